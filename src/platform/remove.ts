@@ -1,0 +1,2 @@
+/** Ends what the call that answered it has begun. */
+export type Remove = () => void;
