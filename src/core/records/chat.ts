@@ -1,0 +1,93 @@
+import type { Attachment } from './opinions';
+import type { Answer, Flag, PageEnvelope } from './page';
+import type { BadgeFamily, User, UserRow } from './profile';
+import type { Story } from './stories';
+
+export type ChatMessage = {
+  chat_messages_id: number;
+  sender_id: number;
+  receiver_id: number;
+  /** The text `null` = none. */
+  chat_messages_text: string;
+  chat_messages_datetime: string;
+  /** no = unread, yes = read */
+  chat_messages_status: 'no' | 'yes';
+  message_parent_id: number | null;
+  /** The message answered; it has no parent of its own. */
+  message_parent: ChatMessage | null;
+  forwarded: 0 | 1;
+  /** The message forwarded: its text is shown. */
+  forwarded_message: ChatMessage | null;
+  /** The story answered. */
+  story: Pick<Story, 'story_id' | 'user_id' | 'caption_text' | 'attach_type' | 'attach_url'> | null;
+  attachments: Attachment[];
+  /** Only in the live event. */
+  sender?: MessageSender;
+};
+
+export type MessageSender = UserRow & { user_last_activity: string | null };
+
+/** The partner, and what waits to be read. */
+export type Conversation = UserRow & {
+  /** Null when the partner does not share it. */
+  user_last_activity: string | null;
+  /** Not empty = online. */
+  connection_status: unknown[];
+  sent_messages_count: number;
+  /** All unread messages of the partner. */
+  sent_messages: ChatMessage[];
+};
+
+export type ConversationsAnswer = Answer<{ list: PageEnvelope<Conversation> }>;
+
+export type ThreadAnswer = Answer<{
+  user: UserRow & { connection_status: unknown[] };
+  /** One has blocked the other. */
+  user_blocked: boolean;
+  auth_user_muted_conversation: boolean;
+  messages: PageEnvelope<ChatMessage>;
+}>;
+
+export type UnreadMessagesAnswer = { user_blocked: boolean; messages: ChatMessage[] };
+
+export type MessageSentAnswer = Answer<{ message: ChatMessage }>;
+
+/** The events of the live channel; `corresponding_user_id` is who read, deleted or cleared. */
+export type LiveEvents = {
+  NewOneToOneMessage: { message: ChatMessage & { sender: MessageSender } };
+  ReadOneToOneConversation: { corresponding_user_id: number };
+  DeleteOneToOneMessage: { chat_messages_id: number; corresponding_user_id: number };
+  ClearOneToOneConversation: { corresponding_user_id: number };
+};
+
+/** The partner as the phone keeps it. */
+export type ChatPartner = Pick<
+  User,
+  | 'user_id'
+  | 'user_surname'
+  | 'user_name'
+  | 'user_username'
+  | 'user_civility'
+  | 'user_verified'
+  | 'user_gold'
+  | 'connection_status'
+  | 'user_match_value'
+  | BadgeFamily
+> & { prof_picture: string | null };
+
+/** A message as the thread shows and keeps it. */
+export type ChatViewMessage = {
+  /** chat_messages_id; of a copy not yet accepted the time in ms. */
+  _id: number;
+  text: string | null;
+  createdAt: string;
+  user: { _id: number };
+  status: 'pending' | 'no' | 'yes';
+  message_parent_id: number | null;
+  message_parent: ChatMessage | null;
+  /** Only a copy not yet accepted has attach_file_name. */
+  attachments: (Attachment & { attach_file_name?: string })[];
+  story?: Partial<Story>;
+  forwarded?: Flag;
+  forwarded_message?: Partial<ChatMessage>;
+};

@@ -1,0 +1,16 @@
+/** A flag on the phone. Records of the back end carry 0 or 1, other answers true or false. */
+export type Flag = 0 | 1 | boolean;
+
+/** What most calls answer. The rest of the answer is there only when the call succeeded. */
+export type Answer<Fields = unknown> = ({ success: true } & Fields) | { success: false };
+
+/** One page of a list as the back end sends it; the addresses are null at the ends. */
+export type PageEnvelope<Row> = {
+  data: Row[];
+  current_page: number;
+  next_page_url: string | null;
+  prev_page_url: string | null;
+};
+
+/** One page of a cached list. */
+export type PageResult<Row> = { data: Row[]; nextPage: number | null; prevPage: number | null };

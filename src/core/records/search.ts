@@ -1,0 +1,20 @@
+import type { Answer } from './page';
+import type { Civility, UserRowWithRelations } from './profile';
+
+export type SearchCounts = Record<'search_person' | 'search_opinion' | 'search_agora' | 'search_page', number>;
+export type SearchCountsAnswer = Answer<SearchCounts>;
+
+/** `page_moderation_requests`: the page's pending requests to this user, none = may be invited. */
+export type PageAdminCandidate = UserRowWithRelations & { page_moderation_requests: { up_id: number }[] };
+
+export type MentionSuggestion = {
+  /** user_id or ago_id */
+  id: number;
+  /** Given and family name, or the agora's title. */
+  name: string;
+  type: 'agora' | 'user';
+  /** Some begin with @; null for an agora. */
+  username: string | null;
+  picture: string | null;
+  user_civility: Civility | '' | null;
+};
