@@ -1,0 +1,28 @@
+import { createMMKV } from 'react-native-mmkv';
+import type { Remove } from './remove';
+
+const store = createMMKV();
+
+/** What the phone keeps in the clear and reads at once. In a browser the library puts it into localStorage. */
+export const keyValueStore = {
+  text: (key: string): string | undefined => store.getString(key),
+  number(key: string): number | undefined {
+    const value = store.getNumber(key);
+    return Number.isNaN(value) ? undefined : value;
+  },
+  flag: (key: string): boolean | undefined => store.getBoolean(key),
+  set(key: string, value: string | number | boolean): void {
+    store.set(key, value);
+  },
+  delete(key: string): void {
+    store.remove(key);
+  },
+  clear(): void {
+    store.clearAll();
+  },
+  /** Called with the key after each change, also for each key that a `clear` takes. */
+  onChange(listener: (key: string) => void): Remove {
+    const subscription = store.addOnValueChangedListener(listener);
+    return () => subscription.remove();
+  },
+};

@@ -1,0 +1,34 @@
+import { addEventListener, getInitialURL, openSettings, openURL } from 'expo-linking';
+import { openBrowserAsync } from 'expo-web-browser';
+import { openable } from './openable';
+import type { Remove } from './remove';
+
+/** The link that launched the app. */
+export function launchUrl(): Promise<string | null> {
+  return getInitialURL();
+}
+
+/** Links handed to the running app. */
+export function onUrl(listener: (url: string) => void): Remove {
+  const subscription = addEventListener('url', ({ url }) => listener(url));
+  return () => subscription.remove();
+}
+
+/** Opens a web page, a new mail or the dialler; any other address is refused. */
+export async function openUrl(url: string): Promise<void> {
+  await openURL(openable(url));
+}
+
+/** Opens a web page within the app. */
+export async function openInApp(url: string): Promise<void> {
+  await openBrowserAsync(openable(url, ['http:', 'https:']), {
+    dismissButtonStyle: 'done',
+    enableBarCollapsing: true,
+    readerMode: true,
+  });
+}
+
+/** Opens the app's own page in the phone's settings. */
+export function openAppSettings(): Promise<void> {
+  return openSettings();
+}

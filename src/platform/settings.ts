@@ -1,0 +1,87 @@
+import { device } from './device';
+
+// Each value is put in when the app is built, and only where its full name stands. Without one the app talks to the
+// local back end, which plays the outside services too.
+
+export type Outside =
+  'settings' | 'push' | 'translate' | 'places' | 'ip' | 'google' | 'microsoft' | 'microsoftGraph' | 'kessamo';
+
+export type Firebase =
+  | 'apiKey'
+  | 'authDomain'
+  | 'databaseURL'
+  | 'projectId'
+  | 'storageBucket'
+  | 'messagingSenderId'
+  | 'appId'
+  | 'measurementId';
+
+const localHost = device.os === 'web' ? window.location.hostname : '127.0.0.1';
+const apiUrl = process.env.EXPO_PUBLIC_API_URL || `http://${localHost}:8113`;
+const local = (service: string) => `${apiUrl}/outside/${service}`;
+const forSystem = (android: string | undefined, ios: string | undefined) => (device.os === 'android' ? android : ios);
+
+export const settings = {
+  API_URL: apiUrl,
+  /** The product's site: links in pushes and codes, legal pages. */
+  WEB_URL: process.env.EXPO_PUBLIC_WEB_URL || local('web'),
+  /** The product in a browser: shared and copied links. */
+  WEB_APP_URL: process.env.EXPO_PUBLIC_WEB_APP_URL || local('web'),
+  SCHEME: process.env.EXPO_PUBLIC_SCHEME || 'vokari',
+  /** Further hosts whose links are the app's, with commas between them. */
+  LINK_HOSTS: (process.env.EXPO_PUBLIC_LINK_HOSTS || '')
+    .split(',')
+    .map((host: string) => host.trim())
+    .filter((host: string) => host !== ''),
+
+  APP_NAME: process.env.EXPO_PUBLIC_APP_NAME || 'Vokari',
+  APP_KEY: process.env.EXPO_PUBLIC_APP_KEY || 'local',
+  WS_HOST: process.env.EXPO_PUBLIC_WS_HOST || localHost,
+  WS_PORT: process.env.EXPO_PUBLIC_WS_PORT || '6001',
+
+  ACCOUNT_API_KEY: process.env.EXPO_PUBLIC_ACCOUNT_API_KEY || 'LOCAL000',
+  /** Sent as the phone's public address until that is known. */
+  PLACEHOLDER_IP: process.env.EXPO_PUBLIC_PLACEHOLDER_IP || '0.0.0.0',
+
+  PUSH_PROJECT_ID: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID || '',
+  PUSH_EXPERIENCE: process.env.EXPO_PUBLIC_PUSH_EXPERIENCE || '@vokari/Vokari',
+
+  GOOGLE_CLIENT_ID:
+    forSystem(process.env.EXPO_PUBLIC_GOOGLE_CLIENT_ID_ANDROID, process.env.EXPO_PUBLIC_GOOGLE_CLIENT_ID_IOS) || '',
+  MICROSOFT_CLIENT_ID: process.env.EXPO_PUBLIC_MICROSOFT_CLIENT_ID || '',
+  /** The app's own identifier, to which a sign-in page leads back. */
+  REDIRECT_SCHEME: process.env.EXPO_PUBLIC_REDIRECT_SCHEME || 'vokari',
+
+  STORE_ANDROID: process.env.EXPO_PUBLIC_STORE_ANDROID || local('web/store/android'),
+  STORE_IOS: process.env.EXPO_PUBLIC_STORE_IOS || local('web/store/ios'),
+  STORE_HUAWEI: process.env.EXPO_PUBLIC_STORE_HUAWEI || local('web/store/huawei'),
+
+  /** Who is paid when coins are bought: account id, number of the wallet (16 digits), phone number. */
+  KESSAMO_ACCOUNT: process.env.EXPO_PUBLIC_KESSAMO_ACCOUNT || '1',
+  KESSAMO_WALLET: process.env.EXPO_PUBLIC_KESSAMO_WALLET || '0000000000000000',
+  KESSAMO_PHONE: process.env.EXPO_PUBLIC_KESSAMO_PHONE || '0000000000',
+
+  outside: {
+    settings: process.env.EXPO_PUBLIC_OUTSIDE_SETTINGS || local('settings'),
+    push: process.env.EXPO_PUBLIC_OUTSIDE_PUSH || local('push'),
+    translate: process.env.EXPO_PUBLIC_OUTSIDE_TRANSLATE || local('translate'),
+    places: process.env.EXPO_PUBLIC_OUTSIDE_PLACES || local('places'),
+    ip: process.env.EXPO_PUBLIC_OUTSIDE_IP || local('ip'),
+    google: process.env.EXPO_PUBLIC_OUTSIDE_GOOGLE || local('google'),
+    microsoft: process.env.EXPO_PUBLIC_OUTSIDE_MICROSOFT || local('microsoft'),
+    microsoftGraph: process.env.EXPO_PUBLIC_OUTSIDE_MICROSOFT_GRAPH || local('microsoftGraph'),
+    kessamo: process.env.EXPO_PUBLIC_OUTSIDE_KESSAMO || local('kessamo'),
+  } satisfies Record<Outside, string>,
+
+  firebase: {
+    apiKey: process.env.EXPO_PUBLIC_FIREBASE_API_KEY || '',
+    authDomain: process.env.EXPO_PUBLIC_FIREBASE_AUTH_DOMAIN || '',
+    databaseURL: process.env.EXPO_PUBLIC_FIREBASE_DATABASE_URL || '',
+    projectId: process.env.EXPO_PUBLIC_FIREBASE_PROJECT_ID || '',
+    storageBucket: process.env.EXPO_PUBLIC_FIREBASE_STORAGE_BUCKET || '',
+    messagingSenderId: process.env.EXPO_PUBLIC_FIREBASE_MESSAGING_SENDER_ID || '',
+    appId:
+      forSystem(process.env.EXPO_PUBLIC_FIREBASE_APP_ID_ANDROID, process.env.EXPO_PUBLIC_FIREBASE_APP_ID_IOS) || '',
+    measurementId: process.env.EXPO_PUBLIC_FIREBASE_MEASUREMENT_ID || '',
+  } satisfies Record<Firebase, string>,
+};

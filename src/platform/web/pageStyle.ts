@@ -1,0 +1,65 @@
+/** Looks of what `page.ts` draws, in the colours that the system prefers. */
+export const pageStyle = `
+.page-dialog, .page-notices {
+  color-scheme: light dark;
+  --ground: light-dark(#ffffff, #26282c);
+  --text: light-dark(#16181c, #f2f3f5);
+  --soft: light-dark(#5b616b, #b3b8c2);
+  --line: light-dark(#dfe2e7, #3d4148);
+  --main: light-dark(#2458c5, #9dbcff);
+  --danger: light-dark(#c3271b, #ff9a90);
+  font: 400 15px/1.45 '400', system-ui, sans-serif;
+  color: var(--text);
+  box-sizing: border-box;
+}
+.page-dialog {
+  width: min(320px, calc(100vw - 40px));
+  max-height: calc(100dvh - 40px);
+  margin: auto;
+  padding: 0;
+  border: 0;
+  border-radius: 18px;
+  background: var(--ground);
+  box-shadow: 0 12px 40px rgb(0 0 0 / 0.3);
+  overflow: auto;
+  animation: page-in 0.16s ease-out;
+}
+.page-dialog::backdrop { background: rgb(0 0 0 / 0.45); }
+.page-dialog form { display: flex; flex-direction: column; gap: 10px; padding: 22px 22px 14px; }
+.page-dialog h2 { margin: 0; font: 700 18px/1.3 '700', system-ui, sans-serif; overflow-wrap: anywhere; }
+.page-dialog p { margin: 0; color: var(--soft); white-space: pre-line; overflow-wrap: anywhere; }
+.page-dialog label { display: flex; flex-direction: column; gap: 4px; color: var(--soft); }
+.page-dialog input, .page-dialog textarea, .page-dialog select {
+  box-sizing: border-box; width: 100%; padding: 10px 12px;
+  font: inherit; font-size: 16px; color: var(--text); background: transparent;
+  border: 1px solid var(--line); border-radius: 10px;
+}
+.page-dialog img, .page-dialog video { display: block; max-width: 100%; max-height: 45vh; margin: 0 auto; border-radius: 10px; }
+.page-buttons { display: flex; flex-wrap: wrap; justify-content: flex-end; gap: 4px; margin: 8px -10px 0; }
+.page-column { flex-direction: column; align-items: stretch; }
+.page-buttons button {
+  min-height: 44px; padding: 8px 14px; border: 0; border-radius: 10px;
+  font: 500 15px/1.3 '500', system-ui, sans-serif; color: var(--soft); background: transparent; cursor: pointer;
+}
+.page-column button { text-align: start; }
+.page-buttons .page-main { color: var(--main); }
+.page-buttons .page-danger { color: var(--danger); }
+.page-buttons button:hover { background: light-dark(rgb(0 0 0 / 0.06), rgb(255 255 255 / 0.09)); }
+.page-dialog :focus-visible, .page-notice:focus-visible { outline: 2px solid var(--main); outline-offset: 1px; }
+.page-notices {
+  position: fixed; inset: auto 0 calc(84px + env(safe-area-inset-bottom)); width: auto; height: auto;
+  margin: 0; padding: 0 16px; border: 0; background: transparent; overflow: visible; pointer-events: none;
+}
+.page-notices:popover-open { display: flex; flex-direction: column; align-items: center; gap: 8px; }
+#page-notices-top { inset: calc(12px + env(safe-area-inset-top)) 0 auto; }
+.page-notice {
+  display: flex; flex-direction: column; gap: 2px; box-sizing: border-box; max-width: 100%; padding: 10px 16px;
+  border: 1px solid var(--line); border-radius: 16px; background: var(--ground); color: inherit; font: inherit;
+  text-align: start; overflow-wrap: anywhere; box-shadow: 0 6px 24px rgb(0 0 0 / 0.22); pointer-events: auto;
+  animation: page-in 0.16s ease-out;
+}
+.page-notice strong { font: 700 15px/1.4 '700', system-ui, sans-serif; }
+button.page-notice { width: 100%; max-width: 420px; cursor: pointer; }
+@keyframes page-in { from { opacity: 0; transform: translateY(6px); } }
+@media (prefers-reduced-motion: reduce) { .page-dialog, .page-notice { animation: none; } }
+`;
