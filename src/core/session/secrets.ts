@@ -1,0 +1,37 @@
+import { secureStore } from '@/platform/secureStore';
+import type { OwnerSession } from '../records/pages';
+
+/** A key of the secure storage. Every call may fail. */
+const secret = (key: string) => ({
+  get: () => secureStore.get(key),
+  set: (value: string) => secureStore.set(key, value),
+  delete: () => secureStore.delete(key),
+});
+
+const owner = secret('owner');
+
+function parseOwner(text: string | null): OwnerSession | null {
+  if (!text) return null;
+  try {
+    const session: Partial<OwnerSession> | null = JSON.parse(text);
+    return session?.user && typeof session.access_token === 'string' ? (session as OwnerSession) : null;
+  } catch {
+    return null;
+  }
+}
+
+/** No end of a session removes any of them; only `token` is emptied. */
+export const secrets = {
+  /** Of the signed-in account; empty = signed out. */
+  token: secret('token'),
+  /** `granted` once the user went on in the permission explainer. */
+  requestPermission: secret('request_permission'),
+  /** The person who signed in as a page. */
+  owner: {
+    get: async () => parseOwner(await owner.get()),
+    set: (session: OwnerSession) => owner.set(JSON.stringify(session)),
+    delete: owner.delete,
+  },
+  /** Of an account kept for switching. */
+  accountToken: (user_id: number) => secret(`account_token_${user_id}`),
+};

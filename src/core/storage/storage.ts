@@ -1,0 +1,118 @@
+import type { Language } from '@/i18n/texts';
+import type { AgoraRecord } from '../records/agoras';
+import type { AppSetting, Country } from '../records/app';
+import type { BuddySuggestion, BuddyToKnow } from '../records/audience';
+import type { CountryChoice } from '../records/auth';
+import type { ChatPartner, ChatViewMessage } from '../records/chat';
+import type { FeedSnapshot, NewestSeen, OpinionDuration } from '../records/opinions';
+import type { PageCategory } from '../records/pages';
+import type { MentionBuddy, User } from '../records/profile';
+import type { UserSettings } from '../records/settings';
+import type { Story, StoryAuthor } from '../records/stories';
+import type { GiftType, PendingPayment } from '../records/wallet';
+import {
+  isRecord,
+  isRows,
+  storedChoice,
+  storedFlag,
+  storedNumber,
+  storedRecord,
+  storedRows,
+  storedText,
+} from './stored';
+
+export { clearStorage } from './stored';
+
+const storedFeed = (key: string) =>
+  storedRecord<FeedSnapshot>(
+    key,
+    (value) =>
+      isRecord(value) &&
+      Array.isArray(value.pageParams) &&
+      Array.isArray(value.pages) &&
+      value.pages.every((page) => isRecord(page) && isRows(page.data)),
+  );
+
+/** Everything that the app keeps in the key-value store. The end of a session empties all of it. */
+export const storage = {
+  /** Address of the back end in place of the built-in one; empty = none. */
+  fallbackBaseApi: storedText('fallback_base_api'),
+  /** For translations and places. */
+  serviceKey: storedText('bzypva_loqdgcpky_vbu_vsc'),
+  /** Changed by `changeLanguage` alone. */
+  userLangSession: storedChoice<Language>('user_lang_session', 'fr', 'en'),
+  /** Absent = as the phone. */
+  appTheme: storedChoice('app-theme', 'light', 'dark'),
+  /** Link of a tapped push that is not opened yet; empty = none. */
+  notificationDeeplink: storedText('notification.deeplink'),
+  /** Flipped at each consent: only the change counts. */
+  permissionIsAvailable: storedFlag('permission_is_available'),
+
+  /** The signed-in user, written by the session at each UPDATE_PROFILE. */
+  user: storedRecord<User>('user'),
+  buddies: storedRows<MentionBuddy>('buddies'),
+  agoras: storedRows<AgoraRecord>('agoras'),
+  opinionSetting: storedRecord<AppSetting>('OPINION_SETTING'),
+  opinionDuration: storedRows<OpinionDuration>('OPINION_DURATION'),
+  countryList: storedRows<Country>('COUNTRY_LIST'),
+  giftsPrice: storedRows<GiftType>('GIFTS_PRICE'),
+  /** Coins as last told by the back end; absent = not known. */
+  userBalance: storedNumber('USER_BALANCE'),
+  /** Reactions received. */
+  userLikes: storedNumber('USER_LIKES'),
+  userSettings: storedRecord<UserSettings>('user-settings'),
+
+  /** Everybody with stories. */
+  stories: storedRows<StoryAuthor>('stories'),
+  /** The signed-in user with the own stories. */
+  userStories: storedRecord<StoryAuthor>('user-stories'),
+  /** Own stories already opened. */
+  userStoriesView: storedRows<Story>('user-stories-view'),
+  /** Absent = public. */
+  privacyStory: storedFlag('privacy-story'),
+
+  homeOpinionsCache: storedFeed('home_opinions_cache'),
+  randomOrForYouOpinionsCache: storedFeed('random_or_for_you_opinions_cache'),
+  recentsOpinionsCache: storedFeed('recents_opinions_cache'),
+  viralsOpinionsCache: storedFeed('virals_opinions_cache'),
+  /** True = the feed reloads. */
+  refreshForYouState: storedFlag('refresh-for-you-state'),
+  refreshViralState: storedFlag('refresh-viral-state'),
+  /** Marks of the newest opinion seen; empty = none. */
+  lastOpinionsSondCreatedAtHome: storedText('last_opinions_sond_created_at_home'),
+  lastOpinionsSondCreatedAtRecent: storedText('last_opinions_sond_created_at_recent'),
+  lastOpinionsSondCreatedAtAgora: storedRecord<{ ago_id: number; sond_created_at?: NewestSeen }>(
+    'last_opinions_sond_created_at_agora',
+  ),
+
+  /** Draft of a new opinion. */
+  cacheSondCaption: storedText('cache_sond_caption'),
+  /** JSON of what another app shared in. */
+  shareIntent: storedText('share_intent'),
+  /** The search in force; empty = none. */
+  searchText: storedText('search-text'),
+  /** History, oldest first. */
+  search: storedRows<{ title: string }>('search'),
+  categoriesPage: storedRows<PageCategory>('categories_page'),
+  editProfileCountriesList: storedRows<CountryChoice>('edit-profile-countries-list'),
+
+  mutedNumber: storedNumber('muted_number'),
+  /** People taken off the suggestions. */
+  buddiesToKnowMuted: storedRows<BuddySuggestion>('buddies_to_know_muted'),
+  buddiesYouMayKnow: storedRows<BuddyToKnow>('buddies-you-may-know'),
+  /** Empty record once counted. */
+  reloadAgoraMembersCount: storedRecord<{ reload?: true; type?: 'approve' | 'remove' | 'cancel' }>(
+    'reload-agora-members-count',
+  ),
+
+  /** Newest first, without pending ones. */
+  chatMessages: (me: number, partner: number) => storedRows<ChatViewMessage>(`user_${me}_to_buddy_${partner}_messages`),
+  chatPendingMessages: (me: number, partner: number) =>
+    storedRows<ChatViewMessage>(`user_${me}_to_buddy_${partner}_pending_messages`),
+  chatPartner: (me: number, partner: number) => storedRecord<ChatPartner>(`user_${me}_to_tchat_buddy_${partner}`),
+  /** Address of a still made on the phone. */
+  videoPreview: (address: string) => storedText(`video_preview_${address.replaceAll('\\', '%5C')}`),
+
+  lastMtnTransaction: storedRecord<PendingPayment>('LAST_MTN_TRANSACTION'),
+  lastMoovTransaction: storedRecord<PendingPayment>('LAST_MOOV_TRANSACTION'),
+};

@@ -1,0 +1,99 @@
+import { keyValueStore } from '@/platform/keyValueStore';
+import type { Remove } from '@/platform/remove';
+
+/** One key of the key-value store. A stored value of another kind, left by an older version, counts as absent. */
+export type Stored<Value> = {
+  key: string;
+  get(): Value | undefined;
+  /** Nothing deletes the key. */
+  set(value: Value | null | undefined): void;
+  /** Reads the value of this moment, changes it and writes it back. */
+  update(change: (value: Value | undefined) => Value | null | undefined): void;
+};
+
+type Read<Value> = (key: string) => Value | undefined;
+
+function stored<Value>(key: string, get: Read<Value>, pack: (value: Value) => string | number | boolean) {
+  const binding: Stored<Value> = {
+    key,
+    get: () => get(key),
+    set(value) {
+      // The store tells its listeners later on some phones: whoever reads next must not get the old value.
+      const known = parsed.get(key);
+      if (known) known.isCurrent = false;
+      if (value === undefined || value === null) keyValueStore.delete(key);
+      else keyValueStore.set(key, pack(value));
+    },
+    update: (change) => binding.set(change(binding.get())),
+  };
+  return binding;
+}
+
+const asItIs = <Value>(value: Value) => value;
+
+export const storedText = (key: string) => stored<string>(key, keyValueStore.text, asItIs);
+export const storedNumber = (key: string) => stored<number>(key, keyValueStore.number, asItIs);
+export const storedFlag = (key: string) => stored<boolean>(key, keyValueStore.flag, asItIs);
+
+export const storedChoice = <Choice extends string>(key: string, ...choices: Choice[]) =>
+  stored<Choice>(key, () => choices.find((choice) => choice === keyValueStore.text(key)), asItIs);
+
+/** What was read last, so that readers get the same object while the text is unchanged. */
+const parsed = new Map<string, { text: string | undefined; value: unknown; isCurrent: boolean }>();
+const listeners = new Map<string, Set<() => void>>();
+
+// One listener for all: every row of a list may watch a key, and the store would call each of them at every write.
+keyValueStore.onChange((key) => {
+  const known = parsed.get(key);
+  if (known) known.isCurrent = false;
+  listeners.get(key)?.forEach((listener) => listener());
+});
+
+export function onStoredChange(key: string, listener: () => void): Remove {
+  const ofKey = listeners.get(key) ?? new Set();
+  listeners.set(key, ofKey.add(listener));
+  return () => {
+    ofKey.delete(listener);
+  };
+}
+
+function parse(text: string | undefined): unknown {
+  try {
+    return text === undefined ? undefined : JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
+
+function readJson(key: string): unknown {
+  const known = parsed.get(key);
+  if (known?.isCurrent) return known.value;
+  const text = keyValueStore.text(key);
+  const value = known && known.text === text ? known.value : parse(text);
+  parsed.set(key, { text, value, isCurrent: true });
+  return value;
+}
+
+type Check = (value: unknown) => boolean;
+
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+export const isRows: Check = (value) => Array.isArray(value) && value.every(isRecord);
+
+function storedJson<Value>(key: string, isRight: Check) {
+  const get: Read<Value> = () => {
+    const value = readJson(key);
+    return isRight(value) ? (value as Value) : undefined;
+  };
+  return stored<Value>(key, get, JSON.stringify);
+}
+
+export const storedRecord = <Value extends object>(key: string, isRight: Check = isRecord) =>
+  storedJson<Value>(key, isRight);
+export const storedRows = <Row extends object>(key: string) => storedJson<Row[]>(key, isRows);
+
+/** Every key of the store, of whatever account. */
+export function clearStorage() {
+  parsed.clear();
+  keyValueStore.clear();
+}
