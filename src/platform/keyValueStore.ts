@@ -3,6 +3,9 @@ import type { Remove } from './remove';
 
 const store = createMMKV();
 
+/** In a browser a `clear` tells the keys as they lie in localStorage. */
+const browserPrefix = `${store.id}\\`;
+
 /** What the phone keeps in the clear and reads at once. In a browser the library puts it into localStorage. */
 export const keyValueStore = {
   text: (key: string): string | undefined => store.getString(key),
@@ -22,7 +25,9 @@ export const keyValueStore = {
   },
   /** Called with the key after each change, also for each key that a `clear` takes. */
   onChange(listener: (key: string) => void): Remove {
-    const subscription = store.addOnValueChangedListener(listener);
+    const subscription = store.addOnValueChangedListener((key) =>
+      listener(key.startsWith(browserPrefix) ? key.slice(browserPrefix.length) : key),
+    );
     return () => subscription.remove();
   },
 };
