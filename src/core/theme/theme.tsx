@@ -1,0 +1,58 @@
+import { createContext, type ReactNode, use, useState } from 'react';
+import { Appearance } from 'react-native';
+import { SystemBars } from '@/platform/screen';
+import { storage } from '../storage/storage';
+import { color, darkColor, type Palette } from './color';
+
+export type Theme = 'light' | 'dark';
+
+type ThemeValue = {
+  isLightMode: boolean;
+  isDarkMode: boolean;
+  theme: Theme;
+  /** The palette in force. */
+  colors: Palette;
+  /** The other theme, now and at every later start. */
+  toggleTheme: () => void;
+  /** Recolours the system's bars alone. */
+  changeNavBar: (theme: Theme) => void;
+};
+
+const looks = {
+  light: { theme: 'light', isLightMode: true, isDarkMode: false, colors: color },
+  dark: { theme: 'dark', isLightMode: false, isDarkMode: true, colors: darkColor },
+} as const;
+
+const bars = {
+  light: <SystemBars icons="dark" navigationBackground="#f1f1f1" />,
+  dark: <SystemBars icons="light" navigationBackground="black" />,
+};
+
+const ThemeContext = createContext<ThemeValue>({ ...looks.light, toggleTheme: () => {}, changeNavBar: () => {} });
+
+/** What the user chose, else how the phone looks. Known before the first frame, so that a dark room sees no flash. */
+function themeAtStart(): Theme {
+  const theme = storage.appTheme.get() ?? Appearance.getColorScheme();
+  return theme === 'dark' ? 'dark' : 'light';
+}
+
+export function ThemeProvider({ children }: { children: ReactNode }) {
+  const [theme, setTheme] = useState(themeAtStart);
+  const [barsTheme, changeNavBar] = useState(theme);
+
+  const toggleTheme = () => {
+    const next = theme === 'light' ? 'dark' : 'light';
+    setTheme(next);
+    changeNavBar(next);
+    storage.appTheme.set(next);
+  };
+
+  return (
+    <ThemeContext value={{ ...looks[theme], toggleTheme, changeNavBar }}>
+      {bars[barsTheme]}
+      {children}
+    </ThemeContext>
+  );
+}
+
+export const useTheme = () => use(ThemeContext);

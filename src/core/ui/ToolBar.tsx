@@ -1,0 +1,48 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { wp } from '../theme/size';
+import { useTheme } from '../theme/theme';
+import { Return } from './Return';
+import { Text } from './Text';
+import { TopBar } from './TopBar';
+import { useTopInset } from './topInset';
+
+type Props = {
+  title?: string;
+  onPress?: () => void;
+  /** Buttons at the right end. */
+  right?: ReactNode;
+};
+
+/** The header of a detail screen. */
+export function ToolBar({ title = 'Title screen', onPress, right }: Props) {
+  const { isLightMode, colors } = useTheme();
+  const paddingTop = useTopInset();
+  const tint = isLightMode ? colors.dark : colors.primaryTextColor;
+  return (
+    <View style={{ paddingTop, backgroundColor: colors.backgroundContainer }}>
+      <TopBar style={isLightMode ? 'dark' : 'light'} backgroundColor={colors.backgroundContainer} />
+      <Return onPress={onPress} iconColor={tint} style={[styles.row, { borderColor: colors.borderColor }]}>
+        <View style={styles.content}>
+          <Text
+            role="heading"
+            weight="700"
+            color={tint}
+            numberOfLines={2}
+            style={[styles.title, !right && styles.alone]}
+          >
+            {title}
+          </Text>
+          {right}
+        </View>
+      </Return>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { borderBottomWidth: 1, minHeight: 48 },
+  content: { flexDirection: 'row', alignItems: 'center' },
+  title: { flex: 1, textAlign: 'center' },
+  alone: { marginRight: wp(30) },
+});
