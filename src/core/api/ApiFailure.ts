@@ -1,0 +1,24 @@
+/**
+ * - offline: no answer. Its text is "Network request failed", of an upload "Network Error".
+ * - timeout: no answer in the time that the caller gave.
+ * - aborted: called off, or the session has ended. Nobody waits for it: say nothing.
+ * - status: an answer of another status than 200.
+ * - refused: status 200, but `success` is false.
+ * - unreadable: the answer is not the back end's, such as the error page of a server between.
+ */
+export type FailureKind = 'offline' | 'timeout' | 'aborted' | 'status' | 'refused' | 'unreadable';
+
+/** How a call can fail. */
+export class ApiFailure extends Error {
+  override name = 'ApiFailure';
+
+  constructor(
+    readonly kind: FailureKind,
+    message: string,
+    /** Only of an answer that could be read: a stranger's 401 must not sign anybody out. */
+    readonly status?: number,
+    readonly answer?: unknown,
+  ) {
+    super(message);
+  }
+}

@@ -1,0 +1,49 @@
+import { session } from '../session/session';
+import { ApiFailure } from './ApiFailure';
+import { limit } from './limit';
+
+export type RetryOptions = {
+  /** The wait before each further try. */
+  delaysMs?: readonly number[];
+  signal?: AbortSignal;
+  /** Failures that no further try can mend. */
+  unless?: (failure: unknown) => boolean;
+};
+
+/** The back end has answered, and would answer the same again. */
+export const isFinal = (failure: unknown): boolean =>
+  failure instanceof ApiFailure &&
+  (failure.kind === 'aborted' || failure.kind === 'refused' || (failure.kind === 'status' && failure.status! < 500));
+
+/** Tries until it works; rejects with the last failure. It ends with the session that it began in. */
+export async function retry<Result>(attempt: () => Promise<Result>, options: RetryOptions = {}): Promise<Result> {
+  const { delaysMs = [1000, 2000, 4000], unless = isFinal } = options;
+  const limits = limit([options.signal, session.signal()]);
+  try {
+    for (let tries = 0; ; tries++) {
+      try {
+        return await attempt();
+      } catch (failure) {
+        const delayMs = delaysMs[tries];
+        if (delayMs === undefined || limits.signal.aborted || unless(failure)) throw failure;
+        await pause(delayMs, limits.signal);
+      }
+    }
+  } finally {
+    limits.release();
+  }
+}
+
+function pause(delayMs: number, signal: AbortSignal) {
+  return new Promise<void>((resolve, reject) => {
+    const end = () => {
+      clearTimeout(timer);
+      reject(new ApiFailure('aborted', 'Aborted'));
+    };
+    const timer = setTimeout(() => {
+      signal.removeEventListener('abort', end);
+      resolve();
+    }, delayMs);
+    signal.addEventListener('abort', end);
+  });
+}

@@ -1,0 +1,43 @@
+// Every entry of the server-state cache. Ids are numbers: 42 and "42" would be two entries.
+// Whoever refetches or invalidates a key takes every key that begins with it.
+
+/** Names of the lists; "Profil" names a profile's opinions as a source only (see `profileKeys.opinionProfile`). */
+export const opinionListKeys = {
+  Home: 'Home',
+  ForYouOrRandom: 'ForYou',
+  Recent: 'Recent',
+  Viral: 'Viral',
+  Profile: 'Profil',
+} as const;
+
+export const opinionKeys = {
+  all: ['opinions'] as const,
+  lists: () => ['opinions', 'list'] as const,
+  list: (name: string) => ['opinions', 'list', { filters: name }] as const,
+  details: () => ['opinions', 'detail'] as const,
+  detail: (sond_id: number) => ['opinions', 'detail', sond_id] as const,
+  comments: (sond_id: number) => ['opinions', 'detail', sond_id, 'comment'] as const,
+  comment: (sond_id: number, com_id: number) => ['opinions', 'detail', sond_id, 'comment', com_id] as const,
+  boostedOpinions: (name: string) => ['boosted-opinions', name] as const,
+  sponsoredOpinions: (name: string) => ['sponsored-opinions', name] as const,
+};
+
+export const profileKeys = {
+  userBalance: (user_id: number) => ['user-balance', user_id] as const,
+  userProfile: (user_id: number) => ['user-profile', user_id] as const,
+  opinionProfile: (user_id: number) => ['opinion-profile', user_id] as const,
+  buddiesYouKnow: (user_id: number) => ['fetchBuddiesYouKnow', user_id] as const,
+};
+
+export const storiesListKeys = {
+  UserStories: ['user-stories'] as const,
+  Stories: ['stories'] as const,
+};
+
+export const bookmarkKeys = {
+  bookmarks: (user_id: number) => ['bookmarks', user_id] as const,
+};
+
+export const opinionScheduleKeys = {
+  opinionSchedule: ['opinionScheduleKeys'] as const,
+};
