@@ -22,7 +22,12 @@ export function Placeholder({ title, form = 'detail' }: Props) {
     navigate('ProfilParam', { user_id: user.user_id, userProfileInfo: user as ProfileDetails });
   };
   const settings = (
-    <IconButton name="settings" label={inLanguage('Paramètres', 'Settings')} onPress={openSettings} style={styles.end} />
+    <IconButton
+      name="settings"
+      label={inLanguage('Paramètres', 'Settings')}
+      onPress={openSettings}
+      style={styles.end}
+    />
   );
   const content = <EmptyState text={inLanguage('Bientôt ici.', 'Coming soon.')} title={title} />;
   if (form === 'detail') return <Screen title={title}>{content}</Screen>;

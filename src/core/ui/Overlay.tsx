@@ -1,0 +1,43 @@
+import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
+import { type ReactNode, use, useEffect, useEffectEvent, useId, useLayoutEffect } from 'react';
+import { OverlayContext } from './OverlayHost';
+
+type Props = {
+  children: ReactNode;
+  /** Names it for screen readers. */
+  label?: string;
+  /** Asked for by the back button, and when its screen gives way to another. */
+  onClose: () => void;
+};
+
+/**
+ * Draws its children over the whole app for as long as it is there. They know the caller's screen; of other contexts
+ * only those around the whole app.
+ */
+export function Overlay({ children, label, onClose }: Props) {
+  const id = useId();
+  const setLayers = use(OverlayContext);
+  const navigation = use(NavigationContext);
+  const route = use(NavigationRouteContext);
+  const close = useEffectEvent(onClose);
+
+  useEffect(() => navigation?.addListener('blur', () => close()), [navigation]);
+
+  useLayoutEffect(() => {
+    const content = (
+      <NavigationContext value={navigation}>
+        <NavigationRouteContext value={route}>{children}</NavigationRouteContext>
+      </NavigationContext>
+    );
+    const layer = { id, label, content, close: onClose };
+    setLayers?.((layers) =>
+      layers.some((other) => other.id === id)
+        ? layers.map((other) => (other.id === id ? layer : other))
+        : [...layers, layer],
+    );
+  }, [setLayers, navigation, route, children, id, label, onClose]);
+
+  useLayoutEffect(() => () => setLayers?.((layers) => layers.filter((other) => other.id !== id)), [setLayers, id]);
+
+  return setLayers ? null : children; // no host around a single component under test
+}

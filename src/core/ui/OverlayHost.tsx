@@ -1,0 +1,55 @@
+import {
+  createContext,
+  type Dispatch,
+  type ReactNode,
+  type SetStateAction,
+  useEffect,
+  useEffectEvent,
+  useState,
+} from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useKeyboardState } from 'react-native-keyboard-controller';
+import { Layer } from './Layer';
+import { onBack } from './onBack';
+
+export type OverlayLayer = { id: string; label?: string; content: ReactNode; close: () => void };
+
+export const OverlayContext = createContext<Dispatch<SetStateAction<OverlayLayer[]>> | null>(null);
+
+/**
+ * Sheets, dialogs and lists are drawn here, over the tab bar and in the app's own window: so one can open while
+ * another closes, and the keyboard, banners and the system's pickers work as on a screen.
+ */
+export function OverlayHost({ children }: { children: ReactNode }) {
+  const [layers, setLayers] = useState<OverlayLayer[]>([]);
+  const isOpen = layers.length > 0;
+  const closeTop = useEffectEvent(() => layers.at(-1)?.close());
+  useEffect(() => (isOpen ? onBack(() => closeTop()) : undefined), [isOpen]);
+
+  return (
+    <OverlayContext value={setLayers}>
+      <Layer isCovered={isOpen} style={styles.app}>
+        {children}
+      </Layer>
+      {isOpen && <Layers layers={layers} />}
+    </OverlayContext>
+  );
+}
+
+function Layers({ layers }: { layers: OverlayLayer[] }) {
+  const keyboard = useKeyboardState((state) => (state.isVisible ? state.height : 0));
+  return (
+    <View style={[styles.layers, { bottom: keyboard }]}>
+      {layers.map(({ id, label, content }, index) => (
+        <Layer key={id} isDialog label={label} isCovered={index < layers.length - 1} style={StyleSheet.absoluteFill}>
+          {content}
+        </Layer>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  app: { flex: 1 },
+  layers: { position: 'absolute', top: 0, left: 0, right: 0 },
+});

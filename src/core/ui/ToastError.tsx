@@ -1,0 +1,3 @@
+import { Banner, type BannerProps } from './Banner';
+
+export const ToastError = (props: BannerProps) => <Banner {...props} background="red" />;

@@ -1,0 +1,15 @@
+import type { ComponentType } from 'react';
+import { Notifier } from 'react-native-notifier';
+import type { BannerProps } from './Banner';
+import { ToastSuccess } from './ToastSuccess';
+
+type Options = { durationMs?: number; Body?: ComponentType<BannerProps> };
+
+/** Green, unless another body is named. */
+export function showBanner(
+  title: string,
+  description: string,
+  { durationMs = 8000, Body = ToastSuccess }: Options = {},
+) {
+  Notifier.showNotification({ title, description, duration: durationMs, Component: Body });
+}
