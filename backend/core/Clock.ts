@@ -1,0 +1,73 @@
+export const SECOND = 1000;
+export const MINUTE = 60 * SECOND;
+export const HOUR = 60 * MINUTE;
+export const DAY = 24 * HOUR;
+
+interface Task {
+  at: number;
+  run: () => void;
+  timer: NodeJS.Timeout;
+}
+
+/** The server's one time. Tests move it on; what falls due on the way runs at once, in its order. */
+export class Clock {
+  private offset = 0;
+  private tasks = new Set<Task>();
+
+  ms(): number {
+    return Date.now() + this.offset;
+  }
+
+  /** ISO 8601 in UTC. */
+  now(): string {
+    return this.in(0);
+  }
+
+  in(ms: number): string {
+    return new Date(this.ms() + ms).toISOString();
+  }
+
+  ago(ms: number): string {
+    return this.in(-ms);
+  }
+
+  /** Whether less than `ms` have passed since `date`. */
+  within(date: string | null, ms: number): boolean {
+    return date !== null && this.ms() - Date.parse(date) < ms;
+  }
+
+  isPast(date: string): boolean {
+    return Date.parse(date) <= this.ms();
+  }
+
+  /** Runs `run` in `ms` of this clock's time; never after the state was reset. */
+  after(ms: number, run: () => void): void {
+    const task: Task = { at: this.ms() + ms, run, timer: setTimeout(() => this.finish(task), ms).unref() };
+    this.tasks.add(task);
+  }
+
+  move(ms: number): void {
+    this.offset += ms;
+    const due = [...this.tasks].filter((task) => task.at <= this.ms()).sort((a, b) => a.at - b.at);
+    for (const task of due) this.finish(task);
+    for (const task of this.tasks) {
+      clearTimeout(task.timer);
+      task.timer = setTimeout(() => this.finish(task), task.at - this.ms()).unref();
+    }
+  }
+
+  stop(): void {
+    for (const task of this.tasks) clearTimeout(task.timer);
+    this.tasks.clear();
+  }
+
+  private finish(task: Task): void {
+    clearTimeout(task.timer);
+    if (!this.tasks.delete(task)) return;
+    try {
+      task.run();
+    } catch (error) {
+      console.error(error); // nobody waits for a task: its fault must not end the server
+    }
+  }
+}

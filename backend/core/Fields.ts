@@ -1,0 +1,107 @@
+/** A file part of a form. */
+export interface Upload {
+  filename: string;
+  mime: string;
+  content: Buffer;
+}
+
+const UNSET = new Set(['', 'null', 'undefined']);
+
+/**
+ * What a request carries, read alike from JSON, a form and a query. A value that is absent, empty, or `null` or
+ * `undefined` as text counts as unset; only `asSent` gives the text as it came.
+ */
+export class Fields {
+  private readonly values = new Map<string, unknown[]>();
+
+  static of(source: unknown): Fields {
+    const fields = new Fields();
+    if (source !== null && typeof source === 'object' && !Array.isArray(source)) {
+      for (const [name, value] of Object.entries(source)) {
+        for (const item of Array.isArray(value) ? value : [value]) fields.add(name, item);
+        if (Array.isArray(value) && value.length === 0) fields.values.set(name, []);
+      }
+    }
+    return fields;
+  }
+
+  /** A name that comes several times, or ends in `[]`, makes a list. */
+  add(name: string, value: unknown): void {
+    const key = name.endsWith('[]') ? name.slice(0, -2) : name;
+    this.values.set(key, [...(this.values.get(key) ?? []), value]);
+  }
+
+  /** Whether the request names the field at all. */
+  has(name: string): boolean {
+    return this.values.has(name);
+  }
+
+  /** The value as JSON had it, for what is neither text, number nor list. */
+  value(name: string): unknown {
+    return this.values.get(name)?.[0];
+  }
+
+  text(name: string): string | null {
+    return this.texts(name)[0] ?? null;
+  }
+
+  texts(name: string): string[] {
+    return (this.values.get(name) ?? []).map(toText).filter((text) => !UNSET.has(text.trim()));
+  }
+
+  /** The text letter by letter, also `null`; empty when absent. */
+  asSent(name: string): string {
+    const value = this.value(name);
+    return value === null ? 'null' : toText(value);
+  }
+
+  int(name: string): number | null {
+    return this.ints(name)[0] ?? null;
+  }
+
+  ints(name: string): number[] {
+    return this.texts(name).map(Number).filter(Number.isSafeInteger);
+  }
+
+  /** With decimals. */
+  number(name: string): number | null {
+    const text = this.text(name);
+    return text !== null && Number.isFinite(Number(text)) ? Number(text) : null;
+  }
+
+  /** 1 for `1` and true, else 0. */
+  flag(name: string): 0 | 1 {
+    return ['1', 'true'].includes(this.text(name) ?? '') ? 1 : 0;
+  }
+
+  file(name: string): Upload | null {
+    const value = (this.values.get(name) ?? []).find(isUpload);
+    return value ?? null;
+  }
+
+  /**
+   * Numbered fields as one set for each number, in order, their names without it:
+   * `numbered('attachment')` gives `attachment_1`, `attachment_type_1` as `attachment`, `attachment_type`;
+   * `numbered('opt_', '')` gives `opt_libelle1` as `opt_libelle`.
+   */
+  numbered(start: string, separator = '_'): { place: number; fields: Fields }[] {
+    const sets = new Map<number, Fields>();
+    for (const [name, values] of this.values) {
+      const [, stem, digits] = /^(.*?)(\d{1,3})$/.exec(name) ?? [];
+      if (!stem || !digits || !stem.startsWith(start) || !stem.endsWith(separator)) continue;
+      const place = Number(digits);
+      const fields = sets.get(place) ?? new Fields();
+      fields.values.set(stem.slice(0, stem.length - separator.length), values);
+      sets.set(place, fields);
+    }
+    return [...sets].sort(([a], [b]) => a - b).map(([place, fields]) => ({ place, fields }));
+  }
+}
+
+function toText(value: unknown): string {
+  return typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean' ? String(value) : '';
+}
+
+function isUpload(value: unknown): value is Upload {
+  return typeof value === 'object' && value !== null && 'content' in value && Buffer.isBuffer(value.content);
+}

@@ -1,0 +1,48 @@
+/** Stored rows by their id. Each table counts from a number of its own, so that an id read from the wrong field finds nothing. */
+export class Table<Row, Id extends keyof Row> {
+  private rows = new Map<unknown, Row>();
+
+  constructor(
+    private readonly id: Id,
+    private next: number,
+  ) {}
+
+  insert(facts: Omit<Row, Id>): Row {
+    const row = { ...facts, [this.id]: this.next++ } as Row;
+    this.rows.set(row[this.id], row);
+    return row;
+  }
+
+  get(id: number | null | undefined): Row | undefined {
+    return this.rows.get(id);
+  }
+
+  all(): Row[] {
+    return [...this.rows.values()];
+  }
+
+  find(test: (row: Row) => boolean): Row | undefined {
+    for (const row of this.rows.values()) if (test(row)) return row;
+    return undefined;
+  }
+
+  filter(test: (row: Row) => boolean): Row[] {
+    const found: Row[] = [];
+    for (const row of this.rows.values()) if (test(row)) found.push(row);
+    return found;
+  }
+
+  count(test: (row: Row) => boolean): number {
+    let count = 0;
+    for (const row of this.rows.values()) if (test(row)) count++;
+    return count;
+  }
+
+  remove(row: Row): void {
+    this.rows.delete(row[this.id]);
+  }
+
+  removeWhere(test: (row: Row) => boolean): void {
+    for (const row of this.filter(test)) this.remove(row);
+  }
+}

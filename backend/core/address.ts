@@ -1,0 +1,14 @@
+// An address in an answer begins with the host that the request came to, which no stored row can know.
+// Rows hold `local://media/a.jpg`; the host is put in when the answer is written.
+const MARK = 'local://';
+
+export function localAddress(path: string): string {
+  return MARK + path;
+}
+
+/** The value as JSON, its local addresses built on `base` (`http://host:port`). */
+export function toJson(value: unknown, base: string): string {
+  return JSON.stringify(value, (_, item: unknown) =>
+    typeof item === 'string' && item.startsWith(MARK) ? `${base}/${item.slice(MARK.length)}` : item,
+  );
+}

@@ -1,0 +1,96 @@
+import { readdirSync } from 'node:fs';
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import type { State } from '../state';
+import { toJson } from './address';
+import { Answer, Refusal, refuse } from './answers';
+import { Fields } from './Fields';
+import { readBody } from './readBody';
+import { ROWS_A_PAGE, type Call, type OpenCall, type Routes } from './routes';
+
+const FOLDER = new URL('../routes/', import.meta.url);
+
+/** Serves every file of `routes/`, so that a new page needs no list to be kept. */
+export async function mountRoutes(server: FastifyInstance, state: () => State): Promise<void> {
+  const files = readdirSync(FOLDER).filter((file) => file.endsWith('.ts') && !file.endsWith('.test.ts'));
+  for (const file of files) {
+    const { default: routes } = (await import(new URL(file, FOLDER).href)) as { default: Routes };
+    for (const [key, handler] of Object.entries(routes)) {
+      const [method, path, open] = key.split(' ') as [string, string, string | undefined];
+      server.route({
+        method,
+        url: `/${path
+          .replace(/{\w+\*}/, '*')
+          .replace(/{(\w+_id)}/g, ':$1(^\\d+$)')
+          .replace(/{(\w+)}/g, ':$1')}`,
+        handler: async (request, reply) => {
+          const call = await readCall(request, state(), path, open === 'open');
+          return send(request, reply, await handler(call));
+        },
+      });
+    }
+  }
+}
+
+async function readCall(request: FastifyRequest, state: State, template: string, open: boolean): Promise<Call> {
+  const path: Record<string, string | number> = {};
+  for (const [name, value] of Object.entries(request.params as Record<string, string>)) {
+    if (name === '*') path[/{(\w+)\*}/.exec(template)?.[1] ?? name] = value;
+    else path[name] = name.endsWith('_id') ? Number(value) : value;
+  }
+  const body = await readBody(request);
+  const query = Fields.of(request.query);
+  const token = /^Bearer (.+)$/i.exec(request.headers.authorization ?? '')?.[1];
+  const viewer = state.users.get(state.tokens.get(token ?? ''));
+  if (!viewer && !open) refuse({ message: 'Unauthenticated.' }, 401);
+  const call: OpenCall = { state, path, query, body, headers: request.headers, page: pager(request, query) };
+  return { ...call, viewer } as Call;
+}
+
+function pager(request: FastifyRequest, query: Fields): OpenCall['page'] {
+  return (rows, show, size = ROWS_A_PAGE) => {
+    const current = Math.max(1, query.int('page') ?? 1);
+    const start = (current - 1) * size;
+    const address = (page: number) => {
+      const url = new URL(baseOf(request) + request.url);
+      url.searchParams.set('page', String(page));
+      return url.href;
+    };
+    return {
+      data: rows.slice(start, start + size).map(show),
+      current_page: current,
+      next_page_url: start + size < rows.length ? address(current + 1) : null,
+      prev_page_url: current > 1 ? address(current - 1) : null,
+    };
+  };
+}
+
+export function baseOf(request: FastifyRequest): string {
+  return `${request.protocol}://${request.host}`;
+}
+
+export function send(request: FastifyRequest, reply: FastifyReply, result: unknown): FastifyReply {
+  if (result instanceof Answer) {
+    reply.code(result.status).headers(result.headers);
+    if (reply.hasHeader('content-type') || reply.hasHeader('location')) return reply.send(result.body);
+    return sendJson(request, reply, result.body);
+  }
+  return sendJson(
+    request,
+    reply,
+    Array.isArray(result) ? result : { success: true, ...(result as object | undefined) },
+  );
+}
+
+function sendJson(request: FastifyRequest, reply: FastifyReply, value: unknown): FastifyReply {
+  return reply.type('application/json; charset=utf-8').send(toJson(value, baseOf(request)));
+}
+
+/** Whatever went wrong, the app reads JSON. Faults of this server are printed, those of the request are not. */
+export function answerError(error: unknown, request: FastifyRequest, reply: FastifyReply): FastifyReply {
+  if (error instanceof Refusal) {
+    return sendJson(request, reply.code(error.status), { success: false, ...error.fields });
+  }
+  const { statusCode = 500, message = String(error) } = error as { statusCode?: number; message?: string };
+  if (statusCode >= 500) console.error(`${request.method} ${request.url}`, error);
+  return sendJson(request, reply.code(statusCode), { success: false, message });
+}

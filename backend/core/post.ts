@@ -1,0 +1,27 @@
+import type { State } from '../state';
+
+/** Keeps a mail, to be read by `GET dev/mails`. */
+export function mail(state: State, to: string, subject: string, body: string): void {
+  state.mails.push({ to, subject, body, at: state.clock.now() });
+}
+
+/** A push by the server itself, kept with those that apps send. Nothing happens without a device. */
+export function push(state: State, userId: number, message: { title: string; body: string; url: string }): void {
+  const to = state.users.get(userId)?.device_token;
+  if (!to) return;
+  const { title, body, url } = message;
+  state.pushes.push({
+    to,
+    title,
+    body,
+    sound: 'default',
+    priority: 'high',
+    badge: null,
+    data: { url },
+    at: state.clock.now(),
+  });
+}
+
+export function isAddress(text: string): boolean {
+  return /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
+}

@@ -1,0 +1,67 @@
+import multipart from '@fastify/multipart';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { refuse, Refusal } from './answers';
+import { Fields } from './Fields';
+
+export const BODY_LIMIT = 100 * 1024 * 1024;
+
+/**
+ * Reads what the app's phones really send: the JSON text `null`, JSON on DELETE, an empty body with a JSON type. The
+ * body of a GET is never read, whatever type it claims.
+ */
+export async function acceptBodies(server: FastifyInstance): Promise<void> {
+  await server.register(multipart, {
+    limits: { fileSize: BODY_LIMIT, fieldSize: BODY_LIMIT, fields: 1000, files: 100, parts: 1100 },
+  });
+  server.removeContentTypeParser(['application/json', 'text/plain']);
+  server.addContentTypeParser(
+    '*',
+    { parseAs: 'string', bodyLimit: BODY_LIMIT },
+    async (request: FastifyRequest, body: string) => parse(body, request.headers['content-type'] ?? ''),
+  );
+  // A form tells its length at the start: an oversized one is refused before it is read.
+  server.addHook('onRequest', async (request) => {
+    if (Number(request.headers['content-length'] ?? 0) > BODY_LIMIT) refuse({ message: 'More than 100 MB' }, 413);
+  });
+}
+
+export async function readBody(request: FastifyRequest): Promise<Fields> {
+  if (request.method === 'GET' || request.method === 'HEAD') return new Fields();
+  if (!request.isMultipart()) return request.body instanceof Fields ? request.body : Fields.of(request.body);
+  try {
+    return await readForm(request);
+  } catch (error) {
+    if (error instanceof Error && ('statusCode' in error || error instanceof Refusal)) throw error;
+    return refuse({ message: `The form can't be read: ${String(error)}` }, 400);
+  }
+}
+
+async function readForm(request: FastifyRequest): Promise<Fields> {
+  const fields = new Fields();
+  let size = 0;
+  for await (const part of request.parts()) {
+    if (part.type === 'file') {
+      const content = await part.toBuffer();
+      size += content.length;
+      if (size > BODY_LIMIT) refuse({ message: 'More than 100 MB' }, 413);
+      fields.add(part.fieldname, { filename: part.filename ?? '', mime: part.mimetype, content });
+    } else {
+      fields.add(part.fieldname, part.value);
+    }
+  }
+  return fields;
+}
+
+function parse(body: string, type: string): unknown {
+  if (type.startsWith('application/x-www-form-urlencoded') && !body.startsWith('{')) {
+    const fields = new Fields();
+    for (const [name, value] of new URLSearchParams(body)) fields.add(name, value);
+    return fields;
+  }
+  if (body.trim() === '') return null;
+  try {
+    return JSON.parse(body);
+  } catch {
+    return refuse({ message: 'The body is no JSON' }, 400);
+  }
+}

@@ -1,0 +1,49 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import type { FastifyInstance } from 'fastify';
+
+/** What becomes of the next `times` calls that match. */
+export interface Rule {
+  method: string;
+  /** As the reference writes it: `{name}` stands for any segment. A query in it must be there too. */
+  path: string;
+  times: number;
+  status: number | null;
+  delay: number;
+  body: unknown;
+  drop: boolean;
+}
+
+/** Delays, refuses or drops calls as tests have asked for. */
+export function applyRules(server: FastifyInstance, rules: () => Rule[]): void {
+  server.addHook('onRequest', async (request, reply) => {
+    const rule = rules().find(
+      (one) => one.times > 0 && one.method === request.method && matches(one.path, request.url),
+    );
+    if (!rule) return;
+    rule.times--;
+    if (rule.delay > 0) await wait(rule.delay, undefined, { ref: false });
+    if (rule.drop) {
+      reply.hijack();
+      request.raw.socket.destroy();
+      return;
+    }
+    if (rule.status === null && rule.body === undefined) return; // late, but answered
+    const body = rule.body === undefined ? { success: rule.status === 200 } : rule.body;
+    reply.code(rule.status ?? 200);
+    if (typeof body === 'string') return reply.type('text/html; charset=utf-8').send(body);
+    return reply.type('application/json; charset=utf-8').send(JSON.stringify(body));
+  });
+}
+
+function matches(wanted: string, asked: string): boolean {
+  const [path = '', query] = wanted.replace(/^\//, '').split('?');
+  const [askedPath = '', askedQuery] = asked.slice(1).split('?');
+  const segments = path.split('/');
+  const given = askedPath.split('/');
+  const parameters = new URLSearchParams(askedQuery);
+  return (
+    segments.length === given.length &&
+    segments.every((segment, at) => segment === given[at] || /^{\w+}$/.test(segment)) &&
+    [...new URLSearchParams(query)].every(([name, value]) => parameters.get(name) === value)
+  );
+}

@@ -1,0 +1,38 @@
+import { createReadStream } from 'node:fs';
+import type { FastifyInstance } from 'fastify';
+import { notFound } from './answers';
+import type { Media } from './Media';
+
+/** Files under `media/`, for everybody, whole or in part: players ask for ranges. */
+export function serveMedia(server: FastifyInstance, media: Media): void {
+  server.get<{ Params: { name: string } }>('/media/:name', async (request, reply) => {
+    const file = media.find(request.params.name) ?? notFound('No such file');
+    reply.headers({
+      'content-type': file.mime,
+      'accept-ranges': 'bytes',
+      'cache-control': 'public, max-age=31536000, immutable', // a stored name never gets other content
+      'x-content-type-options': 'nosniff',
+    });
+    const range = readRange(request.headers.range, file.size);
+    if (range === 'outside') {
+      return reply
+        .code(416)
+        .headers({ 'content-range': `bytes */${file.size}`, 'content-length': 0 })
+        .send();
+    }
+    const { start, end } = range ?? { start: 0, end: file.size - 1 };
+    reply.header('content-length', end - start + 1);
+    if (range) reply.code(206).header('content-range', `bytes ${start}-${end}/${file.size}`);
+    if (request.method === 'HEAD' || file.size === 0) return reply.send();
+    return reply.send(createReadStream(file.path, { start, end }));
+  });
+}
+
+/** Null = the whole file, also for forms that nobody here uses. */
+function readRange(header: string | undefined, size: number): { start: number; end: number } | 'outside' | null {
+  const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? [];
+  if (!from && !to) return null;
+  const start = from ? Number(from) : Math.max(0, size - Number(to));
+  const end = from && to ? Math.min(Number(to), size - 1) : size - 1;
+  return start > end ? 'outside' : { start, end };
+}

@@ -1,0 +1,78 @@
+import type { AddressInfo } from 'node:net';
+import fastify, { type FastifyInstance } from 'fastify';
+import { LiveChannel } from './core/LiveChannel';
+import { Media } from './core/Media';
+import { answerError, mountRoutes } from './core/mount';
+import { acceptBodies } from './core/readBody';
+import { applyRules } from './core/rules';
+import { serveMedia } from './core/serveMedia';
+import { seed } from './seeds/seed';
+import { State } from './state';
+
+export interface Backend {
+  /** `http://host:port` */
+  url: string;
+  livePort: number;
+  /** The state of this moment: a reset makes a new one. */
+  state(): State;
+  close(): Promise<void>;
+}
+
+/** Starts the REST back end, the outside services and the live channel. Port 0 takes a free one. */
+export async function createBackend({ port = 0, livePort = 0, host = '127.0.0.1' } = {}): Promise<Backend> {
+  const live = new LiveChannel();
+  const media = new Media();
+  const seeded = (): State => {
+    const fresh = new State({ live, media, reset });
+    seed(fresh);
+    return fresh;
+  };
+  const reset = () => {
+    state.close();
+    state = seeded();
+  };
+  let state = seeded();
+
+  const server = fastify({
+    forceCloseConnections: true,
+    routerOptions: { maxParamLength: 1000 },
+    frameworkErrors: answerError,
+  });
+  const close = async () => {
+    state.close();
+    await Promise.all([server.close(), live.close()]);
+    media.close();
+  };
+  try {
+    server.setErrorHandler(answerError);
+    allowBrowsers(server);
+    applyRules(server, () => state.rules);
+    await acceptBodies(server);
+    serveMedia(server, media);
+    await mountRoutes(server, () => state);
+    server.setNotFoundHandler((request, reply) => {
+      console.error(`Unknown call: ${request.method} ${request.url}`);
+      return reply.code(404).send({ success: false, message: 'Unknown call' });
+    });
+    const restPort = () => (server.server.address() as AddressInfo).port;
+    const taken = await live.listen(livePort, host, restPort);
+    const url = await server.listen({ port, host });
+    return { url, livePort: taken, state: () => state, close };
+  } catch (error) {
+    await close();
+    throw error;
+  }
+}
+
+/** The app's browser build calls from another port. */
+function allowBrowsers(server: FastifyInstance): void {
+  server.addHook('onRequest', async (request, reply) => {
+    reply.headers({
+      'access-control-allow-origin': '*',
+      'access-control-allow-headers': 'authorization, content-type, accept',
+      'access-control-allow-methods': 'GET, POST, PUT, DELETE',
+      'access-control-max-age': '600',
+    });
+    if (request.method === 'OPTIONS') return reply.send({ success: true });
+  });
+}

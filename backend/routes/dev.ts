@@ -1,0 +1,37 @@
+import { accountByUsername } from '../core/accounts';
+import { notFound, refuse } from '../core/answers';
+import { routes } from '../core/routes';
+
+/** Switches for tests; the app never calls them. */
+export default routes({
+  'POST dev/reset open': ({ state }) => state.reset(),
+
+  'POST dev/rule open': ({ state, body }) => {
+    const [method, path] = [body.text('method'), body.text('path')];
+    if (!method || !path) refuse({ message: 'A rule needs method and path' }, 422);
+    state.rules.push({
+      method: method.toUpperCase(),
+      path,
+      times: body.int('times') ?? 1,
+      status: body.int('status'),
+      delay: body.int('delay') ?? 0,
+      body: body.has('body') ? body.value('body') : undefined,
+      drop: body.flag('drop') === 1,
+    });
+  },
+
+  /** A token without a password. */
+  'POST dev/as open': ({ state, body }) => {
+    const user = accountByUsername(state, body.text('username')) ?? notFound('No such user');
+    return { access_token: state.signIn(user), user_id: user.user_id };
+  },
+
+  'POST dev/clock open': ({ state, body }) => {
+    state.clock.move(body.int('ms') ?? refuse({ message: 'A whole number of ms' }, 422));
+    return { now: state.clock.now() };
+  },
+
+  'POST dev/live open': ({ state, body }) => state.live.setCut(body.flag('close') === 1),
+
+  'GET dev/mails open': ({ state }) => ({ mails: state.mails }),
+});

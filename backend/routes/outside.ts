@@ -1,0 +1,125 @@
+import type { RemoteSettings } from '@/core/records/app';
+import { accountByUsername } from '../core/accounts';
+import { type Answer, bare, redirect, refuse, text } from '../core/answers';
+import { routes } from '../core/routes';
+import type { State } from '../state';
+
+/** Opens translation and places. */
+const KEY = 'vokari-local-key';
+
+/** The services around the back end, each under `outside/<name>` and its own path. */
+export default routes({
+  'GET outside/settings open': () => {
+    const documents: RemoteSettings[] = [
+      { fallback_base_api: '', bzypva_loqdgcpky_vbu_vsc: 'an-older-key' },
+      { fallback_base_api: '', bzypva_loqdgcpky_vbu_vsc: KEY },
+    ];
+    return documents;
+  },
+
+  'POST outside/push/--/api/v2/push/send open': ({ state, body }) => {
+    state.pushes.push({
+      to: body.asSent('to'),
+      title: body.asSent('title'),
+      body: body.asSent('body'),
+      sound: body.text('sound'),
+      priority: body.text('priority'),
+      badge: body.int('badge'),
+      data: body.value('data') ?? null,
+      at: state.clock.now(),
+    });
+    return bare({ data: { status: 'ok' } });
+  },
+  'GET outside/push open': ({ state, query }) => state.pushes.filter(({ to }) => to === query.asSent('to')),
+
+  'POST outside/translate/language/translate/v2 open': ({ query, body }) => {
+    if (query.text('key') !== KEY) refuse({ error: { code: 403, message: 'API key not valid' } }, 403);
+    const translatedText = `[${body.asSent('target')}] ${body.asSent('q')}`.replaceAll("'", '&#39;');
+    return bare({ data: { translations: [{ translatedText }] } });
+  },
+
+  'GET outside/places/maps/api/place/autocomplete/json open': ({ query }) => {
+    const input = query.text('input')?.trim().toLowerCase();
+    if (query.text('key') !== KEY || !input) return bare({ predictions: [] });
+    const found = PLACES.filter((place) => place.toLowerCase().includes(input));
+    return bare({ predictions: found.map((description) => ({ description })) });
+  },
+
+  'GET outside/ip open': () => text('127.0.0.1'),
+
+  'GET outside/google/userinfo/v2/me open': ({ state, headers }) => {
+    const { email, id, surname, name, picture } = identity(state, headers.authorization, 'google');
+    return bare({ email, id, given_name: surname, name, picture });
+  },
+
+  // The code and the token are the `login_hint`, so that a test can choose who signs in.
+  'GET outside/microsoft/consumers/oauth2/v2.0/authorize open': ({ query }) => {
+    const target = URL.parse(query.asSent('redirect_uri')) ?? refuse({ error: 'invalid_request' }, 400);
+    target.searchParams.set('code', query.text('login_hint') ?? 'microsoft');
+    target.searchParams.set('state', query.asSent('state'));
+    return redirect(target.href);
+  },
+  'POST outside/microsoft/consumers/oauth2/v2.0/token open': ({ body }) =>
+    bare({ token_type: 'Bearer', expires_in: 3600, access_token: body.text('code') ?? refuse({}, 400) }),
+  'GET outside/microsoftGraph/oidc/userinfo open': ({ state, headers }) => {
+    const { email, id, surname, name, picture } = identity(state, headers.authorization, 'microsoft');
+    return bare({ email, sub: id, familyname: name, givenname: surname, picture });
+  },
+
+  'GET outside/web open': () => webPage('Vokari'),
+  'GET outside/web/{page*} open': ({ path }) => {
+    if (path.page === 'missing') return text('Not found', 404);
+    if (path.page === 'untitled') return text('<!doctype html><p>A page without a title.</p>', 200, 'text/html');
+    return webPage(path.page.replace(/[-_/]+/g, ' '));
+  },
+});
+
+const PLACES = [
+  'Abidjan, Côte d’Ivoire',
+  'Accra, Ghana',
+  'Bamako, Mali',
+  'Bristol, United Kingdom',
+  'Bruxelles, Belgique',
+  'Cocody, Abidjan, Côte d’Ivoire',
+  'Cotonou, Bénin',
+  'Dakar, Sénégal',
+  'Grand-Bassam, Côte d’Ivoire',
+  'Lyon, France',
+  'Marché de Treichville, Abidjan, Côte d’Ivoire',
+  'Montréal, Canada',
+  'Paris, France',
+  'Yamoussoukro, Côte d’Ivoire',
+  'Yopougon, Abidjan, Côte d’Ivoire',
+];
+
+/** Who stands behind a provider's token: the seed account that it names, else a newcomer. */
+function identity(state: State, authorization: string | undefined, provider: string) {
+  const name = authorization?.replace(/^Bearer /i, '') || refuse({ error: 'invalid_token' }, 401);
+  const user = accountByUsername(state, name);
+  return {
+    id: `${provider}-${user?.user_id ?? 'newcomer'}`,
+    email: user?.user_email ?? `newcomer.${provider}@mail.example`,
+    surname: user?.user_surname ?? 'Nina',
+    name: user?.user_name ?? 'Okafor',
+    picture: user?.profile.prof_picture ?? null,
+  };
+}
+
+function webPage(name: string): Answer {
+  const title = name.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+  const html = `<!doctype html>
+<html lang="en">
+<head>
+<meta charset="utf-8">
+<title>${title}</title>
+<meta name="description" content="All about ${title}, on one page.">
+<meta property="og:title" content="${title}">
+<meta property="og:description" content="All about ${title}, on one page.">
+<meta property="og:image" content="/media/covers-awa.jpg">
+<meta property="og:image:width" content="1200">
+<meta property="og:image:height" content="630">
+</head>
+<body><h1>${title}</h1><p>All about ${title}, on one page.</p></body>
+</html>`;
+  return text(html, 200, 'text/html');
+}

@@ -1,0 +1,43 @@
+import type { NotificationEvent } from '../core/notificationEvents';
+
+export interface StoredNotification {
+  notif_id: number;
+  notif_user: number;
+  notif_from: number;
+  notif_event: NotificationEvent;
+  notif_created: string;
+  notif_comtext: string | null;
+  notif_message: string | null;
+  notif_opid: number | null;
+  notif_agoid: number | null;
+  notif_story_id: number | null;
+  /** `type_recom_id` of the gift. */
+  notif_gift: number | null;
+  /** `sout_id` of the reaction. */
+  notif_reaction: number | null;
+  /** An old row without its English sentence. */
+  notif_french_only: boolean;
+  opened: 0 | 1;
+  /** A page of the list has brought it; only then can it be confirmed. */
+  delivered: boolean;
+  confirmed: boolean;
+}
+
+export interface StoredPush {
+  to: string;
+  title: string;
+  body: string;
+  sound: string | null;
+  priority: string | null;
+  badge: number | null;
+  data: unknown;
+  at: string;
+}
+
+export interface StoredMail {
+  to: string;
+  subject: string;
+  /** What the mail is for: a code, or an address to open. */
+  body: string;
+  at: string;
+}

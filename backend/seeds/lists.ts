@@ -1,0 +1,24 @@
+import { DAY } from '../core/Clock';
+import type { State } from '../state';
+import { countries } from './content/countries';
+import { pageCategories } from './content/pageCategories';
+
+/** The two lists of countries number them differently, as do the records that point to them. */
+export function seedLists(state: State): void {
+  const since = state.clock.ago(900 * DAY);
+  state.countries = countries.map(({ en, flag, prefix }, at) => ({
+    ip_country_id: 101 + at,
+    ip_country_name: en,
+    ip_country_flag: state.media.seedUrl(flag),
+    ip_country_indic: prefix,
+    ip_country_created_at: since,
+    ip_country_updated_at: since,
+  }));
+  state.signupCountries = countries.map(({ number, en, fr, prefix }) => ({
+    Sort_Order: number,
+    Commo_Name: en,
+    French_Name: fr,
+    ITU_T_Telephone_Code: prefix,
+  }));
+  state.pageCategories = pageCategories.map(({ fr, en }, at) => ({ cat_id: at + 1, cat_name: fr, cat_name_en: en }));
+}

@@ -1,0 +1,51 @@
+import { DAY } from '../core/Clock';
+import type { State } from '../state';
+import { seedUser } from './people';
+
+/** Who stands how to whom. `chloe` stays alone: her lists are the empty ones. */
+export function seedRelations(state: State): void {
+  const { clock, fans, blocks, mutes } = state;
+  const id = (username: string) => seedUser(state, username).user_id;
+  const [awa, ben, fay, maison] = [id('awa'), id('ben'), id('fay'), id('maison')];
+  const crowd = state.users.filter((user) => user.user_id > maison).map((user) => user.user_id);
+
+  const befriend = (sender: number, receiver: number, days: number, accepted = true) => {
+    const sent = clock.ago(days * DAY);
+    state.buddies.insert({
+      budd_sender: sender,
+      budd_receiver: receiver,
+      budd_state: accepted ? 1 : 0,
+      budd_send_date: sent,
+      budd_received_date: sent,
+      budd_response_date: accepted ? clock.ago((days - 1) * DAY) : null,
+    });
+  };
+
+  befriend(ben, awa, 300);
+  befriend(id('dan'), awa, 2, false);
+  befriend(awa, id('eve'), 3, false);
+  fans.add(awa, fay, clock.ago(200 * DAY));
+  blocks.add(id('gus'), awa, clock.ago(50 * DAY));
+  blocks.add(awa, id('jon'), clock.ago(40 * DAY));
+  mutes.add(awa, id('kim'), clock.ago(30 * DAY));
+
+  // Enough around awa for second pages; a third of the others is left for suggestions.
+  crowd.forEach((other, at) => {
+    const days = 180 - at * 2;
+    if (at < 24) befriend(at % 3 ? other : awa, at % 3 ? awa : other, days);
+    else if (at < 28) befriend(other, awa, 10 - (at - 24), false);
+    else if (at < 31) befriend(awa, other, 12 - (at - 28), false);
+    if (at % 4 !== 3) fans.add(other, awa, clock.ago(days * DAY));
+    if (at % 5 < 2) fans.add(awa, other, clock.ago((days - 1) * DAY));
+    if (at % 3 === 0) befriend(other, ben, days);
+    if (at % 2 === 0) fans.add(other, fay, clock.ago(days * DAY));
+    const neighbour = crowd[(at + 5) % crowd.length];
+    if (neighbour !== undefined) befriend(other, neighbour, days);
+  });
+
+  const join = (user: number, role: 'OWNER' | 'ADMIN', accepted: boolean) =>
+    state.moderations.insert({ up_page_id: maison, up_user_id: user, up_role: role, accepted });
+  join(awa, 'OWNER', true);
+  join(crowd[0] ?? ben, 'ADMIN', true);
+  join(ben, 'ADMIN', false);
+}

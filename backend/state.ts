@@ -1,0 +1,115 @@
+import { randomBytes } from 'node:crypto';
+import type { Country } from '@/core/records/app';
+import type { SignupCountry } from '@/core/records/auth';
+import type { PageCategory } from '@/core/records/pages';
+import { Clock } from './core/Clock';
+import type { LiveChannel } from './core/LiveChannel';
+import type { Media } from './core/Media';
+import { Pairs } from './core/Pairs';
+import type { Rule } from './core/rules';
+import { Table } from './core/Table';
+import type { StoredMail, StoredNotification, StoredPush } from './rows/notifications';
+import type {
+  StoredAttachment,
+  StoredComment,
+  StoredOpinion,
+  StoredOption,
+  StoredReaction,
+  StoredShare,
+  StoredSponsoring,
+  StoredView,
+  StoredVote,
+} from './rows/opinions';
+import type { StoredBuddy, StoredModeration, StoredReport, StoredUser, StoredVerification } from './rows/people';
+import type { StoredAgora, StoredMembership, StoredMessage, StoredStory } from './rows/talk';
+import type { StoredGift, StoredTransaction } from './rows/wallet';
+
+/** Everything that the back end knows. Rows hold facts; what a viewer sees of them is made in `views/`. */
+export class State {
+  readonly clock = new Clock();
+
+  readonly users = new Table<StoredUser, 'user_id'>('user_id', 1);
+  readonly buddies = new Table<StoredBuddy, 'budd_id'>('budd_id', 1);
+  readonly moderations = new Table<StoredModeration, 'up_id'>('up_id', 901);
+  readonly verifications = new Table<StoredVerification, 'verif_id'>('verif_id', 1);
+  readonly reports = new Table<StoredReport, 'report_id'>('report_id', 1);
+
+  readonly opinions = new Table<StoredOpinion, 'sond_id'>('sond_id', 1001);
+  readonly attachments = new Table<StoredAttachment, 'attach_id'>('attach_id', 30001);
+  readonly options = new Table<StoredOption, 'opt_id'>('opt_id', 4001);
+  readonly votes = new Table<StoredVote, 'vote_id'>('vote_id', 60001);
+  readonly reactions = new Table<StoredReaction, 'sout_id'>('sout_id', 70001);
+  readonly comments = new Table<StoredComment, 'com_id'>('com_id', 20001);
+  readonly shares = new Table<StoredShare, 'share_id'>('share_id', 1);
+  readonly views = new Table<StoredView, 'view_id'>('view_id', 1);
+  readonly sponsorings = new Table<StoredSponsoring, 'sponsor_id'>('sponsor_id', 1);
+
+  readonly messages = new Table<StoredMessage, 'chat_messages_id'>('chat_messages_id', 50001);
+  readonly agoras = new Table<StoredAgora, 'ago_id'>('ago_id', 301);
+  readonly memberships = new Table<StoredMembership, 'agm_id'>('agm_id', 1);
+  readonly stories = new Table<StoredStory, 'story_id'>('story_id', 8001);
+
+  readonly transactions = new Table<StoredTransaction, 'transac_id'>('transac_id', 9001);
+  readonly gifts = new Table<StoredGift, 'recom_id'>('recom_id', 1);
+  readonly notifications = new Table<StoredNotification, 'notif_id'>('notif_id', 80001);
+
+  /** fan → the one followed. */
+  readonly fans = new Pairs(this.clock);
+  /** blocker → blocked. */
+  readonly blocks = new Pairs(this.clock);
+  /** user → the one whose opinions are hidden from them. */
+  readonly mutes = new Pairs(this.clock);
+  /** user → `sond_id`. */
+  readonly mutedOpinions = new Pairs(this.clock);
+  /** user → `sond_id`. */
+  readonly bookmarks = new Pairs(this.clock);
+  /** user → `ago_id` that is no longer suggested. */
+  readonly mutedAgoras = new Pairs(this.clock);
+  /** user → partner. */
+  readonly mutedChats = new Pairs(this.clock);
+  /** user → author whose stories are hidden. */
+  readonly mutedStories = new Pairs(this.clock);
+  /** user → `story_id`. */
+  readonly storyViews = new Pairs(this.clock);
+
+  countries: Country[] = [];
+  signupCountries: SignupCountry[] = [];
+  pageCategories: PageCategory[] = [];
+
+  readonly mails: StoredMail[] = [];
+  readonly pushes: StoredPush[] = [];
+  /** The address that each kind of code was mailed to last: codes are the same for everybody. */
+  readonly mailed: { address: string | null; password: string | null } = { address: null, password: null };
+
+  /** Bearer → `user_id`. */
+  readonly tokens = new Map<string, number>();
+
+  /** What the next calls are to suffer. */
+  readonly rules: Rule[] = [];
+
+  readonly live: LiveChannel;
+  readonly media: Media;
+  /** Throws this state away and seeds a new one. */
+  readonly reset: () => void;
+
+  constructor({ live, media, reset }: Pick<State, 'live' | 'media' | 'reset'>) {
+    this.live = live;
+    this.media = media;
+    this.reset = reset;
+  }
+
+  /** A new bearer for the account; those it has stay valid. */
+  signIn(user: StoredUser): string {
+    const token = randomBytes(24).toString('hex');
+    this.tokens.set(token, user.user_id);
+    return token;
+  }
+
+  endTokens(user: StoredUser): void {
+    for (const [token, id] of this.tokens) if (id === user.user_id) this.tokens.delete(token);
+  }
+
+  close(): void {
+    this.clock.stop();
+  }
+}

@@ -1,0 +1,54 @@
+import type { TestContext } from 'node:test';
+import { createBackend, type Backend } from './createBackend';
+
+export interface Reply {
+  status: number;
+  /** The answer's JSON, untyped: tests look into it freely. */
+  body: Awaited<ReturnType<Response['json']>>;
+}
+
+/** Calls as one account. A body is sent as JSON, a `FormData` as a form. */
+export interface Caller {
+  id: number;
+  token: string;
+  get(path: string): Promise<Reply>;
+  post(path: string, body?: unknown): Promise<Reply>;
+  put(path: string, body?: unknown): Promise<Reply>;
+  delete(path: string, body?: unknown): Promise<Reply>;
+}
+
+/** A back end of its own for a test, on free ports, ended with it. */
+export async function testBackend(test: TestContext): Promise<Backend & { as(username: string): Promise<Caller> }> {
+  const backend = await createBackend();
+  test.after(() => backend.close());
+  return {
+    ...backend,
+    as: async (username) => {
+      const { body } = await caller(backend.url, '').post('dev/as', { username });
+      return { ...caller(backend.url, body.access_token), id: body.user_id };
+    },
+  };
+}
+
+export function caller(url: string, token: string): Caller {
+  const call = async (method: string, path: string, body: unknown): Promise<Reply> => {
+    const form = body instanceof FormData;
+    const response = await fetch(`${url}/${path}`, {
+      method,
+      headers: {
+        authorization: `Bearer ${token}`,
+        ...(!form && method !== 'GET' && { 'content-type': 'application/json' }),
+      },
+      body: method === 'GET' ? undefined : form ? body : JSON.stringify(body ?? null),
+    });
+    return { status: response.status, body: await response.json() };
+  };
+  return {
+    id: 0,
+    token,
+    get: (path) => call('GET', path, undefined),
+    post: (path, body) => call('POST', path, body),
+    put: (path, body) => call('PUT', path, body),
+    delete: (path, body) => call('DELETE', path, body),
+  };
+}

@@ -1,0 +1,37 @@
+import assert from 'node:assert/strict';
+import { once } from 'node:events';
+import { test } from 'node:test';
+import Pusher from 'pusher-js';
+import { testBackend } from '../testBackend';
+
+test('pusher-js hears the events of its user, until the channel is cut', async (t) => {
+  const backend = await testBackend(t);
+  const awa = await backend.as('awa');
+  const pusher = new Pusher('any-key', {
+    wsHost: '127.0.0.1',
+    wsPort: backend.livePort,
+    forceTLS: false,
+    enabledTransports: ['ws'],
+    cluster: '',
+  });
+  t.after(() => pusher.disconnect());
+  const states = new EventTarget();
+  pusher.connection.bind('state_change', ({ current }: { current: string }) =>
+    states.dispatchEvent(new Event(current)),
+  );
+  const channel = pusher.subscribe('Vokari.Models.User.1');
+  await new Promise((done) => channel.bind('pusher:subscription_succeeded', done));
+
+  const heard = new Promise((done) => channel.bind('ReadOneToOneConversation', done));
+  const { live } = backend.state();
+  live.trigger(11, 'ReadOneToOneConversation', { corresponding_user_id: 3 });
+  live.trigger(1, 'ReadOneToOneConversation', { corresponding_user_id: 2 });
+  assert.deepEqual(await heard, { corresponding_user_id: 2 });
+
+  const lost = once(states, 'connecting');
+  await awa.post('dev/live', { close: true });
+  await lost;
+  const back = once(states, 'connected');
+  await awa.post('dev/live', { close: false });
+  await back;
+});

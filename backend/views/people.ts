@@ -1,0 +1,171 @@
+import type {
+  BadgeFamily,
+  BuddyPivot,
+  FlatUserRow,
+  FullUser,
+  ProfileDetails,
+  UserBase,
+  UserRelations,
+  UserRow,
+} from '@/core/records/profile';
+import { SECOND } from '../core/Clock';
+import { notFound } from '../core/answers';
+import type { View } from '../core/routes';
+import type { StoredBuddy, StoredUser } from '../rows/people';
+import type { State } from '../state';
+
+export const BADGE_FAMILIES: readonly BadgeFamily[] = [
+  'user_badge_goal',
+  'user_badge_business',
+  'user_badge_hobby',
+  'user_badge_food',
+  'user_badge_color',
+];
+
+/** The stored account; ends the call with 404 when there is none. */
+export function userOf(state: State, id: number | null): StoredUser {
+  return state.users.get(id) ?? notFound('No such user');
+}
+
+/** 20 percent for each equal badge. */
+export function matchOf(one: StoredUser, other: StoredUser): number {
+  return 20 * BADGE_FAMILIES.filter((family) => one[family] && one[family] === other[family]).length;
+}
+
+export function isOnline(state: State, user: StoredUser): boolean {
+  return user.always_online || state.clock.within(user.user_last_activity, 30 * SECOND);
+}
+
+/** `connection_status` of the chat: not empty = online. */
+export function connectionOf(state: State, user: StoredUser): { user_id: number }[] {
+  return isOnline(state, user) ? [{ user_id: user.user_id }] : [];
+}
+
+/** Null when the user does not share it. */
+export function lastActivityOf(state: State, user: StoredUser): string | null {
+  if (!user.user_show_last_seen) return null;
+  return user.always_online ? state.clock.now() : user.user_last_activity;
+}
+
+function baseOf({ viewer }: View, user: StoredUser): UserBase {
+  return {
+    user_id: user.user_id,
+    user_surname: user.user_surname,
+    user_name: user.user_name,
+    user_username: user.user_username,
+    user_civility: user.user_civility,
+    user_type: user.user_type,
+    user_verified: user.user_verified,
+    user_gold: user.user_gold,
+    user_badge_goal: user.user_badge_goal,
+    user_badge_business: user.user_badge_business,
+    user_badge_hobby: user.user_badge_hobby,
+    user_badge_food: user.user_badge_food,
+    user_badge_color: user.user_badge_color,
+    user_match_value: matchOf(viewer, user),
+  };
+}
+
+/** The row with nested `profile`: what most lists and records hold. */
+export function userRow(view: View, id: number): UserRow {
+  const user = userOf(view.state, id);
+  return { ...baseOf(view, user), profile: { prof_user: id, prof_picture: user.profile.prof_picture } };
+}
+
+/** The row with `prof_picture` on itself, only where a call says *flat*. */
+export function flatUserRow(view: View, id: number): FlatUserRow {
+  const user = userOf(view.state, id);
+  return { ...baseOf(view, user), prof_picture: user.profile.prof_picture };
+}
+
+export function userRowWithRelations(view: View, id: number): UserRow & UserRelations {
+  return { ...userRow(view, id), ...relationsOf(view, id) };
+}
+
+export function fullUser(view: View, id: number): FullUser {
+  const user = userOf(view.state, id);
+  const own = id === view.viewer.user_id;
+  return {
+    ...baseOf(view, user),
+    user_email: user.user_email,
+    user_ville: user.user_ville,
+    user_pays: user.user_pays,
+    user_lang_session: user.user_lang_session,
+    user_langue: user.user_langue,
+    user_show_last_seen: user.user_show_last_seen,
+    user_email_notification: user.user_email_notification,
+    user_active: user.user_active,
+    user_visible: user.user_visible,
+    user_last_activity: lastActivityOf(view.state, user),
+    user_oauth_provider: user.user_oauth_provider,
+    user_oauth_id: user.user_oauth_id,
+    user_email_verified_at: user.user_email_verified_at,
+    user_created_at: user.user_created_at,
+    user_updated_at: user.user_updated_at,
+    ...(own && { user_wallet_balance: user.user_wallet_balance }),
+    profile: { ...user.profile },
+  };
+}
+
+/** The buddy relation or request between two people, whoever asked. */
+export function buddyBetween(state: State, one: number, other: number): StoredBuddy | undefined {
+  return state.buddies.find(
+    ({ budd_sender, budd_receiver }) =>
+      (budd_sender === one && budd_receiver === other) || (budd_sender === other && budd_receiver === one),
+  );
+}
+
+export function areBuddies(state: State, one: number, other: number): boolean {
+  return buddyBetween(state, one, other)?.budd_state === 1;
+}
+
+export function buddyIds(state: State, id: number): number[] {
+  return state.buddies
+    .filter((row) => row.budd_state === 1 && (row.budd_sender === id || row.budd_receiver === id))
+    .map((row) => (row.budd_sender === id ? row.budd_receiver : row.budd_sender));
+}
+
+export function buddyPivot({ budd_id: _, ...pivot }: StoredBuddy): BuddyPivot {
+  return pivot;
+}
+
+export function isBlockedEitherWay(state: State, one: number, other: number): boolean {
+  return state.blocks.has(one, other) || state.blocks.has(other, one);
+}
+
+/** How the viewer and a user stand to each other. */
+export function relationsOf({ state, viewer }: View, id: number): UserRelations {
+  const me = { user_id: viewer.user_id };
+  const row = buddyBetween(state, viewer.user_id, id);
+  const asked = row?.budd_sender === id; // by this user
+  const pending = row?.budd_state === 0;
+  const invite = row && pending ? [{ ...me, pivot: buddyPivot(row) }] : [];
+  return {
+    invite_sent: asked ? invite : [],
+    invite_received: asked ? [] : invite,
+    friends_invited: row && !pending && asked ? [me] : [],
+    friends_accepted: row && !pending && !asked ? [me] : [],
+    followers: state.fans.has(viewer.user_id, id) ? [me] : [],
+  };
+}
+
+export type ProfileCounts = Pick<
+  ProfileDetails,
+  'sond_soutiens_count' | 'opinions_count' | 'votes_count' | 'top_comments_count' | 'top_suggestions_count'
+>;
+
+/** The profile's head; `counts` come from what the user has published. */
+export function profileDetails(view: View, id: number, counts: ProfileCounts): ProfileDetails {
+  const { state, viewer } = view;
+  const buddies = state.buddies.filter((row) => row.budd_state === 1);
+  return {
+    ...fullUser(view, id),
+    ...relationsOf(view, id),
+    friends_accepted_count: buddies.filter((row) => row.budd_receiver === id).length,
+    friends_invited_count: buddies.filter((row) => row.budd_sender === id).length,
+    followers_count: state.fans.to(id).length,
+    followings_count: state.fans.from(id).length,
+    ...counts,
+    muters_friends: state.mutes.has(viewer.user_id, id) ? 1 : 0,
+  };
+}
