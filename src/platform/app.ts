@@ -4,6 +4,7 @@ import { hide, preventAutoHideAsync } from 'expo-splash-screen';
 import type { ComponentType } from 'react';
 import { LogBox } from 'react-native';
 import { enableFreeze } from 'react-native-screens';
+import { withBarGrounds } from './barGrounds';
 import { showInFrame } from './frame';
 
 /** Registers the program's root. Screens out of view are not redrawn; the splash stays up until `hideSplash`. */
@@ -12,7 +13,7 @@ export function startApp(root: ComponentType): void {
   LogBox.ignoreAllLogs();
   enableFreeze(true);
   preventAutoHideAsync().catch(() => {}); // the splash has gone already
-  registerRootComponent(root);
+  registerRootComponent(withBarGrounds(root));
 }
 
 export function hideSplash(): void {

@@ -45,6 +45,11 @@ export function make<Tag extends keyof HTMLElementTagNameMap>(
   return element;
 }
 
+/** In the colours of the app; until it has told them, in those that the system prefers. */
+export function setPageTheme(theme: 'light' | 'dark'): void {
+  document.documentElement.dataset.theme = theme;
+}
+
 function dress(): void {
   if (!document.getElementById('page-style')) {
     document.head.append(make('style', { id: 'page-style', textContent: pageStyle }));

@@ -1,4 +1,4 @@
-/** Looks of what `page.ts` draws, in the colours that the system prefers. */
+/** Looks of what `page.ts` draws. */
 export const pageStyle = `
 .page-dialog, .page-notices {
   color-scheme: light dark;
@@ -12,6 +12,8 @@ export const pageStyle = `
   color: var(--text);
   box-sizing: border-box;
 }
+[data-theme='light'] :is(.page-dialog, .page-notices) { color-scheme: light; }
+[data-theme='dark'] :is(.page-dialog, .page-notices) { color-scheme: dark; }
 .page-dialog {
   width: min(320px, calc(100vw - 40px));
   max-height: calc(100dvh - 40px);

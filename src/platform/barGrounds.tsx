@@ -1,0 +1,31 @@
+import { type ComponentType, useSyncExternalStore } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { initialWindowMetrics } from 'react-native-safe-area-context';
+import { grounds } from './bars';
+import { device } from './device';
+
+/** Android's bars are clear and the app draws beneath them: their colours are two strips above the whole app. */
+export function withBarGrounds(App: ComponentType): ComponentType {
+  if (device.os !== 'android') return App;
+  return function Root() {
+    return (
+      <>
+        <App />
+        <Strips />
+      </>
+    );
+  };
+}
+
+function Strips() {
+  const { statusBackground, navigationBackground } = useSyncExternalStore(grounds.onChange, grounds.get);
+  const { top = 0, bottom = 0 } = initialWindowMetrics?.insets ?? {};
+  return (
+    <>
+      <View style={[styles.strip, { top: 0, height: top, backgroundColor: statusBackground }]} />
+      <View style={[styles.strip, { bottom: 0, height: bottom, backgroundColor: navigationBackground }]} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ strip: { position: 'absolute', left: 0, right: 0, pointerEvents: 'none' } });

@@ -1,0 +1,52 @@
+import { device } from './device';
+import { settings } from './settings';
+
+type CloudValue = {
+  nullValue?: null;
+  booleanValue?: boolean;
+  integerValue?: string;
+  doubleValue?: number;
+  timestampValue?: string;
+  stringValue?: string;
+  referenceValue?: string;
+  bytesValue?: string;
+  geoPointValue?: unknown;
+  arrayValue?: { values?: CloudValue[] };
+  mapValue?: { fields?: CloudFields };
+};
+type CloudFields = Record<string, CloudValue>;
+type CloudPage = { documents?: { fields?: CloudFields }[]; nextPageToken?: string };
+
+/** Every document of a collection. A browser, and a build without a cloud database, reads the local stand-in. */
+export async function readDocuments(collection: string): Promise<Record<string, unknown>[]> {
+  const { projectId, apiKey } = settings.firebase;
+  if (device.os === 'web' || !projectId) return readJson<Record<string, unknown>[]>(settings.outside.settings);
+
+  const path = [projectId, 'databases', '(default)', 'documents', collection].map(encodeURIComponent).join('/');
+  const documents: Record<string, unknown>[] = [];
+  let pageToken: string | undefined;
+  do {
+    const query = new URLSearchParams({ pageSize: '300', key: apiKey, ...(pageToken && { pageToken }) });
+    const page = await readJson<CloudPage>(`https://firestore.googleapis.com/v1/projects/${path}?${query}`);
+    documents.push(...(page.documents ?? []).map(({ fields }) => plainFields(fields)));
+    pageToken = page.nextPageToken;
+  } while (pageToken);
+  return documents;
+}
+
+async function readJson<Answer>(address: string): Promise<Answer> {
+  const response = await fetch(address);
+  if (!response.ok) throw new Error(`The cloud database answered ${response.status}.`);
+  return response.json();
+}
+
+const plainFields = (fields: CloudFields = {}): Record<string, unknown> =>
+  Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, plain(value)]));
+
+/** The service names each value's type: `{ stringValue: 'a' }` is "a". */
+function plain(value: CloudValue): unknown {
+  if (value.integerValue !== undefined) return Number(value.integerValue);
+  if (value.arrayValue) return (value.arrayValue.values ?? []).map(plain);
+  if (value.mapValue) return plainFields(value.mapValue.fields);
+  return Object.values(value)[0] ?? null;
+}

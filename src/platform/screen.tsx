@@ -1,0 +1,34 @@
+import { useKeepAwake as useWakeLock } from 'expo-keep-awake';
+import { type ReactElement, useId, useLayoutEffect } from 'react';
+import { type Bars, showBars } from './bars';
+
+export type { Bars } from './bars';
+
+// In the order of mounting; what changes keeps its place.
+const mounted = new Map<string, Bars>();
+
+/**
+ * How the system's bars look while this is shown. The last one mounted holds; what it leaves open, the ones before it
+ * decide. Draws nothing itself.
+ */
+export function SystemBars({ icons, statusBackground, navigationBackground, hidden }: Bars): ReactElement {
+  const id = useId();
+  // Layout effects, since those of a frozen screen end and begin anew when it comes back into view.
+  useLayoutEffect(() => {
+    mounted.set(id, { icons, statusBackground, navigationBackground, hidden });
+    showBars([...mounted.values()]);
+  }, [id, icons, statusBackground, navigationBackground, hidden]);
+  useLayoutEffect(
+    () => () => {
+      mounted.delete(id);
+      showBars([...mounted.values()]);
+    },
+    [id],
+  );
+  return <></>;
+}
+
+/** The phone does not fall asleep while the caller is mounted. Where the lock is refused, it just does. */
+export function useKeepAwake(): void {
+  useWakeLock(undefined, { suppressDeactivateWarnings: true });
+}

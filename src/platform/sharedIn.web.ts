@@ -1,0 +1,36 @@
+import type { Remove } from './remove';
+import type { SharedIn } from './sharedIn';
+
+export type { SharedIn } from './sharedIn';
+
+declare global {
+  interface Window {
+    /** Does what another app does when it shares something into this one. */
+    shareIn?: (item: SharedIn) => void;
+  }
+}
+
+/** What stands after `?shared=` in the page's address; further items come through `window.shareIn`. */
+let waiting: SharedIn | null = fromAddress(new URLSearchParams(window.location.search).get('shared'));
+
+const listeners = new Set<(first: SharedIn) => void>();
+
+window.shareIn = (item) => {
+  waiting = item;
+  listeners.forEach((listener) => listener(item));
+};
+
+export function onSharedIn(listener: (first: SharedIn) => void): Remove {
+  listeners.add(listener);
+  if (waiting) listener(waiting);
+  return () => void listeners.delete(listener);
+}
+
+export function clearSharedIn(): void {
+  waiting = null;
+}
+
+function fromAddress(shared: string | null): SharedIn | null {
+  if (!shared) return null;
+  return /^https?:\/\//.test(shared) ? { link: shared } : { text: shared };
+}
