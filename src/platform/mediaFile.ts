@@ -13,3 +13,50 @@ export type MediaFile = {
   /** Address of a picture of a video. */
   still?: string;
 };
+
+const mimeTypes: Record<string, string> = {
+  jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
+  png: 'image/png',
+  gif: 'image/gif',
+  webp: 'image/webp',
+  heic: 'image/heic',
+  mp4: 'video/mp4',
+  mov: 'video/quicktime',
+  webm: 'video/webm',
+  '3gp': 'video/3gpp',
+  mkv: 'video/x-matroska',
+  m4a: 'audio/mp4',
+  mp3: 'audio/mpeg',
+  aac: 'audio/aac',
+  wav: 'audio/wav',
+  ogg: 'audio/ogg',
+  weba: 'audio/webm',
+  pdf: 'application/pdf',
+  txt: 'text/plain',
+};
+
+/** What is known of a file, completed from its address, its name and its type. */
+export function mediaFile(uri: string, known: { name?: string | null; mimeType?: string | null } = {}): MediaFile {
+  let mimeType = known.mimeType?.split(';')[0]?.toLowerCase() ?? '';
+  let name = known.name || (/^(data|blob):/.test(uri) ? '' : lastSegment(uri));
+  let extension = /\.(\w+)$/.exec(name)?.[1] ?? '';
+
+  mimeType ||= mimeTypes[extension.toLowerCase()] ?? 'application/octet-stream';
+  const general = mimeType.split('/')[0];
+  const kind = general === 'image' || general === 'video' || general === 'audio' ? general : 'document';
+  if (!extension) {
+    extension = Object.keys(mimeTypes).find((key) => mimeTypes[key] === mimeType) ?? '';
+    name = [name || kind, extension].filter(Boolean).join('.');
+  }
+  return { kind, uri, name, mimeType, extension };
+}
+
+function lastSegment(uri: string): string {
+  const segment = uri.slice(uri.lastIndexOf('/') + 1);
+  try {
+    return decodeURIComponent(segment);
+  } catch {
+    return segment;
+  }
+}

@@ -1,0 +1,116 @@
+import { type CameraMode, CameraView as LensView } from 'expo-camera';
+import { type ReactElement, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { Platform, type ViewStyle } from 'react-native';
+
+import { type MediaFile, mediaFile } from './mediaFile';
+import { readMedia } from './mediaInfo';
+
+export type CameraHandle = {
+  /** Quality from 0 to 1, without post-processing. */
+  takePicture(quality: number): Promise<MediaFile>;
+  /** Until `stopRecording()`, without limit; going away stops and rejects. */
+  record(): Promise<MediaFile>;
+  /** Also right if it comes before the recording has begun: that one rejects. */
+  stopRecording(): void;
+};
+
+export type CameraProps = {
+  ref: Ref<CameraHandle>;
+  side: 'back' | 'front';
+  light: 'off' | 'flash' | 'torch';
+  /** From 0 to 1. */
+  zoom: number;
+  onReady: () => void;
+  onCode?: (text: string) => void;
+  style?: ViewStyle;
+};
+
+const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+const isNotReady = (failure: unknown) => (failure as { code?: string }).code === 'ERR_CAMERA_OUTPUT_NOT_READY';
+
+/** 16:9. */
+export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: CameraProps): ReactElement {
+  const lens = useRef<LensView>(null);
+  const [mode, setMode] = useState<CameraMode>('picture');
+  const tellReady = useRef(() => {});
+  const film = useRef<{ stop: () => void; leave: () => void } | null>(null);
+  useEffect(() => () => film.current?.leave(), []);
+
+  useImperativeHandle(ref, () => {
+    let switched = Promise.resolve();
+    /** The phone's camera takes either pictures or videos. Android tells when it has changed over, iOS does not. */
+    const switchTo = (next: CameraMode) => {
+      const ready = new Promise<void>((resolve) => (tellReady.current = resolve));
+      switched = Platform.OS === 'android' ? Promise.race([ready, wait(2000)]) : wait(100);
+      setMode(next);
+      return switched;
+    };
+
+    const record = async (isStopped: () => boolean): Promise<MediaFile> => {
+      await switchTo('video');
+      for (let tries = 1; ; tries++) {
+        if (isStopped()) throw new Error('The recording was stopped before it began.');
+        try {
+          const video = await lens.current?.recordAsync();
+          if (!video) throw new Error('Nothing was recorded.');
+          return await readMedia(video.uri);
+        } catch (failure) {
+          if (!isNotReady(failure) || tries === 20) throw failure;
+          await wait(100);
+        }
+      }
+    };
+
+    return {
+      async takePicture(quality) {
+        await switched;
+        const picture = await lens.current?.takePictureAsync({ quality, skipProcessing: true });
+        if (!picture) throw new Error('No picture was taken.');
+        return { ...mediaFile(picture.uri), width: picture.width, height: picture.height };
+      },
+      record: () =>
+        new Promise((resolve, reject) => {
+          if (film.current) return reject(new Error('A recording runs already.'));
+          let stopping: ReturnType<typeof setInterval> | undefined;
+          const stop = () => {
+            const press = () => lens.current?.stopRecording();
+            press();
+            stopping ??= setInterval(press, 300); // a press that comes while the recording begins goes lost
+          };
+          const leave = () => {
+            stop();
+            clearInterval(stopping); // the phone ends the recording with the view
+            reject(new Error('The camera was left.'));
+          };
+          film.current = { stop, leave };
+          record(() => stopping !== undefined)
+            .then(resolve, reject)
+            .finally(() => {
+              clearInterval(stopping);
+              film.current = null;
+              void switchTo('picture');
+            });
+        }),
+      stopRecording: () => film.current?.stop(),
+    };
+  }, []);
+
+  return (
+    <LensView
+      ref={lens}
+      style={style}
+      mode={mode}
+      ratio="16:9"
+      facing={side}
+      flash={light === 'flash' ? 'on' : 'off'}
+      enableTorch={light === 'torch'}
+      zoom={zoom}
+      onCameraReady={() => {
+        tellReady.current();
+        onReady();
+      }}
+      barcodeScannerSettings={onCode && { barcodeTypes: ['qr'] }}
+      onBarcodeScanned={onCode && (({ data }) => onCode(data))}
+    />
+  );
+}

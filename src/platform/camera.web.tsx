@@ -1,0 +1,129 @@
+import { type ReactElement, useEffect, useImperativeHandle, useRef } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+
+import type { CameraHandle, CameraProps } from './camera';
+import { mediaFile } from './mediaFile';
+import { readMedia } from './mediaInfo';
+import { frameStream, magnification, takeFrame } from './web/cameraFrames';
+import { startMedia } from './web/mediaElement';
+import { type StreamRecording, endStream, recordStream } from './web/recordStream';
+
+export type { CameraHandle, CameraProps };
+
+/** The page's own preview: that of the phones' library can't film, and keeps a camera that it is given too late. */
+export function CameraView({ ref, side, zoom, onReady, onCode, style }: CameraProps): ReactElement {
+  const preview = useRef<HTMLVideoElement>(null);
+  const film = useRef<{ stop: () => void; leave: () => void } | null>(null);
+  const latest = useRef({ zoom, onReady });
+  useEffect(() => {
+    latest.current = { zoom, onReady };
+  });
+
+  useEffect(() => {
+    const video = preview.current;
+    let camera: MediaStream | null = null;
+    let left = false;
+    navigator.mediaDevices
+      .getUserMedia({ video: { facingMode: side === 'back' ? 'environment' : 'user', aspectRatio: 16 / 9 } })
+      .then((stream) => {
+        if (left || !video) return endStream(stream);
+        camera = stream;
+        video.srcObject = stream;
+        video.onloadeddata = () => latest.current.onReady();
+        startMedia(video);
+      })
+      .catch(() => {}); // without a camera the view stays dark
+    return () => {
+      left = true;
+      film.current?.leave();
+      endStream(camera);
+      if (video) video.srcObject = null;
+    };
+  }, [side]);
+
+  useImperativeHandle(ref, () => {
+    const shown = () => {
+      const video = preview.current;
+      if (!video?.videoWidth) throw new Error('The camera is not ready.');
+      return video;
+    };
+    return {
+      async takePicture(quality) {
+        const video = shown();
+        const picture = await takeFrame(video, latest.current.zoom, quality);
+        const file = mediaFile(URL.createObjectURL(picture), { mimeType: picture.type });
+        return { ...file, bytes: picture.size, width: video.videoWidth, height: video.videoHeight };
+      },
+      async record() {
+        if (film.current) throw new Error('A recording runs already.');
+        const video = shown();
+        let recording: StreamRecording | undefined;
+        let ended: string | undefined; // why, when it can't give a video any more
+        film.current = {
+          stop() {
+            if (recording) recording.stop();
+            else ended = 'The recording was stopped before it began.';
+          },
+          leave() {
+            ended = 'The camera was left.';
+            recording?.stop();
+          },
+        };
+        let frames: MediaStream | null = null;
+        let microphone: MediaStream | null = null;
+        try {
+          microphone = await navigator.mediaDevices.getUserMedia({ audio: true });
+          if (ended) throw new Error(ended);
+          frames = frameStream(video, () => latest.current.zoom);
+          recording = recordStream(new MediaStream([...frames.getTracks(), ...microphone.getTracks()]), 'video');
+          const result = await recording.result;
+          if (ended) throw new Error(ended);
+          return await readMedia(URL.createObjectURL(result));
+        } finally {
+          film.current = null;
+          endStream(frames);
+          endStream(microphone);
+        }
+      },
+      stopRecording: () => film.current?.stop(),
+    };
+  }, []);
+
+  const scale = magnification(zoom);
+  return (
+    <View style={[styles.frame, style]}>
+      <video
+        ref={preview}
+        muted
+        playsInline
+        style={{
+          position: 'absolute',
+          width: '100%',
+          height: '100%',
+          objectFit: 'cover',
+          transform: `scale(${side === 'front' ? -scale : scale}, ${scale})`,
+        }}
+      />
+      {onCode && (
+        <TextInput
+          placeholder="QR"
+          style={styles.code}
+          onSubmitEditing={({ nativeEvent }) => onCode(nativeEvent.text)}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { overflow: 'hidden', backgroundColor: 'black' },
+  code: {
+    position: 'absolute',
+    left: 16,
+    right: 16,
+    bottom: 16,
+    padding: 12,
+    borderRadius: 10,
+    backgroundColor: 'white',
+  },
+});

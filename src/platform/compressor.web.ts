@@ -1,0 +1,29 @@
+import type { Compression } from './compressor';
+import { readBlob } from './web/blobs';
+import { drawPicture } from './web/drawPicture';
+
+export type { Compression };
+
+const longestSide = 1280; // as on phones
+
+/** Pictures by canvas; videos stay as they are. */
+export async function compress(
+  kind: 'image' | 'video',
+  uri: string,
+  { onProgress, signal }: Compression = {},
+): Promise<string> {
+  signal?.throwIfAborted();
+  if (kind === 'video') return uri;
+  const original = await readBlob(uri);
+  const picture = await createImageBitmap(original);
+  const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
+  const smaller = await drawPicture(picture, {
+    width: Math.round(picture.width * scale),
+    height: Math.round(picture.height * scale),
+    quality: 0.8,
+  });
+  picture.close();
+  signal?.throwIfAborted();
+  onProgress?.(1);
+  return smaller.size < original.size ? URL.createObjectURL(smaller) : uri;
+}

@@ -1,0 +1,60 @@
+import { cacheName, copyName } from './cacheName';
+import { mediaFile } from './mediaFile';
+import { sharedWork } from './sharedWork';
+import { readBlob, saveBlob } from './web/blobs';
+
+export async function appendFile(
+  form: FormData,
+  field: string,
+  file: { uri: string; name: string; type: string },
+): Promise<void> {
+  form.append(field, new Blob([await readBlob(file.uri)], { type: file.type }), file.name);
+}
+
+export async function fileSize(uri: string): Promise<number> {
+  return (await readBlob(uri)).size;
+}
+
+/** One address of the page for each copy, as long as the page lives. */
+const opened = new Map<string, string>();
+
+// A file's tab shares the origin of the app: a script in it could read what the app keeps.
+const harmless = /^(image\/(?!svg)|audio\/|video\/|application\/pdf|text\/plain)/;
+
+/** Shows a file in a new tab; what a browser can't show, or what could run a script there, is saved instead. */
+export async function openFile(uri: string): Promise<void> {
+  const blob = await readBlob(uri);
+  if (!harmless.test(blob.type)) {
+    const [address] = [...opened].find(([, copy]) => copy === uri) ?? [];
+    saveBlob(blob, mediaFile(uri, { name: address && copyName(address), mimeType: blob.type }).name);
+    return;
+  }
+  const tab = URL.createObjectURL(blob);
+  window.open(tab, '_blank', 'noopener');
+  setTimeout(() => URL.revokeObjectURL(tab), 60_000);
+}
+
+function open(address: string, copy: Blob): string {
+  const uri = opened.get(address) ?? URL.createObjectURL(copy);
+  opened.set(address, uri);
+  return uri;
+}
+
+async function findCopy(address: string): Promise<string | null> {
+  const uri = opened.get(address);
+  if (uri || !copyName(address) || !('caches' in window)) return uri ?? null;
+  const copy = await (await caches.open('media')).match(address);
+  return copy ? open(address, await copy.blob()) : null;
+}
+
+async function keepCopy(address: string): Promise<string> {
+  if (!copyName(address)) throw new Error('No copy is kept of this address.');
+  const there = await findCopy(address);
+  if (there) return there;
+  const copy = await readBlob(address);
+  // Browsers have a store only for pages of a safe origin; without it the copy lives as long as the page.
+  if ('caches' in window) await (await caches.open('media')).put(address, new Response(copy));
+  return open(address, copy);
+}
+
+export const fileCache = { name: cacheName, find: findCopy, keep: sharedWork(keepCopy) };

@@ -1,0 +1,54 @@
+import { type MediaFile, mediaFile } from './mediaFile';
+import { readBlob } from './web/blobs';
+import { drawPicture } from './web/drawPicture';
+import { clearMedia, loadMedia, mediaStatus } from './web/mediaElement';
+
+export async function pictureSize(uri: string): Promise<{ width: number; height: number }> {
+  const picture = new Image();
+  picture.src = uri;
+  await picture.decode();
+  return { width: picture.naturalWidth, height: picture.naturalHeight };
+}
+
+/** Loads a video unseen, for as long as it is looked at. */
+async function withVideo<Answer>(uri: string, look: (video: HTMLVideoElement) => Promise<Answer>): Promise<Answer> {
+  const video = document.createElement('video');
+  video.crossOrigin = 'anonymous'; // else a remote one can't be drawn
+  video.muted = true;
+  try {
+    await loadMedia(video, uri);
+    return await look(video);
+  } finally {
+    clearMedia(video);
+  }
+}
+
+async function drawStill(video: HTMLVideoElement, atMs: number, quality: number): Promise<string> {
+  if (atMs > 0) {
+    const there = new Promise((resolve) => video.addEventListener('seeked', resolve, { once: true }));
+    video.currentTime = Math.min(atMs / 1000, video.duration);
+    await there;
+  }
+  const still = await drawPicture(video, { width: video.videoWidth, height: video.videoHeight, quality });
+  return URL.createObjectURL(still);
+}
+
+export async function readMedia(uri: string): Promise<MediaFile> {
+  const blob = await readBlob(uri);
+  const file = { ...mediaFile(uri, { mimeType: blob.type }), bytes: blob.size };
+  return withVideo(uri, async (video) => {
+    const seconds = mediaStatus(video).lengthMs / 1000;
+    if (file.kind === 'audio') return { ...file, seconds };
+    return {
+      ...file,
+      seconds,
+      width: video.videoWidth,
+      height: video.videoHeight,
+      still: await drawStill(video, 0, 1),
+    };
+  });
+}
+
+export function videoStill(uri: string, options: { atMs?: number; quality?: number } = {}): Promise<string> {
+  return withVideo(uri, (video) => drawStill(video, options.atMs ?? 0, options.quality ?? 1));
+}

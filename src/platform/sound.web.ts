@@ -1,0 +1,44 @@
+import type { Sound, SoundStatus } from './sound';
+import { clearMedia, mediaStatus, onMediaChange, startMedia } from './web/mediaElement';
+
+export type { Sound, SoundStatus };
+
+/** The page's own element tells the end of a sound and takes back a refused start, which the phones' library doesn't. */
+export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}): Sound {
+  const element = new Audio(uri);
+  element.loop = loop;
+  const life = new AbortController();
+  const status = () => ({ ...mediaStatus(element), rate: element.playbackRate });
+  const whileAlive = (work: () => void) => () => {
+    if (!life.signal.aborted) work();
+  };
+
+  return {
+    play: whileAlive(() => startMedia(element)),
+    pause: () => element.pause(),
+    replay: whileAlive(() => {
+      element.currentTime = 0;
+      startMedia(element);
+    }),
+    stop() {
+      element.pause();
+      element.currentTime = 0;
+    },
+    seek(atMs) {
+      element.currentTime = atMs / 1000;
+    },
+    setRate(rate) {
+      element.playbackRate = rate;
+    },
+    status,
+    onStatus(listener) {
+      const listening = new AbortController();
+      onMediaChange(element, () => listener(status()), AbortSignal.any([life.signal, listening.signal]));
+      return () => listening.abort();
+    },
+    release() {
+      life.abort();
+      clearMedia(element);
+    },
+  };
+}

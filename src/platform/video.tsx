@@ -1,0 +1,143 @@
+import { type VideoPlayer, VideoView as PlayerView, useVideoPlayer } from 'expo-video';
+import { type ReactElement, type Ref, type RefObject, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+
+import { isRemote } from './isRemote';
+
+export type VideoStatus = { loaded: boolean; playing: boolean; buffering: boolean; atMs: number; lengthMs: number };
+
+export type VideoHandle = {
+  /** Ends when the video is loaded or was called off; rejects when it can't be loaded. */
+  load(uri: string, options: { play: boolean; loop: boolean }): Promise<void>;
+  unload(): void;
+  play(): void;
+  pause(): void;
+  /** Back to the start. */
+  stop(): void;
+  enterFullScreen(): void;
+};
+
+export type VideoProps = {
+  ref: Ref<VideoHandle>;
+  fit: 'contain' | 'cover';
+  controls: boolean;
+  style?: ViewStyle;
+  onStatus?: (status: VideoStatus) => void;
+  /** A video that was loaded can't go on. */
+  onError?: () => void;
+  onFullScreenLeft?: () => void;
+};
+
+type Film = { key: number; uri: string; loop: boolean; loaded: () => void; failed: (reason: Error) => void };
+
+let films = 0;
+
+/** Empty until `load()`. */
+export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {
+  const [film, setFilm] = useState<Film | null>(null);
+  const latest = useRef<Film | null>(null);
+  const player = useRef<VideoPlayer | null>(null);
+  const view = useRef<PlayerView>(null);
+  const plays = useRef(false); // what was pressed last, while the player is being made too
+
+  useImperativeHandle(ref, () => {
+    const show = (next: Film | null) => {
+      latest.current?.loaded(); // called off
+      latest.current = next;
+      setFilm(next);
+    };
+    const pause = () => {
+      plays.current = false;
+      player.current?.pause();
+    };
+    return {
+      load: (uri, { play, loop }) =>
+        new Promise((loaded, failed) => {
+          plays.current = play;
+          show({ key: ++films, uri, loop, loaded, failed });
+        }),
+      unload: () => show(null),
+      play() {
+        plays.current = true;
+        player.current?.play();
+      },
+      pause,
+      stop() {
+        pause();
+        if (player.current) player.current.currentTime = 0;
+      },
+      enterFullScreen: () => void view.current?.enterFullscreen().catch(() => {}),
+    };
+  }, []);
+
+  return (
+    <View style={style}>
+      {film && <FilmView key={film.key} film={film} playerRef={player} view={view} plays={plays} {...shown} />}
+    </View>
+  );
+}
+
+type FilmProps = Omit<VideoProps, 'ref' | 'style'> & {
+  film: Film;
+  playerRef: Ref<VideoPlayer>;
+  view: RefObject<PlayerView | null>;
+  plays: RefObject<boolean>;
+};
+
+/** One loaded video; its player ends with it. */
+function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
+  const { uri, loop, loaded, failed } = film;
+  const player = useVideoPlayer({ uri, useCaching: isRemote(uri) }, (made) => {
+    made.loop = loop;
+    made.timeUpdateEventInterval = 0.25;
+  });
+  useImperativeHandle(playerRef, () => player, [player]);
+  const listeners = useRef(shown);
+  useEffect(() => {
+    listeners.current = shown;
+  });
+
+  useEffect(() => {
+    let isLoaded = false;
+    const change = () => {
+      if (player.status === 'readyToPlay' && !isLoaded) {
+        isLoaded = true;
+        loaded();
+      }
+      listeners.current.onStatus?.({
+        loaded: isLoaded,
+        playing: player.playing,
+        buffering: player.status === 'loading',
+        atMs: Math.round(player.currentTime * 1000),
+        lengthMs: Math.round(player.duration * 1000),
+      });
+    };
+    const subscriptions = [
+      player.addListener('statusChange', ({ status, error }) => {
+        if (status !== 'error') change();
+        else if (isLoaded) listeners.current.onError?.();
+        else failed(new Error(error?.message ?? 'The video can not be played.'));
+      }),
+      player.addListener('playingChange', change),
+      player.addListener('timeUpdate', change),
+      player.addListener('playToEnd', change),
+    ];
+    if (plays.current) player.play();
+    return () => {
+      subscriptions.forEach((subscription) => subscription.remove());
+      loaded(); // called off
+    };
+  }, [player, plays, loaded, failed]);
+
+  return (
+    <PlayerView
+      ref={view}
+      player={player}
+      style={StyleSheet.absoluteFill}
+      contentFit={shown.fit}
+      nativeControls={shown.controls}
+      fullscreenOptions={{ enable: true }}
+      onFullscreenExit={() => shown.onFullScreenLeft?.()}
+    />
+  );
+}

@@ -1,0 +1,16 @@
+import { make } from './page';
+
+/** What lies under an address: a file of the page, a data address or a remote file. */
+export async function readBlob(uri: string): Promise<Blob> {
+  const response = await fetch(uri);
+  if (!response.ok) throw new Error(`The file could not be read: status ${response.status}.`);
+  return response.blob();
+}
+
+/** The browser's own download. */
+export function saveBlob(blob: Blob, name: string): void {
+  const href = URL.createObjectURL(blob);
+  make('a', { href, download: name }).click();
+  // The browser reads the address after this call has ended.
+  setTimeout(() => URL.revokeObjectURL(href), 60_000);
+}

@@ -1,0 +1,13 @@
+/** Draws a picture, or the frame that a video shows, into a JPEG file of the given size. */
+export async function drawPicture(
+  source: CanvasImageSource,
+  { width, height, quality }: { width: number; height: number; quality: number },
+): Promise<Blob> {
+  const canvas = new OffscreenCanvas(width, height);
+  const context = canvas.getContext('2d');
+  if (!context) throw new Error('This browser can not draw.');
+  context.fillStyle = 'white'; // under what is transparent
+  context.fillRect(0, 0, width, height);
+  context.drawImage(source, 0, 0, width, height);
+  return canvas.convertToBlob({ type: 'image/jpeg', quality });
+}

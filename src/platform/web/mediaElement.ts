@@ -1,0 +1,54 @@
+const changes = [
+  'loadeddata',
+  'durationchange',
+  'timeupdate',
+  'play',
+  'playing',
+  'waiting',
+  'pause',
+  'seeked',
+  'ended',
+];
+
+/** Calls the listener at every change of what a player shows. */
+export function onMediaChange(element: HTMLMediaElement, listener: () => void, signal?: AbortSignal): void {
+  for (const change of changes) element.addEventListener(change, listener, { signal });
+}
+
+/** A start that the browser refuses, or that a pause overtakes, leaves the element paused. */
+export function startMedia(element: HTMLMediaElement): void {
+  element.play().catch(() => {});
+}
+
+/** Ends playing and loading, and gives back what was loaded. */
+export function clearMedia(element: HTMLMediaElement): void {
+  element.pause();
+  element.removeAttribute('src');
+  element.load();
+}
+
+export function mediaStatus(element: HTMLMediaElement) {
+  const lengthMs = Number.isFinite(element.duration) ? Math.round(element.duration * 1000) : 0;
+  return {
+    loaded: element.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA,
+    playing: !element.paused && !element.ended,
+    atMs: element.ended ? lengthMs : Math.round(element.currentTime * 1000),
+    lengthMs,
+  };
+}
+
+/** Loads an element far enough to show its first picture. */
+export function loadMedia(element: HTMLMediaElement, uri: string): Promise<void> {
+  return new Promise((resolve, reject) => {
+    element.addEventListener('loadeddata', () => resolve(), { once: true });
+    element.addEventListener(
+      'error',
+      () => reject(new Error(element.error?.message || 'The file can not be played.')),
+      {
+        once: true,
+      },
+    );
+    element.preload = 'auto';
+    element.src = uri;
+  });
+}
