@@ -6,7 +6,7 @@ import { pageStyle } from './pageStyle';
 
 export type PageButton = {
   text: string;
-  /** `main` is also pressed by Enter in a field of the dialog. */
+  /** `main` is also pressed by Enter in a field of the dialog, and waits until all fields are valid. */
   look?: 'plain' | 'main' | 'danger';
   /** Called once the dialog has closed. */
   onPress?: () => void;
@@ -60,7 +60,7 @@ function dress(): void {
 export function openDialog({ title, text, content, buttons, closable = false, onDismiss }: PageDialog): Remove {
   dress();
   const id = `page-${++ids}`;
-  const form = make('form', { noValidate: true });
+  const form = make('form');
   const dialog = make('dialog', { className: 'page-dialog' }, form);
   dialog.role = content ? 'dialog' : 'alertdialog';
 

@@ -1,0 +1,50 @@
+import dayjs from 'dayjs';
+import type { ReactElement, ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+export const momentColors = {
+  light: { ground: '#ffffff', text: '#16181c', line: '#c8ccd4', main: '#2458c5' },
+  dark: { ground: '#26282c', text: '#f2f3f5', line: '#5a606b', main: '#9dbcff' },
+};
+
+export const dateDialogTexts = {
+  fr: { confirm: 'Confirmer', cancel: 'Annuler' },
+  en: { confirm: 'Confirm', cancel: 'Cancel' },
+};
+
+/** The box of a date beside that of a time. */
+export function MomentBoxes({ date, time }: { date: ReactElement; time: ReactElement }) {
+  return (
+    <View style={styles.row}>
+      <View style={styles.date}>{date}</View>
+      <View style={styles.time}>{time}</View>
+    </View>
+  );
+}
+
+type BoxProps = {
+  value: Date;
+  format: string;
+  theme?: 'light' | 'dark';
+  onPress?: () => void;
+  /** Lies over the text. */
+  children?: ReactNode;
+};
+
+export function MomentBox({ value, format, theme = 'light', onPress, children }: BoxProps) {
+  const { text, line } = momentColors[theme];
+  return (
+    <Pressable role={onPress && 'button'} onPress={onPress} style={[styles.box, { borderColor: line }]}>
+      <Text style={[styles.text, { color: text }]}>{dayjs(value).format(format)}</Text>
+      {children}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'space-between' },
+  date: { width: '60%' },
+  time: { width: '35%' },
+  box: { borderWidth: 1, borderRadius: 8, paddingVertical: 12, paddingHorizontal: 10, alignItems: 'center' },
+  text: { fontFamily: '400', fontSize: 15 },
+});

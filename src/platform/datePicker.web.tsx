@@ -1,0 +1,63 @@
+import dayjs from 'dayjs';
+import { type CSSProperties, type ReactElement, useEffect, useEffectEvent } from 'react';
+import type { DateDialogProps, MomentFieldProps } from './datePicker';
+import { dateDialogTexts, MomentBox, MomentBoxes } from './MomentBoxes';
+import { make, openDialog } from './web/page';
+
+export type { DateDialogProps, MomentFieldProps, MomentProps } from './datePicker';
+
+const day = (date: Date | undefined) => date && dayjs(date).format('YYYY-MM-DD');
+const time = (date: Date) => dayjs(date).format('HH:mm');
+
+/** Two boxes that open the browser's own choice of a date and of a time. */
+export function MomentField({ value, min, max, theme, formats, onChange }: MomentFieldProps): ReactElement {
+  const field = (type: 'date' | 'time', initial: string | undefined, momentOf: (text: string) => string) => (
+    <MomentBox value={value} format={formats[type]} theme={theme}>
+      <input
+        type={type}
+        aria-label={formats[type]}
+        defaultValue={initial}
+        min={type === 'date' ? day(min) : undefined}
+        max={type === 'date' ? day(max) : undefined}
+        style={{ ...over, colorScheme: theme }}
+        onClick={(event) => event.currentTarget.showPicker()}
+        onChange={({ currentTarget: { value: text, validity } }) => {
+          if (text && validity.valid) onChange(dayjs(momentOf(text)).toDate());
+        }}
+      />
+    </MomentBox>
+  );
+  return (
+    <MomentBoxes
+      date={field('date', day(value), (text) => `${text}T${time(value)}`)}
+      time={field('time', time(value), (text) => `${day(value)}T${text}`)}
+    />
+  );
+}
+
+const over: CSSProperties = {
+  position: 'absolute',
+  inset: 0,
+  width: '100%',
+  height: '100%',
+  opacity: 0,
+  cursor: 'pointer',
+};
+
+export function DateDialog({ open, value, min, max, language, onConfirm, onCancel }: DateDialogProps): ReactElement {
+  const show = useEffectEvent(() => {
+    const texts = dateDialogTexts[language];
+    const input = make('input', { type: 'date', required: true, value: day(value), min: day(min), max: day(max) });
+    return openDialog({
+      content: input,
+      closable: true,
+      onDismiss: onCancel,
+      buttons: [
+        { text: texts.cancel, onPress: onCancel },
+        { text: texts.confirm, look: 'main', onPress: () => onConfirm(dayjs(input.value).toDate()) },
+      ],
+    });
+  });
+  useEffect(() => (open ? show() : undefined), [open]);
+  return <></>;
+}

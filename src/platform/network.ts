@@ -1,0 +1,20 @@
+import { addEventListener, fetch, type NetInfoState } from '@react-native-community/netinfo';
+import type { Remove } from './remove';
+
+/** What is not known counts as online: a request then tells. */
+const online = ({ isConnected, isInternetReachable }: NetInfoState) =>
+  isConnected !== false && isInternetReachable !== false;
+
+export async function isOnline(): Promise<boolean> {
+  return online(await fetch());
+}
+
+/** Told once at the beginning, then at every change. */
+export function onOnlineChange(listener: (online: boolean) => void): Remove {
+  let last: boolean | undefined;
+  return addEventListener((state) => {
+    const now = online(state);
+    if (now !== last) listener(now);
+    last = now;
+  });
+}

@@ -1,0 +1,23 @@
+import { setStringAsync } from 'expo-clipboard';
+import { shareAsync } from 'expo-sharing';
+import type { RefObject } from 'react';
+import { Share, type View } from 'react-native';
+import { captureRef } from 'react-native-view-shot';
+
+export async function shareText(text: string): Promise<void> {
+  await Share.share({ message: text });
+}
+
+/** The file alone, without a text. */
+export async function shareFile(uri: string): Promise<void> {
+  await shareAsync(uri);
+}
+
+/** The address of a picture of what a view shows; null while it is not mounted. */
+export async function captureView(view: RefObject<View | null>): Promise<string | null> {
+  return view.current && (await captureRef(view, { format: 'png' }));
+}
+
+export async function copyText(text: string): Promise<void> {
+  await setStringAsync(text);
+}

@@ -1,0 +1,63 @@
+import { setStringAsync } from 'expo-clipboard';
+import type { RefObject } from 'react';
+import type { View } from 'react-native';
+import { captureRef } from 'react-native-view-shot';
+import { mediaFile } from './mediaFile';
+import { make, openDialog, type PageButton, showNotice } from './web/page';
+
+export async function shareText(text: string): Promise<void> {
+  if (await shareByBrowser({ text })) return;
+  openDialog({
+    text,
+    closable: true,
+    buttons: [{ text: 'Close' }, { text: 'Copy', look: 'main', onPress: () => tellFailure(copyText(text)) }],
+  });
+}
+
+export async function shareFile(uri: string): Promise<void> {
+  const blob = await (await fetch(uri)).blob();
+  const { name, kind } = mediaFile(uri, { mimeType: blob.type });
+  if (await shareByBrowser({ files: [new File([blob], name, { type: blob.type })] })) return;
+
+  const address = URL.createObjectURL(blob);
+  const end = () => URL.revokeObjectURL(address);
+  const save = () => {
+    make('a', { href: address, download: name }).click();
+    setTimeout(end, 60_000); // the browser reads it after the click
+  };
+  const buttons: PageButton[] = [
+    { text: 'Close', onPress: end },
+    { text: 'Save', onPress: save },
+  ];
+  if (blob.type === 'image/png')
+    buttons.push({ text: 'Copy', look: 'main', onPress: () => tellFailure(copyPicture(blob).finally(end)) });
+  openDialog({
+    content: kind === 'image' ? make('img', { src: address, alt: name }) : make('p', { textContent: name }),
+    closable: true,
+    onDismiss: end,
+    buttons,
+  });
+}
+
+/** False where the browser has no sheet for it. */
+async function shareByBrowser(data: ShareData): Promise<boolean> {
+  if (!navigator.canShare?.(data)) return false;
+  try {
+    await navigator.share(data);
+    return true;
+  } catch (failure) {
+    return failure instanceof DOMException && failure.name === 'AbortError'; // the user closed it
+  }
+}
+
+const tellFailure = (copying: Promise<void>) => void copying.catch(() => showNotice({ text: 'Not copied' }));
+
+const copyPicture = (png: Blob) => navigator.clipboard.write([new ClipboardItem({ 'image/png': png })]);
+
+export async function captureView(view: RefObject<View | null>): Promise<string | null> {
+  return view.current && (await captureRef(view, { format: 'png', result: 'data-uri' }));
+}
+
+export async function copyText(text: string): Promise<void> {
+  await setStringAsync(text);
+}

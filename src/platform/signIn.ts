@@ -1,0 +1,78 @@
+import { AppleAuthenticationScope, isAvailableAsync, signInAsync } from 'expo-apple-authentication';
+import { AuthRequest, type DiscoveryDocument, exchangeCodeAsync } from 'expo-auth-session';
+import { discovery as google } from 'expo-auth-session/providers/google';
+import { maybeCompleteAuthSession } from 'expo-web-browser';
+import { settings } from './settings';
+
+/** `cancel`: also closed. */
+export type SignIn<T> = ({ type: 'success' } & T) | { type: 'cancel' } | { type: 'failed' };
+export type GoogleSignIn = SignIn<{ accessToken: string }>;
+/** The code is exchanged for a token together with the other two. */
+export type MicrosoftSignIn = SignIn<{ code: string; codeVerifier: string; redirectUri: string }>;
+export type AppleSignIn = SignIn<{
+  user: string;
+  email: string | null;
+  givenName: string | null;
+  familyName: string | null;
+}>;
+
+const scopes = ['openid', 'profile', 'email'];
+
+/** For an answer that comes back through the browser after the program was started anew. */
+export function completePendingSignIn(): void {
+  maybeCompleteAuthSession();
+}
+
+export async function signInWithGoogle(): Promise<GoogleSignIn> {
+  const answer = await askForCode(settings.GOOGLE_CLIENT_ID, `${settings.REDIRECT_SCHEME}://`, google);
+  if (answer.type !== 'success') return answer;
+  const { code, codeVerifier, redirectUri } = answer;
+  try {
+    const { accessToken } = await exchangeCodeAsync(
+      { clientId: settings.GOOGLE_CLIENT_ID, code, redirectUri, extraParams: { code_verifier: codeVerifier } },
+      google,
+    );
+    return { type: 'success', accessToken };
+  } catch {
+    return { type: 'failed' };
+  }
+}
+
+export function signInWithMicrosoft(): Promise<MicrosoftSignIn> {
+  const service = `${settings.outside.microsoft}/consumers/oauth2/v2.0`;
+  return askForCode(settings.MICROSOFT_CLIENT_ID, `${settings.REDIRECT_SCHEME}://redirect`, {
+    authorizationEndpoint: `${service}/authorize`,
+    tokenEndpoint: `${service}/token`,
+  });
+}
+
+/** Opens the provider's page. Only who holds the verifier can use the code: another app may see the redirect. */
+async function askForCode(clientId: string, redirectUri: string, service: DiscoveryDocument): Promise<MicrosoftSignIn> {
+  try {
+    const request = new AuthRequest({ clientId, redirectUri, scopes }); // PKCE with S256 unless told otherwise
+    const result = await request.promptAsync(service);
+    if (result.type === 'cancel' || result.type === 'dismiss') return { type: 'cancel' };
+    if (result.type !== 'success' || !result.params.code || !request.codeVerifier) return { type: 'failed' };
+    return { type: 'success', code: result.params.code, codeVerifier: request.codeVerifier, redirectUri };
+  } catch {
+    return { type: 'failed' };
+  }
+}
+
+export function isAppleOffered(): Promise<boolean> {
+  return isAvailableAsync();
+}
+
+export async function signInWithApple(): Promise<AppleSignIn> {
+  try {
+    const { user, email, fullName } = await signInAsync({
+      requestedScopes: [AppleAuthenticationScope.FULL_NAME, AppleAuthenticationScope.EMAIL],
+    });
+    if (!user) return { type: 'failed' };
+    const { givenName = null, familyName = null } = fullName ?? {};
+    return { type: 'success', user, email, givenName, familyName };
+  } catch (failure) {
+    const cancelled = failure instanceof Error && 'code' in failure && failure.code === 'ERR_REQUEST_CANCELED';
+    return { type: cancelled ? 'cancel' : 'failed' };
+  }
+}
