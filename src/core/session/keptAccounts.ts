@@ -1,0 +1,46 @@
+import type { AccountEntry } from '../records/pages';
+import { persisted } from '../store/persisted';
+import { secrets } from './secrets';
+
+type EntryWithToken = AccountEntry & { access_token?: string };
+
+async function keepToken({ user, access_token }: EntryWithToken) {
+  if (access_token) await secrets.accountToken(user.user_id).set(access_token);
+}
+
+const forgetToken = (user_id: number) =>
+  secrets
+    .accountToken(user_id)
+    .delete()
+    .catch(() => {}); // the list goes ahead
+
+/**
+ * Changes the accounts kept for switching, which `useMultiAccountReducer` reads: the entries lie in the container, each
+ * account's token in the secure storage. An entry is there only once its token is; else `add` and `update` reject.
+ */
+export const keptAccounts = {
+  async add(entry: EntryWithToken) {
+    await keepToken(entry);
+    persisted.dispatch({ type: 'MULTI_ACCOUNT_ADD_PROFILE', payload: entry });
+  },
+  async update(entry: EntryWithToken) {
+    await keepToken(entry);
+    persisted.dispatch({ type: 'MULTI_ACCOUNT_UPDATE_PROFILE', payload: entry });
+  },
+  /** Takes the account off every owner's list. */
+  async remove(entry: Pick<AccountEntry, 'user'>) {
+    persisted.dispatch({ type: 'MULTI_ACCOUNT_DELETE_PROFILE', payload: entry });
+    await forgetToken(entry.user.user_id);
+  },
+  async clear() {
+    const ids = new Set(persisted.state().ReducerMultiAccount.accounts.map(({ user }) => user.user_id));
+    persisted.dispatch({ type: 'MULTI_ACCOUNT_CLEAR_ALL' });
+    await Promise.all([...ids].map(forgetToken));
+  },
+  /** For `switchAccount`: null when there is none. */
+  token: async (user_id: number) =>
+    (await secrets
+      .accountToken(user_id)
+      .get()
+      .catch(() => null)) || null,
+};

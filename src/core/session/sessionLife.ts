@@ -1,0 +1,110 @@
+import type { Remove } from '@/platform/remove';
+import { clearCache } from '../cache/queryClient';
+import type { OwnerSession } from '../records/pages';
+import { clearStorage, storage } from '../storage/storage';
+import { resetAppStore } from '../store/appStore';
+import { CLEAR_STORAGE, LOGOUT } from '../store/feedActions';
+import { persisted } from '../store/persisted';
+import { secrets } from './secrets';
+import { session } from './session';
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+const endListeners = new Set<() => void>();
+
+/** Called each time a session has ended and the phone is empty of it, the remote settings included. */
+export function onSessionEnded(listener: () => void): Remove {
+  endListeners.add(listener);
+  return () => {
+    endListeners.delete(listener);
+  };
+}
+
+async function endSession() {
+  await persisted.restored;
+  session.dispatch({ type: 'SIGN_OUT' });
+  await pause(0); // the signed-in tree comes down, and writes for the last time
+
+  clearStorage();
+  LOGOUT();
+  CLEAR_STORAGE();
+  resetAppStore();
+  clearCache();
+  const tokenGone = secrets.token.set('').catch(secrets.token.delete);
+  await Promise.allSettled([tokenGone, persisted.rewrite()]);
+
+  endListeners.forEach((listener) => listener());
+  await tokenGone;
+}
+
+let ending: Promise<void> | undefined;
+
+/**
+ * Ends the session: its requests are aborted, and nothing of the account stays but the list of kept accounts. Rejects
+ * when the token can't be taken off the phone, since the next start would sign in again.
+ */
+export function signOut(): Promise<void> {
+  ending ??= endSession().finally(() => {
+    ending = undefined;
+  });
+  return ending;
+}
+
+/** The back end no longer takes the token. */
+export const refuseSession = signOut;
+/** The account was deactivated or deleted. */
+export const endAccount = signOut;
+
+/** Begins a session. Rejects, and stays signed out, when the token can't be written. */
+export async function signIn(token: string): Promise<void> {
+  await ending?.catch(() => {});
+  await secrets.token.set(token);
+  // An answer or a closing screen may have left something since the last session ended.
+  persisted.empty();
+  resetAppStore();
+  clearCache();
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: token });
+}
+
+/** At the start of the app: signs in again whoever was signed in. A token that can't be read signs out. */
+export async function restoreSession(): Promise<void> {
+  try {
+    session.dispatch({ type: 'RESTORE_TOKEN', payload: await secrets.token.get() });
+  } catch {
+    await secrets.token.delete().catch(() => {});
+    await signOut().catch(() => {});
+  }
+  if (session.state().access_token) session.dispatch({ type: 'UPDATE_PROFILE', payload: storage.user.get() });
+  const language = storage.userLangSession.get();
+  if (language) session.dispatch({ type: 'UPDATE_LANGAGE', payload: language });
+}
+
+/**
+ * Signs out, then in with another token; without one nothing happens. The new token is written only when the sign-out
+ * has ended, which would empty it otherwise. Rejects, and stays signed out, when it can't be written.
+ */
+export async function switchAccount(readToken: () => Promise<string | null>): Promise<void> {
+  const signal = session.signal();
+  const token = await readToken().catch(() => null);
+  // A second tap, or a sign-out meanwhile.
+  if (!token || signal.aborted || session.state().isConnectingMutliAccount) return;
+
+  session.dispatch({ type: 'CHANGE_ACCOUNT', payload: true });
+  try {
+    await Promise.allSettled([signOut(), pause(1000)]);
+    await signIn(token);
+  } finally {
+    session.dispatch({ type: 'CHANGE_ACCOUNT', payload: false });
+  }
+}
+
+/** The person is kept as the owner, for the way back. */
+export async function signInAsPage(owner: OwnerSession, token: string): Promise<void> {
+  if (!token) return;
+  // Without the new owner there must be none: the way back would lead to somebody else.
+  await secrets.owner
+    .set(owner)
+    .catch(secrets.owner.delete)
+    .catch(() => {});
+  await switchAccount(async () => token);
+}

@@ -1,0 +1,117 @@
+import type { AgoraRecord } from '../records/agoras';
+import type { BuddySuggestion } from '../records/audience';
+import type { NotificationRecord } from '../records/notifications';
+import type { OpinionRecord } from '../records/opinions';
+import type { UserRow } from '../records/profile';
+import { opinionRows, withVote } from './opinions';
+import type { Rows } from './rows';
+import { named, slice } from './slice';
+
+export const notifications = slice({
+  /** The first page. */
+  notifications: [] as NotificationRecord[],
+  show_notification_icon: false,
+  /** The badge of the bell. */
+  number_notifications: 0,
+  notifications_number: 0,
+})({
+  ADD_NOTIFICATIONS: (_state, rows: Rows<NotificationRecord>) => ({ notifications: rows ?? [] }),
+  UPDATE_NOTIFICATIONS: ({ notifications: old }, rows: Rows<NotificationRecord>) => ({
+    notifications: [...(rows ?? []), ...old],
+  }),
+  UPDATE_NOTIFICATION_ICON: (_state, show_notification_icon: boolean) => ({ show_notification_icon }),
+  RESET_NOTIFICATIONS_LIST: () => ({ notifications: [] }),
+  /** Adds to the badge, where ADD_NUMBER_OF_NOTIFICATIONS sets it. */
+  NUMBER_OF_NOTIFICATIONS: ({ number_notifications }, more: number) =>
+    Number.isFinite(more) ? { number_notifications: number_notifications + more } : {},
+  ADD_NUMBER_OF_NOTIFICATIONS: (_state, number_notifications: number) => ({ number_notifications }),
+  VIEW_NOTIFICATIONS: ({ number_notifications }) => ({ number_notifications: number_notifications - 1 }),
+  RESET_NUMBER_OF_NOTIFICATIONS: () => ({ number_notifications: 0 }),
+});
+
+export const buddies = slice({
+  /** People one may know: on their screen, and in the strip of the feed. */
+  buddies: [] as BuddySuggestion[],
+  buddies_badges: [] as BuddySuggestion[],
+  muted_buddies: [] as BuddySuggestion[],
+})({
+  FETCH_BUDDIES: (_state, rows: BuddySuggestion[]) => ({ buddies: rows }),
+  FETCH_BUDDIES_BADGES: (_state, buddies_badges: BuddySuggestion[]) => ({ buddies_badges }),
+  FETCH_BUDDIES_MUTED: (_state, muted_buddies: BuddySuggestion[]) => ({ muted_buddies }),
+});
+
+export const oneToOne = slice({
+  one_to_one: [] as UserRow[],
+  /** Unread chats: the badge of the tab. */
+  one_to_one_messages: 0,
+  user_tchat: {},
+})({
+  ADD_ONE_TO_ONE: (_state, one_to_one: UserRow[]) => ({ one_to_one }),
+  NUMBER_OF_ONE_TO_ONE_MESSAGES: (_state, one_to_one_messages: number) => ({ one_to_one_messages }),
+  CLEAR_ONE_TO_ONE: () => ({ one_to_one: [], one_to_one_messages: 0 }),
+});
+
+export const agoras = slice({
+  /** Agoras one may know, the muted ones among them. */
+  agoras: [] as AgoraRecord[],
+  muted_agoras: [] as { muted_agora_id: number }[],
+  refreshAgoraMemberlistCallBack: undefined as (() => void) | undefined,
+})({
+  FETCH_AGORA_TO_KNOW: (_state, rows: AgoraRecord[]) => ({ agoras: rows }),
+  FETCH_AGORA_TO_KNOW_MUTED: (_state, muted_agoras: { muted_agora_id: number }[]) => ({ muted_agoras }),
+  REFRESH_AGORA_MEMBER_LIST: (_state, refreshAgoraMemberlistCallBack: () => void) => ({
+    refreshAgoraMemberlistCallBack,
+  }),
+});
+
+export const search = slice({
+  search_people: [] as UserRow[],
+  search_opinion: [] as OpinionRecord[],
+  search_agora: [] as AgoraRecord[],
+  search_page: [] as UserRow[],
+})({
+  ADD_SEARCH_PEOPLE: (_state, search_people: UserRow[]) => ({ search_people }),
+  ADD_SEARCH_OPINION: (_state, search_opinion: OpinionRecord[]) => ({ search_opinion }),
+  ADD_SEARCH_AGORA: (_state, search_agora: AgoraRecord[]) => ({ search_agora }),
+  ADD_SEARCH_PAGE: (_state, search_page: UserRow[]) => ({ search_page }),
+  DELETE_SEARCH: () => ({ search_people: [], search_opinion: [], search_agora: [], search_page: [] }),
+});
+
+type OnOpinion = (opinion: OpinionRecord) => void;
+
+/** What one screen registers so that another can update it. The last registration holds. */
+export const callbacks = slice({
+  updateProfilOpinion: undefined as OnOpinion | undefined,
+  deleteProfilOpinion: undefined as OnOpinion | undefined,
+  updateAgoraOpinion: undefined as OnOpinion | undefined,
+  deleteAgoraOpinion: undefined as OnOpinion | undefined,
+  refreshNewRecentOpinions: (() => {}) as () => void,
+})({
+  UPDATE_OPINION_PROFIL_CALLBACK: (_state, updateProfilOpinion: OnOpinion) => ({ updateProfilOpinion }),
+  DELETE_OPINION_PROFIL_CALLBACK: (_state, deleteProfilOpinion: OnOpinion) => ({ deleteProfilOpinion }),
+  UPDATE_OPINION_AGORA_CALLBACK: (_state, updateAgoraOpinion: OnOpinion) => ({ updateAgoraOpinion }),
+  DELETE_OPINION_AGORA_CALLBACK: (_state, deleteAgoraOpinion: OnOpinion) => ({ deleteAgoraOpinion }),
+  REFRESH_NEW_RECENT_OPINIONS: (_state, refreshNewRecentOpinions: () => void) => ({ refreshNewRecentOpinions }),
+});
+
+type Clips = { dataClips: OpinionRecord[]; dataClipsProfil: OpinionRecord[] };
+
+function clipChanges(list: keyof Clips) {
+  const edit =
+    <Payload>(change: (rows: OpinionRecord[], payload: Payload) => OpinionRecord[]) =>
+    (clips: Clips, payload: Payload): Partial<Clips> => ({ [list]: change(clips[list], payload) });
+  return {
+    'REFRESH_OPINIONS_*': edit((_old, rows: Rows<OpinionRecord>) => rows ?? []),
+    'ADD_OPINIONS_*': edit((old, rows: Rows<OpinionRecord>) => [...old, ...(rows ?? [])]),
+    'UPDATE_OPINION_*': edit(opinionRows.replace<OpinionRecord>),
+    'UPDATE_VOTE_*': edit((old, sond_id: number) => opinionRows.change(old, { sond_id }, withVote)),
+    'DELETE_OPINION_*': edit(opinionRows.remove<OpinionRecord>),
+    'EMPTY_OPINIONS_*': (): Partial<Clips> => ({ [list]: [] }),
+  };
+}
+
+/** The opinions of the clips feed, and of the clips of one profile. */
+export const clips = slice<Clips>({ dataClips: [], dataClipsProfil: [] })({
+  ...named(clipChanges('dataClips'), 'CLIPS'),
+  ...named(clipChanges('dataClipsProfil'), 'CLIPS_PROFIL'),
+});

@@ -1,0 +1,45 @@
+import { useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
+import { agoras, buddies, callbacks, clips, notifications, oneToOne, search } from './appSlices';
+import { audience } from './audience';
+import { type ActionOf, applyAction, type Changes } from './slice';
+
+const firstValues = {
+  ...audience.initial,
+  ...notifications.initial,
+  ...buddies.initial,
+  ...oneToOne.initial,
+  ...agoras.initial,
+  ...search.initial,
+  ...callbacks.initial,
+  ...clips.initial,
+};
+
+type Fields = typeof firstValues;
+
+function dispatcher<On extends Changes<Fields>>({ on }: { on: On }) {
+  return (action: ActionOf<On>): void => appStore.setState((state) => applyAction(on, state, action));
+}
+
+/** Lists, counters and callbacks that more than one screen shows or calls. In memory only. */
+export const appStore = createStore(() => ({
+  ...firstValues,
+  dispatchAudience: dispatcher(audience),
+  dispatchNotifications: dispatcher(notifications),
+  dispatchBuddies: dispatcher(buddies),
+  dispatchOneToOne: dispatcher(oneToOne),
+  dispatchAgora: dispatcher(agoras),
+  dispatchSearch: dispatcher(search),
+  dispatchCallback: dispatcher(callbacks),
+  dispatchClip: dispatcher(clips),
+}));
+
+type AppState = ReturnType<typeof appStore.getState>;
+
+/**
+ * Redraws when the selected part changes: `useAppStore((state) => state.number_notifications)`. With zustand's
+ * `useShallow` around the selector, a new list of the same rows doesn't count as a change.
+ */
+export const useAppStore = <Part>(select: (state: AppState) => Part): Part => useStore(appStore, select);
+
+export const resetAppStore = () => appStore.setState(firstValues);

@@ -1,0 +1,94 @@
+import type { OpinionRecord } from '../records/opinions';
+import { opinionRows, withVote } from './opinions';
+import type { Rows } from './rows';
+import { named, slice } from './slice';
+
+/** What one feed keeps: the opinions loaded for it, and those shown. */
+export type Feed = {
+  data: OpinionRecord[];
+  opinions: OpinionRecord[];
+  last_sond_created: unknown;
+  new_opinions_number: number;
+  /** Home and agora have it from the start. */
+  refresh?: () => unknown;
+  /** The other three. */
+  reload?: boolean;
+};
+
+type Rules = {
+  /** Newest first wherever opinions are loaded or added; else they stay in the order given. */
+  isSorted: boolean;
+  /** What CLEAR_*_DATA empties. */
+  clears: (keyof Feed)[];
+};
+
+const empty: Feed = { data: [], opinions: [], last_sond_created: null, new_opinions_number: 0 };
+
+export const newestFirst = (opinions: OpinionRecord[]) => [...opinions].sort((a, b) => b.sond_id - a.sond_id);
+
+function feedChanges({ isSorted, clears }: Rules) {
+  const sort = isSorted ? newestFirst : (opinions: OpinionRecord[]) => opinions;
+
+  const refresh = (_old: OpinionRecord[], opinions: Rows<OpinionRecord>) => sort(opinions ?? []);
+  const add = (old: OpinionRecord[], more: Rows<OpinionRecord>) => sort([...old, ...opinionRows.newOf(old, more)]);
+  const view = (old: OpinionRecord[], part: Partial<OpinionRecord>) =>
+    opinionRows.change(old, part, (opinion) => ({ ...opinion, ...part }));
+  const vote = (old: OpinionRecord[], sond_id: number) => opinionRows.change(old, { sond_id }, withVote);
+  const mute = (old: OpinionRecord[], user_id: number) => old.filter(({ sond_user }) => sond_user !== user_id);
+  const replace = opinionRows.replace<OpinionRecord>;
+  const remove = opinionRows.remove<OpinionRecord>;
+
+  const edit =
+    (list: 'data' | 'opinions') =>
+    <Payload>(change: (opinions: OpinionRecord[], payload: Payload) => OpinionRecord[]) =>
+    (feed: Feed, payload: Payload): Partial<Feed> => ({ [list]: change(feed[list], payload) });
+  const inData = edit('data');
+  const inOpinions = edit('opinions');
+
+  return {
+    'REFRESH_*_DATA': inData(refresh),
+    'REFRESH_*_OPINIONS': inOpinions(refresh),
+    'ADD_*_DATA': inData(add),
+    'ADD_*_OPINIONS': inOpinions(add),
+    'UPDATE_*_DATA': inData(replace),
+    'UPDATE_*_OPINION': inOpinions(replace),
+    'UPDATE_VIEW_OPINION_*_DATA': inData(view),
+    'UPDATE_VIEW_OPINION_*': inOpinions(view),
+    'UPDATE_VOTE_*_DATA': inData(vote),
+    'UPDATE_VOTE_*_OPINION': inOpinions(vote),
+    'MUTED_USER_*_DATA': inData(mute),
+    'MUTED_USER_*_OPINION': inOpinions(mute),
+    'DELETE_*_DATA': inData(remove),
+    'DELETE_*_OPINION': inOpinions(remove),
+    'CLEAR_*_DATA': (): Partial<Feed> => Object.fromEntries(clears.map((field) => [field, empty[field]])),
+    'CLEAR_*_OPINIONS': (): Partial<Feed> => ({ opinions: empty.opinions }),
+    'UPDATE_SOND_CREATED_*': (_feed: Feed, last_sond_created: unknown): Partial<Feed> => ({ last_sond_created }),
+    REFRESH_OPINIONS_CALLBACK: (_feed: Feed, refresh: () => unknown): Partial<Feed> => ({ refresh }),
+    CLEAR_ALL: (): Partial<Feed> => empty,
+  };
+}
+
+const withRefresh: Feed = { ...empty, refresh: () => null };
+const withReload: Feed = { ...empty, reload: false };
+const reload = (_feed: Feed, isWanted: boolean): Partial<Feed> => ({ reload: isWanted });
+
+export const home = slice(withRefresh)(
+  named(
+    feedChanges({ isSorted: true, clears: ['data', 'opinions', 'last_sond_created', 'new_opinions_number'] }),
+    'HOME',
+  ),
+);
+export const agora = slice(withRefresh)(named(feedChanges({ isSorted: true, clears: ['data'] }), 'AGORA'));
+export const random = slice(withReload)({
+  ...named(feedChanges({ isSorted: false, clears: ['data'] }), 'RANDOM'),
+  RELOAD_RANDOM_DATA: reload,
+});
+export const viral = slice(withReload)({
+  ...named(feedChanges({ isSorted: false, clears: ['data'] }), 'VIRAL'),
+  RELOAD_VIRAL_DATA: reload,
+});
+export const recent = slice(withReload)({
+  ...named(feedChanges({ isSorted: true, clears: ['data', 'last_sond_created', 'new_opinions_number'] }), 'RECENT'),
+  RELOAD_RECENT_DATA: reload,
+  UPDATE_NEW_OPINION_NUMBER: (_feed, new_opinions_number: number) => ({ new_opinions_number }),
+});

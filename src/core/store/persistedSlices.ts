@@ -1,0 +1,181 @@
+import type { AgoraMember } from '../records/agoras';
+import type { Conversation } from '../records/chat';
+import type { NotificationRecord } from '../records/notifications';
+import type { AccountEntry, PageEntry } from '../records/pages';
+import type { UserRow } from '../records/profile';
+import { agora, home, random, recent, viral } from './feedSlice';
+import { oneOf, people, type Rows, rowsBy } from './rows';
+import { slice } from './slice';
+
+const byNotification = rowsBy((row: { notif_id?: number }) => row.notif_id);
+
+const notifications = slice({ notifications: [] as NotificationRecord[], notifications_number: 0 })({
+  REFRESH_NOTIFICATIONS_NUMBER: (_state, notifications_number: number) => ({ notifications_number }),
+  REFRESH_NOTIFICATIONS: (_state, rows: Rows<NotificationRecord>) => ({ notifications: rows ?? [] }),
+  ADD_NEW_NOTIFICATIONS: ({ notifications: old }, rows: Rows<NotificationRecord>) => ({
+    notifications: [...byNotification.newOf(old, rows), ...old],
+  }),
+  ADD_NOTIFICATIONS: ({ notifications: old }, rows: Rows<NotificationRecord>) => ({
+    notifications: [...old, ...byNotification.newOf(old, rows)],
+  }),
+  UPDATE_NOTIFICATION_STATE: ({ notifications: old }, notification: NotificationRecord) => ({
+    notifications: byNotification.replace(old, notification),
+  }),
+  DELETE_NOTIFICATION: ({ notifications: old }, notification: Pick<NotificationRecord, 'notif_id'>) => ({
+    notifications: byNotification.remove(old, notification),
+  }),
+  CLEAR_NOTIFICATIONS: () => ({ notifications: [], notifications_number: 0 }),
+});
+
+type AgoraMembers = {
+  members: AgoraMember[];
+  requests: AgoraMember[];
+  /** The next one to ask for. */
+  page: number;
+  hasMoreMembers: boolean;
+  hasMoreRequests: boolean;
+};
+
+const noMembers: AgoraMembers = { members: [], requests: [], page: 1, hasMoreMembers: true, hasMoreRequests: true };
+
+/** Members and requests of the agora whose list was open last. */
+const agoraMembers = slice({ ...noMembers, number_member: 0, number_request: 0 })({
+  UPDATE_NUMBER_AGORA_MEMBERS: (_state, numbers: { number_member: number; number_request: number }) => ({
+    number_member: numbers.number_member,
+    number_request: numbers.number_request,
+  }),
+  FETCH_AGORA_MEMBERS: (_state, { members, requests, page, hasMoreMembers, hasMoreRequests }: AgoraMembers) => ({
+    members: members ?? [],
+    requests: requests ?? [],
+    page,
+    hasMoreMembers,
+    hasMoreRequests,
+  }),
+  LOAD_MORE_AGORA_MEMBERS: (state, { members, requests, page, hasMoreMembers, hasMoreRequests }: AgoraMembers) => ({
+    members: [...state.members, ...people.newOf(state.members, members)],
+    requests: [...state.requests, ...people.newOf(state.requests, requests)],
+    page,
+    hasMoreMembers,
+    hasMoreRequests,
+  }),
+  UPDATE_AGORA_MEMBER: ({ members, requests }, member: AgoraMember) => ({
+    members: people.replace(members, member),
+    requests: people.replace(requests, member),
+  }),
+  DELETE_AGORA_MEMBER: ({ members, requests }, member: { user_id: number }) => ({
+    members: people.remove(members, member),
+    requests: people.remove(requests, member),
+  }),
+  /** The two counts stay. */
+  CLEAR_AGORA_MEMBERS: () => noMembers,
+});
+
+const peopleMatch = slice({ peoples: [] as UserRow[] })({
+  REFRESH_PEOPLE_MATCH: (_state, rows: Rows<UserRow>) => ({ peoples: rows ?? [] }),
+  ADD_PEOPLE_MATCH: ({ peoples }, rows: Rows<UserRow>) => ({ peoples: [...peoples, ...people.newOf(peoples, rows)] }),
+  UPDATE_PEOPLE_MATCH: ({ peoples }, user: UserRow) => ({ peoples: people.replace(peoples, user) }),
+  DELETE_PEOPLE_MATCH: ({ peoples }, user: { user_id: number }) => ({ peoples: people.remove(peoples, user) }),
+  CLEAR_PEOPLE_MATCH: () => ({ peoples: [] }),
+});
+
+type ConversationPage = { data: Rows<Conversation>; page: number; hasMore: boolean };
+
+const conversations = slice({
+  /** As the back end gave them, with those that live messages add on top. */
+  conversations: [] as Conversation[],
+  /** The next one to ask for. */
+  page: 1,
+  hasMore: true,
+  /** Unread messages of the first page. */
+  new_conversations_number: 0,
+  /** A message was sent from a thread: the list has to load again. */
+  reload: false,
+})({
+  REFRESH_CONVERSATIONS: (_state, { data, page, hasMore }: ConversationPage) => ({
+    conversations: data ?? [],
+    page,
+    hasMore,
+  }),
+  ADD_CONVERSATION: ({ conversations: old }, { data, page, hasMore }: ConversationPage) => ({
+    conversations: [...old, ...(data ?? [])],
+    page,
+    hasMore,
+  }),
+  NEW_CONVERSATION: ({ conversations: old }, conversation: Conversation) => ({
+    conversations: [...oneOf(conversation), ...old],
+  }),
+  UPDATE_CONVERSATION: ({ conversations: old }, conversation: Conversation) => ({
+    conversations: people.replace(old, conversation),
+  }),
+  DELETE_CONVERSATION: ({ conversations: old }, partner: { user_id: number }) => ({
+    conversations: people.remove(old, partner),
+  }),
+  RELOAD_CONVERSATION: (_state, reload: boolean) => ({ reload }),
+  NEW_CONVERSATION_NUMBER: (_state, new_conversations_number: number) => ({ new_conversations_number }),
+  /** `hasMore` and `reload` stay. */
+  CLEAR_CONVERSATIONS: () => ({ conversations: [], new_conversations_number: 0, page: 1 }),
+});
+
+type Message = { notif_id?: number };
+
+const messages = slice({ data: [] as Message[], messages: [] as Message[] })({
+  REFRESH_MESSAGES: (_state, rows: Rows<Message>) => ({ messages: rows ?? [], data: rows ?? [] }),
+  ADD_NEW_MESSAGES: ({ messages: old }, rows: Rows<Message>) => ({
+    messages: [...byNotification.newOf(old, rows), ...old],
+  }),
+  ADD_MESSAGES: ({ messages: old }, rows: Rows<Message>) => ({
+    messages: [...old, ...byNotification.newOf(old, rows)],
+  }),
+  UPDATE_MESSAGE: ({ messages: old }, message: Message) => ({ messages: byNotification.replace(old, message) }),
+  DELETE_MESSAGE: ({ messages: old }, message: Message) => ({ messages: byNotification.remove(old, message) }),
+  CLEAR_MESSAGES: () => ({ messages: [] }),
+  CLEAR_ALL: () => ({ data: [], messages: [] }),
+});
+
+const byAccount = rowsBy((entry: { user?: { user_id?: number } }) => entry.user?.user_id);
+
+/** Tokens of kept accounts lie in the secure storage alone. */
+const withoutToken = (entry: AccountEntry): AccountEntry => {
+  const kept = { ...entry };
+  delete kept.access_token;
+  return kept;
+};
+
+/** The accounts kept for switching, oldest first. One account may stand here once for each owner. */
+const accounts = slice({ accounts: [] as AccountEntry[] })({
+  MULTI_ACCOUNT_ADD_PROFILE: ({ accounts: old }, entry: AccountEntry) => ({
+    accounts: [...old, ...oneOf(entry).map(withoutToken)],
+  }),
+  MULTI_ACCOUNT_UPDATE_PROFILE: ({ accounts: old }, entry: AccountEntry) => ({
+    accounts: byAccount.replace(old, oneOf(entry).map(withoutToken)[0]),
+  }),
+  MULTI_ACCOUNT_DELETE_PROFILE: ({ accounts: old }, entry: Pick<AccountEntry, 'user'>) => ({
+    accounts: byAccount.remove(old, entry),
+  }),
+  MULTI_ACCOUNT_CLEAR_ALL: () => ({ accounts: [] }),
+});
+
+/** The business pages that the user administers. Their tokens live in memory only. */
+const pages = slice({ pages: [] as PageEntry[] })({
+  FETCH_PAGES: (_state, rows: Rows<PageEntry>) => ({ pages: rows ?? [] }),
+  FETCH_MORE_PAGES: ({ pages: old }, rows: Rows<PageEntry>) => ({ pages: [...old, ...(rows ?? [])] }),
+  ADD_NEW_PAGE: ({ pages: old }, page: PageEntry) => ({ pages: [...old, ...oneOf(page)] }),
+  UPDATE_PAGE: ({ pages: old }, page: PageEntry) => ({ pages: people.replace(old, page) }),
+  CLEAR_PAGES: () => ({ pages: [] }),
+});
+
+/** An action reaches them in this order. */
+export const slices = {
+  ReducerNotification: notifications,
+  ReducerHome: home,
+  ReducerRandom: random,
+  ReducerRecent: recent,
+  ReducerViral: viral,
+  ReducerAgora: agora,
+  ReducerAgoraMember: agoraMembers,
+  ReducerPeopleMatch: peopleMatch,
+  ReducerOneToOne: conversations,
+  ReducerMessage: messages,
+  ReducerMultiAccount: accounts,
+  ReducerPage: pages,
+};
