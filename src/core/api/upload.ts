@@ -24,8 +24,8 @@ export async function upload<Answer>(
   const limits = limit([signal, session.signal()], timeoutMs);
   try {
     const response = await axios.post<string>(addressOf(path), form, {
-      // A phone writes the boundary behind this type; in a browser axios drops it and the browser sets the whole header.
-      headers: { 'Content-Type': 'multipart/form-data', Accept: 'application/json', Authorization: bearer() },
+      // No content type: the phone or the browser writes it, since it holds the boundary.
+      headers: { Accept: 'application/json', Authorization: bearer() },
       signal: limits.signal,
       responseType: 'text',
       transformResponse: (text: string) => text,

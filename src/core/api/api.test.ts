@@ -1,0 +1,188 @@
+import http from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { session } from '../session/session';
+import { storage } from '../storage/storage';
+import { api } from './api';
+import { call, type CallOptions } from './call';
+import { getPageNumberFromUrl, loadPage } from './pages';
+import { retry } from './retry';
+import { idOf, segment } from './segment';
+import { upload } from './upload';
+
+type Received = { method?: string; url?: string; headers: http.IncomingHttpHeaders; body: string };
+
+let received: Received[] = [];
+let respond: (request: Received, response: http.ServerResponse) => void;
+const answer = (status: number, text: string) => {
+  respond = (_, response) => response.writeHead(status).end(text);
+};
+
+const server = http.createServer((request, response) => {
+  let body = '';
+  request.setEncoding('latin1').on('data', (part) => (body += part));
+  request.on('end', () => {
+    const { method, url, headers } = request;
+    received.push({ method, url, headers, body });
+    respond(received.at(-1)!, response);
+  });
+});
+
+beforeAll(async () => {
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+});
+afterAll(() => {
+  server.closeAllConnections();
+  server.close();
+});
+beforeEach(() => {
+  storage.fallbackBaseApi.set(`http://127.0.0.1:${(server.address() as AddressInfo).port}`);
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token-of-awa' });
+  received = [];
+  answer(200, '{"success":true}');
+});
+
+describe('a request', () => {
+  it('carries the bearer, JSON headers and a body in each form that the back end knows', async () => {
+    await api('api/a', 'GET', { ignored: true });
+    await api('api/b', 'POST');
+    await api('api/c', 'DELETE', { user_id: 2 }, { 'Content-Type': 'text/plain', Authorization: 'Bearer other' });
+    await call('api/login', { open: true, method: 'POST', body: {} });
+
+    const [get, post, remove, login] = received;
+    expect(get).toMatchObject({
+      body: '',
+      headers: { authorization: 'Bearer token-of-awa', accept: 'application/json' },
+    });
+    expect(post).toMatchObject({ body: 'null', headers: { 'content-type': 'application/json' } });
+    expect(remove).toMatchObject({
+      method: 'DELETE',
+      body: '{"user_id":2}',
+      headers: { authorization: 'Bearer other', 'content-type': 'text/plain' },
+    });
+    expect(login!.headers).not.toHaveProperty('authorization');
+  });
+
+  it('rejects with the one offline text', async () => {
+    storage.fallbackBaseApi.set('http://127.0.0.1:1');
+    await expect(api('api/a', 'GET')).rejects.toThrow('Network request failed');
+    await expect(call('api/a')).rejects.toMatchObject({ kind: 'offline', message: 'Network request failed' });
+    await expect(upload('api/a', new FormData())).rejects.toMatchObject({ kind: 'offline', message: 'Network Error' });
+  });
+});
+
+describe.each([
+  ['call', (options?: CallOptions) => call('api/a', options)],
+  ['upload', (options?: CallOptions) => upload('api/a', new FormData(), options)],
+])('%s', (_, send) => {
+  it.each([
+    [200, '{"success":true,"user":1}', { success: true, user: 1 }],
+    [200, '[{"duree_tag":"ONE_DAY"}]', [{ duree_tag: 'ONE_DAY' }]],
+    [200, '{"data":[]}', { data: [] }],
+  ])('takes %i %s for a success', async (status, text, expected) => {
+    answer(status, text);
+    await expect(send()).resolves.toEqual(expected);
+  });
+
+  it.each([
+    [200, '{"success":false,"type":"BLOCKED"}', { kind: 'refused', status: 200, answer: { type: 'BLOCKED' } }],
+    [200, '<html>Sign in to this network</html>', { kind: 'unreadable', status: undefined }],
+    [200, '', { kind: 'unreadable' }],
+    [401, '{"success":true}', { kind: 'status', status: 401 }],
+    [401, '<html>', { kind: 'unreadable', status: undefined }],
+  ])('takes %i %s for a failure', async (status, text, expected) => {
+    answer(status, text);
+    await expect(send()).rejects.toMatchObject(expected);
+  });
+
+  it('ends with its time, its signal and its session', async () => {
+    respond = () => {};
+    await expect(send({ timeoutMs: 30 })).rejects.toMatchObject({ kind: 'timeout' });
+
+    const controller = new AbortController();
+    const calledOff = send({ signal: controller.signal });
+    controller.abort();
+    await expect(calledOff).rejects.toMatchObject({ kind: 'aborted' });
+
+    const ended = send();
+    session.dispatch({ type: 'SIGN_OUT' });
+    await expect(ended).rejects.toMatchObject({ kind: 'aborted' });
+  });
+});
+
+describe('upload', () => {
+  it('sends the form with its boundary and tells how far it is', async () => {
+    const form = new FormData();
+    form.append('com_text', 'x'.repeat(300_000));
+    const percents: number[] = [];
+    await upload('api/comments/7?_method=PUT', form, { onProgress: (percent) => percents.push(percent) });
+
+    const [{ headers, body }] = received as [Received];
+    const boundary = /^multipart\/form-data; boundary=(.+)$/.exec(headers['content-type']!)![1];
+    expect(body).toContain(`--${boundary}\r\n`);
+    expect(headers.authorization).toBe('Bearer token-of-awa');
+    expect(percents.at(-1)).toBe(100);
+  });
+});
+
+describe('retry', () => {
+  const delaysMs = [1, 1, 1];
+
+  it.each([
+    ['a server that fails worth three more tries', 503, '{}', 4],
+    ['an unreadable answer worth them too', 200, 'oops', 4],
+    ['a refusal final', 200, '{"success":false}', 1],
+    ['an unknown id final', 404, '{}', 1],
+  ])('judges %s', async (_, status, text, times) => {
+    answer(status, text);
+    await expect(retry(() => call('api/a'), { delaysMs })).rejects.toBeInstanceOf(Error);
+    expect(received).toHaveLength(times);
+  });
+
+  it('resolves with the first success', async () => {
+    respond = (_, response) => response.writeHead(received.length < 3 ? 500 : 200).end('{"n":3}');
+    await expect(retry(() => call('api/a'), { delaysMs })).resolves.toEqual({ n: 3 });
+  });
+
+  it('never goes on in the next session', async () => {
+    answer(503, '{}');
+    const attempt = jest.fn(() => call('api/a'));
+    const retried = retry(attempt, { delaysMs: [60_000] });
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token-of-ben' });
+    await expect(retried).rejects.toMatchObject({ kind: 'aborted' });
+    expect(attempt).toHaveBeenCalledTimes(1);
+  });
+});
+
+describe('pages', () => {
+  it.each([
+    ['http://h/api/x?paginate&page=3', 3],
+    ['?page=12&x=4', 12],
+    ['http://h/api/x?page=', null],
+    ['', null],
+    [null, null],
+  ])('reads the page of %s', (url, page) => expect(getPageNumberFromUrl(url)).toBe(page));
+
+  it('loads a page from the place where the answer holds it', async () => {
+    const envelope = {
+      data: [{ id: 1 }],
+      current_page: 2,
+      next_page_url: 'http://h?page=3',
+      prev_page_url: 'http://h?page=1',
+    };
+    const page = { data: [{ id: 1 }], nextPage: 3, prevPage: 1 };
+    answer(200, JSON.stringify({ list: envelope }));
+    await expect(loadPage('api/my-messages?paginate', 'list', 2)).resolves.toEqual(page);
+    expect(received[0]!.url).toBe('/api/my-messages?paginate&page=2');
+    await expect(loadPage('api/my-messages', 'messages', 2)).rejects.toMatchObject({ kind: 'unreadable' });
+    answer(200, JSON.stringify(envelope));
+    await expect(loadPage('api/search/tag', null, 2)).resolves.toEqual(page);
+  });
+});
+
+it('keeps outside text in its segment', () => {
+  const path = (value: string) => new URL(`http://h/api/one/${segment(value)}/read`).pathname;
+  expect(path('a/../b?c#d')).toBe('/api/one/a%2F..%2Fb%3Fc%23d/read');
+  expect(path('..')).toBe('/api/one/%252E%252E/read');
+  expect(['42', '4 2', '-1', '', '9'.repeat(20), undefined].map(idOf)).toEqual([42, null, null, null, null, null]);
+});
