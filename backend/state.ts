@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import type { Country } from '@/core/records/app';
 import type { SignupCountry } from '@/core/records/auth';
 import type { PageCategory } from '@/core/records/pages';
+import type { GiftType } from '@/core/records/wallet';
 import { Clock } from './core/Clock';
 import type { LiveChannel } from './core/LiveChannel';
 import type { Media } from './core/Media';
@@ -75,6 +76,7 @@ export class State {
   countries: Country[] = [];
   signupCountries: SignupCountry[] = [];
   pageCategories: PageCategory[] = [];
+  giftTypes: GiftType[] = [];
 
   readonly mails: StoredMail[] = [];
   readonly pushes: StoredPush[] = [];

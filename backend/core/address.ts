@@ -12,3 +12,8 @@ export function toJson(value: unknown, base: string): string {
     typeof item === 'string' && item.startsWith(MARK) ? `${base}/${item.slice(MARK.length)}` : item,
   );
 }
+
+/** The same for a page written by hand. */
+export function withHost(text: string, base: string): string {
+  return text.replaceAll(MARK, `${base}/`);
+}

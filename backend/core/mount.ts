@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { State } from '../state';
-import { toJson } from './address';
+import { toJson, withHost } from './address';
 import { Answer, Refusal, refuse } from './answers';
 import { Fields } from './Fields';
 import { readBody } from './readBody';
@@ -71,7 +71,8 @@ export function baseOf(request: FastifyRequest): string {
 export function send(request: FastifyRequest, reply: FastifyReply, result: unknown): FastifyReply {
   if (result instanceof Answer) {
     reply.code(result.status).headers(result.headers);
-    if (reply.hasHeader('content-type') || reply.hasHeader('location')) return reply.send(result.body);
+    if ('content-type' in result.headers || 'location' in result.headers)
+      return reply.send(withHost(String(result.body), baseOf(request)));
     return sendJson(request, reply, result.body);
   }
   return sendJson(

@@ -10,7 +10,7 @@ export function serveMedia(server: FastifyInstance, media: Media): void {
     reply.headers({
       'content-type': file.mime,
       'accept-ranges': 'bytes',
-      'cache-control': 'public, max-age=31536000, immutable', // a stored name never gets other content
+      'cache-control': 'max-age=3600',
       'x-content-type-options': 'nosniff',
     });
     const range = readRange(request.headers.range, file.size);
@@ -23,7 +23,7 @@ export function serveMedia(server: FastifyInstance, media: Media): void {
     const { start, end } = range ?? { start: 0, end: file.size - 1 };
     reply.header('content-length', end - start + 1);
     if (range) reply.code(206).header('content-range', `bytes ${start}-${end}/${file.size}`);
-    if (request.method === 'HEAD' || file.size === 0) return reply.send();
+    if (file.size === 0) return reply.send();
     return reply.send(createReadStream(file.path, { start, end }));
   });
 }

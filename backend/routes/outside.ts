@@ -46,6 +46,7 @@ export default routes({
   },
 
   'GET outside/ip open': () => text('127.0.0.1'),
+  'GET outside/ip/ open': () => text('127.0.0.1'),
 
   'GET outside/google/userinfo/v2/me open': ({ state, headers }) => {
     const { email, id, surname, name, picture } = identity(state, headers.authorization, 'google');
@@ -66,11 +67,11 @@ export default routes({
     return bare({ email, sub: id, familyname: name, givenname: surname, picture });
   },
 
-  'GET outside/web open': () => webPage('Vokari'),
-  'GET outside/web/{page*} open': ({ path }) => {
+  'GET outside/web open': ({ state }) => webPage(state, 'Vokari'),
+  'GET outside/web/{page*} open': ({ state, path }) => {
     if (path.page === 'missing') return text('Not found', 404);
     if (path.page === 'untitled') return text('<!doctype html><p>A page without a title.</p>', 200, 'text/html');
-    return webPage(path.page.replace(/[-_/]+/g, ' '));
+    return webPage(state, path.page.replace(/[-_/]+/g, ' '));
   },
 });
 
@@ -105,7 +106,8 @@ function identity(state: State, authorization: string | undefined, provider: str
   };
 }
 
-function webPage(name: string): Answer {
+function webPage({ media }: State, name: string): Answer {
+  const picture = media.seed('covers/awa.jpg');
   const title = name.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
   const html = `<!doctype html>
 <html lang="en">
@@ -115,9 +117,9 @@ function webPage(name: string): Answer {
 <meta name="description" content="All about ${title}, on one page.">
 <meta property="og:title" content="${title}">
 <meta property="og:description" content="All about ${title}, on one page.">
-<meta property="og:image" content="/media/covers-awa.jpg">
-<meta property="og:image:width" content="1200">
-<meta property="og:image:height" content="630">
+<meta property="og:image" content="${picture.url}">
+<meta property="og:image:width" content="${picture.width}">
+<meta property="og:image:height" content="${picture.height}">
 </head>
 <body><h1>${title}</h1><p>All about ${title}, on one page.</p></body>
 </html>`;

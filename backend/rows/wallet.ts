@@ -12,6 +12,8 @@ export interface StoredGift {
   /** Null when given to a person. */
   recom_sond_id: number | null;
   recom_type_id: number;
+  /** What it cost. */
+  recom_coins: number;
   recom_text: string;
   recom_date: string;
 }

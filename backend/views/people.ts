@@ -32,6 +32,13 @@ export function matchOf(one: StoredUser, other: StoredUser): number {
   return 20 * BADGE_FAMILIES.filter((family) => one[family] && one[family] === other[family]).length;
 }
 
+/** `ip_country_id` of where the user lives: a person's `user_pays` is a number of the sign-up list. */
+export function countryOf(state: State, user: StoredUser): number | null {
+  if (user.user_type === 'PAGE') return user.user_pays;
+  const name = state.signupCountries.find((one) => one.Sort_Order === user.user_pays)?.Commo_Name;
+  return state.countries.find((one) => one.ip_country_name === name)?.ip_country_id ?? null;
+}
+
 export function isOnline(state: State, user: StoredUser): boolean {
   return user.always_online || state.clock.within(user.user_last_activity, 30 * SECOND);
 }

@@ -1,0 +1,36 @@
+import type { View } from '../core/routes';
+import type { StoredOpinion } from '../rows/opinions';
+import type { State } from '../state';
+import { areBuddies, isBlockedEitherWay } from './people';
+
+export function isMember(state: State, agora: number, user: number): boolean {
+  return state.memberships.find((one) => one.agm_agora === agora && one.agm_user === user)?.agm_status === 1;
+}
+
+/** Whether the opinion has gone out: a scheduled one has its time of publication as `sond_created_at`. */
+export function isOut({ state }: View, opinion: StoredOpinion): boolean {
+  return state.clock.isPast(opinion.sond_created_at);
+}
+
+/** Whether the viewer may open the opinion at all. */
+export function canSee(view: View, opinion: StoredOpinion): boolean {
+  const { state, viewer } = view;
+  const me = viewer.user_id;
+  const author = opinion.sond_user;
+  if (author === me) return true;
+  if (!isOut(view, opinion) || state.users.get(author)?.state !== 'active') return false;
+  if (isBlockedEitherWay(state, me, author)) return false;
+  if (opinion.sond_diffusion === 0) return true;
+  return opinion.sond_group === 0 ? areBuddies(state, me, author) : isMember(state, opinion.sond_group, me);
+}
+
+/** Whether feeds, clips and the counts of new opinions hold it for the viewer. */
+export function isInFeeds(view: View, opinion: StoredOpinion): boolean {
+  const { state, viewer } = view;
+  return (
+    isOut(view, opinion) &&
+    canSee(view, opinion) &&
+    !state.mutes.has(viewer.user_id, opinion.sond_user) &&
+    !state.mutedOpinions.has(viewer.user_id, opinion.sond_id)
+  );
+}
