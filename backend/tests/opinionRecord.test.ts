@@ -1,0 +1,84 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { HOUR, MINUTE } from '../core/Clock';
+import { testBackend } from '../testBackend';
+import { opinionRecord } from '../views/opinions';
+import { userOf } from '../views/people';
+import { canSee, isInFeeds } from '../views/visibility';
+
+test('an opinion is shown as its viewer may see it', async (t) => {
+  const state = (await testBackend(t)).state();
+  const { clock } = state;
+  const by = (sond_user: number, more: object = {}) =>
+    state.opinions.insert({
+      sond_user,
+      sond_created_at: clock.ago(HOUR),
+      sond_publishing: clock.ago(HOUR),
+      sond_edited_at: null,
+      sond_finished_at: clock.in(HOUR),
+      sond_device_os: 'iOS',
+      sond_place_name: null,
+      sond_caption: '',
+      sond_background: '#FFFFFF',
+      sond_activity: null,
+      sond_media_download: 1,
+      sond_diffusion: 0,
+      sond_group: 0,
+      sond_pinned: 0,
+      sond_views: 0,
+      media: null,
+      audio: null,
+      countries: [],
+      shared_opinion: null,
+      boosted: false,
+      ...more,
+    });
+  const view = (username: string) => ({
+    state,
+    viewer: state.users.find((one) => one.user_username === username) ?? userOf(state, 0),
+  });
+  const [awa, ben, chloe] = [view('awa'), view('ben'), view('chloe')];
+  const id = (username: string) => view(username).viewer.user_id;
+
+  const open = by(id('awa'));
+  const forBuddies = by(id('awa'), { sond_diffusion: 1 });
+  const later = by(id('awa'), { sond_created_at: clock.in(MINUTE) });
+  const muted = by(id('kim'));
+  assert.deepEqual(
+    [open, forBuddies, later].map((one) => [ben, chloe].map((viewer) => canSee(viewer, one))),
+    [
+      [true, true],
+      [true, false],
+      [false, false],
+    ],
+  );
+  assert.deepEqual([canSee(view('jon'), open), canSee(awa, muted), isInFeeds(awa, muted)], [false, true, false]);
+  clock.move(MINUTE);
+  assert.equal(isInFeeds(ben, later), true);
+
+  const share = by(id('ben'), { shared_opinion: forBuddies.sond_id });
+  const option = state.options.insert({
+    opt_opinion: share.sond_id,
+    opt_comment: null,
+    opt_libelle: 'Oui',
+    media: null,
+  });
+  const now = clock.now();
+  state.votes.insert({
+    vote_opinion: share.sond_id,
+    vote_option: option.opt_id,
+    vote_user: id('ben'),
+    vote_country: 1,
+    vote_comment: null,
+    vote_created: now,
+    vote_updated: now,
+  });
+  const shown = [ben, chloe].map((viewer) => opinionRecord(viewer, share));
+  assert.deepEqual(
+    shown.map((one) => [one.options[0]?.votes_count, one.get_user_vote.length, one.shared_opinion_data?.sond_id]),
+    [
+      [1, 1, forBuddies.sond_id],
+      [1, 0, undefined],
+    ],
+  );
+});
