@@ -1,0 +1,101 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
+import { color } from '@/core/theme/color';
+import { hp, wp } from '@/core/theme/size';
+import { Chip } from '@/core/ui/Chip';
+import { Dropdown } from '@/core/ui/Dropdown';
+import { FormTextInput } from '@/core/ui/FormTextInput';
+import { Icon } from '@/core/ui/Icon';
+import { IconButton } from '@/core/ui/IconButton';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { Section } from './Section';
+
+const countries = ['Bénin', 'Burkina Faso', 'Côte d’Ivoire', 'France', 'Ghana', 'Guinée', 'Mali', 'Niger', 'Sénégal'];
+const ages = Array.from({ length: 83 }, (_, index) => ({ value: index + 18, label: String(index + 18) }));
+
+export function Fields() {
+  const inLanguage = useInLanguage();
+  const text = useText();
+  const password = useRef<TextInput>(null);
+  const [typed, setTyped] = useState('');
+  const [isHidden, setHidden] = useState(true);
+  const [age, setAge] = useState(60);
+  const [country, setCountry] = useState<string | null>(null);
+  const [chosen, setChosen] = useState<string[]>(['Mali']);
+  const toggle = (name: string) =>
+    setChosen(chosen.includes(name) ? chosen.filter((other) => other !== name) : [...chosen, name]);
+  const choices = countries.map((name) => ({ value: name, label: name, before: <Icon name="globe" size={15} /> }));
+
+  return (
+    <>
+      <Section title="FormTextInput">
+        <View>
+          <FormTextInput
+            placeholder={text('login:placeholder.user_email')}
+            value={typed}
+            onChangeText={setTyped}
+            keyboardType="email-address"
+            autocomplete="email"
+            autoCapitalize="none"
+            onSubmitEditing={() => password.current?.focus()}
+          />
+          <FormTextInput
+            ref={password}
+            placeholder={text('login:placeholder.user_password')}
+            secureTextEntry={isHidden}
+            touched
+            error={text('login:error.front')}
+          >
+            <IconButton
+              set="Entypo"
+              name={isHidden ? 'eye-with-line' : 'eye'}
+              color={color.grayDark}
+              label={isHidden ? inLanguage('Montrer', 'Show') : inLanguage('Cacher', 'Hide')}
+              onPress={() => setHidden(!isHidden)}
+            />
+          </FormTextInput>
+          <FormTextInput
+            title={inLanguage('Nom de l’agora', 'Name of the agora')}
+            defaultValue="Les cinéphiles d’Abidjan"
+            iconLeft={() => <Icon name="users" size={18} color={color.primary} />}
+          />
+          <FormTextInput
+            placeholder={inLanguage('Racontez-nous ce qui s’est passé', 'Tell us what happened')}
+            multiline
+            textInputViewStyle={styles.tall}
+          />
+          <FormTextInput placeholder={text('searchFriendInput:search')} editable={false}>
+            <IconButton name="search" color={color.primary} label={text('searchFriendInput:search')} />
+          </FormTextInput>
+        </View>
+      </Section>
+      <Section title="Dropdown">
+        <Dropdown choices={ages} value={age} onChange={setAge} label={inLanguage('Âge minimum', 'Minimum age')} />
+        <Dropdown
+          choices={choices}
+          value={country}
+          onChange={setCountry}
+          placeholder={inLanguage('Choisissez un pays', 'Select a country')}
+          search={inLanguage('Rechercher...', 'Search...')}
+        />
+        <Dropdown
+          choices={choices}
+          value={chosen}
+          onChange={toggle}
+          label={inLanguage('Pays', 'Countries')}
+          text={chosen.length ? inLanguage(`Actif dans ${chosen.length} pays`, `Active in ${chosen.length}`) : '…'}
+        />
+        <View style={styles.chips}>
+          {chosen.map((name) => (
+            <Chip key={name} text={name} before={<Icon name="globe" size={14} />} onRemove={() => toggle(name)} />
+          ))}
+        </View>
+      </Section>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  tall: { height: hp(110), alignItems: 'flex-start' },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: wp(8) },
+});

@@ -1,0 +1,121 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { color } from '@/core/theme/color';
+import { wp } from '@/core/theme/size';
+import { Button } from '@/core/ui/Button';
+import { Delete } from '@/core/ui/Delete';
+import { Dialog } from '@/core/ui/Dialog';
+import { FormTextInput } from '@/core/ui/FormTextInput';
+import { MenuButton } from '@/core/ui/MenuButton';
+import { MenuItem } from '@/core/ui/MenuItem';
+import { Separator } from '@/core/ui/Separator';
+import { Sheet } from '@/core/ui/Sheet';
+import { SheetList } from '@/core/ui/SheetList';
+import { showBanner } from '@/core/ui/showBanner';
+import { Text } from '@/core/ui/Text';
+import { ToastError } from '@/core/ui/ToastError';
+import { ToastWarning } from '@/core/ui/ToastWarning';
+import { useInLanguage } from '@/i18n/i18n';
+import { Section } from './Section';
+
+const names = Array.from({ length: 60 }, (_, index) => `Kouadio N’Guessan ${index + 1}`);
+
+export function Overlays() {
+  const inLanguage = useInLanguage();
+  const [shown, setShown] = useState<string>();
+  const close = () => setShown(undefined);
+  const question = inLanguage('Voulez-vous supprimer cette opinion ?', 'Do you want to delete this opinion?');
+  const nothing = () => {};
+
+  return (
+    <>
+      <Section title="Delete, Dialog, Sheet">
+        <View style={styles.row}>
+          {['Delete', 'Dialog', 'Sheet', 'Sheet with a field', 'Sheet with a list'].map((name) => (
+            <Button key={name} text={name} onPress={() => setShown(name)} />
+          ))}
+        </View>
+        <Delete
+          title={question}
+          deleteModal={shown === 'Delete'}
+          setDeleteModal={close}
+          onConfirm={(done) => setTimeout(done, 2000)}
+        />
+        <Dialog open={shown === 'Dialog'} onClose={close} title={inLanguage('Votre opinion', 'Your opinion')}>
+          <MenuItem icon={{ name: 'edit-2' }} text={inLanguage('Modifier', 'Edit')} onPress={close} />
+          <MenuItem icon={{ name: 'trash' }} text={inLanguage('Supprimer', 'Delete')} onPress={close} isDestructive />
+        </Dialog>
+        <Sheet open={shown === 'Sheet'} onClose={close} title={inLanguage('Partage avec', 'Share with')}>
+          <MenuItem
+            text={inLanguage('Publier opinion', 'Publish opinion')}
+            icon={{ set: 'MaterialIcons', name: 'add-box' }}
+            iconColor={color.primary}
+            isIconLast
+            onPress={close}
+          />
+          <Separator />
+          <MenuItem
+            text="One-to-One"
+            icon={{ set: 'Ionicons', name: 'chatbubbles-sharp' }}
+            iconColor={color.primary}
+            isIconLast
+            onPress={close}
+          />
+        </Sheet>
+        <Sheet
+          open={shown === 'Sheet with a field'}
+          onClose={close}
+          title={inLanguage('Signaler un problème', 'Report a problem')}
+        >
+          <FormTextInput placeholder={inLanguage('Que s’est-il passé ?', 'What happened?')} />
+          <Button text={inLanguage('Envoyer', 'Send')} onPress={close} style={styles.centred} />
+        </Sheet>
+        <Sheet
+          open={shown === 'Sheet with a list'}
+          onClose={close}
+          title={inLanguage('Faire suivre à', 'Forward to')}
+          height={0.7}
+        >
+          <SheetList
+            data={names}
+            keyExtractor={(name) => name}
+            renderItem={({ item }) => <MenuItem text={item} icon={{ name: 'user' }} onPress={close} />}
+          />
+        </Sheet>
+      </Section>
+      <Section title="MenuButton">
+        <View style={styles.ends}>
+          <MenuButton label="Menu" items={[{ text: inLanguage('Bloquer', 'Block'), onPress: nothing }]} />
+          <MenuButton
+            label="Menu"
+            icon={{ name: 'menu' }}
+            color={color.primary}
+            items={[
+              { text: inLanguage('Copier', 'Copy'), icon: { name: 'copy' }, onPress: nothing },
+              {
+                text: inLanguage('Supprimer', 'Delete'),
+                icon: { name: 'trash' },
+                onPress: nothing,
+                isDestructive: true,
+              },
+            ]}
+          />
+        </View>
+      </Section>
+      <Section title="showBanner">
+        <View style={styles.row}>
+          <Button text="Success" onPress={() => showBanner(inLanguage('Profil', 'Profile'), question)} />
+          <Button text="Warning" onPress={() => showBanner('Attention', question, { Body: ToastWarning })} />
+          <Button text="Error" onPress={() => showBanner('Oops', question, { Body: ToastError, durationMs: 3000 })} />
+        </View>
+        <Text>{shown}</Text>
+      </Section>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: wp(10) },
+  ends: { flexDirection: 'row', justifyContent: 'space-between' },
+  centred: { alignSelf: 'center' },
+});

@@ -1,0 +1,45 @@
+import { useRef, useState } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { wp } from '../theme/size';
+import type { Glyph } from './Icon';
+import { IconButton } from './IconButton';
+import { MenuItem, type MenuItemProps } from './MenuItem';
+import { Popover } from './Popover';
+
+type Props = {
+  /** What the button is called by screen readers. */
+  label: string;
+  items: MenuItemProps[];
+  icon?: Glyph;
+  color?: string;
+  size?: number;
+  style?: StyleProp<ViewStyle>;
+};
+
+const ITEM = 50;
+
+/** An icon that drops a small menu. */
+export function MenuButton({ label, items, icon = { name: 'more-horizontal' }, color, size, style }: Props) {
+  const anchor = useRef<View>(null);
+  const [isOpen, setOpen] = useState(false);
+  const close = () => setOpen(false);
+  return (
+    <View ref={anchor} style={style}>
+      <IconButton {...icon} label={label} color={color} size={size} onPress={() => setOpen(true)} />
+      {isOpen && (
+        <Popover anchor={anchor} height={items.length * ITEM} width={wp(230)} label={label} onClose={close}>
+          {items.map((item) => (
+            <MenuItem
+              key={item.text}
+              {...item}
+              onPress={() => {
+                close();
+                item.onPress();
+              }}
+            />
+          ))}
+        </Popover>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,82 @@
+import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { wp } from '../theme/size';
+import { useTheme } from '../theme/theme';
+import { Overlay } from './Overlay';
+
+const GAP = 4;
+
+type Rect = { x: number; y: number; width: number; height: number };
+
+type Props = {
+  /** What it hangs on. */
+  anchor: RefObject<View | null>;
+  /** As high as the children need to be, if there is room. */
+  height: number;
+  /** That of the anchor, unless it is given; then it keeps to the anchor's nearer side of the window. */
+  width?: number;
+  label?: string;
+  onClose: () => void;
+  children: ReactNode;
+  style?: StyleProp<ViewStyle>;
+};
+
+const measure = (view: View | null, then: (rect: Rect) => void) =>
+  view?.measureInWindow((x, y, width, height) => then({ x, y, width, height }));
+
+/** A small card under what was pressed, or above it where there is more room. */
+export function Popover({ anchor, height, width, label, onClose, children, style }: Props) {
+  const { colors } = useTheme();
+  const insets = useSafeAreaInsets();
+  const area = useRef<View>(null);
+  const [box, setBox] = useState<Rect>();
+  const [room, setRoom] = useState<Rect>();
+  useLayoutEffect(() => measure(anchor.current, setBox), [anchor]);
+
+  return (
+    <Overlay label={label} onClose={onClose}>
+      <View ref={area} style={styles.area} onLayout={() => measure(area.current, setRoom)}>
+        <Pressable aria-hidden focusable={false} onPress={onClose} style={[StyleSheet.absoluteFill, styles.beside]} />
+        <Animated.View
+          entering={FadeIn.duration(120)}
+          exiting={FadeOut.duration(100)}
+          style={[
+            styles.card,
+            { maxHeight: height, backgroundColor: colors.backgroundColor, borderColor: colors.borderColor },
+            style,
+            box && room && place(box, room, insets, height, width),
+          ]}
+        >
+          {children}
+        </Animated.View>
+      </View>
+    </Overlay>
+  );
+}
+
+/** Box and room are both measured in the window, so it doesn't matter where that begins. */
+function place(box: Rect, room: Rect, insets: { top: number; bottom: number }, height: number, width?: number) {
+  const top = box.y - room.y;
+  const left = box.x - room.x;
+  const right = room.width - left - box.width;
+  const above = top - GAP - insets.top;
+  const below = room.height - insets.bottom - (top + box.height + GAP);
+  const across = { width: width ?? box.width, ...(left > right ? { right } : { left }) };
+  return below >= height || below >= above
+    ? { ...across, top: top + box.height + GAP, maxHeight: Math.min(height, below) }
+    : { ...across, bottom: room.height - top + GAP, maxHeight: Math.min(height, above) };
+}
+
+const styles = StyleSheet.create({
+  area: { flex: 1 },
+  beside: { cursor: 'auto' },
+  card: {
+    position: 'absolute',
+    borderWidth: StyleSheet.hairlineWidth,
+    borderRadius: wp(10),
+    overflow: 'hidden',
+    boxShadow: '0 6px 24px #00000038',
+  },
+});
