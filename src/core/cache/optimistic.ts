@@ -171,7 +171,7 @@ function draw(
 
 /** Lists that are loaded or changed while a change is under way go on showing it. */
 queryClient.getQueryCache().subscribe((event) => {
-  if (isDrawing || roads().size === 0) return;
+  if (isDrawing || roads().size === 0 || (event.type !== 'updated' && event.type !== 'removed')) return;
   const { query } = event;
   if (event.type === 'updated' && (event.action.type === 'success' || event.action.type === 'setState')) {
     // A further page comes with the earlier pages as they stood when it was asked for.

@@ -1,0 +1,323 @@
+import { InfiniteQueryObserver } from '@tanstack/react-query';
+import { fromPageOne } from '../api/pages';
+import type { CommentRecord, OpinionRecord, Reaction, ReactionType } from '../records/opinions';
+import type { PageResult } from '../records/page';
+import type { UserRowWithRelations } from '../records/profile';
+import { session } from '../session/session';
+import { opinionKeys, profileKeys } from './keys';
+import { changeComment, changeOpinion, changeUser } from './optimistic';
+import { updateCommentListFrom } from './patchers';
+import { clearCache, queryClient } from './queryClient';
+
+const opinionOf = (sond_id: number, fields: Partial<OpinionRecord> = {}) =>
+  ({
+    sond_id,
+    soutiens: [],
+    soutiens_count: 5,
+    is_bookmarked: 0,
+    last_comment: null,
+    ...fields,
+  }) as unknown as OpinionRecord;
+const reactionOf = (sout_id: number, sout_type: ReactionType) => ({ sout_id, sout_type }) as Reaction;
+/** As the back end has it once the viewer has reacted. */
+const reacted = (sond_id: number, sout_id: number, type: ReactionType = 'LIKE') =>
+  opinionOf(sond_id, { soutiens: [reactionOf(sout_id, type)], soutiens_count: 6 });
+
+const page = <Row>(data: Row[], nextPage: number | null = null): PageResult<Row> => ({
+  data,
+  nextPage,
+  prevPage: null,
+});
+const listOf = (...pages: PageResult<unknown>[]) => ({ pages, pageParams: pages.map((_, index) => index + 1) });
+const home = opinionKeys.list('Home');
+/** Type of the reaction and count of all, of each opinion of a feed. */
+const shown = (key: readonly unknown[] = home) =>
+  queryClient
+    .getQueryData<{ pages: PageResult<OpinionRecord>[] }>(key)!
+    .pages.flatMap(({ data }) => data)
+    .map(({ soutiens, soutiens_count }) => `${soutiens[0]?.sout_type ?? '-'} ${soutiens_count}`);
+
+/** Requests that wait for the test to answer them. */
+function backEnd() {
+  const requests: { text: string; answer: (row?: unknown) => void; fail: (reason?: unknown) => void }[] = [];
+  return {
+    requests,
+    texts: () => requests.map(({ text }) => text),
+    request: (text: string) =>
+      new Promise<never>((answer, fail) => requests.push({ text, answer: answer as () => void, fail })),
+  };
+}
+type BackEnd = ReturnType<typeof backEnd>;
+
+function react({ request }: BackEnd, opinion: OpinionRecord, type: ReactionType | null, onFailure?: () => void) {
+  return changeOpinion(opinion, {
+    what: 'reaction',
+    guess: (row) => {
+      if ((row.soutiens[0]?.sout_type ?? null) === type) return row;
+      const soutiens_count = row.soutiens_count - row.soutiens.length + (type ? 1 : 0);
+      return { ...row, soutiens: type ? [reactionOf(-1, type)] : [], soutiens_count };
+    },
+    send: (row) => request(type ? `POST ${row.sond_id} ${type}` : `DELETE ${row.soutiens[0]!.sout_id}`),
+    onFailure,
+  });
+}
+
+const bookmark = ({ request }: BackEnd, opinion: OpinionRecord) =>
+  changeOpinion(opinion, {
+    what: 'bookmark',
+    guess: (row) => (row.is_bookmarked ? row : { ...row, is_bookmarked: 1 }),
+    send: () => request('BOOKMARK'),
+  });
+
+const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
+
+beforeEach(() => {
+  session.dispatch({ type: 'SIGN_OUT' });
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  clearCache();
+});
+
+it('shows a change at once wherever the record is cached, then what the back end answers', async () => {
+  const server = backEnd();
+  const opinion = opinionOf(1);
+  const other = opinionOf(2);
+  queryClient.setQueryData(home, listOf(page([other]), page([opinion, other]), page([opinion])));
+  queryClient.setQueryData(opinionKeys.detail(1), opinion);
+  queryClient.setQueryData(opinionKeys.boostedOpinions('ForYou'), [opinion]);
+  queryClient.setQueryData(
+    profileKeys.opinionProfile(9),
+    listOf({ ...page([other]), pinned_opinion: opinion } as never),
+  );
+  const everywhere = () => [
+    ...shown(),
+    queryClient.getQueryData<OpinionRecord>(opinionKeys.detail(1))!.soutiens_count,
+    queryClient.getQueryData<OpinionRecord[]>(opinionKeys.boostedOpinions('ForYou'))![0]!.soutiens_count,
+    queryClient.getQueryData<{ pages: { pinned_opinion: OpinionRecord }[] }>(profileKeys.opinionProfile(9))!.pages[0]!
+      .pinned_opinion.soutiens_count,
+  ];
+
+  const over = react(server, opinion, 'LIKE');
+  expect(everywhere()).toEqual(['- 5', 'LIKE 6', '- 5', 'LIKE 6', 6, 6, 6]);
+  expect(queryClient.getQueryData<{ pages: PageResult<unknown>[] }>(home)!.pages[0]!.data[0]).toBe(other);
+
+  server.requests[0]!.answer({ ...reacted(1, 71), soutiens_count: 8 });
+  await over;
+  expect(everywhere()).toEqual(['- 5', 'LIKE 8', '- 5', 'LIKE 8', 8, 8, 8]);
+});
+
+it('takes a failed change back to the letter, tells the caller, and holds up no other record', async () => {
+  const server = backEnd();
+  const onFailure = jest.fn();
+  const before = listOf(page([reacted(1, 71, 'LOVE'), opinionOf(2)]));
+  queryClient.setQueryData(home, before);
+  const failing = react(server, before.pages[0]!.data[0] as OpinionRecord, null, onFailure);
+  const working = react(server, before.pages[0]!.data[1] as OpinionRecord, 'WOW');
+  expect(shown()).toEqual(['- 5', 'WOW 6']);
+
+  server.requests[1]!.answer(reacted(2, 72, 'WOW'));
+  await working;
+  server.requests[0]!.fail(new Error('Network request failed'));
+  await failing;
+  expect(shown()).toEqual(['LOVE 6', 'WOW 6']);
+  expect(queryClient.getQueryData<typeof before>(home)!.pages[0]!.data[0]).toEqual(before.pages[0]!.data[0]);
+  expect(onFailure).toHaveBeenCalledWith(new Error('Network request failed'));
+});
+
+it('sends the taps on one record in order, and of those on the same thing only the last', async () => {
+  const server = backEnd();
+  const opinion = opinionOf(1);
+  queryClient.setQueryData(home, listOf(page([opinion])));
+  const taps = [
+    react(server, opinion, 'LIKE'),
+    react(server, opinion, null),
+    bookmark(server, opinion),
+    react(server, opinion, 'LOVE'),
+    react(server, opinion, null),
+  ];
+  expect(server.texts()).toEqual(['POST 1 LIKE']);
+  expect(shown()).toEqual(['- 5']);
+
+  server.requests[0]!.answer(reacted(1, 71));
+  await settle();
+  server.requests[1]!.answer();
+  await settle();
+  // With the id that only the first answer has told.
+  expect(server.texts()).toEqual(['POST 1 LIKE', 'BOOKMARK', 'DELETE 71']);
+  expect(shown()).toEqual(['- 5']);
+  server.requests[2]!.answer(opinionOf(1, { is_bookmarked: 1 }));
+  await Promise.all(taps);
+  expect(shown()).toEqual(['- 5']);
+});
+
+it('sends a toggle only when the back end does not have it so already', async () => {
+  const server = backEnd();
+  const user = { user_id: 3, followers: [] } as unknown as UserRowWithRelations;
+  const key = profileKeys.buddiesYouKnow(9);
+  queryClient.setQueryData(key, [user, { user_id: 3, story_id: 1 }]);
+  const follow = (isFan: boolean) =>
+    changeUser(queryClient.getQueryData<UserRowWithRelations[]>(key)![0]!, {
+      what: 'fan',
+      guess: (row) => (row.followers.length > 0 === isFan ? row : { ...row, followers: isFan ? [{ user_id: 9 }] : [] }),
+      send: () => server.request('TOGGLE'),
+    });
+  const taps = [follow(true), follow(false), follow(true)];
+  server.requests[0]!.answer();
+  await Promise.all(taps);
+  expect(server.texts()).toEqual(['TOGGLE']);
+  expect(queryClient.getQueryData(key)).toEqual([
+    { ...user, followers: [{ user_id: 9 }] },
+    { user_id: 3, story_id: 1 },
+  ]);
+
+  const back = follow(false);
+  server.requests[1]!.answer();
+  await back;
+  expect(queryClient.getQueryData(key)).toEqual([user, { user_id: 3, story_id: 1 }]);
+});
+
+it('says nothing of a failure that a later tap has overtaken', async () => {
+  const server = backEnd();
+  const onFailure = jest.fn();
+  const opinion = opinionOf(1);
+  queryClient.setQueryData(home, listOf(page([opinion])));
+  const taps = [react(server, opinion, 'LIKE', onFailure), react(server, opinion, null, onFailure)];
+  server.requests[0]!.fail();
+  await Promise.all(taps);
+  expect(server.texts()).toEqual(['POST 1 LIKE']);
+  expect(shown()).toEqual(['- 5']);
+  expect(onFailure).not.toHaveBeenCalled();
+});
+
+it('finds a comment under its opinion, among the replies and as the latest one of a card', async () => {
+  const server = backEnd();
+  const comment = { com_id: 4, votes_count: 0, subcomments: [] } as unknown as CommentRecord;
+  queryClient.setQueryData(opinionKeys.comments(1), listOf(page([{ com_id: 3, subcomments: [comment] }])));
+  queryClient.setQueryData(home, listOf(page([opinionOf(1, { last_comment: comment })])));
+  const over = changeComment(comment, {
+    what: 'vote',
+    guess: (row) => (row.votes_count ? row : { ...row, votes_count: 1 }),
+    send: () => server.request('VOTE'),
+  });
+  server.requests[0]!.answer();
+  await over;
+  expect(queryClient.getQueryData(opinionKeys.comments(1))).toMatchObject({
+    pages: [{ data: [{ com_id: 3, subcomments: [{ com_id: 4, votes_count: 1 }] }] }],
+  });
+  expect(queryClient.getQueryData(home)).toMatchObject({ pages: [{ data: [{ last_comment: { votes_count: 1 } }] }] });
+});
+
+describe('a list that is loaded meanwhile', () => {
+  let loads: BackEnd;
+  let observer: { refetch: () => Promise<unknown>; fetchNextPage: () => Promise<unknown> };
+  let leave: () => void;
+  const first = opinionOf(1);
+
+  beforeEach(() => {
+    loads = backEnd();
+    queryClient.setQueryData(home, listOf(page([first], 2)));
+    const feed = new InfiniteQueryObserver(queryClient, {
+      queryKey: home,
+      queryFn: ({ pageParam, signal }) => {
+        void signal; // Read: a screen that closes calls its load off.
+        return loads.request(`page ${pageParam as number}`) as Promise<PageResult<OpinionRecord>>;
+      },
+      ...fromPageOne,
+      initialPageParam: 1 as unknown,
+      staleTime: Infinity,
+    });
+    leave = feed.subscribe(() => {});
+    observer = feed;
+  });
+  afterEach(() => leave());
+
+  it.each([
+    ['older than the tap', opinionOf(1, { soutiens_count: 7 }), 'LIKE 8', '- 7'],
+    ['newer than the tap', reacted(1, 71), 'LIKE 6', 'LIKE 6'],
+  ])('goes on showing the guess over an answer %s', async (_, loaded, during, afterFailure) => {
+    const server = backEnd();
+    void observer.refetch();
+    const over = react(server, first, 'LIKE');
+    loads.requests[0]!.answer(page([loaded]));
+    await settle();
+    expect(shown()).toEqual([during]);
+    server.requests[0]!.fail();
+    await over;
+    expect(shown()).toEqual([afterFailure]);
+  });
+
+  it('does not lose a confirmed change to an answer that was asked for before', async () => {
+    const server = backEnd();
+    void observer.refetch();
+    const over = react(server, first, 'LIKE');
+    server.requests[0]!.answer(reacted(1, 71));
+    await over;
+    loads.requests[0]!.answer(page([first]));
+    await settle();
+    expect(shown()).toEqual(['LIKE 6']);
+
+    // The next load was asked for afterwards: it is right, whatever it says.
+    void observer.refetch();
+    loads.requests[1]!.answer(page([opinionOf(1, { soutiens_count: 9 })]));
+    await settle();
+    expect(shown()).toEqual(['- 9']);
+  });
+
+  it.each(['before', 'after'])('keeps the change when a further page comes %s the confirmation', async (when) => {
+    const server = backEnd();
+    void observer.fetchNextPage();
+    const over = react(server, first, 'LIKE');
+    const confirm = async () => {
+      server.requests[0]!.answer(reacted(1, 71));
+      await over;
+    };
+    if (when === 'after') await confirm();
+    loads.requests[0]!.answer(page([opinionOf(1), opinionOf(2)]));
+    await settle();
+    expect(shown()).toEqual(['LIKE 6', 'LIKE 6', '- 5']);
+    if (when === 'before') await confirm();
+    expect(shown()).toEqual(['LIKE 6', 'LIKE 6', '- 5']);
+  });
+
+  it('keeps the change when the screen closes before its list has come', async () => {
+    const server = backEnd();
+    void observer.refetch();
+    const over = react(server, first, 'LIKE');
+    leave();
+    expect(shown()).toEqual(['LIKE 6']);
+    server.requests[0]!.answer(reacted(1, 71));
+    await over;
+    expect(shown()).toEqual(['LIKE 6']);
+  });
+
+  it('takes back the guess alone when the list has moved and the record has got a comment', async () => {
+    const server = backEnd();
+    const over = react(server, first, 'LIKE');
+    const list = queryClient.getQueryData<ReturnType<typeof listOf>>(home)!;
+    queryClient.setQueryData(home, listOf(page([opinionOf(5), ...list.pages[0]!.data])));
+    updateCommentListFrom(queryClient, 'Home', 1, { comment: { com_id: 4 } as CommentRecord });
+    expect(shown()).toEqual(['- 5', 'LIKE 6']);
+    server.requests[0]!.fail();
+    await over;
+    expect(queryClient.getQueryData<typeof list>(home)!.pages[0]!.data).toEqual([
+      opinionOf(5),
+      { ...first, last_comment: { com_id: 4 } },
+    ]);
+  });
+});
+
+it('ends with the session: nothing more is sent, and the next one sees no guess', async () => {
+  const server = backEnd();
+  const onFailure = jest.fn();
+  const opinion = opinionOf(1);
+  queryClient.setQueryData(home, listOf(page([opinion])));
+  const taps = [react(server, opinion, 'LIKE', onFailure), react(server, opinion, null, onFailure)];
+  session.dispatch({ type: 'SIGN_OUT' });
+  clearCache();
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'next' });
+  queryClient.setQueryData(home, listOf(page([opinion])));
+  server.requests[0]!.answer(reacted(1, 71));
+  await Promise.all(taps);
+  expect(shown()).toEqual(['- 5']);
+  expect(server.texts()).toEqual(['POST 1 LIKE']);
+  expect(onFailure).not.toHaveBeenCalled();
+});
