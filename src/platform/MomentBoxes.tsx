@@ -46,5 +46,5 @@ const styles = StyleSheet.create({
   date: { width: '60%' },
   time: { width: '35%' },
   box: { borderWidth: 1, borderRadius: 8, paddingVertical: 12, paddingHorizontal: 10, alignItems: 'center' },
-  text: { fontFamily: '400', fontSize: 15 },
+  text: { fontFamily: 'Inter400', fontSize: 15 },
 });

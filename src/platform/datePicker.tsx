@@ -119,5 +119,5 @@ const styles = StyleSheet.create({
   beside: { flex: 1 },
   sheet: { borderTopLeftRadius: 16, borderTopRightRadius: 16, paddingBottom: 34, alignItems: 'stretch' },
   buttons: { flexDirection: 'row', justifyContent: 'space-between', padding: 18 },
-  button: { fontFamily: '500', fontSize: 16 },
+  button: { fontFamily: 'Inter500', fontSize: 16 },
 });

@@ -22,7 +22,9 @@ export async function preparePushChannel(): Promise<void> {}
 export async function pushToken(): Promise<string | null> {
   let token = localStorage.getItem(tokenKey);
   if (!token) {
-    token = `browser-${Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16)).join('')}`;
+    token = `browser-${Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) =>
+      byte.toString(16).padStart(2, '0'),
+    ).join('')}`;
     localStorage.setItem(tokenKey, token);
   }
   return token;

@@ -56,6 +56,9 @@ function dress(): void {
   }
 }
 
+/** Too much for one row. */
+const isLong = (buttons: PageButton[]) => buttons.length > 2 && buttons.map(({ text }) => text).join('').length > 18;
+
 /** Opens a dialog; the answer closes it without calling anything. */
 export function openDialog({ title, text, content, buttons, closable = false, onDismiss }: PageDialog): Remove {
   dress();
@@ -91,7 +94,7 @@ export function openDialog({ title, text, content, buttons, closable = false, on
   };
 
   const main = buttons.find((button) => button.look === 'main');
-  const row = make('div', { className: buttons.length > 2 ? 'page-buttons page-column' : 'page-buttons' });
+  const row = make('div', { className: isLong(buttons) ? 'page-buttons page-column' : 'page-buttons' });
   for (const button of buttons) {
     const element = make('button', {
       type: button === main ? 'submit' : 'button',

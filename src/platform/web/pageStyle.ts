@@ -8,8 +8,9 @@ export const pageStyle = `
   --line: light-dark(#dfe2e7, #3d4148);
   --main: light-dark(#2458c5, #9dbcff);
   --danger: light-dark(#c3271b, #ff9a90);
-  font: 400 15px/1.45 '400', system-ui, sans-serif;
+  font: 400 15px/1.45 Inter400, system-ui, sans-serif;
   color: var(--text);
+  font-synthesis: none;
   box-sizing: border-box;
 }
 [data-theme='light'] :is(.page-dialog, .page-notices) { color-scheme: light; }
@@ -28,7 +29,7 @@ export const pageStyle = `
 }
 .page-dialog::backdrop { background: rgb(0 0 0 / 0.45); }
 .page-dialog form { display: flex; flex-direction: column; gap: 10px; padding: 22px 22px 14px; }
-.page-dialog h2 { margin: 0; font: 700 18px/1.3 '700', system-ui, sans-serif; overflow-wrap: anywhere; }
+.page-dialog h2 { margin: 0; font: 700 18px/1.3 Inter700, system-ui, sans-serif; overflow-wrap: anywhere; }
 .page-dialog p { margin: 0; color: var(--soft); white-space: pre-line; overflow-wrap: anywhere; }
 .page-dialog label { display: flex; flex-direction: column; gap: 4px; color: var(--soft); }
 .page-dialog input, .page-dialog textarea, .page-dialog select {
@@ -41,7 +42,7 @@ export const pageStyle = `
 .page-column { flex-direction: column; align-items: stretch; }
 .page-buttons button {
   min-height: 44px; padding: 8px 14px; border: 0; border-radius: 10px;
-  font: 500 15px/1.3 '500', system-ui, sans-serif; color: var(--soft); background: transparent; cursor: pointer;
+  font: 500 15px/1.3 Inter500, system-ui, sans-serif; color: var(--soft); background: transparent; cursor: pointer;
 }
 .page-column button { text-align: start; }
 .page-buttons .page-main { color: var(--main); }
@@ -60,7 +61,7 @@ export const pageStyle = `
   text-align: start; overflow-wrap: anywhere; box-shadow: 0 6px 24px rgb(0 0 0 / 0.22); pointer-events: auto;
   animation: page-in 0.16s ease-out;
 }
-.page-notice strong { font: 700 15px/1.4 '700', system-ui, sans-serif; }
+.page-notice strong { font: 700 15px/1.4 Inter700, system-ui, sans-serif; }
 button.page-notice { width: 100%; max-width: 420px; cursor: pointer; }
 @keyframes page-in { from { opacity: 0; transform: translateY(6px); } }
 @media (prefers-reduced-motion: reduce) { .page-dialog, .page-notice { animation: none; } }
