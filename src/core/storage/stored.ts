@@ -18,11 +18,9 @@ function stored<Value>(key: string, get: Read<Value>, pack: (value: Value) => st
     key,
     get: () => get(key),
     set(value) {
-      // The store tells its listeners later on some phones: whoever reads next must not get the old value.
-      const known = parsed.get(key);
-      if (known) known.isCurrent = false;
       if (value === undefined || value === null) keyValueStore.delete(key);
       else keyValueStore.set(key, pack(value));
+      tellChange(key);
     },
     update: (change) => binding.set(change(binding.get())),
   };
@@ -42,12 +40,14 @@ export const storedChoice = <Choice extends string>(key: string, ...choices: Cho
 const parsed = new Map<string, { text: string | undefined; value: unknown; isCurrent: boolean }>();
 const listeners = new Map<string, Set<() => void>>();
 
-// One listener for all: every row of a list may watch a key, and the store would call each of them at every write.
-keyValueStore.onChange((key) => {
+function tellChange(key: string) {
   const known = parsed.get(key);
   if (known) known.isCurrent = false;
   listeners.get(key)?.forEach((listener) => listener());
-});
+}
+
+// A phone tells its changes a moment later: too late for a text field, so `set` and `clearStorage` tell theirs at once.
+keyValueStore.onChange(tellChange);
 
 export function onStoredChange(key: string, listener: () => void): Remove {
   const ofKey = listeners.get(key) ?? new Set();
@@ -94,6 +94,7 @@ export const storedRows = <Row extends object>(key: string) => storedJson<Row[]>
 
 /** Every key of the store, of whatever account. */
 export function clearStorage() {
-  parsed.clear();
   keyValueStore.clear();
+  parsed.clear();
+  [...listeners.keys()].forEach(tellChange);
 }

@@ -1,0 +1,158 @@
+import { asyncStore } from '@/platform/asyncStore';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { secureStore } from '@/platform/secureStore';
+import { queryClient } from '../cache/queryClient';
+import type { Conversation } from '../records/chat';
+import type { AccountEntry, OwnerSession } from '../records/pages';
+import type { User } from '../records/profile';
+import { storage } from '../storage/storage';
+import { appStore } from '../store/appStore';
+import { persisted } from '../store/persisted';
+import { keptAccounts } from './keptAccounts';
+import { session } from './session';
+import {
+  endAccount,
+  onSessionEnded,
+  refuseSession,
+  restoreSession,
+  signIn,
+  signInAsPage,
+  signOut,
+  switchAccount,
+} from './sessionLife';
+
+const mockSecrets = new Map<string, string>();
+jest.mock('@/platform/secureStore', () => ({
+  secureStore: {
+    get: jest.fn(async (key: string) => mockSecrets.get(key) ?? null),
+    set: jest.fn(),
+    delete: jest.fn(async (key: string) => void mockSecrets.delete(key)),
+  },
+}));
+const write = jest.mocked(secureStore.set);
+const keep = async (key: string, value: string) => void mockSecrets.set(key, value);
+
+const ada = { user_id: 1, user_name: 'Ada', user_token: 'device' } as unknown as User;
+const owner: OwnerSession = { user: ada, access_token: 'a', isConnectingMutliAccount: false, page_id: 9 };
+const refused = () => Promise.reject(new Error('locked'));
+
+jest.useFakeTimers();
+
+/** Lets the time pass that the work takes. */
+async function done<Result>(work: Promise<Result>): Promise<Result> {
+  let isRunning = true;
+  const end = () => (isRunning = false);
+  work.then(end, end);
+  while (isRunning) await jest.advanceTimersByTimeAsync(10);
+  return work;
+}
+
+/** Ada is signed in, has used the app, and keeps the account of Ben (2). */
+beforeEach(async () => {
+  write.mockImplementation(keep);
+  await done(signOut());
+  mockSecrets.clear();
+  await signIn('a');
+  session.dispatch({ type: 'UPDATE_PROFILE', payload: ada });
+  persisted.dispatch({ type: 'MULTI_ACCOUNT_CLEAR_ALL' });
+  await keptAccounts.add({ user: { user_id: 2 }, owner: 1, access_token: 'b' } as unknown as AccountEntry);
+  const conversations = { data: [{ user_id: 3 } as Conversation], page: 2, hasMore: false };
+  persisted.dispatch({ type: 'REFRESH_CONVERSATIONS', payload: conversations });
+  persisted.dispatch({ type: 'UPDATE_NUMBER_AGORA_MEMBERS', payload: { number_member: 4, number_request: 0 } });
+  appStore.getState().dispatchOneToOne({ type: 'NUMBER_OF_ONE_TO_ONE_MESSAGES', payload: 3 });
+  queryClient.setQueryData(['stories'], [ada]);
+  write.mockClear();
+});
+
+test.each([
+  ['a sign-out', signOut],
+  ['a refused token', refuseSession],
+  ['the end of the account', endAccount],
+  ['a switch of accounts', () => switchAccount(() => keptAccounts.token(2))],
+  ['a sign-in as a page', () => signInAsPage(owner, 'page')],
+])('%s leaves nothing of the account but the list of kept ones', async (_what, end) => {
+  const request = session.signal();
+  expect(storage.user.get()).toEqual({ user_id: 1, user_name: 'Ada' });
+  await done(end());
+
+  expect(request.aborted).toBe(true);
+  expect(session.signal().aborted).toBe(false);
+  expect(storage.user.get()).toBeUndefined();
+  expect(queryClient.getQueryData(['stories'])).toBeUndefined();
+  expect(appStore.getState().one_to_one_messages).toBe(0);
+  expect(persisted.state().ReducerOneToOne.conversations).toEqual([]);
+
+  const kept = [{ user: { user_id: 2 }, owner: 1 }];
+  expect(persisted.state().ReducerMultiAccount.accounts).toEqual(kept);
+  const stored = await asyncStore.get('vokari-store');
+  expect(JSON.parse(stored ?? '')).toMatchObject({ ReducerMultiAccount: { accounts: kept } });
+  expect(stored).not.toMatch(/"user_id":3|token/);
+  expect(mockSecrets.get('account_token_2')).toBe('b');
+});
+
+test('what the old account leaves behind late is gone before the next one begins', async () => {
+  await done(signOut());
+  queryClient.setQueryData(['stories'], [ada]);
+  expect(persisted.state().ReducerAgoraMember.number_member).toBe(4);
+  await signIn('b');
+  expect(queryClient.getQueryData(['stories'])).toBeUndefined();
+  expect(persisted.state().ReducerAgoraMember.number_member).toBe(0);
+  expect(session.state()).toMatchObject({ access_token: 'b', user: { user_id: 0 } });
+});
+
+test.each([
+  ['a quick sign-out', 0, 1000],
+  ['a slow sign-out', 1500, 1500],
+])('after %s a switch writes the new token last, and never before 1000 ms', async (_what, slowness, earliest) => {
+  const steps: string[] = [];
+  const began = Date.now();
+  write.mockImplementation(async (key, value) => {
+    if (!value) await new Promise((resolve) => setTimeout(resolve, slowness));
+    steps.push(`${key}=${value}`);
+    if (value) expect(Date.now() - began).toBeGreaterThanOrEqual(earliest);
+    mockSecrets.set(key, value);
+  });
+  const stop = session.subscribe(({ access_token, isConnectingMutliAccount }) => {
+    steps.push(`${access_token || 'nobody'}${isConnectingMutliAccount ? ', switching' : ''}`);
+  });
+  const twice = [switchAccount(() => keptAccounts.token(2)), switchAccount(() => keptAccounts.token(2))];
+  await done(Promise.all(twice));
+  stop();
+  expect(steps).toEqual(['a, switching', 'nobody, switching', 'token=', 'token=b', 'b, switching', 'b']);
+});
+
+test('a switch to an account whose token is missing does nothing', async () => {
+  await switchAccount(() => keptAccounts.token(5));
+  await switchAccount(refused);
+  expect(session.state()).toMatchObject({ access_token: 'a', user: { user_id: 1 } });
+});
+
+test('a token that cannot be written is reported, and nobody is signed in', async () => {
+  write.mockImplementation(async (_key, value) => (value ? refused() : undefined));
+  await expect(done(switchAccount(() => keptAccounts.token(2)))).rejects.toThrow('locked');
+  expect(session.state()).toMatchObject({ access_token: '', isConnectingMutliAccount: false });
+  await expect(signIn('c')).rejects.toThrow('locked');
+  expect(session.state().access_token).toBe('');
+});
+
+test('a page session never offers the way back to an earlier owner', async () => {
+  mockSecrets.set('owner', 'somebody else');
+  write.mockImplementation(async (key, value) => (key === 'owner' ? refused() : keep(key, value)));
+  await done(signInAsPage(owner, 'page'));
+  expect([mockSecrets.get('owner'), session.state().access_token]).toEqual([undefined, 'page']);
+});
+
+test('the next start signs in again with the last known user; an unreadable token signs out', async () => {
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: '' });
+  await restoreSession();
+  expect(session.state()).toMatchObject({ access_token: 'a', user: { user_id: 1 } });
+
+  const ended = jest.fn(() => keyValueStore.text('user'));
+  const stop = onSessionEnded(ended);
+  jest.mocked(secureStore.get).mockImplementationOnce(refused);
+  await done(restoreSession());
+  stop();
+  expect(session.state().access_token).toBe('');
+  expect(mockSecrets.get('token')).toBe('');
+  expect(ended).toHaveReturnedWith(undefined);
+});

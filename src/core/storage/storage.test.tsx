@@ -1,0 +1,32 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { clearStorage, storage } from './storage';
+import { useStored } from './useStored';
+
+beforeEach(clearStorage);
+
+test('gives the same object while the text is unchanged, and redraws when somebody changes it', async () => {
+  storage.search.set([{ title: 'music' }]);
+  const { result } = await renderHook(() => useStored(storage.search));
+  const first = result.current;
+  expect(first).toEqual([{ title: 'music' }]);
+
+  await act(() => storage.search.set([{ title: 'music' }]));
+  expect(result.current).toBe(first);
+  await act(() => storage.search.update((titles = []) => [...titles, { title: 'sport' }]));
+  expect(result.current).toEqual([{ title: 'music' }, { title: 'sport' }]);
+  await act(clearStorage);
+  expect(result.current).toBeUndefined();
+});
+
+test.each([
+  ['no JSON', 'user', '{"user_id":', storage.user],
+  ['a list for a record', 'user', '[]', storage.user],
+  ['a record for a list', 'buddies', '{"0":{}}', storage.buddies],
+  ['a list with holes', 'stories', '[null]', storage.stories],
+  ['a feed without pages', 'home_opinions_cache', '{"pageParams":[1]}', storage.homeOpinionsCache],
+  ['an unknown choice', 'app-theme', 'sepia', storage.appTheme],
+])('%s counts as absent', (_what, key, text, binding) => {
+  keyValueStore.set(key, text);
+  expect(binding.get()).toBeUndefined();
+});

@@ -1,0 +1,154 @@
+import type { AudienceLists } from '../records/audience';
+import type { Conversation } from '../records/chat';
+import type { OpinionRecord } from '../records/opinions';
+import { appStore, resetAppStore } from './appStore';
+import { feedActions } from './feedActions';
+import { persisted, type PersistedAction, type PersistedState } from './persisted';
+
+const opinion = (sond_id: number, more: Partial<OpinionRecord> = {}) => ({ sond_id, ...more }) as OpinionRecord;
+const partner = (user_id: number, more: Partial<Conversation> = {}) => ({ user_id, ...more }) as Conversation;
+const ids = (rows: { sond_id?: number; user_id?: number }[]) => rows.map((row) => row.sond_id ?? row.user_id);
+
+const { dispatch } = persisted;
+beforeEach(() => persisted.empty());
+
+type Case = [what: string, actions: PersistedAction[], read: (state: PersistedState) => unknown, expected: unknown];
+const list = [opinion(5), opinion(9), opinion(7)];
+
+test.each<Case>([
+  ['Recent sorts', [{ type: 'REFRESH_RECENT_DATA', payload: list }], (s) => ids(s.ReducerRecent.data), [9, 7, 5]],
+  [
+    'Random keeps the order',
+    [{ type: 'REFRESH_RANDOM_DATA', payload: list }],
+    (s) => ids(s.ReducerRandom.data),
+    [5, 9, 7],
+  ],
+  [
+    'adding leaves out known opinions',
+    [
+      { type: 'REFRESH_HOME_OPINIONS', payload: list },
+      { type: 'ADD_HOME_OPINIONS', payload: [opinion(9), opinion(8)] },
+    ],
+    (s) => ids(s.ReducerHome.opinions),
+    [9, 8, 7, 5],
+  ],
+  [
+    'CLEAR_HOME_DATA empties both lists',
+    [{ type: 'REFRESH_HOME_OPINIONS', payload: list }, { type: 'CLEAR_HOME_DATA' }],
+    (s) => s.ReducerHome.opinions,
+    [],
+  ],
+  [
+    'CLEAR_RECENT_DATA keeps what is shown',
+    [{ type: 'REFRESH_RECENT_OPINIONS', payload: list }, { type: 'CLEAR_RECENT_DATA' }],
+    (s) => ids(s.ReducerRecent.opinions),
+    [9, 7, 5],
+  ],
+  [
+    'a vote counts once in each list',
+    [
+      { type: 'REFRESH_AGORA_DATA', payload: [opinion(5, { votes_count: 2 })] },
+      { type: 'UPDATE_VOTE_AGORA_DATA', payload: 5 },
+      { type: 'UPDATE_VOTE_AGORA_OPINION', payload: 5 },
+    ],
+    (s) => s.ReducerAgora.data,
+    [{ sond_id: 5, votes_count: 3, get_user_vote: [{ vote_opinion: '5' }] }],
+  ],
+  [
+    'CLEAR_ALL empties the feeds and the messages, and nothing else',
+    [
+      { type: 'REFRESH_VIRAL_DATA', payload: list },
+      { type: 'REFRESH_MESSAGES', payload: [{ notif_id: 1 }] },
+      { type: 'REFRESH_PEOPLE_MATCH', payload: [partner(1)] },
+      { type: 'CLEAR_ALL' },
+    ],
+    (s) => [s.ReducerViral.data, s.ReducerMessage.data, ids(s.ReducerPeopleMatch.peoples)],
+    [[], [], [1]],
+  ],
+  [
+    'a cleared conversation list keeps hasMore and reload',
+    [
+      { type: 'REFRESH_CONVERSATIONS', payload: { data: [partner(1)], page: 2, hasMore: false } },
+      { type: 'RELOAD_CONVERSATION', payload: true },
+      { type: 'CLEAR_CONVERSATIONS' },
+    ],
+    (s) => s.ReducerOneToOne,
+    { conversations: [], page: 1, hasMore: false, new_conversations_number: 0, reload: true },
+  ],
+  [
+    'further conversations may repeat a partner, and all of them leave together',
+    [
+      { type: 'REFRESH_CONVERSATIONS', payload: { data: [partner(1), partner(2)], page: 2, hasMore: true } },
+      { type: 'ADD_CONVERSATION', payload: { data: [partner(1)], page: 3, hasMore: true } },
+      { type: 'NEW_CONVERSATION', payload: partner(1) },
+      { type: 'DELETE_CONVERSATION', payload: { user_id: 1 } },
+    ],
+    (s) => ids(s.ReducerOneToOne.conversations),
+    [2],
+  ],
+  [
+    'a page of pages without data adds nothing',
+    [{ type: 'FETCH_MORE_PAGES', payload: undefined }],
+    (s) => s.ReducerPage.pages,
+    [],
+  ],
+])('%s', (_what, actions, read, expected) => {
+  actions.forEach(dispatch);
+  expect(read(persisted.state())).toEqual(expected);
+});
+
+test('an action that changes nothing leaves the very same state', () => {
+  const before = persisted.state();
+  dispatch({ type: 'UPDATE_CONVERSATION', payload: partner(1) });
+  dispatch({ type: 'DELETE_HOME_DATA', payload: opinion(1) });
+  dispatch({ type: 'NO_SUCH_ACTION' } as unknown as PersistedAction);
+  expect(persisted.state()).toBe(before);
+});
+
+test('loading a feed keeps open opinions, and on Home the sponsored ones', () => {
+  const stored = [
+    opinion(1, { sond_finished_at: '2000-01-01 10:00:00' }),
+    opinion(2, { sond_finished_at: '2000-01-01 10:00:00', sond_sponsored: 1 }),
+    opinion(3, { sond_finished_at: '2999-01-01 10:00:00' }),
+    opinion(4),
+  ];
+  for (const feed of ['Home', 'Recent'] as const) {
+    feedActions.ADD_OPINIONS(feed, stored);
+    feedActions.LOAD_OPINIONS(feed);
+  }
+  expect(ids(persisted.state().ReducerHome.opinions)).toEqual([3, 2]);
+  expect(ids(persisted.state().ReducerRecent.data)).toEqual([3]);
+});
+
+test('the app store turns the audience around, counts buddies twice and keeps its dispatchers', () => {
+  const { dispatchAudience, dispatchNotifications, dispatchClip } = appStore.getState();
+  const rows = (...user_ids: number[]) => user_ids.map((user_id) => ({ user_id }));
+  const lists = {
+    user_id: 4,
+    friends_invited: rows(1, 2),
+    friends_accepted: rows(2, 3),
+    followers: rows(1, 2, 3),
+    followings: [],
+    invite_received: rows(8),
+    invite_sent: [],
+    blocked: [],
+  } as unknown as AudienceLists;
+
+  dispatchAudience({ type: 'ADD_AUDIENCE', payload: lists });
+  dispatchAudience({ type: 'APPROVE_OR_REFUSE_BUDDY', payload: 8 });
+  dispatchAudience({ type: 'APPROVE_OR_REFUSE_BUDDY', payload: 8 });
+  dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: 2 });
+  dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: 3 });
+  dispatchClip({ type: 'ADD_OPINIONS_CLIPS_PROFIL', payload: [opinion(1)] });
+
+  const state = appStore.getState();
+  expect(ids(state.friends_audience)).toEqual([1, 2, 3]);
+  expect(state.friends_audience_number).toBe(4);
+  expect(ids(state.followers_audience)).toEqual([3, 2, 1]);
+  expect(state.invite_received_audience_number).toBe(0);
+  expect(state.number_notifications).toBe(5);
+  expect([state.dataClips.length, state.dataClipsProfil.length]).toEqual([0, 1]);
+
+  resetAppStore();
+  expect(appStore.getState()).toMatchObject({ friends_audience: [], number_notifications: 0, dispatchAudience });
+});
