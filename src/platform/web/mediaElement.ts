@@ -30,7 +30,7 @@ export function clearMedia(element: HTMLMediaElement): void {
 export function mediaStatus(element: HTMLMediaElement) {
   const lengthMs = Number.isFinite(element.duration) ? Math.round(element.duration * 1000) : 0;
   return {
-    loaded: element.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA,
+    loaded: element.readyState >= HTMLMediaElement.HAVE_METADATA, // falls back to it while seeking
     playing: !element.paused && !element.ended,
     atMs: element.ended ? lengthMs : Math.round(element.currentTime * 1000),
     lengthMs,

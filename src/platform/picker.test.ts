@@ -1,0 +1,27 @@
+import { launchImageLibraryAsync } from 'expo-image-picker';
+import { Platform } from 'react-native';
+
+import { pickMedia } from './picker';
+
+jest.mock('expo-image-picker', () => ({ launchImageLibraryAsync: jest.fn() }));
+jest.mock('./mediaInfo', () => ({ videoStill: async () => 'file:///still.jpg' }));
+
+const pickVideo = (os: typeof Platform.OS, duration: number) => {
+  jest.replaceProperty(Platform, 'OS', os);
+  const asset = { uri: 'file:///cache/film.mp4', type: 'video', width: 720, height: 1280, duration };
+  jest.mocked(launchImageLibraryAsync).mockResolvedValue({ canceled: false, assets: [asset as never] });
+  return pickMedia({ kind: 'all' });
+};
+
+test.each([
+  ['ios', 9600],
+  ['android', 9600],
+  ['web', 9.6],
+] as const)('a video picked on %s tells its length in seconds', async (os, duration) => {
+  const file = { kind: 'video', name: 'film.mp4', mimeType: 'video/mp4', seconds: 9.6, still: 'file:///still.jpg' };
+  expect(await pickVideo(os, duration)).toMatchObject(file);
+});
+
+test('a video that is too long is refused', async () => {
+  await expect(pickVideo('android', 90_000)).rejects.toThrow('60 seconds');
+});
