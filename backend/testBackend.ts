@@ -11,6 +11,7 @@ export interface Reply {
 export interface Caller {
   id: number;
   token: string;
+  request(method: string, path: string, body?: unknown): Promise<Reply>;
   get(path: string): Promise<Reply>;
   post(path: string, body?: unknown): Promise<Reply>;
   put(path: string, body?: unknown): Promise<Reply>;
@@ -31,7 +32,7 @@ export async function testBackend(test: TestContext): Promise<Backend & { as(use
 }
 
 export function caller(url: string, token: string): Caller {
-  const call = async (method: string, path: string, body: unknown): Promise<Reply> => {
+  const request = async (method: string, path: string, body?: unknown): Promise<Reply> => {
     const form = body instanceof FormData;
     const response = await fetch(`${url}/${path}`, {
       method,
@@ -46,9 +47,10 @@ export function caller(url: string, token: string): Caller {
   return {
     id: 0,
     token,
-    get: (path) => call('GET', path, undefined),
-    post: (path, body) => call('POST', path, body),
-    put: (path, body) => call('PUT', path, body),
-    delete: (path, body) => call('DELETE', path, body),
+    request,
+    get: (path) => request('GET', path),
+    post: (path, body) => request('POST', path, body),
+    put: (path, body) => request('PUT', path, body),
+    delete: (path, body) => request('DELETE', path, body),
   };
 }

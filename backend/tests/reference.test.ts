@@ -1,0 +1,42 @@
+import assert from 'node:assert/strict';
+import { readdirSync } from 'node:fs';
+import { test } from 'node:test';
+import type { State } from '../state';
+import { testBackend } from '../testBackend';
+import { differences, type Shape } from './shape';
+
+/** A call, and the fields that its answer must have. Texts and bodies that need earlier calls' rows are functions. */
+export interface Case {
+  /** `POST api/votes`, ids filled in. */
+  call: string | (() => string);
+  /** JSON, or a `FormData`. */
+  body?: unknown;
+  /** The answer's fields beside `success: true`. Unset: nothing else. */
+  answer?: Record<string, Shape>;
+  /** The whole answer, where it has no `success: true`. */
+  bare?: Shape;
+  status?: number;
+  /** The seed account that calls; else awa. */
+  as?: string;
+}
+
+const FOLDER = new URL('./reference/', import.meta.url);
+
+for (const file of readdirSync(FOLDER)) {
+  test(`every call of ${file.replace('.ts', '')} answers with its fields`, async (t) => {
+    const { default: casesOf } = (await import(new URL(file, FOLDER).href)) as { default: (state: State) => Case[] };
+    const backend = await testBackend(t);
+    const faults: string[] = [];
+    for (const { call, body, answer, bare, status = 200, as = 'awa' } of casesOf(backend.state())) {
+      const account = await backend.as(as);
+      const name = typeof call === 'string' ? call : call();
+      const [method = '', path = ''] = name.split(/ (.*)/);
+      const sent: unknown = typeof body === 'function' ? body() : body;
+      const reply = await account.request(method, path, sent);
+      const shape: Shape = bare === undefined ? { fields: { success: true, ...answer } } : bare;
+      if (reply.status !== status) faults.push(`${name}: status ${reply.status} ${JSON.stringify(reply.body)}`);
+      else faults.push(...differences(reply.body, shape).map((difference) => `${name}: ${difference}`));
+    }
+    assert.deepEqual(faults, []);
+  });
+}

@@ -1,0 +1,78 @@
+/** What a value of an answer must be. `text?` and the like may be null. */
+export type Kind = 'int' | 'number' | 'text' | 'date' | 'address' | '0/1' | 'true/false' | 'any';
+
+export type Shape =
+  | Kind
+  | `${Kind}?`
+  | true
+  | false
+  | null
+  /** One of these texts or numbers; null among them allows null. */
+  | { oneOf: readonly (string | number | null)[] }
+  /** May be null. */
+  | { orNull: Shape }
+  /** The field may be missing altogether. */
+  | { orAbsent: Shape }
+  /** A list; `rows` when it must hold some. */
+  | { each: Shape; rows?: true }
+  /** A record with exactly these fields. */
+  | { fields: Record<string, Shape> }
+  /** Records that hold records of their own kind. */
+  | (() => Shape);
+
+/** The fields of a record of `src/core/records/`: the compiler tells when one is missing. */
+export function record<Row>(fields: { [Name in keyof Required<Row>]: Shape }): Shape & { fields: typeof fields } {
+  return { fields };
+}
+
+export const orNull = (shape: Shape): Shape => ({ orNull: shape });
+export const orAbsent = (shape: Shape): Shape => ({ orAbsent: shape });
+export const oneOf = (...values: (string | number | null)[]): Shape => ({ oneOf: values });
+/** A list that may be empty. */
+export const list = (row: Shape): Shape => ({ each: row });
+/** A list that holds something. */
+export const some = (row: Shape): Shape => ({ each: row, rows: true });
+/** An envelope whose page holds rows. */
+export const page = (row: Shape): Shape => envelope(some(row));
+export const emptyPage: Shape = envelope(list(false));
+
+function envelope(data: Shape): Shape {
+  return { fields: { data, current_page: 'int', next_page_url: 'address?', prev_page_url: 'address?' } };
+}
+
+const TESTS: Record<Kind, (value: unknown) => boolean> = {
+  int: Number.isSafeInteger,
+  number: Number.isFinite,
+  text: (value) => typeof value === 'string',
+  date: (value) => typeof value === 'string' && /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?Z$/.test(value),
+  address: (value) => typeof value === 'string' && /^https?:\/\/[^\s/]+\/\S+$/.test(value),
+  '0/1': (value) => value === 0 || value === 1,
+  'true/false': (value) => typeof value === 'boolean',
+  any: (value) => value !== undefined,
+};
+
+/** Where `value` differs from `shape`, one line each; also fields that nobody expects. */
+export function differences(value: unknown, shape: Shape, at = 'answer'): string[] {
+  const wrong = (wanted: string) => [`${at}: ${JSON.stringify(value)?.slice(0, 80)} instead of ${wanted}`];
+  if (typeof shape === 'function') return differences(value, shape(), at);
+  if (shape === null || typeof shape === 'boolean') return value === shape ? [] : wrong(String(shape));
+  if (typeof shape === 'string') {
+    const kind = shape.replace('?', '') as Kind;
+    return TESTS[kind](value) || (value === null && shape !== kind) ? [] : wrong(shape);
+  }
+  if ('oneOf' in shape) return shape.oneOf.some((one) => one === value) ? [] : wrong(shape.oneOf.join(' or '));
+  if ('orNull' in shape) return value === null ? [] : differences(value, shape.orNull, at);
+  if ('orAbsent' in shape) return value === undefined ? [] : differences(value, shape.orAbsent, at);
+  if ('each' in shape) {
+    if (!Array.isArray(value) || (shape.rows && value.length === 0)) return wrong(shape.rows ? 'some rows' : 'a list');
+    return value.flatMap((row, index) => differences(row, shape.each, `${at}[${index}]`));
+  }
+  if (typeof value !== 'object' || value === null || Array.isArray(value)) return wrong('a record');
+  const more = Object.keys(value).filter((name) => !(name in shape.fields));
+  return [
+    ...more.map((name) => `${at}.${name}: not expected`),
+    ...Object.entries(shape.fields).flatMap(([name, one]) =>
+      differences((value as Record<string, unknown>)[name], one, `${at}.${name}`),
+    ),
+  ];
+}
