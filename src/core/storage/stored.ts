@@ -11,12 +11,14 @@ export type Stored<Value> = {
   update(change: (value: Value | undefined) => Value | null | undefined): void;
 };
 
-type Read<Value> = (key: string) => Value | undefined;
-
-function stored<Value>(key: string, get: Read<Value>, pack: (value: Value) => string | number | boolean) {
+function stored<Value>(
+  key: string,
+  read: (key: string) => Value | undefined,
+  pack: (value: Value) => string | number | boolean,
+) {
   const binding: Stored<Value> = {
     key,
-    get: () => get(key),
+    get: () => read(key),
     set(value) {
       if (value === undefined || value === null) keyValueStore.delete(key);
       else keyValueStore.set(key, pack(value));
@@ -65,28 +67,27 @@ function parse(text: string | undefined): unknown {
   }
 }
 
-function readJson(key: string): unknown {
-  const known = parsed.get(key);
-  if (known?.isCurrent) return known.value;
-  const text = keyValueStore.text(key);
-  const value = known && known.text === text ? known.value : parse(text);
-  parsed.set(key, { text, value, isCurrent: true });
-  return value;
-}
-
 type Check = (value: unknown) => boolean;
 
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 export const isRows: Check = (value) => Array.isArray(value) && value.every(isRecord);
 
-function storedJson<Value>(key: string, isRight: Check) {
-  const get: Read<Value> = () => {
-    const value = readJson(key);
-    return isRight(value) ? (value as Value) : undefined;
-  };
-  return stored<Value>(key, get, JSON.stringify);
+function readJson(key: string, isRight: Check): unknown {
+  const known = parsed.get(key);
+  if (known?.isCurrent) return known.value;
+  const text = keyValueStore.text(key);
+  let value = known?.value;
+  if (!known || known.text !== text) {
+    const read = parse(text);
+    value = isRight(read) ? read : undefined;
+  }
+  parsed.set(key, { text, value, isCurrent: true });
+  return value;
 }
+
+const storedJson = <Value>(key: string, isRight: Check) =>
+  stored<Value>(key, () => readJson(key, isRight) as Value | undefined, JSON.stringify);
 
 export const storedRecord = <Value extends object>(key: string, isRight: Check = isRecord) =>
   storedJson<Value>(key, isRight);
