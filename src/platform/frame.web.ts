@@ -1,7 +1,7 @@
 import { make } from './web/page';
 
 /** All sizes follow the window, so in a wide one the page shows itself in a frame of a phone's size. */
-export const holdsFrame = window.self === window.top && window.innerWidth > 600;
+const holdsFrame = window.self === window.top && window.innerWidth > 600;
 
 const frameStyle = 'width: 390px; height: min(844px, 100dvh); border: 0; box-shadow: 0 4px 40px rgb(0 0 0 / 0.25)';
 const pageStyle =
