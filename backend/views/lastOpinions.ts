@@ -1,0 +1,25 @@
+import type { LastOpinions } from '@/core/records/opinions';
+import { refuse } from '../core/answers';
+import { newestFirst } from '../core/order';
+import type { View } from '../core/routes';
+import type { StoredOpinion } from '../rows/opinions';
+import { opinionRecord } from './opinions';
+import { userOf } from './people';
+
+const MOST_RECORDS = 20;
+
+/** What `rows` hold that is newer than the mark, a time in UTC to the second: `2026-05-01 12:30:00`. */
+export function lastOpinions(view: View, rows: StoredOpinion[], mark: string): LastOpinions {
+  const since = mark.replace(' ', 'T');
+  if (!/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/.test(since)) refuse({ message: 'The mark is no time' }, 422);
+  const newer = newestFirst(
+    rows.filter((one) => one.sond_created_at.slice(0, since.length) > since),
+    (one) => one.sond_created_at,
+  );
+  const pictures = newer.map((one) => userOf(view.state, one.sond_user).profile.prof_picture);
+  return {
+    last_opinions: newer.length,
+    users: [...new Set(pictures.filter((picture) => picture !== null))],
+    opinions: newer.slice(0, MOST_RECORDS).map((one) => opinionRecord(view, one)),
+  };
+}
