@@ -101,7 +101,7 @@ export const people: readonly Person[] = [
     badges: ['family', 'communication', 'travel', 'rice', 'orange'],
     gold: true,
     portrait: 'portraits/awa.jpg',
-    cover: 'covers/awa.jpg',
+    cover: 'covers/boats-at-dusk.jpg',
     phone: '+2250701020304',
     website: 'https://maison-baobab.example',
   },
@@ -120,7 +120,7 @@ export const people: readonly Person[] = [
     badges: ['freedom', 'technology', 'travel', 'bread', 'blue'],
     verified: true,
     portrait: 'portraits/ben.jpg',
-    cover: 'covers/ben.jpg',
+    cover: 'covers/night-bridge.jpg',
   },
   {
     username: 'chloe',
@@ -150,7 +150,7 @@ export const people: readonly Person[] = [
     biography: 'Civil engineer. I build roads on weekdays and lose matches on Saturdays.',
     badges: ['family', 'services', 'sport', 'fish', 'green'],
     portrait: 'portraits/dan.jpg',
-    cover: 'covers/dan.jpg',
+    cover: 'covers/dune-grass.jpg',
   },
   {
     username: 'eve',
@@ -183,7 +183,7 @@ export const people: readonly Person[] = [
     gold: true,
     verified: true,
     portrait: 'portraits/fay.jpg',
-    cover: 'covers/fay.jpg',
+    cover: 'covers/paper-waves.jpg',
     website: 'https://fay-diagne.example',
   },
   {
@@ -199,7 +199,7 @@ export const people: readonly Person[] = [
     biography: 'Bruxellois, donc toujours un parapluie.',
     badges: ['peace', 'law', 'gardening', 'meat', 'grey'],
     portrait: 'portraits/gus.jpg',
-    cover: 'covers/gus.jpg',
+    cover: 'covers/swans.jpg',
   },
   {
     username: 'hal',
@@ -229,7 +229,7 @@ export const people: readonly Person[] = [
     biography: 'Je reviens quand la neige aura fondu.',
     badges: ['save-planet', 'education', 'hiking', 'vegetarian', 'white'],
     portrait: 'portraits/ivy.jpg',
-    cover: 'covers/ivy.jpg',
+    cover: 'covers/autumn-leaf.jpg',
   },
   {
     username: 'jon',
@@ -259,7 +259,7 @@ export const people: readonly Person[] = [
     biography: 'Douze opinions par jour, dont une bonne.',
     badges: ['lgbt', 'communication', 'cinema', 'pasta', 'pink'],
     portrait: 'portraits/kim.jpg',
-    cover: 'covers/kim.jpg',
+    cover: 'covers/painted-stripes.jpg',
   },
   {
     username: 'leo',
@@ -291,7 +291,7 @@ export const people: readonly Person[] = [
     badges: ['love', 'catering', 'community_life', 'rice', 'brown'],
     verified: true,
     portrait: 'portraits/maison.jpg',
-    cover: 'covers/maison.jpg',
+    cover: 'covers/citrus.jpg',
     categories: ['Restaurant', 'Épicerie et marché'],
     phone: '+2252720304050',
     website: 'https://maison-baobab.example',
@@ -311,7 +311,7 @@ export const people: readonly Person[] = [
     biography: 'Maman de deux petits volcans. Je réponds aux messages après 21 h.',
     badges: ['family', 'health', 'gardening', 'rice', 'green'],
     portrait: 'portraits/mariam_t.jpg',
-    cover: 'covers/mariam_t.jpg',
+    cover: 'covers/marigold.jpg',
   },
   {
     username: 'yao_serge',
@@ -327,7 +327,7 @@ export const people: readonly Person[] = [
     badges: ['patriot', 'education', 'sport', 'fish', 'orange'],
     verified: true,
     portrait: 'portraits/yao_serge.jpg',
-    cover: 'covers/yao_serge.jpg',
+    cover: 'covers/summit-sunset.jpg',
   },
   {
     username: 'ndeye_astou',
@@ -343,7 +343,7 @@ export const people: readonly Person[] = [
     badges: ['fame', 'arts', 'music', 'fish', 'purple'],
     gold: true,
     portrait: 'portraits/ndeye_astou.jpg',
-    cover: 'covers/ndeye_astou.jpg',
+    cover: 'covers/painted-stripes.jpg',
   },
   {
     username: 'ousmane_b',
@@ -373,7 +373,7 @@ export const people: readonly Person[] = [
     biography: 'Objection, votre honneur : il fait trop chaud.',
     badges: ['power', 'law', 'cinema', 'cake', 'red'],
     portrait: 'portraits/gloria_a.jpg',
-    cover: 'covers/gloria_a.jpg',
+    cover: 'covers/curved-facade.jpg',
   },
   {
     username: 'rodrigue237',
@@ -388,7 +388,7 @@ export const people: readonly Person[] = [
     biography: 'Makossa le soir, soudure le matin.',
     badges: ['freedom', 'arts', 'music', 'wild-meat', 'black'],
     portrait: 'portraits/rodrigue237.jpg',
-    cover: 'covers/rodrigue237.jpg',
+    cover: 'covers/night-bridge.jpg',
   },
   {
     username: 'clarisse_n',
@@ -419,7 +419,7 @@ export const people: readonly Person[] = [
     biography: 'Breton. Oui, il pleut. Non, ça ne dérange personne.',
     badges: ['freedom', 'education', 'fishing', 'sea_food', 'blue'],
     portrait: 'portraits/julien_m.jpg',
-    cover: 'covers/julien_m.jpg',
+    cover: 'covers/golden-jetty.jpg',
   },
   {
     username: 'sophie_vdb',
@@ -434,7 +434,7 @@ export const people: readonly Person[] = [
     biography: 'Je déplace les meubles des autres.',
     badges: ['peace', 'arts', 'hiking', 'cake', 'beige'],
     portrait: 'portraits/sophie_vdb.jpg',
-    cover: 'covers/sophie_vdb.jpg',
+    cover: 'covers/curved-facade.jpg',
   },
   {
     username: 'olivia_hart',
@@ -449,7 +449,7 @@ export const people: readonly Person[] = [
     biography: 'Year 5, thirty children, one kettle.',
     badges: ['family', 'education', 'gardening', 'cake', 'pink'],
     portrait: 'portraits/olivia_hart.jpg',
-    cover: 'covers/olivia_hart.jpg',
+    cover: 'covers/marigold.jpg',
   },
   {
     username: 'marcus_ade',
@@ -466,7 +466,7 @@ export const people: readonly Person[] = [
     gold: true,
     verified: true,
     portrait: 'portraits/marcus_ade.jpg',
-    cover: 'covers/marcus_ade.jpg',
+    cover: 'covers/paper-cups.jpg',
   },
   {
     username: 'felix_g',
@@ -481,7 +481,7 @@ export const people: readonly Person[] = [
     biography: 'Cabane à sucre de père en fils.',
     badges: ['save-planet', 'agriculture', 'hiking', 'dairy', 'red'],
     portrait: 'portraits/felix_g.jpg',
-    cover: 'covers/felix_g.jpg',
+    cover: 'covers/autumn-mountains.jpg',
   },
   {
     username: 'adjoua_k',
@@ -511,7 +511,7 @@ export const people: readonly Person[] = [
     biography: 'Chaque trajet a son histoire.',
     badges: ['god', 'services', 'community_life', 'rice', 'white'],
     portrait: 'portraits/ibrahim_s.jpg',
-    cover: 'covers/ibrahim_s.jpg',
+    cover: 'covers/storm-road.jpg',
   },
   {
     username: 'aminata_zongo',
@@ -527,7 +527,7 @@ export const people: readonly Person[] = [
     badges: ['humanitarian', 'communication', 'cinema', 'soup', 'yellow'],
     verified: true,
     portrait: 'portraits/aminata_zongo.jpg',
-    cover: 'covers/aminata_zongo.jpg',
+    cover: 'covers/summit-sunset.jpg',
   },
   {
     username: 'kossi_e',
@@ -557,7 +557,7 @@ export const people: readonly Person[] = [
     biography: 'Mon nom ne tient sur aucun formulaire, et c’est très bien ainsi.',
     badges: ['love', 'arts', 'gardening', 'vegetarian', 'beige'],
     portrait: 'portraits/anne_lise.jpg',
-    cover: 'covers/anne_lise.jpg',
+    cover: 'covers/paint-brushes.jpg',
   },
   {
     username: 'emmanuel_tk',
@@ -587,7 +587,7 @@ export const people: readonly Person[] = [
     biography: 'Quatre langues, et je cherche encore mes mots.',
     badges: ['peace', 'communication', 'travel', 'bread', 'blue'],
     portrait: 'portraits/nora_b.jpg',
-    cover: 'covers/nora_b.jpg',
+    cover: 'covers/paper-waves.jpg',
   },
   {
     username: 'tomasz_w',
@@ -617,7 +617,7 @@ export const people: readonly Person[] = [
     biography: 'Rice without chorizo. This is not negotiable.',
     badges: ['love', 'education', 'night_life', 'rice', 'yellow'],
     portrait: 'portraits/lucia_f.jpg',
-    cover: 'covers/lucia_f.jpg',
+    cover: 'covers/paper-cups.jpg',
   },
   {
     username: 'hannes',
@@ -632,7 +632,7 @@ export const people: readonly Person[] = [
     biography: 'I plan holidays by timetable.',
     badges: ['save-planet', 'services', 'travel', 'bread', 'green'],
     portrait: 'portraits/hannes.jpg',
-    cover: 'covers/hannes.jpg',
+    cover: 'covers/storm-road.jpg',
   },
   {
     username: 'giulia_p',
@@ -662,7 +662,7 @@ export const people: readonly Person[] = [
     biography: 'La Dent de Man se mérite. Départ à 6 h.',
     badges: ['save-planet', 'services', 'hiking', 'rice', 'green'],
     portrait: 'portraits/aya_d.jpg',
-    cover: 'covers/aya_d.jpg',
+    cover: 'covers/mountain-path.jpg',
   },
   {
     username: 'brice_k',
@@ -677,7 +677,7 @@ export const people: readonly Person[] = [
     biography: 'Je surveille la mer et, accessoirement, vos glacières.',
     badges: ['humanitarian', 'pro-athlete', 'fishing', 'fish', 'blue'],
     portrait: 'portraits/brice_k.jpg',
-    cover: 'covers/brice_k.jpg',
+    cover: 'covers/golden-jetty.jpg',
   },
   {
     username: 'rokia_c',
@@ -722,7 +722,7 @@ export const people: readonly Person[] = [
     biography: 'La mer donne, la mer reprend.',
     badges: ['god', 'food_industry', 'fishing', 'fish', 'blue'],
     portrait: 'portraits/papa_moussa.jpg',
-    cover: 'covers/papa_moussa.jpg',
+    cover: 'covers/boats-at-dusk.jpg',
   },
   {
     username: 'sokhna_m',
@@ -752,7 +752,7 @@ export const people: readonly Person[] = [
     biography: 'L’histoire se visite à pied.',
     badges: ['patriot', 'education', 'travel', 'soup', 'orange'],
     portrait: 'portraits/arsene_h.jpg',
-    cover: 'covers/arsene_h.jpg',
+    cover: 'covers/dune-grass.jpg',
   },
   {
     username: 'prisca_l',
@@ -767,7 +767,7 @@ export const people: readonly Person[] = [
     biography: 'Je pleure à chaque cérémonie, sans exception.',
     badges: ['love', 'arts', 'art', 'cake', 'white'],
     portrait: 'portraits/prisca_l.jpg',
-    cover: 'covers/prisca_l.jpg',
+    cover: 'covers/lake-at-dawn.jpg',
   },
   {
     username: 'blaise_o',
@@ -798,7 +798,7 @@ export const people: readonly Person[] = [
     badges: ['love', 'health', 'community_life', 'dairy', 'pink'],
     verified: true,
     portrait: 'portraits/claire_d.jpg',
-    cover: 'covers/claire_d.jpg',
+    cover: 'covers/lake-at-dawn.jpg',
   },
   {
     username: 'mehdi_r',
@@ -813,7 +813,7 @@ export const people: readonly Person[] = [
     biography: 'Panisses, pois chiches et mauvaise foi.',
     badges: ['fame', 'catering', 'sport', 'sea_food', 'blue'],
     portrait: 'portraits/mehdi_r.jpg',
-    cover: 'covers/mehdi_r.jpg',
+    cover: 'covers/citrus.jpg',
   },
   {
     username: 'elodie_c',
@@ -843,7 +843,7 @@ export const people: readonly Person[] = [
     biography: 'Il y a toujours une dernière montée.',
     badges: ['save-planet', 'services', 'hiking', 'dairy', 'grey'],
     portrait: 'portraits/bastien_r.jpg',
-    cover: 'covers/bastien_r.jpg',
+    cover: 'covers/mountain-path.jpg',
   },
   {
     username: 'margaux_l',
@@ -888,7 +888,7 @@ export const people: readonly Person[] = [
     biography: 'Chut. (Mais racontez-moi tout.)',
     badges: ['peace', 'education', 'gardening', 'soup', 'beige'],
     portrait: 'portraits/amelie_st.jpg',
-    cover: 'covers/amelie_st.jpg',
+    cover: 'covers/autumn-leaf.jpg',
   },
   {
     username: 'noah_mc',
@@ -919,7 +919,7 @@ export const people: readonly Person[] = [
     badges: ['humanitarian', 'health', 'travel', 'vegetarian', 'orange'],
     verified: true,
     portrait: 'portraits/priya_n.jpg',
-    cover: 'covers/priya_n.jpg',
+    cover: 'covers/marigold.jpg',
   },
   {
     username: 'callum_r',
@@ -949,7 +949,7 @@ export const people: readonly Person[] = [
     biography: 'Ask me about inflation. Or don’t.',
     badges: ['power', 'finance', 'community_life', 'rice', 'purple'],
     portrait: 'portraits/zainab_u.jpg',
-    cover: 'covers/zainab_u.jpg',
+    cover: 'covers/curved-facade.jpg',
   },
   {
     username: 'kwame_o',
@@ -979,7 +979,7 @@ export const people: readonly Person[] = [
     biography: 'I restore old façades and complain about the wind.',
     badges: ['love', 'arts', 'art', 'fish', 'blue'],
     portrait: 'portraits/ines_q.jpg',
-    cover: 'covers/ines_q.jpg',
+    cover: 'covers/paper-waves.jpg',
   },
   {
     username: 'reto_a',
@@ -994,7 +994,7 @@ export const people: readonly Person[] = [
     biography: 'Affiné depuis 1978.',
     badges: ['patriot', 'food_industry', 'hiking', 'dairy', 'white'],
     portrait: 'portraits/reto_a.jpg',
-    cover: 'covers/reto_a.jpg',
+    cover: 'covers/autumn-mountains.jpg',
   },
   {
     username: 'grace_mk',
@@ -1010,7 +1010,7 @@ export const people: readonly Person[] = [
     badges: ['fame', 'communication', 'night_life', 'fish', 'yellow'],
     gold: true,
     portrait: 'portraits/grace_mk.jpg',
-    cover: 'covers/grace_mk.jpg',
+    cover: 'covers/painted-stripes.jpg',
   },
   {
     username: 'prosper_m',
@@ -1025,7 +1025,7 @@ export const people: readonly Person[] = [
     biography: 'Les éléphants ont la priorité.',
     badges: ['save-planet', 'services', 'hunting', 'wild-meat', 'green'],
     portrait: 'portraits/prosper_m.jpg',
-    cover: 'covers/prosper_m.jpg',
+    cover: 'covers/forest-path.jpg',
   },
   {
     username: 'mamadou_bah',
@@ -1055,7 +1055,7 @@ export const people: readonly Person[] = [
     biography: 'Oui, il y a plus de six baobabs. J’ai vérifié.',
     badges: ['save-planet', 'education', 'gardening', 'rice', 'green'],
     portrait: 'portraits/tiana_r.jpg',
-    cover: 'covers/tiana_r.jpg',
+    cover: 'covers/toucan.jpg',
   },
   {
     username: 'fatou_cisse',
@@ -1070,7 +1070,7 @@ export const people: readonly Person[] = [
     biography: 'Ici je suis en récréation.',
     badges: ['family', 'education', 'gardening', 'fish', 'yellow'],
     portrait: 'portraits/fatou_cisse.jpg',
-    cover: 'covers/fatou_cisse.jpg',
+    cover: 'covers/paint-brushes.jpg',
   },
   {
     username: 'desire_ak',
@@ -1100,7 +1100,7 @@ export const people: readonly Person[] = [
     biography: 'Illustrator. Plants: 14. Plants alive: 9.',
     badges: ['lgbt', 'arts', 'art', 'vegetarian', 'purple'],
     portrait: 'portraits/sam_okoro.jpg',
-    cover: 'covers/sam_okoro.jpg',
+    cover: 'covers/paint-brushes.jpg',
   },
 
   // Business pages
@@ -1119,7 +1119,7 @@ export const people: readonly Person[] = [
     badges: ['peace', 'communication', 'music', 'bread', 'red'],
     verified: true,
     portrait: 'portraits/radio_quartier.jpg',
-    cover: 'covers/radio_quartier.jpg',
+    cover: 'covers/night-bridge.jpg',
     categories: ['Médias et presse'],
     phone: '+2252721000098',
     website: 'https://radio-quartier.example',
@@ -1137,7 +1137,7 @@ export const people: readonly Person[] = [
     biography: 'Pièces uniques, teintes à la main. Atelier ouvert aux visiteurs le jeudi.',
     badges: ['love', 'arts', 'art', 'vegetarian', 'blue'],
     portrait: 'portraits/atelier_indigo.jpg',
-    cover: 'covers/atelier_indigo.jpg',
+    cover: 'covers/painted-stripes.jpg',
     categories: ['Mode et beauté', 'Art et artisanat'],
     website: 'https://atelier-indigo.example',
   },
@@ -1154,7 +1154,7 @@ export const people: readonly Person[] = [
     biography: 'Le chat s’appelle Virgule. Il conseille surtout les gros livres, pour dormir dessus.',
     badges: ['peace', 'education', 'cinema', 'cake', 'beige'],
     portrait: 'portraits/mots_doux.jpg',
-    cover: 'covers/mots_doux.jpg',
+    cover: 'covers/paper-cups.jpg',
     categories: ['Culture et loisirs', 'Commerce de proximité'],
   },
   {
@@ -1171,7 +1171,7 @@ export const people: readonly Person[] = [
     badges: ['save-planet', 'agriculture', 'gardening', 'vegetarian', 'green'],
     verified: true,
     portrait: 'portraits/greenlane_farm.jpg',
-    cover: 'covers/greenlane_farm.jpg',
+    cover: 'covers/forest-path.jpg',
     categories: ['Agriculture et jardin', 'Association'],
     website: 'https://greenlane-farm.example',
   },
@@ -1204,7 +1204,7 @@ export const people: readonly Person[] = [
     biography: null,
     badges: null,
     portrait: 'portraits/studio_kora.jpg',
-    cover: 'covers/studio_kora.jpg',
+    cover: 'covers/summit-sunset.jpg',
     categories: ['Musique et spectacle'],
   },
   {
