@@ -661,7 +661,7 @@ export const media: readonly MediaFile[] = [
     shows: 'a green meadow under mountains in autumn',
   },
   {
-    path: 'covers/boats-at-dusk.jpg',
+    path: 'covers/awa.jpg',
     kind: 'image',
     width: 1200,
     height: 800,

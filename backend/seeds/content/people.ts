@@ -101,7 +101,7 @@ export const people: readonly Person[] = [
     badges: ['family', 'communication', 'travel', 'rice', 'orange'],
     gold: true,
     portrait: 'portraits/awa.jpg',
-    cover: 'covers/boats-at-dusk.jpg',
+    cover: 'covers/awa.jpg',
     phone: '+2250701020304',
     website: 'https://maison-baobab.example',
   },
@@ -722,7 +722,7 @@ export const people: readonly Person[] = [
     biography: 'La mer donne, la mer reprend.',
     badges: ['god', 'food_industry', 'fishing', 'fish', 'blue'],
     portrait: 'portraits/papa_moussa.jpg',
-    cover: 'covers/boats-at-dusk.jpg',
+    cover: 'covers/golden-jetty.jpg',
   },
   {
     username: 'sokhna_m',
