@@ -34,3 +34,8 @@ export function isInFeeds(view: View, opinion: StoredOpinion): boolean {
     !state.mutedOpinions.has(viewer.user_id, opinion.sond_id)
   );
 }
+
+export function isAdministrator(state: State, agora: number, user: number): boolean {
+  const membership = state.memberships.find((one) => one.agm_agora === agora && one.agm_user === user);
+  return membership?.agm_status === 1 && membership.agm_role === 2;
+}
