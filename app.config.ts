@@ -1,0 +1,73 @@
+import type { ExpoConfig } from 'expo/config';
+
+const scheme = process.env.EXPO_PUBLIC_SCHEME || 'vokari';
+const redirectScheme = process.env.EXPO_PUBLIC_REDIRECT_SCHEME || scheme;
+const linkHosts = (process.env.EXPO_PUBLIC_LINK_HOSTS || '').split(',').filter(Boolean);
+
+const config: ExpoConfig = {
+  name: 'Vokari',
+  slug: 'vokari',
+  version: '1.0.0',
+  scheme: [...new Set([scheme, redirectScheme])],
+  orientation: 'portrait',
+  userInterfaceStyle: 'automatic',
+  platforms: ['ios', 'android', 'web'],
+  icon: './src/assets/app/icon.png',
+  ios: {
+    bundleIdentifier: 'app.vokari',
+    usesAppleSignIn: true,
+    associatedDomains: linkHosts.map((host: string) => `applinks:${host}`),
+  },
+  android: {
+    package: 'app.vokari',
+    adaptiveIcon: { foregroundImage: './src/assets/app/adaptive-icon.png', backgroundColor: '#ffffff' },
+    intentFilters: linkHosts.length
+      ? [
+          {
+            action: 'VIEW',
+            autoVerify: true,
+            data: linkHosts.map((host: string) => ({ scheme: 'https', host })),
+            category: ['BROWSABLE', 'DEFAULT'],
+          },
+        ]
+      : [],
+  },
+  web: { bundler: 'metro', output: 'single', favicon: './src/assets/app/favicon.png' },
+  experiments: { reactCompiler: true },
+  plugins: [
+    ['expo-build-properties', { android: { minSdkVersion: 24 }, ios: { deploymentTarget: '16.4' } }],
+    'expo-localization',
+    'expo-secure-store',
+    'expo-web-browser',
+    'expo-apple-authentication',
+    'expo-video',
+    ['expo-splash-screen', { image: './src/assets/app/splash.png', imageWidth: 200, backgroundColor: '#ffffff' }],
+    ['expo-notifications', { icon: './src/assets/app/notification-icon.png', color: '#1880a1' }],
+    ['expo-audio', { microphonePermission: 'Vokari records voice messages and audio opinions.' }],
+    [
+      'expo-camera',
+      {
+        cameraPermission: 'Vokari takes pictures and videos for your opinions, stories and messages.',
+        microphonePermission: 'Vokari records the sound of your videos.',
+        recordAudioAndroid: true,
+      },
+    ],
+    ['expo-image-picker', { photosPermission: 'Vokari shows your pictures and videos so that you can share them.' }],
+    ['expo-media-library', { savePhotosPermission: 'Vokari saves pictures and videos that you download.' }],
+    ['expo-document-picker', {}],
+    [
+      'expo-share-intent',
+      {
+        iosActivationRules: {
+          NSExtensionActivationSupportsWebURLWithMaxCount: 1,
+          NSExtensionActivationSupportsImageWithMaxCount: 1,
+          NSExtensionActivationSupportsMovieWithMaxCount: 1,
+          NSExtensionActivationSupportsText: true,
+        },
+        androidIntentFilters: ['text/*', 'image/*', 'video/*'],
+      },
+    ],
+  ],
+};
+
+export default config;

@@ -1,0 +1,101 @@
+import { spawn } from 'node:child_process';
+import { readFile } from 'node:fs/promises';
+import { createServer } from 'node:http';
+import { type AddressInfo, createServer as createSocket } from 'node:net';
+import { extname, join, normalize } from 'node:path';
+import { test as base, expect, type Page } from '@playwright/test';
+import { built, folder } from './build';
+
+export { expect };
+
+const types: Record<string, string> = {
+  '.html': 'text/html',
+  '.js': 'text/javascript',
+  '.json': 'application/json',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.ttf': 'font/ttf',
+  '.wasm': 'application/wasm',
+};
+
+async function freePort() {
+  const socket = createSocket().listen(0, '127.0.0.1');
+  await new Promise((resolve) => socket.once('listening', resolve));
+  const { port } = socket.address() as AddressInfo;
+  await new Promise((resolve) => socket.close(resolve));
+  return String(port);
+}
+
+async function startBackend() {
+  const [port, channel] = [await freePort(), await freePort()];
+  const child = spawn('node', ['--import', 'tsx', 'backend/server.ts'], {
+    env: { ...process.env, HOST: '127.0.0.1', PORT: port, WS_PORT: channel },
+    stdio: ['ignore', 'ignore', 'inherit'],
+  });
+  const api = `http://127.0.0.1:${port}`;
+  while (!(await fetch(`${api}/api/get-countries`).catch(() => null))) await new Promise((r) => setTimeout(r, 100));
+  return { api, channel, stop: () => child.kill() };
+}
+
+async function serveApp(api: string, channel: string) {
+  const server = createServer(async (request, response) => {
+    const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://x').pathname));
+    const wanted = join(folder, path);
+    const [file, body] = await readFile(wanted).then(
+      (content) => [wanted, content] as const,
+      async () => ['index.html', await readFile(join(folder, 'index.html'))] as const,
+    );
+    response.writeHead(200, { 'content-type': types[extname(file)] ?? 'application/octet-stream' });
+    response.end(
+      extname(file) === '.js' ? body.toString().replaceAll(built.api, api).replaceAll(built.channel, channel) : body,
+    );
+  });
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  const { port } = server.address() as AddressInfo;
+  return { address: `http://127.0.0.1:${port}`, stop: () => server.close() };
+}
+
+type App = { address: string; api: string };
+
+/** Every worker has a back end of its own, which begins each journey with its seeds. */
+export const test = base.extend<{ backend: (path: string, body?: object) => Promise<unknown> }, { app: App }>({
+  app: [
+    // eslint-disable-next-line no-empty-pattern -- Playwright reads the names from here
+    async ({}, provide) => {
+      const backend = await startBackend();
+      const server = await serveApp(backend.api, backend.channel);
+      await provide({ address: server.address, api: backend.api });
+      server.stop();
+      backend.stop();
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: ({ app }, provide) => provide(app.address),
+  /** Sets a switch of the back end: `backend('dev/rule', { path: 'api/login', status: 500 })`. */
+  backend: [
+    async ({ app }, provide) => {
+      const send = async (path: string, body: object = {}) => {
+        const response = await fetch(`${app.api}/${path}`, {
+          method: 'POST',
+          headers: { 'content-type': 'application/json' },
+          body: JSON.stringify(body),
+        });
+        if (!response.ok) throw new Error(`${path} answered ${response.status}.`);
+        return response.json();
+      };
+      await send('dev/reset');
+      await provide(send);
+    },
+    { auto: true },
+  ],
+});
+
+export const password = 'vokari-local';
+
+export async function signIn(page: Page, name: string) {
+  await page.goto('/');
+  await page.getByPlaceholder('Email ou Matricule').fill(`${name}@vokari.example`);
+  await page.getByPlaceholder('Mot de passe').fill(password);
+  await page.getByRole('button', { name: 'Se connecter' }).click();
+  await expect(page.getByRole('tab', { name: 'Publique' })).toBeVisible();
+}

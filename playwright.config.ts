@@ -1,0 +1,23 @@
+import { defineConfig } from '@playwright/test';
+import { findChromium } from './tools/chromium.mjs';
+
+export default defineConfig({
+  testDir: 'e2e',
+  globalSetup: './e2e/build.ts',
+  timeout: 60_000,
+  expect: { timeout: 10_000 },
+  workers: 4,
+  fullyParallel: true,
+  reporter: 'list',
+  outputDir: 'dist-journeys/results',
+  use: {
+    viewport: { width: 390, height: 844 },
+    locale: 'fr-FR',
+    trace: 'retain-on-failure',
+    permissions: ['camera', 'microphone', 'clipboard-read', 'clipboard-write', 'notifications'],
+    launchOptions: {
+      executablePath: await findChromium(),
+      args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+    },
+  },
+});

@@ -1,0 +1,162 @@
+import type { ComponentType } from 'react';
+import { Agora } from '@/agoras/Agora';
+import { AgoraMembers } from '@/agoras/AgoraMembers';
+import { DetailAgora } from '@/agoras/DetailAgora';
+import { InvitationReceived } from '@/agoras/InvitationReceived';
+import { MembersListAgora } from '@/agoras/MembersListAgora';
+import { Audience } from '@/audience/Audience';
+import { AudienceAllBuddies } from '@/audience/AudienceAllBuddies';
+import { AudienceAllFans } from '@/audience/AudienceAllFans';
+import { AudienceAllFansOf } from '@/audience/AudienceAllFansOf';
+import { BuddyYoyMayKnow } from '@/audience/BuddyYoyMayKnow';
+import { PeopleWhoMatchYou } from '@/audience/PeopleWhoMatchYou';
+import { MessageVideo } from '@/chat/MessageVideo';
+import { OneToOne } from '@/chat/OneToOne';
+import { OneToOneMessage } from '@/chat/OneToOneMessage';
+import { OneToOneProfil } from '@/chat/OneToOneProfil';
+import type { RouteName, RouteParams } from '@/core/navigation/routes';
+import { Notifications } from '@/notifications/Notifications';
+import { Opinion } from '@/opinion/composer/Opinion';
+import { Bookmark } from '@/opinion/feeds/Bookmark';
+import { ClipsStack } from '@/opinion/feeds/ClipsStack';
+import { Home } from '@/opinion/feeds/Home';
+import { OpinionClips } from '@/opinion/feeds/OpinionClips';
+import { OpinionClipsProfil } from '@/opinion/feeds/OpinionClipsProfil';
+import { Public } from '@/opinion/feeds/Public';
+import { PublicTabStack } from '@/opinion/feeds/PublicTabStack';
+import { ScheduleOpinion } from '@/opinion/feeds/ScheduleOpinion';
+import { ViewOpinion } from '@/opinion/feeds/ViewOpinion';
+import { ViewOpinionVideo } from '@/opinion/feeds/ViewOpinionVideo';
+import { ShareOpinion } from '@/opinion/sharing/ShareOpinion';
+import { AddAccount } from '@/pages/AddAccount';
+import { AddAdminPage } from '@/pages/AddAdminPage';
+import { AdminRequests } from '@/pages/AdminRequests';
+import { CreatePage } from '@/pages/CreatePage';
+import { PageSetting } from '@/pages/PageSetting';
+import { Profil } from '@/profile/Profil';
+import { ProfilEdit } from '@/profile/ProfilEdit';
+import { ProfileBadge } from '@/profile/ProfileBadge';
+import { ProfilQRCode } from '@/profile/ProfilQRCode';
+import { ProfilUserName } from '@/profile/ProfilUserName';
+import { Search } from '@/search/Search';
+import { SearchBadge } from '@/search/SearchBadge';
+import { SearchCategory } from '@/search/SearchCategory';
+import { About } from '@/settings/About';
+import { ProfilAccountDelete } from '@/settings/ProfilAccountDelete';
+import { ProfilAccountHaked } from '@/settings/ProfilAccountHaked';
+import { ProfilAccountInfo } from '@/settings/ProfilAccountInfo';
+import { ProfilAccountSecurity } from '@/settings/ProfilAccountSecurity';
+import { ProfilDeletionType } from '@/settings/ProfilDeletionType';
+import { ProfilParam } from '@/settings/ProfilParam';
+import { VerificationRequest } from '@/settings/VerificationRequest';
+import { OpinionStats } from '@/sponsoring/OpinionStats';
+import { Sponsoring } from '@/sponsoring/Sponsoring';
+import { SponsoringReport } from '@/sponsoring/SponsoringReport';
+import { Statistics } from '@/sponsoring/Statistics';
+import { CreateStory } from '@/stories/CreateStory';
+import { StoryDetails } from '@/stories/StoryDetails';
+import { StorySearch } from '@/stories/StorySearch';
+import { BuyCoins } from '@/wallet/BuyCoins';
+import { ConfirmPaymentKessamo } from '@/wallet/ConfirmPaymentKessamo';
+import { ConfirmPaymentMoov } from '@/wallet/ConfirmPaymentMoov';
+import { ConfirmPaymentMTN } from '@/wallet/ConfirmPaymentMTN';
+import { ConfirmPaymentOrange } from '@/wallet/ConfirmPaymentOrange';
+import { ProfileBalance } from '@/wallet/ProfileBalance';
+import { TransactionDetails } from '@/wallet/TransactionDetails';
+
+/** A screen's code is loaded when the screen is first opened: name it only inside the function. */
+export type Screens = { [Name in RouteName]?: () => ComponentType };
+export type InitialParams = { [Name in RouteName]?: Partial<RouteParams[Name]> };
+
+/** An opinion that nobody has begun to write. */
+export const emptyOpinion = {
+  sond_id: 0,
+  sond_group: 0,
+  sond_captionToPass: '',
+  sond_pictureToPass: null,
+  sond_thumbnailToPass: '',
+  sond_audioToPass: null,
+  sond_typeToPass: 'image',
+  isPublicating: true,
+} satisfies RouteParams['Opinion'];
+
+const inAllStacks: Screens = {
+  Notifications: () => Notifications,
+  About: () => About,
+  ViewOpinion: () => ViewOpinion,
+  Bookmark: () => Bookmark,
+  ScheduleOpinion: () => ScheduleOpinion,
+  OpinionClips: () => OpinionClips,
+  OpinionClipsProfil: () => OpinionClipsProfil,
+  ShareOpinion: () => ShareOpinion,
+  Profil: () => Profil,
+  ProfilEdit: () => ProfilEdit,
+  ProfileBadge: () => ProfileBadge,
+  ProfilQRCode: () => ProfilQRCode,
+  Audience: () => Audience,
+  AudienceAllBuddies: () => AudienceAllBuddies,
+  AudienceAllFans: () => AudienceAllFans,
+  AudienceAllFansOf: () => AudienceAllFansOf,
+  BuddyYouMayKnow: () => BuddyYoyMayKnow,
+  OneToOne: () => OneToOne,
+  OneToOneMessage: () => OneToOneMessage,
+  OneToOneProfil: () => OneToOneProfil,
+  DetailAgora: () => DetailAgora,
+  AgoraMembers: () => AgoraMembers,
+  MembersListAgora: () => MembersListAgora,
+  InvitationReceived: () => InvitationReceived,
+  StoryDetails: () => StoryDetails,
+  StorySearch: () => StorySearch,
+  Search: () => Search,
+  SearchBadge: () => SearchBadge,
+  SearchCategory: () => SearchCategory,
+  ProfileBalance: () => ProfileBalance,
+  TransactionDetails: () => TransactionDetails,
+  BuyCoins: () => BuyCoins,
+  ConfirmPaymentMTN: () => ConfirmPaymentMTN,
+  ConfirmPaymentMoov: () => ConfirmPaymentMoov,
+  ConfirmPaymentOrange: () => ConfirmPaymentOrange,
+  ConfirmPaymentKessamo: () => ConfirmPaymentKessamo,
+  OpinionStats: () => OpinionStats,
+  Sponsoring: () => Sponsoring,
+  SponsoringReport: () => SponsoringReport,
+  Statistics: () => Statistics,
+  CreatePage: () => CreatePage,
+  PageSetting: () => PageSetting,
+  AddAdminPage: () => AddAdminPage,
+  AdminRequests: () => AdminRequests,
+  AddAccount: () => AddAccount,
+  ProfilParam: () => ProfilParam,
+  ProfilAccountInfo: () => ProfilAccountInfo,
+  ProfilAccountSecurity: () => ProfilAccountSecurity,
+  ProfilAccountDelete: () => ProfilAccountDelete,
+  ProfilAccountHaked: () => ProfilAccountHaked,
+  ProfilDeletionType: () => ProfilDeletionType,
+  VerificationRequest: () => VerificationRequest,
+};
+
+const outsideChat: Screens = {
+  Opinion: () => Opinion,
+  ProfilUserName: () => ProfilUserName,
+  ViewOpinionVideo: () => ViewOpinionVideo,
+  ClipsStack: () => ClipsStack,
+};
+
+export const homeScreens: Screens = {
+  Home: () => Home,
+  PeopleWhoMatchYou: () => PeopleWhoMatchYou,
+  CreateStory: () => CreateStory,
+  ...outsideChat,
+  ...inAllStacks,
+};
+
+export const publicScreens: Screens = {
+  Public: () => Public,
+  PublicTabStack: () => PublicTabStack,
+  ...outsideChat,
+  ...inAllStacks,
+};
+
+export const chatScreens: Screens = { MessageVideo: () => MessageVideo, ...inAllStacks };
+
+export const agoraScreens: Screens = { Agora: () => Agora, ...outsideChat, ...inAllStacks };

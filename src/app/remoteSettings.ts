@@ -1,0 +1,19 @@
+import { retry } from '@/core/api/retry';
+import { storage } from '@/core/storage/storage';
+import { readDocuments } from '@/platform/cloudDatabase';
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
+
+async function storeRemoteSettings() {
+  for (const document of await readDocuments('settings')) {
+    const base = textOf(document.fallback_base_api);
+    storage.fallbackBaseApi.set(/^https?:\/\//.test(base) ? base : '');
+    storage.serviceKey.set(textOf(document.bzypva_loqdgcpky_vbu_vsc));
+  }
+}
+
+/** The base address and the key of the outside services. A failed read leaves a stored base in use. */
+export async function loadRemoteSettings() {
+  const attempt = storage.fallbackBaseApi.get() ? storeRemoteSettings() : retry(storeRemoteSettings);
+  await attempt.catch(() => {});
+}

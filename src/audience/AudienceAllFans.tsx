@@ -1,0 +1,5 @@
+import { Placeholder } from '@/core/ui/Placeholder';
+
+export function AudienceAllFans() {
+  return <Placeholder title="Fans" />;
+}

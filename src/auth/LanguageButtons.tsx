@@ -1,0 +1,47 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { session } from '@/core/session/session';
+import { color } from '@/core/theme/color';
+import { hp, wp } from '@/core/theme/size';
+import { Text } from '@/core/ui/Text';
+import { changeLanguage, useLanguage } from '@/i18n/i18n';
+import type { Language } from '@/i18n/texts';
+
+const languages: { code: Language; name: string }[] = [
+  { code: 'en', name: 'English (US)' },
+  { code: 'fr', name: 'Français (France)' },
+];
+
+export function LanguageButtons() {
+  const language = useLanguage();
+  const choose = (code: Language) => {
+    changeLanguage(code);
+    session.dispatch({ type: 'UPDATE_LANGAGE', payload: code });
+  };
+  return (
+    <View style={styles.row}>
+      {languages.map(({ code, name }) => {
+        const isChosen = code === language;
+        return (
+          <Pressable
+            key={code}
+            accessibilityRole="button"
+            accessibilityState={{ selected: isChosen }}
+            style={styles.button}
+            onPress={() => choose(code)}
+          >
+            <Text size={13} style={isChosen ? styles.chosen : styles.other}>
+              {name}
+            </Text>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'center', marginTop: hp(12) },
+  button: { minHeight: 44, justifyContent: 'center', paddingHorizontal: wp(12) },
+  chosen: { color: color.primary, textDecorationLine: 'underline' },
+  other: { color: color.secondaryTextColor },
+});

@@ -1,0 +1,24 @@
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import type { RouteParams } from '@/core/navigation/routes';
+import { ConfirmPassword } from './ConfirmPassword';
+import { CreateAccount } from './CreateAccount';
+import { Forgot } from './Forgot';
+import { Login } from './Login';
+import { Register } from './Register';
+
+type LoginRoutes = Pick<RouteParams, 'Login' | 'Register' | 'CreateAccount' | 'Forgot' | 'ConfirmPassword'>;
+
+const Stack = createNativeStackNavigator<LoginRoutes>();
+
+/** What a signed-out user sees. */
+export function LoginStack() {
+  return (
+    <Stack.Navigator screenOptions={{ headerShown: false }}>
+      <Stack.Screen name="Login" component={Login} />
+      <Stack.Screen name="Register" getComponent={() => Register} />
+      <Stack.Screen name="CreateAccount" getComponent={() => CreateAccount} />
+      <Stack.Screen name="Forgot" getComponent={() => Forgot} />
+      <Stack.Screen name="ConfirmPassword" getComponent={() => ConfirmPassword} />
+    </Stack.Navigator>
+  );
+}

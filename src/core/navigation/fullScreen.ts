@@ -1,0 +1,27 @@
+import type { RouteName } from './routes';
+
+/** Screens that are shown without the tab bar. */
+export const fullScreenRoutes: ReadonlySet<string> = new Set<RouteName>([
+  'ViewOpinionVideo',
+  'ClipsStack',
+  'OpinionClipsProfil',
+  'Opinion',
+  'ProfileBadge',
+  'ProfilQRCode',
+  'BuddyYouMayKnow',
+  'PeopleWhoMatchYou',
+  'OneToOneMessage',
+  'StoryDetails',
+  'StorySearch',
+  'CreateStory',
+  'ProfileBalance',
+  'Sponsoring',
+  'SponsoringReport',
+  'OpinionStats',
+  'Statistics',
+  'CreatePage',
+  'AdminRequests',
+  'AddAccount',
+  'PageSetting',
+  'AddAdminPage',
+]);

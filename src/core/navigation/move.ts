@@ -1,0 +1,33 @@
+import { useNavigation, useNavigationState, useRoute } from '@react-navigation/native';
+import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
+import type { RouteParams, TabName } from './routes';
+
+type Navigation = NativeStackNavigationProp<RouteParams>;
+
+export type Move = Pick<Navigation, 'navigate' | 'push' | 'replace' | 'goBack' | 'reset' | 'replaceParams'> & {
+  /** Every tab afresh, this one in view. */
+  resetTo: <Tab extends TabName>(tab: Tab, params?: RouteParams[Tab]) => void;
+};
+
+/**
+ * How screens open each other. `navigate` goes back to the open screen of that name or puts a new one on top, and
+ * brings another tab into view where only that one holds the name; `push` and `replace` stay in the calling stack.
+ */
+export function useMove(): Move {
+  const navigation = useNavigation<Navigation>();
+  return {
+    navigate: navigation.navigate,
+    push: navigation.push,
+    replace: navigation.replace,
+    goBack: navigation.goBack,
+    reset: navigation.reset,
+    replaceParams: navigation.replaceParams,
+    resetTo: (tab, params) => navigation.reset({ index: 0, routes: [{ name: tab, params }] as never }),
+  };
+}
+
+/** Nothing lies beneath the calling screen in its stack. */
+export function useIsFirstScreen() {
+  const { key } = useRoute();
+  return useNavigationState((state) => state.routes[0]?.key === key);
+}

@@ -1,0 +1,5 @@
+import { Placeholder } from '@/core/ui/Placeholder';
+
+export function SearchAgora() {
+  return <Placeholder title="Agoras" form="part" />;
+}

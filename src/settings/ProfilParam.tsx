@@ -1,0 +1,63 @@
+import { StyleSheet, View } from 'react-native';
+import { session } from '@/core/session/session';
+import { signOut } from '@/core/session/sessionLife';
+import { hp, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Button } from '@/core/ui/Button';
+import { RadioButton } from '@/core/ui/RadioButton';
+import { Screen } from '@/core/ui/Screen';
+import { Text } from '@/core/ui/Text';
+import { changeLanguage, useInLanguage, useLanguage, useText } from '@/i18n/i18n';
+import type { Language } from '@/i18n/texts';
+import { showAlert } from '@/platform/dialogs';
+
+/** Theme, language and sign-out; the other settings are not built yet. */
+export function ProfilParam() {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const language = useLanguage();
+  const { isDarkMode, toggleTheme } = useTheme();
+  const speak = (code: Language) => () => {
+    changeLanguage(code);
+    session.dispatch({ type: 'UPDATE_LANGAGE', payload: code });
+  };
+  const leave = () =>
+    void signOut().catch(() =>
+      showAlert(
+        inLanguage('Une erreur est survenue', 'An error has occurred'),
+        inLanguage(
+          'Vous serez peut-être reconnecté au prochain démarrage.',
+          'You may be signed in again at the next start.',
+        ),
+      ),
+    );
+  return (
+    <Screen title={inLanguage('Paramètres', 'Settings')} scroll style={styles.page}>
+      <Text weight="700">{inLanguage('Thème', 'Theme')}</Text>
+      <View style={styles.choices}>
+        <RadioButton
+          text={inLanguage('Clair', 'Light')}
+          radioSelected={!isDarkMode}
+          onChange={() => isDarkMode && toggleTheme()}
+        />
+        <RadioButton
+          text={inLanguage('Sombre', 'Dark')}
+          radioSelected={isDarkMode}
+          onChange={() => isDarkMode || toggleTheme()}
+        />
+      </View>
+      <Text weight="700">{inLanguage('Langue', 'Language')}</Text>
+      <View style={styles.choices}>
+        <RadioButton text="Français" radioSelected={language === 'fr'} onChange={speak('fr')} />
+        <RadioButton text="English" radioSelected={language === 'en'} onChange={speak('en')} />
+      </View>
+      <Button text={text('profilParam:logout')} onPress={leave} style={styles.signOut} />
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { padding: wp(16), gap: hp(12) },
+  choices: { gap: hp(12), marginBottom: hp(12) },
+  signOut: { alignSelf: 'stretch', width: '100%', height: Math.max(hp(45), 44) },
+});

@@ -1,0 +1,42 @@
+// What CI runs: format, lint, types, import rules and unit tests; with --journeys the app in a real browser too.
+import { spawn } from 'node:child_process';
+import { installChromium } from './chromium.mjs';
+import { installPackages } from './install.mjs';
+
+installPackages();
+
+const failed = [];
+
+function run(name, command) {
+  const since = Date.now();
+  return new Promise((resolve) => {
+    const child = spawn(command, { shell: true, stdio: ['ignore', 'pipe', 'pipe'] });
+    let output = '';
+    const keep = (chunk) => (output += chunk);
+    child.stdout.on('data', keep);
+    child.stderr.on('data', keep);
+    child.on('exit', (code) => {
+      const took = ((Date.now() - since) / 1000).toFixed(0);
+      console.log(`\n— ${name}: ${code === 0 ? 'good' : 'FAILED'} (${took} s)\n${output.trim()}`);
+      if (code !== 0) failed.push(name);
+      resolve();
+    });
+  });
+}
+
+const bin = 'node_modules/.bin';
+await Promise.all([
+  run('format', `${bin}/prettier --check --log-level warn .`),
+  run('lint', `${bin}/eslint .`),
+  run('types', `${bin}/tsc --noEmit`),
+  run('import rules', `${bin}/depcruise src dev --config .dependency-cruiser.cjs`),
+]);
+await run('back end', `node --import tsx --test backend/tests/*.test.ts`);
+await run('unit tests', `${bin}/jest`);
+if (process.argv.includes('--journeys')) {
+  await installChromium();
+  await run('journeys', `${bin}/playwright test`);
+}
+
+console.log(failed.length ? `\nFailed: ${failed.join(', ')}` : '\nAll good.');
+process.exitCode = failed.length ? 1 : 0;

@@ -1,0 +1,34 @@
+import { execFileSync, spawnSync } from 'node:child_process';
+import { existsSync } from 'node:fs';
+
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+
+const onPath = (name) => {
+  const { status, stdout } = spawnSync('which', [name], { encoding: 'utf8' });
+  return status === 0 ? stdout.trim() : undefined;
+};
+
+async function playwrightsOwn() {
+  const { chromium } = await import('@playwright/test');
+  const path = chromium.executablePath();
+  return existsSync(path) ? path : undefined;
+}
+
+/** The browser of the journeys and measurements: CHROMIUM, one on PATH, or Playwright's own. */
+export async function findChromium() {
+  return process.env.CHROMIUM ?? names.map(onPath).find(Boolean) ?? (await playwrightsOwn());
+}
+
+export async function installChromium() {
+  if (await findChromium()) return;
+  console.log('No Chromium found: installing one.');
+  const run = (command, args) => execFileSync(command, args, { stdio: ['ignore', 'ignore', 'inherit'] });
+  try {
+    if (!onPath('apt-get') || process.getuid?.() !== 0) throw new Error('no packages of the system');
+    run('apt-get', ['update']);
+    run('apt-get', ['install', '-y', '--no-install-recommends', 'chromium']);
+  } catch {
+    run('npx', ['playwright', 'install', 'chromium']);
+  }
+  if (!(await findChromium())) throw new Error('No Chromium could be installed: set CHROMIUM to the path of one.');
+}

@@ -1,0 +1,57 @@
+// Starts the local back end and the app in the browser, and says where to sign in.
+import { spawn } from 'node:child_process';
+import { connect } from 'node:net';
+import { installPackages } from './install.mjs';
+
+const host = process.env.HOST ?? '127.0.0.1';
+const port = process.env.PORT ?? '8113';
+const wsPort = process.env.WS_PORT ?? '6001';
+const webPort = process.env.WEB_PORT ?? '8110';
+const reached = host === '0.0.0.0' ? '127.0.0.1' : host;
+
+installPackages();
+
+const children = [];
+const stop = (code) => {
+  for (const child of children) child.kill();
+  process.exit(code);
+};
+process.on('SIGINT', () => stop(0));
+process.on('SIGTERM', () => stop(0));
+
+function start(command, args, env) {
+  const child = spawn(command, args, { stdio: ['ignore', 'inherit', 'inherit'], env: { ...process.env, ...env } });
+  child.on('exit', (code) => stop(code ?? 1));
+  children.push(child);
+}
+
+const isOpen = (port) =>
+  new Promise((resolve) => {
+    const socket = connect(Number(port), reached);
+    socket.once('connect', () => resolve(true)).once('error', () => resolve(false));
+    socket.once('connect', () => socket.end());
+  });
+const opened = async (port) => {
+  while (!(await isOpen(port))) await new Promise((resolve) => setTimeout(resolve, 200));
+};
+
+if (await isOpen(webPort)) {
+  console.error(`Port ${webPort} is taken: choose another with WEB_PORT.`);
+  process.exit(1);
+}
+start('node', ['--import', 'tsx', 'backend/server.ts'], { HOST: host, PORT: port, WS_PORT: wsPort });
+await opened(port);
+start('node_modules/.bin/expo', ['start', '--web', '--port', webPort], {
+  BROWSER: 'none',
+  EXPO_NO_TELEMETRY: '1',
+  EXPO_PUBLIC_API_URL: process.env.EXPO_PUBLIC_API_URL ?? `http://${reached}:${port}`,
+  EXPO_PUBLIC_WS_PORT: wsPort,
+});
+await opened(webPort);
+
+console.log(`
+  Vokari           http://localhost:${webPort}
+  its controls     http://localhost:${webPort}/dev
+  sign in as       awa@vokari.example, ben@vokari.example, chloe@vokari.example, …
+  password         vokari-local
+`);
