@@ -1,0 +1,75 @@
+import type {
+  AudienceLists,
+  BuddyRow,
+  BuddySuggestion,
+  BuddyToKnow,
+  FanRow,
+  RelationInfo,
+  RequestRow,
+} from '@/core/records/audience';
+import type { State } from '../../state';
+import { buddyPivot, flatUserRow, profilePicture, userRow, userRowWithRelations } from '../peopleShapes';
+import type { Case } from '../reference.test';
+import { page, record, some } from '../shape';
+
+const buddyRow = record<BuddyRow>({ ...flatUserRow.fields, pivot: buddyPivot });
+const fanRow = record<FanRow>({ ...flatUserRow.fields, pivot: { fields: { fan_created: 'date' } } });
+const requestRow = record<RequestRow>({ ...userRow.fields, pivot: buddyPivot });
+
+const suggestion = record<BuddySuggestion>({
+  ...userRowWithRelations.fields,
+  profile: record<BuddySuggestion['profile']>({
+    ...profilePicture.fields,
+    prof_cover: 'address?',
+    prof_description: 'text?',
+  }),
+});
+
+const audience = record<AudienceLists>({
+  user_id: 'int',
+  friends_invited: some(requestRow),
+  friends_accepted: some(requestRow),
+  followers: some(userRow),
+  followings: some(userRow),
+  invite_received: some(requestRow),
+  invite_sent: some(requestRow),
+  blocked: some(userRow),
+});
+
+export default (state: State): Case[] => {
+  const id = (username: string) => state.users.find((one) => one.user_username === username)?.user_id;
+  const [awa, ben, chloe, dan, kim] = ['awa', 'ben', 'chloe', 'dan', 'kim'].map(id);
+  return [
+    { call: `GET api/user/audience/${awa}`, answer: { audience: some(audience) } },
+    { call: `GET api/user/audience/buddies/${awa}?page=1`, answer: { buddies: page(buddyRow) } },
+    { call: `GET api/user/audience/fans/${awa}?page=2`, answer: { fans: page(fanRow) } },
+    { call: `GET api/user/audience/fan-of/${awa}?page=1`, answer: { fan_of: page(fanRow) } },
+    { call: `GET api/user/audience/invite-received/${awa}?page=1`, answer: { invite: page(requestRow) } },
+    { call: `GET api/user/audience/invite-sent/${awa}?page=1`, answer: { invite: page(requestRow) } },
+    { call: `GET api/user/audience/blocked/${awa}?page=1`, answer: { blocked: page(flatUserRow) } },
+    { call: 'GET api/user/get-muted-users', answer: { muted_users: some(flatUserRow) } },
+    { call: 'GET api/user/get-muted-users-number', answer: { muted_nb: 'int' } },
+    { call: 'GET api/user/get-buddies', answer: { buddies: some(flatUserRow) } },
+    { call: 'GET api/user/buddies-you-may-want-to-know', answer: { result: some(suggestion) } },
+    {
+      call: 'GET api/user/v2/buddies-to-know',
+      answer: {
+        result: some(record<BuddyToKnow>({ buddy: 'any', common_friends: 'any', common_friends_count: 'int' })),
+      },
+    },
+    {
+      call: `GET api/profile/user-relation-info/${ben}`,
+      bare: record<RelationInfo>({ is_friend: true, is_fan: 'true/false' }),
+    },
+    { call: 'POST api/profile/request-buddy', body: { user_id: chloe } },
+    { call: 'DELETE api/profile/request-cancel-buddy', body: { user_id: chloe } },
+    { call: 'POST api/profile/v2/request-buddy', body: { user_id: chloe } },
+    { call: 'POST api/profile/refuse-buddy-invitation', body: { user_id: awa }, as: 'chloe' },
+    { call: 'POST api/profile/approve-request-buddy', body: { user_id: dan } },
+    { call: 'DELETE api/profile/delete-buddy', body: { user_id: dan } },
+    { call: 'POST api/profile/fan-treatment', body: { user_id: chloe }, answer: { notification: true } },
+    { call: 'POST api/profile/blocked', body: { user_id: chloe } },
+    { call: 'POST api/profile/mute', body: { user_id: chloe } },
+    { call: 'POST api/profile/unmute', body: { user_id: kim } },
+  ];
+};

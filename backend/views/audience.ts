@@ -1,0 +1,104 @@
+import type { AudienceLists, BuddySuggestion, BuddyToKnow, RequestRow } from '@/core/records/audience';
+import type { View } from '../core/routes';
+import type { StoredBuddy, StoredUser } from '../rows/people';
+import {
+  buddyBetween,
+  buddyIds,
+  buddyPivot,
+  isBlockedEitherWay,
+  matchOf,
+  userOf,
+  userRow,
+  userRowWithRelations,
+} from './people';
+
+export const PEOPLE_TO_KNOW = 30;
+
+/** Suspended and deactivated accounts stand in no list. */
+export function isShown({ state }: View, id: number): boolean {
+  return state.users.get(id)?.state === 'active';
+}
+
+export function otherOf(row: StoredBuddy, id: number): number {
+  return row.budd_sender === id ? row.budd_receiver : row.budd_sender;
+}
+
+/** Buddies or open requests of a user, oldest first. */
+export function buddyRowsOf(view: View, id: number, which: 'buddies' | 'received' | 'sent'): StoredBuddy[] {
+  return view.state.buddies
+    .filter((row) => {
+      if (!isShown(view, otherOf(row, id))) return false;
+      if (which === 'buddies') return row.budd_state === 1 && (row.budd_sender === id || row.budd_receiver === id);
+      return row.budd_state === 0 && (which === 'received' ? row.budd_receiver : row.budd_sender) === id;
+    })
+    .sort((a, b) => a.budd_send_date.localeCompare(b.budd_send_date));
+}
+
+export function requestRow(view: View, row: StoredBuddy, of: number): RequestRow {
+  return { ...userRow(view, otherOf(row, of)), pivot: buddyPivot(row) };
+}
+
+/** Requests and blocks are shown to the user alone. */
+export function audienceLists(view: View, id: number): AudienceLists {
+  const { state, viewer } = view;
+  const own = id === viewer.user_id;
+  const buddies = buddyRowsOf(view, id, 'buddies');
+  const requests = (rows: StoredBuddy[]) => rows.map((row) => requestRow(view, row, id));
+  const people = (ids: number[]) => ids.filter((one) => isShown(view, one)).map((one) => userRow(view, one));
+  return {
+    user_id: id,
+    friends_invited: requests(buddies.filter((row) => row.budd_sender === id)),
+    friends_accepted: requests(buddies.filter((row) => row.budd_receiver === id)),
+    followers: people(state.fans.to(id).map(({ from }) => from)),
+    followings: people(state.fans.from(id).map(({ to }) => to)),
+    invite_received: own ? requests(buddyRowsOf(view, id, 'received')) : [],
+    invite_sent: own ? requests(buddyRowsOf(view, id, 'sent')) : [],
+    blocked: own ? people(state.blocks.from(id).map(({ to }) => to)) : [],
+  };
+}
+
+/** People with whom the viewer has nothing to do yet, best match first. */
+export function strangers(view: View): StoredUser[] {
+  const { state, viewer } = view;
+  const me = viewer.user_id;
+  return state.users
+    .filter(
+      ({ user_id, user_type }) =>
+        user_id !== me &&
+        user_type === null &&
+        isShown(view, user_id) &&
+        !buddyBetween(state, me, user_id) &&
+        !state.fans.has(me, user_id) &&
+        !state.mutes.has(me, user_id) &&
+        !isBlockedEitherWay(state, me, user_id),
+    )
+    .sort((a, b) => matchOf(viewer, b) - matchOf(viewer, a));
+}
+
+export function suggestion(view: View, id: number): BuddySuggestion {
+  const row = userRowWithRelations(view, id);
+  const { prof_cover, prof_description } = userOf(view.state, id).profile;
+  return { ...row, profile: { ...row.profile, prof_cover, prof_description } };
+}
+
+/** Strangers who share buddies with the viewer, most first, between two spacers. */
+export function buddiesToKnow(view: View): BuddyToKnow[] {
+  const { state, viewer } = view;
+  const buddies = new Set(buddyIds(state, viewer.user_id).filter((id) => isShown(view, id)));
+  const known = strangers(view)
+    .map(({ user_id }) => ({ user_id, common: buddyIds(state, user_id).filter((id) => buddies.has(id)) }))
+    .filter(({ common }) => common.length > 0)
+    .sort((a, b) => b.common.length - a.common.length)
+    .slice(0, PEOPLE_TO_KNOW);
+  if (known.length === 0) return [];
+  const spacer: BuddyToKnow = { buddy: {}, common_friends: [], common_friends_count: 0 };
+  return [
+    spacer,
+    ...known.map(({ user_id, common }) => ({
+      buddy: suggestion(view, user_id),
+      common_friends: common.map((id) => ({ profile: userRow(view, id).profile })),
+      common_friends_count: common.length,
+    })),
+    spacer,
+  ];
+}
