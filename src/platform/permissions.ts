@@ -50,7 +50,9 @@ export async function askPermission(permission: Permission): Promise<boolean> {
   try {
     if (device.os === 'android' && android) {
       // A refusal is an answer: the facility's own question follows all the same.
-      await PermissionsAndroid.requestMultiple(android.map((name) => `android.permission.${name}` as AndroidPermission));
+      await PermissionsAndroid.requestMultiple(
+        android.map((name) => `android.permission.${name}` as AndroidPermission),
+      );
     }
     return (await ask()).granted;
   } catch {
