@@ -1,0 +1,29 @@
+const STEPS = [
+  [1e12, 'T'],
+  [1e9, 'B'],
+  [1e6, 'M'],
+  [1e3, 'K'],
+] as const;
+
+/** The short form of a count: 1500 is 1.5K. No text for what is no number. */
+export function formatCash(value: number | null | undefined): string {
+  if (typeof value !== 'number' || Number.isNaN(value)) return '';
+  const step = STEPS.find(([size]) => value >= size);
+  return step ? Math.round(value / (step[0] / 10)) / 10 + step[1] : String(value);
+}
+
+/** All digits, in groups of three: 1 000 000. */
+export function thousandsSeparator(value: number | string, separator?: string): string {
+  const digits = String(value).replace(/^0+(?=\d)/, '');
+  return digits.replace(/\B(?=(\d{3})+$)/g, () => separator || ' ');
+}
+
+const UNITS = ['bytes', 'KB', 'MB', 'GB', 'TB', 'PB', 'EB', 'ZB', 'YB'];
+
+/** The size of a file: 1.5 KB. */
+export function niceBytes(value: number | string): string {
+  let size = parseInt(String(value), 10) || 0;
+  let unit = 0;
+  for (; size >= 1024 && unit < UNITS.length - 1; unit++) size /= 1024;
+  return `${size.toFixed(size < 10 && unit > 0 ? 1 : 0)} ${UNITS[unit]}`;
+}
