@@ -40,6 +40,7 @@ export function addUser(state: State, { profile, ...known }: Known): StoredUser 
     ended_at: null,
     badges_changed_at: null,
     always_online: false,
+    answers: [],
     device_token: null,
     categories: [],
     ...known,

@@ -68,7 +68,8 @@ function extensionByContent(content: Buffer): string | null {
 function extensionByName(filename: string, mime: string): string {
   const named = extname(filename).slice(1).toLowerCase();
   if (/^[a-z0-9]{1,8}$/.test(named)) return named;
-  return Object.keys(MIMES).find((extension) => MIMES[extension] === mime) ?? 'bin';
+  const subtype = mime.split('/')[1] ?? ''; // `image/jpg`, `audio/m4a`: phones name types by extension
+  return Object.keys(MIMES).find((extension) => MIMES[extension] === mime || extension === subtype) ?? 'bin';
 }
 
 type Size = { width: number; height: number };

@@ -13,6 +13,8 @@ export type StoredUser = Omit<FullUser, 'user_match_value' | 'user_wallet_balanc
     badges_changed_at: string | null;
     /** Seen at every moment, without an app that says so. */
     always_online: boolean;
+    /** What the account writes back to every message, by turns. Only one of the seeds has any. */
+    answers: readonly string[];
     /** The device that pushes go to. */
     device_token: string | null;
     /** `cat_id`s of a page. */

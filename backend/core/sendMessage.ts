@@ -1,0 +1,98 @@
+import type { StoredMessage } from '../rows/talk';
+import type { StoredUser } from '../rows/people';
+import type { State } from '../state';
+import { messageWithSender, threadOf } from '../views/chat';
+import { isBlockedEitherWay, userOf } from '../views/people';
+import { localAddress } from './address';
+import { refuse } from './answers';
+import { SECOND } from './Clock';
+import type { StoredMedia } from './Media';
+import { notify } from './notify';
+import { push } from './post';
+
+type Sent = Pick<StoredMessage, 'sender_id' | 'receiver_id' | 'chat_messages_text'> &
+  Partial<Pick<StoredMessage, 'message_parent_id' | 'forwarded_from' | 'story_id'>> & { files?: StoredMedia[] };
+
+/** Stores a message and tells its receiver by live event, push and notification. Refused when one has blocked the other. */
+export function sendMessage(state: State, { files = [], ...sent }: Sent): StoredMessage {
+  const [sender, receiver] = [userOf(state, sent.sender_id), userOf(state, sent.receiver_id)];
+  if (sender === receiver || isBlockedEitherWay(state, sender.user_id, receiver.user_id)) refuse();
+  const now = state.clock.now();
+  const message = storeMessage(state, { ...sent, chat_messages_datetime: now }, files);
+
+  state.live.trigger(receiver.user_id, 'NewOneToOneMessage', {
+    message: messageWithSender({ state, viewer: receiver }, message),
+  });
+  const body = previewOf(message, files, receiver);
+  if (!state.mutedChats.has(receiver.user_id, sender.user_id)) {
+    push(state, receiver.user_id, {
+      title: `${sender.user_surname} ${sender.user_name}`.trim(),
+      body,
+      url: localAddress(`outside/web/one-to-one/${sender.user_id}`),
+    });
+  }
+  const about = { from: sender.user_id, to: receiver.user_id, message: body };
+  if (message.story_id === null) notify(state, 'message', about);
+  else notify(state, 'storyReply', { ...about, story: message.story_id });
+
+  if (receiver.answers.length > 0) state.clock.after(3 * SECOND, () => answer(state, message, receiver));
+  return message;
+}
+
+/** Only stores it, with its files: for seeds too. */
+export function storeMessage(
+  state: State,
+  sent: Omit<Sent, 'files'> & Pick<StoredMessage, 'chat_messages_datetime'> & Partial<StoredMessage>,
+  files: StoredMedia[],
+): StoredMessage {
+  const message = state.messages.insert({
+    read: false,
+    delivered: false,
+    message_parent_id: null,
+    forwarded_from: null,
+    story_id: null,
+    ...sent,
+  });
+  files.forEach((media, at) =>
+    state.attachments.insert({
+      attach_model: 'message',
+      attach_model_id: message.chat_messages_id,
+      attach_index: at + 1,
+      attach_created_at: message.chat_messages_datetime,
+      attach_updated_at: message.chat_messages_datetime,
+      media,
+    }),
+  );
+  return message;
+}
+
+/** Marks what `partner` wrote to `reader` as read, and tells the partner. Answers how many those were. */
+export function readThread(state: State, reader: number, partner: number): number {
+  const unread = threadOf(state, reader, partner).filter((one) => one.receiver_id === reader && !one.read);
+  for (const message of unread) message.read = true;
+  if (unread.length > 0) state.live.trigger(partner, 'ReadOneToOneConversation', { corresponding_user_id: reader });
+  return unread.length;
+}
+
+/** A seeded partner reads, and writes back. */
+function answer(state: State, { sender_id }: StoredMessage, partner: StoredUser): void {
+  if (isBlockedEitherWay(state, sender_id, partner.user_id)) return;
+  readThread(state, partner.user_id, sender_id);
+  const written = state.messages.count((one) => one.sender_id === partner.user_id && one.receiver_id === sender_id);
+  sendMessage(state, {
+    sender_id: partner.user_id,
+    receiver_id: sender_id,
+    chat_messages_text: partner.answers[written % partner.answers.length] ?? '',
+  });
+}
+
+const KINDS = {
+  fr: { image: 'Photo', video: 'Vidéo', audio: 'Message vocal', document: 'Document' },
+  en: { image: 'Photo', video: 'Video', audio: 'Voice message', document: 'Document' },
+};
+
+/** The text, or in the receiver's language what a message without one holds. */
+function previewOf({ chat_messages_text: text }: StoredMessage, files: StoredMedia[], receiver: StoredUser): string {
+  const [first] = files;
+  return first && ['', 'null'].includes(text) ? KINDS[receiver.user_lang_session][first.kind] : text;
+}
