@@ -75,8 +75,12 @@ export class Fields {
   }
 
   file(name: string): Upload | null {
-    const value = (this.values.get(name) ?? []).find(isUpload);
-    return value ?? null;
+    return this.files(name)[0] ?? null;
+  }
+
+  /** All file parts of one name. */
+  files(name: string): Upload[] {
+    return (this.values.get(name) ?? []).filter(isUpload);
   }
 
   /**

@@ -1,3 +1,4 @@
+import { notFound, refuse } from '../core/answers';
 import type { View } from '../core/routes';
 import type { StoredOpinion } from '../rows/opinions';
 import type { State } from '../state';
@@ -38,4 +39,18 @@ export function isInFeeds(view: View, opinion: StoredOpinion): boolean {
 export function isAdministrator(state: State, agora: number, user: number): boolean {
   const membership = state.memberships.find((one) => one.agm_agora === agora && one.agm_user === user);
   return membership?.agm_status === 1 && membership.agm_role === 2;
+}
+
+/** The opinion; ends the call with 404 when there is none for this viewer. */
+export function seenOpinion(view: View, id: number | null): StoredOpinion {
+  const opinion = view.state.opinions.get(id);
+  if (!opinion || !canSee(view, opinion)) notFound('No such opinion');
+  return opinion;
+}
+
+/** One of the viewer's own; refuses another's. */
+export function ownOpinion(view: View, id: number): StoredOpinion {
+  const opinion = seenOpinion(view, id);
+  if (opinion.sond_user !== view.viewer.user_id) refuse();
+  return opinion;
 }

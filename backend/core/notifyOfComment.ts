@@ -1,0 +1,22 @@
+import type { StoredComment, StoredOpinion } from '../rows/opinions';
+import type { State } from '../state';
+import { mentionedUsers } from './mentions';
+import type { NotificationEvent } from './notificationEvents';
+import { notify } from './notify';
+
+/** Everybody whom a new comment concerns hears of it once, in the closest way. */
+export function notifyOfComment(state: State, opinion: StoredOpinion, comment: StoredComment): void {
+  const { com_id, com_parent, com_type, com_text, com_user } = comment;
+  const events = new Map<number, NotificationEvent>();
+  const tell = (user: number | undefined, event: NotificationEvent) => {
+    if (user !== undefined && !events.has(user)) events.set(user, event);
+  };
+  for (const user of mentionedUsers(com_text)) tell(user, 'mention');
+  if (com_parent !== 0) tell(state.comments.get(comment.sub_com_id ?? com_parent)?.com_user, 'reply');
+  tell(opinion.sond_user, com_type === 's' ? 'suggestion' : 'comment');
+  const beside = state.comments.filter((one) => one.com_sond === opinion.sond_id && one.com_id !== com_id);
+  for (const { com_user: user } of beside) tell(user, 'commentBeside');
+  for (const [to, event] of events) {
+    notify(state, event, { from: com_user, to, opinion: opinion.sond_id, comment: com_text });
+  }
+}

@@ -1,0 +1,104 @@
+import { bare, notFound, refuse } from '../core/answers';
+import type { Fields } from '../core/Fields';
+import type { StoredMedia } from '../core/Media';
+import { mentionedUsers } from '../core/mentions';
+import { notifyOfComment } from '../core/notifyOfComment';
+import { newestFirst } from '../core/order';
+import { removeComment } from '../core/removeOpinion';
+import { COMMENTS_A_PAGE, routes, type View } from '../core/routes';
+import type { StoredComment, StoredOpinion } from '../rows/opinions';
+import type { State } from '../state';
+import { commentRecord, opinionRecord } from '../views/opinions';
+import { isAdministrator, seenOpinion } from '../views/visibility';
+
+export default routes({
+  'GET api/opinions/paginated_comments/{sond_id}': (call) => {
+    const rows = topLevel(call, call.path.sond_id);
+    return bare({ datas: call.page(rows, (one) => commentRecord(call, one), COMMENTS_A_PAGE) });
+  },
+
+  'GET api/opinions/allcomments/{sond_id}': (call) => ({
+    comments: topLevel(call, call.path.sond_id).map((one) => commentRecord(call, one)),
+  }),
+
+  'POST api/comments/v2/store': async (call) => {
+    const { state, viewer, body } = call;
+    const opinion = seenOpinion(call, body.int('com_sond'));
+    const com_text = body.text('com_text') ?? '';
+    const choices = body.numbered('opt_', '').flatMap(({ fields }) => fields.text('opt_libelle') ?? []);
+    const media = await readFile(state, body);
+    if (com_text.trim() === '' && !media) refuse({ message: 'An empty comment' }, 422);
+    const answered = commentUnder(state, opinion, body.int('sub_com_id') ?? body.int('com_parent') ?? 0);
+
+    const now = state.clock.now();
+    const comment = state.comments.insert({
+      com_sond: opinion.sond_id,
+      com_user: viewer.user_id, // the form names the author answered
+      com_type: !answered && body.text('com_type') === 's' ? 's' : 'c',
+      com_text,
+      com_parent: answered ? answered.com_parent || answered.com_id : 0,
+      sub_com_id: answered?.com_id ?? null,
+      com_date_created: now,
+      com_date_updated: now,
+      media,
+    });
+    for (const opt_libelle of choices) {
+      state.options.insert({ opt_opinion: opinion.sond_id, opt_comment: comment.com_id, opt_libelle, media: null });
+    }
+    notifyOfComment(state, opinion, comment);
+    const mentioned = mentionedUsers(com_text).filter((id) => id !== viewer.user_id);
+    return {
+      opinion: opinionRecord(call, opinion),
+      tagged_users: mentioned.flatMap((id) => state.users.get(id)?.device_token ?? []),
+    };
+  },
+
+  // An edit comes as `?_method=PUT`. It moves no comment and leaves its poll alone.
+  'POST api/comments/{com_id}': async (call) => {
+    const { state, viewer, body, path } = call;
+    const comment = state.comments.get(path.com_id) ?? notFound('No such comment');
+    if (comment.com_user !== viewer.user_id) refuse();
+    const com_text = body.text('com_text') ?? '';
+    const media = (await readFile(state, body)) ?? comment.media;
+    if (com_text.trim() === '' && !media) refuse({ message: 'An empty comment' }, 422);
+    Object.assign(comment, { com_text, media, com_date_updated: state.clock.now() });
+    return { comment: commentRecord(call, comment) };
+  },
+
+  'DELETE api/comments/{com_id}': (call) => {
+    const { state, viewer, path } = call;
+    const comment = state.comments.get(path.com_id) ?? notFound('No such comment');
+    const opinion = seenOpinion(call, comment.com_sond);
+    const allowed =
+      [comment.com_user, opinion.sond_user].includes(viewer.user_id) ||
+      isAdministrator(state, opinion.sond_group, viewer.user_id);
+    if (!allowed) refuse({ opinion: opinionRecord(call, opinion) }); // the app writes it back without a test
+    removeComment(state, comment);
+    return { opinion: opinionRecord(call, opinion) };
+  },
+});
+
+function topLevel(view: View, sond_id: number): StoredComment[] {
+  const opinion = seenOpinion(view, sond_id);
+  const rows = view.state.comments.filter((one) => one.com_sond === opinion.sond_id && one.com_parent === 0);
+  return newestFirst(rows, (one) => one.com_date_created);
+}
+
+/** The comment that a reply answers; none for 0. */
+function commentUnder(state: State, opinion: StoredOpinion, id: number): StoredComment | null {
+  if (id === 0) return null;
+  const comment = state.comments.get(id);
+  if (comment?.com_sond !== opinion.sond_id) notFound('No such comment');
+  return comment;
+}
+
+/** The one file of a comment. An older form sends the still of a video as a second part of the same name. */
+async function readFile({ media }: State, body: Fields): Promise<StoredMedia | null> {
+  const [file, second] = body.files('attachment');
+  if (!file) return null;
+  const still = body.file('attachement_thumbnail') ?? second;
+  return media.store(file, {
+    duration: body.number('attachement_duration'),
+    thumbnail: still && (await media.store(still)).url,
+  });
+}

@@ -1,0 +1,176 @@
+import { addOpinion } from '../core/addOpinion';
+import { notFound, refuse } from '../core/answers';
+import { DURATIONS } from '../core/durations';
+import type { Fields } from '../core/Fields';
+import type { StoredMedia } from '../core/Media';
+import { notify } from '../core/notify';
+import { routes, type Call } from '../core/routes';
+import { storeMedia } from '../core/storeMedia';
+import type { StoredAttachment, StoredOpinion } from '../rows/opinions';
+import type { State } from '../state';
+import { isMember, isOut, ownOpinion, seenOpinion } from '../views/visibility';
+
+/** The forms that make and change opinions. */
+export default routes({
+  'GET api/opinions/durees': () => DURATIONS.map(({ ms: _, ...duration }) => duration),
+
+  'POST api/opinions/v2/store': async (call) => {
+    const { state, viewer, body } = call;
+    const texts = readTexts(call);
+    const choices = await Promise.all(
+      body.numbered('opt_', '').map(async ({ fields }) => ({
+        opt_libelle: fields.text('opt_libelle'),
+        media: await storeMedia(state, fields, 'opt_image', 'opt_'),
+      })),
+    );
+    const files = await readFiles(state, body);
+    const [media, audio] = [await readMainMedia(state, body), await readAudio(state, body)];
+    const published = readSchedule(state, body) ?? state.clock.now();
+    const { sond_id } = addOpinion(state, {
+      ...texts,
+      sond_user: viewer.user_id,
+      sond_created_at: published,
+      sond_publishing: published,
+      sond_finished_at: later(published, validityOf(call)),
+      sond_activity: body.text('sond_activity') === 'PLANNED_OPINION' ? 'PLANNED_OPINION' : null,
+      media,
+      audio,
+      countries: viewer.user_gold ? body.ints('countries') : [],
+    });
+    for (const { opt_libelle, media } of choices) {
+      if (opt_libelle) state.options.insert({ opt_opinion: sond_id, opt_comment: null, opt_libelle, media });
+    }
+    for (const { media } of files) attach(state, sond_id, media);
+  },
+
+  'POST api/opinions/{sond_id}/update': async (call) => {
+    const { state, body } = call;
+    const opinion = ownOpinion(call, call.path.sond_id);
+    const texts = readTexts(call);
+    const planned = isOut(call, opinion) ? null : readSchedule(state, body);
+    const files = await readFiles(state, body);
+    const [media, audio] = [await readMainMedia(state, body), await readAudio(state, body)];
+    if (planned) {
+      const open = Date.parse(opinion.sond_finished_at) - Date.parse(opinion.sond_created_at);
+      Object.assign(opinion, {
+        sond_created_at: planned,
+        sond_publishing: planned,
+        sond_finished_at: later(planned, open),
+      });
+    }
+    Object.assign(opinion, texts, {
+      media: media ?? opinion.media,
+      audio: audio ?? opinion.audio,
+      sond_edited_at: state.clock.now(),
+    });
+    // The numbers count what is stored already: a file takes its place there, or the next free one.
+    const stored = attachmentsOf(state, opinion.sond_id);
+    for (const { place, media } of files) {
+      const replaced = stored[place - 1];
+      if (replaced) Object.assign(replaced, { media, attach_updated_at: state.clock.now() });
+      else attach(state, opinion.sond_id, media);
+    }
+  },
+
+  'DELETE api/opinions/{sond_id}/delete_media': (call) => {
+    const opinion = ownOpinion(call, call.path.sond_id);
+    if (call.query.text('media_type') === 'audio') opinion.audio = null;
+    else opinion.media = null;
+  },
+
+  'DELETE api/opinions/deleteAttachment/{attach_id}': (call) => {
+    const attachment = call.state.attachments.get(call.path.attach_id);
+    if (attachment?.attach_model !== 'opinion') notFound('No such attachment');
+    ownOpinion(call, attachment.attach_model_id);
+    call.state.attachments.remove(attachment);
+  },
+
+  'POST api/opinions/v2/share': async (call) => {
+    const { state, viewer, body } = call;
+    const me = viewer.user_id;
+    const shown = seenOpinion(call, body.int('sond_id'));
+    const source = shown.shared_opinion ? seenOpinion(call, shown.shared_opinion) : shown; // of a re-share its source
+    const texts = readTexts(call);
+    const files = await readFiles(state, body);
+    if (state.opinions.find((one) => one.sond_user === me && one.shared_opinion === source.sond_id)) refuse();
+    const { sond_id } = addOpinion(state, { ...texts, sond_user: me, shared_opinion: source.sond_id });
+    for (const { media } of files) attach(state, sond_id, media);
+    notify(state, 'share', { from: me, to: source.sond_user, opinion: source.sond_id });
+  },
+});
+
+/** What all three forms tell in words. An agora takes only what its members publish. */
+function readTexts({ state, viewer, body }: Call) {
+  const sond_group = body.int('sond_group') ?? 0;
+  if (sond_group !== 0 && !isMember(state, sond_group, viewer.user_id)) refuse();
+  const background = body.text('sond_background') ?? '';
+  return {
+    sond_caption: body.text('sond_caption') ?? '',
+    sond_background: /^#[0-9a-f]{6}$/i.test(background) ? background : '#FFFFFF',
+    sond_place_name: body.text('sond_place_name'),
+    sond_diffusion: body.flag('sond_diffusion'),
+    sond_group,
+    ...(body.has('sond_media_download') && { sond_media_download: body.flag('sond_media_download') }),
+    ...(body.has('sond_device_os') && { sond_device_os: deviceOf(body) }),
+  };
+}
+
+function deviceOf(body: Fields): StoredOpinion['sond_device_os'] {
+  return body.text('sond_device_os') === 'iOS' ? 'iOS' : 'Android';
+}
+
+/** In ms: only gold users choose it. */
+function validityOf({ viewer, body }: Call): number {
+  const tag = (viewer.user_gold && body.text('sond_validity')) || 'THREE_DAYS';
+  const duration = DURATIONS.find((one) => one.duree_tag === tag) ?? refuse({ message: 'No such validity' }, 422);
+  return duration.ms;
+}
+
+/** When a scheduled opinion is to go out, null for others. The phone tells its local time, which is this machine's too. */
+function readSchedule({ clock }: State, body: Fields): string | null {
+  if (body.text('sond_activity') !== 'PLANNED_OPINION') return null;
+  const time = Date.parse(`${body.text('sond_publishing_date')}T${body.text('sond_publishing_time')}`);
+  if (Number.isNaN(time)) refuse({ message: 'No time of publication' }, 422);
+  return new Date(Math.max(time, clock.ms())).toISOString();
+}
+
+function later(date: string, ms: number): string {
+  return new Date(Date.parse(date) + ms).toISOString();
+}
+
+function readMainMedia(state: State, body: Fields): Promise<StoredMedia | null> {
+  return storeMedia(state, body, 'sond_picture', 'sond_');
+}
+
+async function readAudio(state: State, body: Fields): Promise<StoredMedia | null> {
+  const audio = body.file('sond_audio');
+  return audio && state.media.store(audio, { kind: 'audio', filename: body.text('sond_filename') });
+}
+
+async function readFiles(state: State, body: Fields): Promise<{ place: number; media: StoredMedia }[]> {
+  const files = [];
+  for (const { place, fields } of body.numbered('attachment')) {
+    const media = await storeMedia(state, fields, 'attachment', 'attachment_');
+    if (media) files.push({ place, media: { ...media, filename: fields.text('attachment_name') ?? media.filename } });
+  }
+  return files;
+}
+
+function attachmentsOf(state: State, opinion: number): StoredAttachment[] {
+  return state.attachments
+    .filter((one) => one.attach_model === 'opinion' && one.attach_model_id === opinion)
+    .sort((a, b) => (a.attach_index ?? 0) - (b.attach_index ?? 0));
+}
+
+/** Puts a file behind those that the opinion has. */
+function attach(state: State, opinion: number, media: StoredMedia): void {
+  const now = state.clock.now();
+  state.attachments.insert({
+    attach_model: 'opinion',
+    attach_model_id: opinion,
+    attach_index: (attachmentsOf(state, opinion).at(-1)?.attach_index ?? 0) + 1,
+    attach_created_at: now,
+    attach_updated_at: now,
+    media,
+  });
+}
