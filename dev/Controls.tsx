@@ -29,7 +29,8 @@ export function Controls() {
             key={other}
             text={other}
             onPress={() => setName(other)}
-            style={[styles.tab, other !== name && { backgroundColor: colors.grayDark }]}
+            style={[styles.tab, other !== name && { backgroundColor: 'transparent' }]}
+            buttonTextStyle={other !== name && { color: colors.primaryTextColor }}
           />
         ))}
       </View>

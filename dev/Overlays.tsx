@@ -24,7 +24,7 @@ export function Overlays() {
   const inLanguage = useInLanguage();
   const [shown, setShown] = useState<string>();
   const close = () => setShown(undefined);
-  const question = inLanguage('Voulez-vous supprimer cette opinion ?', 'Do you want to delete this opinion?');
+  const question = inLanguage('Voulez-vous supprimer cette opinion\u00a0?', 'Do you want to delete this opinion?');
   const nothing = () => {};
 
   return (
@@ -41,7 +41,7 @@ export function Overlays() {
           setDeleteModal={close}
           onConfirm={(done) => setTimeout(done, 2000)}
         />
-        <Dialog open={shown === 'Dialog'} onClose={close} title={inLanguage('Votre opinion', 'Your opinion')}>
+        <Dialog isFlush open={shown === 'Dialog'} onClose={close} title={inLanguage('Votre opinion', 'Your opinion')}>
           <MenuItem icon={{ name: 'edit-2' }} text={inLanguage('Modifier', 'Edit')} onPress={close} />
           <MenuItem icon={{ name: 'trash' }} text={inLanguage('Supprimer', 'Delete')} onPress={close} isDestructive />
         </Dialog>

@@ -5,10 +5,10 @@ import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 
 export function Section({ title, children }: { title: string; children: ReactNode }) {
-  const { colors } = useTheme();
+  const { quiet } = useTheme();
   return (
     <View style={styles.section}>
-      <Text size={12} color={colors.secondaryTextColor}>
+      <Text size={12} color={quiet}>
         {title}
       </Text>
       {children}

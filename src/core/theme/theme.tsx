@@ -12,6 +12,8 @@ type ThemeValue = {
   theme: Theme;
   /** The palette in force. */
   colors: Palette;
+  /** For secondary texts: the palettes' own grey is too dark to read on the dark ground. */
+  quiet: string;
   /** The other theme, now and at every later start. */
   toggleTheme: () => void;
   /** Recolours the system's bars alone. */
@@ -19,8 +21,8 @@ type ThemeValue = {
 };
 
 const looks = {
-  light: { theme: 'light', isLightMode: true, isDarkMode: false, colors: color },
-  dark: { theme: 'dark', isLightMode: false, isDarkMode: true, colors: darkColor },
+  light: { theme: 'light', isLightMode: true, isDarkMode: false, colors: color, quiet: color.secondaryTextColor },
+  dark: { theme: 'dark', isLightMode: false, isDarkMode: true, colors: darkColor, quiet: darkColor.grayDark },
 } as const;
 
 const bars = {

@@ -50,7 +50,7 @@ export function Button({
       <View style={styles.row}>
         {icon?.()}
         <Text weight="700" numberOfLines={1} style={[styles.text, buttonTextStyle]}>
-          {` ${text} `}
+          {text}
         </Text>
         {disabled && <ActivityIndicator size="small" color={disabeldStyle} />}
       </View>
@@ -68,6 +68,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   pressed: { opacity: 0.7 },
-  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-evenly', maxWidth: '100%' },
-  text: { color: color.white, fontSize: hp(13), flexShrink: 1 },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-evenly', width: '100%' },
+  text: { color: color.white, fontSize: hp(13), flexShrink: 1, paddingHorizontal: wp(4) },
 });

@@ -16,7 +16,7 @@ type Props = {
 /** Something chosen, which a tap takes out again. */
 export function Chip({ text, before, onRemove }: Props) {
   const inLanguage = useInLanguage();
-  const { colors } = useTheme();
+  const { colors, quiet } = useTheme();
   return (
     <Pressable
       role="button"
@@ -29,7 +29,7 @@ export function Chip({ text, before, onRemove }: Props) {
       <Text weight="700" size={12} numberOfLines={1} style={styles.text}>
         {text}
       </Text>
-      <Icon name="x" size={14} color={colors.secondaryTextColor} />
+      <Icon name="x" size={14} color={quiet} />
     </Pressable>
   );
 }

@@ -17,12 +17,23 @@ type Props = {
   /** Buttons, side by side at the lower right. */
   actions?: ReactNode;
   closesByTapBeside?: boolean;
+  /** The children reach the edges of the card, as the lines of a menu do. */
+  isFlush?: boolean;
   /** Of the card. */
   style?: StyleProp<ViewStyle>;
 };
 
 /** A card in the middle of the dimmed app. */
-export function Dialog({ open, onClose, title, children, actions, closesByTapBeside = true, style }: Props) {
+export function Dialog({
+  open,
+  onClose,
+  title,
+  children,
+  actions,
+  closesByTapBeside = true,
+  isFlush = false,
+  style,
+}: Props) {
   const { colors } = useTheme();
   if (!open) return null;
   return (
@@ -43,7 +54,7 @@ export function Dialog({ open, onClose, title, children, actions, closesByTapBes
               <Separator style={styles.line} />
             </>
           )}
-          {children}
+          {children && <View style={!isFlush && styles.inner}>{children}</View>}
           {actions && <View style={styles.actions}>{actions}</View>}
         </View>
       </Animated.View>
@@ -57,11 +68,18 @@ const styles = StyleSheet.create({
   card: {
     width: wp(335),
     maxHeight: '85%',
-    padding: wp(20),
+    paddingVertical: wp(20),
     borderRadius: wp(14),
     boxShadow: '0 8px 30px #00000040',
   },
-  title: { paddingBottom: hp(14) },
-  line: { height: 1, marginBottom: hp(14) },
-  actions: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: wp(8) },
+  title: { paddingHorizontal: wp(20), paddingBottom: hp(14) },
+  line: { width: 'auto', height: 1, marginHorizontal: wp(20), marginBottom: hp(14) },
+  inner: { flexShrink: 1, paddingHorizontal: wp(20) },
+  actions: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    gap: wp(8),
+    paddingHorizontal: wp(20),
+  },
 });

@@ -10,7 +10,7 @@ import { Text } from './Text';
 /** A closed box that drops a list. */
 export function Dropdown<Value extends string | number>(props: DropdownProps<Value>) {
   const { choices, value, placeholder = '', text, label, disabled = false, style } = props;
-  const { isLightMode, colors } = useTheme();
+  const { isLightMode, colors, quiet } = useTheme();
   const [isOpen, setOpen] = useState(false);
   const box = useRef<View>(null);
   const chosen = choices.find((choice) => choice.value === value);
@@ -42,13 +42,13 @@ export function Dropdown<Value extends string | number>(props: DropdownProps<Val
         {text === undefined && chosen?.before}
         <Text
           numberOfLines={1}
-          color={chosen || text !== undefined ? colors.primaryTextColor : colors.secondaryTextColor}
+          color={chosen || text !== undefined ? colors.primaryTextColor : quiet}
           style={styles.text}
         >
           {shown}
         </Text>
         {text === undefined && chosen?.after}
-        <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={16} color={colors.secondaryTextColor} />
+        <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={16} color={quiet} />
       </Pressable>
       {isOpen && <DropdownList {...props} box={box} ground={ground} onClose={() => setOpen(false)} />}
     </>

@@ -49,7 +49,7 @@ const plain = (text: string) =>
 
 export function DropdownList<Value extends string | number>(props: Props<Value>) {
   const { choices, value, onChange, placeholder, label, search, maxHeight = 300, box, ground, onClose } = props;
-  const { isLightMode, colors } = useTheme();
+  const { isLightMode, colors, quiet } = useTheme();
   const inLanguage = useInLanguage();
   const [filter, setFilter] = useState('');
 
@@ -63,6 +63,7 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
     <Popover
       anchor={box}
       height={Math.min(maxHeight, lines * ROW)}
+      isSteady={search !== undefined}
       label={label ?? placeholder}
       onClose={onClose}
       style={{ backgroundColor: ground }}
@@ -72,7 +73,7 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
           value={filter}
           onChangeText={setFilter}
           placeholder={search}
-          placeholderTextColor={colors.secondaryTextColor}
+          placeholderTextColor={quiet}
           aria-label={search}
           autoCorrect={false}
           style={[styles.search, { color: colors.primaryTextColor, borderColor: colors.borderColor }]}
@@ -86,7 +87,7 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
         initialScrollIndex={first > 2 ? first - 2 : undefined}
         keyboardShouldPersistTaps="handled"
         ListEmptyComponent={
-          <Text color={colors.secondaryTextColor} style={styles.none}>
+          <Text color={quiet} style={styles.none}>
             {inLanguage('Aucun résultat', 'No result')}
           </Text>
         }
@@ -124,6 +125,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     fontFamily: 'Inter400',
     fontSize: wp(14),
+    outlineStyle: 'solid',
     outlineWidth: 0,
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: wp(10), height: ROW, paddingHorizontal: wp(12) },

@@ -16,7 +16,7 @@ type Props = {
 
 /** Fills the place of a list that has nothing to show. */
 export function EmptyState({ text, title, icon, children, style }: Props) {
-  const { colors } = useTheme();
+  const { colors, quiet } = useTheme();
   return (
     <View style={[styles.place, style]}>
       {icon && <Icon {...icon} size={64} color={colors.grayArgent} />}
@@ -25,7 +25,7 @@ export function EmptyState({ text, title, icon, children, style }: Props) {
           {title}
         </Text>
       )}
-      <Text weight="500" color={colors.secondaryTextColor} style={styles.text}>
+      <Text weight="500" color={quiet} style={styles.text}>
         {text}
       </Text>
       {children}

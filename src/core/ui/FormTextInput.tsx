@@ -137,7 +137,7 @@ const styles = StyleSheet.create({
   column: { flex: 1, paddingHorizontal: wp(12), paddingVertical: hp(4) },
   inputRow: { flexDirection: 'row', alignItems: 'center' },
   // The frame shows the focus.
-  input: { flex: 1, padding: 0, fontFamily: 'Inter400', fontSize: wp(14), outlineWidth: 0 },
+  input: { flex: 1, padding: 0, fontFamily: 'Inter400', fontSize: wp(14), outlineStyle: 'solid', outlineWidth: 0 },
   error: { width: wp(344), maxWidth: '100%', alignSelf: 'center', paddingTop: hp(4) },
   space: { height: hp(20) },
 });

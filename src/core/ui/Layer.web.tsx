@@ -20,7 +20,7 @@ export function Layer({ children, isCovered, isDialog = false, label, style }: L
 
   const dialog = isDialog ? ({ role: 'dialog', 'aria-modal': true, tabIndex: -1 } as const) : undefined;
   return (
-    <View ref={view} aria-label={label} style={[style, { outlineWidth: 0 }]} {...dialog}>
+    <View ref={view} aria-label={label} style={[style, { outlineStyle: 'solid', outlineWidth: 0 }]} {...dialog}>
       {children}
     </View>
   );

@@ -5,12 +5,12 @@ import { Text } from './Text';
 
 /** Fills its place while the first content is on its way. */
 export function Loading({ text, style }: { text?: string; style?: StyleProp<ViewStyle> }) {
-  const { colors } = useTheme();
+  const { colors, quiet } = useTheme();
   return (
     <View role="progressbar" aria-label={text} style={[styles.place, style]}>
       <ActivityIndicator size="large" color={colors.primary} />
       {text && (
-        <Text weight="500" color={colors.secondaryTextColor} style={styles.text}>
+        <Text weight="500" color={quiet} style={styles.text}>
           {text}
         </Text>
       )}

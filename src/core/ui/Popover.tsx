@@ -17,6 +17,8 @@ type Props = {
   height: number;
   /** That of the anchor, unless it is given; then it keeps to the anchor's nearer side of the window. */
   width?: number;
+  /** Keeps its height when the children grow fewer. */
+  isSteady?: boolean;
   label?: string;
   onClose: () => void;
   children: ReactNode;
@@ -27,7 +29,7 @@ const measure = (view: View | null, then: (rect: Rect) => void) =>
   view?.measureInWindow((x, y, width, height) => then({ x, y, width, height }));
 
 /** A small card under what was pressed, or above it where there is more room. */
-export function Popover({ anchor, height, width, label, onClose, children, style }: Props) {
+export function Popover({ anchor, height, width, isSteady = false, label, onClose, children, style }: Props) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
   const area = useRef<View>(null);
@@ -35,6 +37,7 @@ export function Popover({ anchor, height, width, label, onClose, children, style
   const [room, setRoom] = useState<Rect>();
   useLayoutEffect(() => measure(anchor.current, setBox), [anchor]);
 
+  const placed = box && room && place(box, room, insets, height, width);
   return (
     <Overlay label={label} onClose={onClose}>
       <View ref={area} style={styles.area} onLayout={() => measure(area.current, setRoom)}>
@@ -46,7 +49,8 @@ export function Popover({ anchor, height, width, label, onClose, children, style
             styles.card,
             { maxHeight: height, backgroundColor: colors.backgroundColor, borderColor: colors.borderColor },
             style,
-            box && room && place(box, room, insets, height, width),
+            placed,
+            isSteady && placed && { height: placed.maxHeight },
           ]}
         >
           {children}

@@ -1,0 +1,32 @@
+import { useEffect } from 'react';
+import { App } from '@/app/App';
+import { navigationRef } from '@/app/navigation/deepLinks';
+import { api } from '@/core/api/api';
+import type { RouteName } from '@/core/navigation/routes';
+import { session } from '@/core/session/session';
+import { signIn } from '@/core/session/sessionLife';
+import { routeSamples } from './routeSamples';
+
+async function until(isTrue: () => boolean) {
+  while (!isTrue()) await new Promise((resolve) => setTimeout(resolve, 50));
+}
+
+async function open(name: RouteName, username: string) {
+  await until(() => navigationRef.isReady());
+  if (!session.state().access_token) {
+    const response = await api('dev/as', 'POST', { username });
+    await signIn(((await response.json()) as { access_token: string }).access_token);
+  }
+  const sample = routeSamples[name];
+  const params = typeof sample === 'function' ? await sample() : sample;
+  await until(() => !!navigationRef.getRootState()?.routeNames.includes('HomeStack'));
+  (navigationRef.navigate as (name: string, params?: object) => void)(name, params);
+}
+
+/** The app with one screen open in it, signed in as awa unless somebody is signed in: /dev/open/Profil?as=chloe */
+export function OpenRoute({ name, username }: { name: RouteName; username: string }) {
+  useEffect(() => {
+    open(name, username).catch((error: unknown) => console.error(`${name} can't be opened:`, error));
+  }, [name, username]);
+  return <App />;
+}

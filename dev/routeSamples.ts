@@ -1,0 +1,129 @@
+import { call } from '@/core/api/call';
+import { loadPage } from '@/core/api/pages';
+import type { RouteParams } from '@/core/navigation/routes';
+import type { AgoraRecord } from '@/core/records/agoras';
+import type { OpinionRecord } from '@/core/records/opinions';
+import type { ProfileDetails } from '@/core/records/profile';
+import type { StoryAuthor } from '@/core/records/stories';
+import type { TopUp, Transaction, TransactionMethod } from '@/core/records/wallet';
+
+type Sample<Name extends keyof RouteParams> = RouteParams[Name] | (() => Promise<RouteParams[Name]>);
+
+const me = 1;
+const ben = 2;
+const names = { user_surname: 'Ben', user_name: 'Carter' };
+
+async function first<Row>(path: string, key: string): Promise<Row> {
+  const [row] = (await loadPage<Row>(path, key, 1)).data;
+  if (!row) throw new Error(`${path} has no rows.`);
+  return row;
+}
+
+const firstOpinion = () => first<OpinionRecord>('api/opinions/v2/public', 'opinions');
+const firstClip = () => first<OpinionRecord>('api/v2/opinion/opinion-clips', 'opinions');
+const firstStories = () => first<StoryAuthor>('api/story', 'data');
+const ownProfile = async () =>
+  (await call<{ user_profile_details: ProfileDetails }>(`api/profile/user-profile-details/${me}`)).user_profile_details;
+const account = async () => ({ user_id: me, userProfileInfo: await ownProfile() });
+const firstAgora = async () => {
+  const { agoras } = await call<{ agoras: AgoraRecord[] }>('api/agoras');
+  if (!agoras[0]) throw new Error('There are no agoras.');
+  return agoras[0];
+};
+const agoraPeople = async () => {
+  const { ago_id, ago_title, ago_picture } = await firstAgora();
+  return { ago_id, ago_title, ago_picture, agm_role: 2, agm_moderator: 1 };
+};
+
+const audience = { user_id: me, sourceFrom: 'Profil', user_surname: 'Awa', user_name: 'Koné' } as const;
+const audienceOf = { user_id: me, user: audience };
+const method: TransactionMethod = {
+  method_id: 1,
+  method_tag: 'MTN_MOMO',
+  method_name: 'MTN Mobile Money',
+  method_logo_url: '',
+  method_fees: '2',
+};
+const topUp: TopUp = {
+  price_id: 1,
+  transaction_type: 'Reload',
+  payment_method: method,
+  phoneNumber: '0700000000',
+  operator: 'mtn',
+  amount: 600,
+  frais_operator: 12,
+  total: 612,
+  devise: 'XOF',
+};
+
+/** Parameters from the seeds with which each screen can be looked at before anything leads to it. */
+export const routeSamples: { [Name in keyof RouteParams]?: Sample<Name> } = {
+  Home: undefined,
+  Public: undefined,
+  PublicTabStack: undefined,
+  ViewOpinion: async () => ({ sond_id: (await firstOpinion()).sond_id, sourceFrom: 'Public' }),
+  ViewOpinionVideo: async () => ({ sond_video: (await firstClip()).sond_picture ?? '' }),
+  ClipsStack: undefined,
+  OpinionClips: undefined,
+  OpinionClipsProfil: { user_id: 6, user_surname: 'Fay', user_name: '' },
+  Bookmark: undefined,
+  ScheduleOpinion: undefined,
+  ShareOpinion: undefined,
+  Opinion: undefined,
+  Profil: { user_id: ben, ...names },
+  ProfilUserName: { user_username: 'ben' },
+  ProfilEdit: async () => ({ user_id: me, userProfile: await ownProfile() }),
+  ProfileBadge: { user_id: me, user_username: 'awa' },
+  ProfilQRCode: async () => ({ userInfo: await ownProfile() }),
+  Audience: audience,
+  AudienceAllBuddies: audienceOf,
+  AudienceAllFans: audienceOf,
+  AudienceAllFansOf: audienceOf,
+  BuddyYouMayKnow: undefined,
+  PeopleWhoMatchYou: undefined,
+  OneToOne: undefined,
+  OneToOneMessage: { user_to_tchat_with_id: ben, user_to_tchat_with: { user_id: ben, ...names } },
+  OneToOneProfil: { user_to_tchat_with_id: ben, ...names },
+  MessageVideo: async () => ({ video_uri: (await firstClip()).sond_picture ?? '', video_height: 480 }),
+  Agora: undefined,
+  DetailAgora: async () => ({ ago_id: (await firstAgora()).ago_id }),
+  AgoraMembers: async () => ({ ...(await agoraPeople()), memberCount: 45, pendingCount: 2 }),
+  MembersListAgora: agoraPeople,
+  InvitationReceived: async () => ({ ago_id: (await firstAgora()).ago_id }),
+  StoryDetails: async () => ({ story: await firstStories() }),
+  StorySearch: async () => ({ story_id: (await firstStories()).stories[0]?.story_id }),
+  CreateStory: undefined,
+  Search: undefined,
+  SearchBadge: undefined,
+  SearchCategory: undefined,
+  ProfileBalance: undefined,
+  TransactionDetails: async () => ({
+    transac_id: (await first<Transaction>('api/transactions', 'data')).transac_id,
+  }),
+  BuyCoins: { price_id: 1, amount: 1, coins: 100, transaction_type: 'Reload', payment_method: method },
+  ConfirmPaymentMTN: topUp,
+  ConfirmPaymentMoov: { ...topUp, operator: 'moov' },
+  ConfirmPaymentOrange: { ...topUp, operator: 'orange' },
+  ConfirmPaymentKessamo: { ...topUp, operator: 'kessamo' },
+  Sponsoring: async () => ({ sond_id: (await firstOpinion()).sond_id }),
+  SponsoringReport: async () => ({ sond_id: (await firstOpinion()).sond_id, sond_views: 1200 }),
+  OpinionStats: async () => {
+    const { sond_id, votes_count, options } = await firstOpinion();
+    return { sond_id, votes_count, options };
+  },
+  Statistics: undefined,
+  CreatePage: undefined,
+  AdminRequests: undefined,
+  AddAccount: undefined,
+  PageSetting: { user_id: 13 },
+  AddAdminPage: { user_id: 13 },
+  ProfilParam: account,
+  ProfilAccountInfo: account,
+  ProfilAccountSecurity: account,
+  ProfilDeletionType: account,
+  ProfilAccountHaked: account,
+  ProfilAccountDelete: { typeSelected: 0 },
+  VerificationRequest: undefined,
+  About: undefined,
+  Notifications: undefined,
+};
