@@ -1,0 +1,172 @@
+import { createHmac, randomBytes } from 'node:crypto';
+import { notFound, refuse } from '../core/answers';
+import type { Fields } from '../core/Fields';
+import type { StoredMedia } from '../core/Media';
+import { newestFirst } from '../core/order';
+import { routes, type Call } from '../core/routes';
+import { readThread, sendMessage } from '../core/sendMessage';
+import type { StoredMessage } from '../rows/talk';
+import { storeMedia } from '../core/storeMedia';
+import type { State } from '../state';
+import { conversation, messageRecord, threadOf } from '../views/chat';
+import { connectionOf, isBlockedEitherWay, userOf, userRow } from '../views/people';
+
+/** Channels are public: nothing ever tests a signature made with it. */
+const CHANNEL_SECRET = randomBytes(32);
+
+export default routes({
+  'GET api/my-messages': (call) => ({ list: call.page(partnersOf(call), (partner) => conversation(call, partner)) }),
+
+  'GET api/one/{user_id}': (call) => {
+    const { state, viewer } = call;
+    const partner = userOf(state, call.path.user_id);
+    return {
+      user: { ...userRow(call, partner.user_id), connection_status: connectionOf(state, partner) },
+      user_blocked: isBlockedEitherWay(state, viewer.user_id, partner.user_id),
+      auth_user_muted_conversation: state.mutedChats.has(viewer.user_id, partner.user_id),
+      messages: call.page(threadOf(state, viewer.user_id, partner.user_id), (message) => {
+        if (message.receiver_id === viewer.user_id) message.delivered = true;
+        return messageRecord(call, message);
+      }),
+    };
+  },
+
+  // The app puts whatever comes in front of its list: each message may come only once.
+  'GET api/one/{user_id}/unreadmessages': (call) => {
+    const { state, viewer } = call;
+    const partner = userOf(state, call.path.user_id).user_id;
+    const waiting = threadOf(state, viewer.user_id, partner).filter(
+      (message) => message.sender_id === partner && !message.read && !message.delivered,
+    );
+    for (const message of waiting) message.delivered = true;
+    return {
+      user_blocked: isBlockedEitherWay(state, viewer.user_id, partner),
+      messages: waiting.map((message) => messageRecord(call, message)),
+    };
+  },
+
+  'POST api/one/{user_id}/read': ({ state, viewer, path }) => ({
+    count: readThread(state, viewer.user_id, userOf(state, path.user_id).user_id),
+  }),
+
+  'PUT api/one/{user_id}/mute': ({ state, viewer, path }) =>
+    state.mutedChats.add(viewer.user_id, userOf(state, path.user_id).user_id),
+  'PUT api/one/{user_id}/unmute': ({ state, viewer, path }) => {
+    state.mutedChats.remove(viewer.user_id, userOf(state, path.user_id).user_id);
+  },
+
+  'POST api/user/v2/sendMessage': async (call) => {
+    const { state, viewer, body } = call;
+    const receiver = userOf(state, body.int('receiver_id')).user_id;
+    if (isBlockedEitherWay(state, viewer.user_id, receiver)) refuse();
+    const parent = state.messages.get(body.int('message_parent_id'));
+    const message = sendMessage(state, {
+      sender_id: viewer.user_id,
+      receiver_id: receiver,
+      chat_messages_text: body.asSent('chat_messages_text'),
+      message_parent_id: parent && isBetween(parent, viewer.user_id, receiver) ? parent.chat_messages_id : null,
+      files: await storeFiles(state, body),
+    });
+    return { message: messageRecord(call, message) };
+  },
+
+  'POST api/sendMessage': ({ state, viewer, body }) => {
+    sendMessage(state, {
+      sender_id: viewer.user_id,
+      receiver_id: userOf(state, body.int('receiver_id')).user_id,
+      chat_messages_text: body.asSent('chat_messages_text'),
+    });
+  },
+
+  'POST api/forwardMessages': ({ state, viewer, body }) => {
+    const me = viewer.user_id;
+    const receiver = userOf(state, body.int('receiver_id')).user_id;
+    const known = body.ints('message_ids').flatMap((id) => state.messages.get(id) ?? []);
+    const own = known.filter((message) => message.sender_id === me || message.receiver_id === me);
+    if (own.length === 0) refuse();
+    for (const message of own) {
+      sendMessage(state, {
+        sender_id: me,
+        receiver_id: receiver,
+        chat_messages_text: message.chat_messages_text,
+        forwarded_from: message.forwarded_from ?? message.chat_messages_id,
+        files: filesOf(state, message),
+      });
+    }
+  },
+
+  'DELETE api/messages/{chat_messages_id}': ({ state, viewer, path }) => {
+    const message = state.messages.get(path.chat_messages_id);
+    if (message?.sender_id !== viewer.user_id) notFound();
+    removeMessage(state, message);
+    state.live.trigger(message.receiver_id, 'DeleteOneToOneMessage', {
+      chat_messages_id: message.chat_messages_id,
+      corresponding_user_id: viewer.user_id,
+    });
+  },
+
+  'POST api/one/delete-inbox': (call) => clearConversation(call),
+  'POST api/one/delete-conversation': (call) => clearConversation(call),
+
+  'POST api/user/update-show-last-seen': ({ viewer, body }) => {
+    viewer.user_show_last_seen = body.flag('user_show_last_seen');
+  },
+
+  'POST broadcasting/auth': ({ viewer, body }) => {
+    const [socket, channel] = [body.asSent('socket_id'), body.asSent('channel_name')];
+    if (!channel.endsWith(`.Models.User.${viewer.user_id}`)) refuse({}, 403);
+    const signature = createHmac('sha256', CHANNEL_SECRET).update(`${socket}:${channel}`).digest('hex');
+    return { auth: `${process.env.APP_KEY ?? 'local'}:${signature}` };
+  },
+});
+
+/** Everybody with whom the viewer has messages, the latest conversation first. */
+function partnersOf({ state, viewer }: Call): number[] {
+  const own = state.messages.filter((one) => one.sender_id === viewer.user_id || one.receiver_id === viewer.user_id);
+  const latest = newestFirst(own, (message) => message.chat_messages_datetime);
+  return [...new Set(latest.map((one) => (one.sender_id === viewer.user_id ? one.receiver_id : one.sender_id)))];
+}
+
+function isBetween({ sender_id, receiver_id }: StoredMessage, one: number, other: number): boolean {
+  return (sender_id === one && receiver_id === other) || (sender_id === other && receiver_id === one);
+}
+
+async function storeFiles(state: State, body: Fields): Promise<StoredMedia[]> {
+  const files: StoredMedia[] = [];
+  for (const { fields } of body.numbered('attachment')) {
+    const file = fields.file('attachment');
+    if (!file) continue;
+    if (fields.text('attachment_type') === 'document') {
+      const filename = fields.text('attachment_extension') ?? file.filename; // the app sends the name by this field
+      files.push(await state.media.store({ ...file, filename }, { kind: 'document', mime: file.mime, filename }));
+      continue;
+    }
+    const stored = await storeMedia(state, fields, 'attachment', 'attachment_');
+    if (stored) files.push(stored);
+  }
+  if (files.length !== (body.int('attachments') ?? 0)) refuse({ message: 'Not as many files as told' }, 422);
+  return files;
+}
+
+function filesOf(state: State, { chat_messages_id }: StoredMessage): StoredMedia[] {
+  return state.attachments
+    .filter((one) => one.attach_model === 'message' && one.attach_model_id === chat_messages_id)
+    .map(({ media }) => media);
+}
+
+function removeMessage(state: State, message: StoredMessage): void {
+  state.messages.remove(message);
+  state.attachments.removeWhere(
+    (one) => one.attach_model === 'message' && one.attach_model_id === message.chat_messages_id,
+  );
+}
+
+/** Empties a conversation for both. An empty one is not announced: the partner's app clears in answer. */
+function clearConversation({ state, viewer, body }: Call): void {
+  const partner = userOf(state, body.int('user_id')).user_id;
+  const thread = threadOf(state, viewer.user_id, partner);
+  for (const message of thread) removeMessage(state, message);
+  if (thread.length > 0) {
+    state.live.trigger(partner, 'ClearOneToOneConversation', { corresponding_user_id: viewer.user_id });
+  }
+}
