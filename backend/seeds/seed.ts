@@ -1,4 +1,5 @@
 import type { State } from '../state';
+import { seedAgoras } from './agoras';
 import { seedLists } from './lists';
 import { seedPeople } from './people';
 import { seedRelations } from './relations';
@@ -8,4 +9,5 @@ export function seed(state: State): void {
   seedLists(state);
   seedPeople(state);
   seedRelations(state);
+  seedAgoras(state);
 }
