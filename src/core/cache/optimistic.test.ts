@@ -278,6 +278,17 @@ describe('a list that is loaded meanwhile', () => {
     expect(shown()).toEqual(['LIKE 6', 'LIKE 6', '- 5']);
   });
 
+  it('takes a failed change back although a further page was asked for while it was shown', async () => {
+    const server = backEnd();
+    const over = react(server, first, 'LIKE');
+    void observer.fetchNextPage();
+    server.requests[0]!.fail();
+    await over;
+    loads.requests[0]!.answer(page([opinionOf(2)]));
+    await settle();
+    expect(shown()).toEqual(['- 5', '- 5']);
+  });
+
   it('keeps the change when the screen closes before its list has come', async () => {
     const server = backEnd();
     void observer.refetch();
