@@ -1,0 +1,125 @@
+import type { PageAdminCandidate } from '@/core/records/search';
+import { bare, refuse } from '../core/answers';
+import type { Fields } from '../core/Fields';
+import { routes, type Call, type View } from '../core/routes';
+import type { StoredOpinion } from '../rows/opinions';
+import type { StoredUser } from '../rows/people';
+import type { StoredAgora } from '../rows/talk';
+import { agoraRecord } from '../views/agoras';
+import { newest, opinionPage } from '../views/feeds';
+import { mentionSuggestions } from '../views/mentionSuggestions';
+import { BADGE_FAMILIES, countryOf, isBlockedEitherWay, userRow, userRowWithRelations } from '../views/people';
+import { isInFeeds } from '../views/visibility';
+
+export default routes({
+  'POST api/search/search_counts': (call) => ({
+    search_person: people(call).length,
+    search_opinion: opinions(call).length,
+    search_agora: agoras(call).length,
+    search_page: pages(call).length,
+  }),
+
+  'POST api/search/search_users': (call) => ({
+    search_person: call.page(people(call), ({ user_id }) => userRowWithRelations(call, user_id)),
+  }),
+  'POST api/search/search_opinions': (call) => ({ search_opinion: opinionPage(call, opinions(call)) }),
+  'POST api/search/search_agoras': (call) => ({
+    search_agora: call.page(agoras(call), (agora) => agoraRecord(call, agora)),
+  }),
+  'POST api/search/search_pages': (call) => ({
+    search_page: call.page(pages(call), ({ user_id }) => userRow(call, user_id)),
+  }),
+
+  'POST api/search/search': (call) => {
+    if (call.query.has('with_moderation_request')) return { search_person: adminCandidates(call) };
+    const found = visible(call).filter((user) => fits(call, user));
+    return { search_person: found.map(({ user_id }) => userRowWithRelations(call, user_id)) };
+  },
+
+  'POST api/search/search_page_by_category': (call) => {
+    const wanted = ['category_id_1', 'category_id_2', 'category_id_3'].flatMap((name) => call.body.ints(name));
+    const found = visible(call).filter((user) => user.categories.some((category) => wanted.includes(category)));
+    return { search_page: found.map(({ user_id }) => userRow(call, user_id)) };
+  },
+
+  'GET api/search/tag': (call) => {
+    const found = mentionSuggestions(call, call.query.text('search') ?? '');
+    return bare(call.page(found, (one) => one));
+  },
+});
+
+/** A test whether texts hold what is searched. */
+function searched({ body }: Call): (...texts: string[]) => boolean {
+  const search = (body.text('search') ?? '').trim().toLowerCase();
+  if (search.length < 3) refuse({ message: 'Three characters at least' }, 422);
+  return (...texts) => texts.some((text) => text.toLowerCase().includes(search));
+}
+
+/** Accounts that the viewer may find. */
+function visible({ state, viewer }: View): StoredUser[] {
+  return state.users.filter(
+    (user) =>
+      user.state === 'active' && user.user_visible !== 0 && !isBlockedEitherWay(state, viewer.user_id, user.user_id),
+  );
+}
+
+function named(call: Call): StoredUser[] {
+  const holds = searched(call);
+  return visible(call).filter(({ user_surname, user_name, user_username }) =>
+    holds(`${user_surname} ${user_name}`, `${user_name} ${user_surname}`, user_username),
+  );
+}
+
+function people(call: Call): StoredUser[] {
+  return named(call).filter((user) => user.user_type !== 'PAGE');
+}
+
+function pages(call: Call): StoredUser[] {
+  return named(call).filter((user) => user.user_type === 'PAGE');
+}
+
+function opinions(call: Call): StoredOpinion[] {
+  const holds = searched(call);
+  return newest(call.state.opinions.filter((one) => holds(one.sond_caption) && isInFeeds(call, one)));
+}
+
+function agoras(call: Call): StoredAgora[] {
+  const holds = searched(call);
+  return call.state.agoras.filter((agora) => holds(agora.ago_title));
+}
+
+/** People for a page's team, with the request that waits for them already. */
+function adminCandidates(call: Call): PageAdminCandidate[] {
+  const page = call.query.int('page_id');
+  return people(call).map(({ user_id }) => ({
+    ...userRowWithRelations(call, user_id),
+    page_moderation_requests: call.state.moderations
+      .filter((one) => one.up_page_id === page && one.up_user_id === user_id && !one.accepted)
+      .map(({ up_id }) => ({ up_id })),
+  }));
+}
+
+/** Whether all conditions of the form hold. Only pages have categories: without that condition persons are meant. */
+function fits({ state, body }: Call, user: StoredUser): boolean {
+  const badges = ['', '2', '3', '4', '5'].every((number) => {
+    const family = BADGE_FAMILIES.find((one) => one === body.text(`badge_field${number}`));
+    return !family || user[family] === body.text(`badge_value${number}`);
+  });
+  const gender = body.text('gender_name');
+  const name = body.text('country_name');
+  const country = state.countries.find((one) => one.ip_country_name === name)?.ip_country_id;
+  const categories = categoriesIn(body);
+  return (
+    badges &&
+    (!gender || user.user_civility === gender) &&
+    (!name || (country !== undefined && countryOf(state, user) === country)) &&
+    (categories.length > 0
+      ? categories.some((category) => user.categories.includes(category))
+      : user.user_type !== 'PAGE')
+  );
+}
+
+/** `[3,7]`, `3,7`, or one field for each. */
+function categoriesIn(body: Fields): number[] {
+  return body.texts('categories').flatMap((text) => (text.match(/\d+/g) ?? []).map(Number));
+}

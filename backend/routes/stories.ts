@@ -1,0 +1,74 @@
+import { notFound, refuse } from '../core/answers';
+import { ROWS_A_PAGE, routes, type View } from '../core/routes';
+import { sendMessage } from '../core/sendMessage';
+import { storeMedia } from '../core/storeMedia';
+import type { StoredStory } from '../rows/talk';
+import { areBuddies, buddyIds, userRowWithRelations } from '../views/people';
+import { isCurrent, mayWatch, storiesOf, storyAuthor, storyAuthors, storyRecord } from '../views/stories';
+
+export default routes({
+  // With `page` the stories of others, without it one's own.
+  'GET api/story': (call) => {
+    const { state, viewer, query } = call;
+    if (!query.has('page')) {
+      return { user_stories: storiesOf(call, viewer.user_id).map((story) => storyRecord(call, story)) };
+    }
+    // Somebody whose last story has just ended still stands at the end of the first page, without any.
+    const ended = buddyIds(state, viewer.user_id).find((buddy) => storiesOf(call, buddy).length === 0);
+    const authors = storyAuthors(call);
+    if (ended !== undefined) authors.splice(ROWS_A_PAGE - 1, 0, ended);
+    return { data: call.page(authors, (author) => storyAuthor(call, author)) };
+  },
+
+  'GET api/story/{story_id}': (call) => {
+    const story = watchedStory(call, call.path.story_id);
+    if (!isCurrent(call, story)) refuse();
+    return { data: { ...storyRecord(call, story), user: userRowWithRelations(call, story.user_id) } };
+  },
+
+  'POST api/story/{story_id}/view': (call) => {
+    call.state.storyViews.add(call.viewer.user_id, watchedStory(call, call.path.story_id).story_id);
+  },
+
+  'POST api/story/{story_id}/reply': (call) => {
+    const { state, viewer, body } = call;
+    const story = watchedStory(call, call.path.story_id);
+    if (!areBuddies(state, viewer.user_id, story.user_id)) refuse();
+    sendMessage(state, {
+      sender_id: viewer.user_id,
+      receiver_id: story.user_id,
+      chat_messages_text: body.asSent('chat_messages_text'),
+      story_id: story.story_id,
+    });
+  },
+
+  'POST api/story/{story_id}/mute': (call) => {
+    call.state.mutedStories.add(call.viewer.user_id, watchedStory(call, call.path.story_id).user_id);
+  },
+
+  'POST api/story': async ({ state, viewer, body }) => {
+    const [first] = body.numbered('');
+    const fields = first?.fields ?? refuse({ message: 'An empty story' }, 422);
+    const media = await storeMedia(state, fields, 'attachment', 'attachment_');
+    state.stories.insert({
+      user_id: viewer.user_id,
+      caption_text: fields.text('caption_text') ?? 'null',
+      caption_text_background: fields.text('caption_text_background') ?? '#000000',
+      published_at: state.clock.now(),
+      story_privacy: body.text('story_privacy') === 'PUBLIC' ? 'PUBLIC' : 'PRIVATE',
+      media,
+    });
+  },
+
+  'DELETE api/story/{story_id}': ({ state, viewer, path }) => {
+    const story = state.stories.get(path.story_id);
+    if (story?.user_id !== viewer.user_id) notFound('No such story');
+    state.stories.remove(story);
+  },
+});
+
+function watchedStory(view: View, id: number): StoredStory {
+  const story = view.state.stories.get(id);
+  if (!story || !mayWatch(view, story)) notFound('No such story');
+  return story;
+}

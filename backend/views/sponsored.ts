@@ -1,0 +1,31 @@
+import type { View } from '../core/routes';
+import type { StoredOpinion, StoredSponsoring } from '../rows/opinions';
+import { countryOf } from './people';
+import { isInFeeds } from './visibility';
+
+const FAMILIES = ['goal', 'business', 'hobby', 'food', 'color'] as const;
+
+/** The latest opinion of somebody else that is still paid to be shown to people like the viewer. */
+export function sponsoredOpinion(view: View): StoredOpinion | undefined {
+  return view.state.sponsorings
+    .filter((one) => one.brought < one.sponsor_targeted_views && isTargeted(view, one))
+    .reverse()
+    .map((one) => view.state.opinions.get(one.sponsor_opinion_id))
+    .find((one) => one !== undefined && one.sond_user !== view.viewer.user_id && isInFeeds(view, one));
+}
+
+/** An empty list stands for everybody. */
+function isTargeted({ state, viewer }: View, sponsoring: StoredSponsoring): boolean {
+  const wants = (list: readonly string[] | undefined, value: string | null | undefined) =>
+    !list?.length || list.includes(value ?? '');
+  const country = state.countries.find((one) => one.ip_country_id === countryOf(state, viewer))?.ip_country_name;
+  const born = Date.parse(viewer.profile.prof_birthday ?? '');
+  const age = (state.clock.ms() - born) / (365.25 * 24 * 3600 * 1000); // NaN when not told: no limit then
+  return (
+    wants(sponsoring.sponsor_targeted_genders, viewer.user_civility) &&
+    wants(sponsoring.sponsor_targeted_countries, country) &&
+    FAMILIES.every((family) => wants(sponsoring.sponsor_targeted_badges[family], viewer[`user_badge_${family}`])) &&
+    !(age < sponsoring.sponsor_targeted_age_from) &&
+    !(age >= sponsoring.sponsor_targeted_age_to + 1)
+  );
+}

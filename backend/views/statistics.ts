@@ -1,0 +1,151 @@
+import type {
+  AudienceType,
+  EngagementPeriodRow,
+  EngagementType,
+  GenderAudience,
+  Periodicity,
+  PollResult,
+} from '@/core/records/sponsoring';
+import { DAY, HOUR } from '../core/Clock';
+import type { View } from '../core/routes';
+import type { StoredOpinion } from '../rows/opinions';
+import type { StoredUser } from '../rows/people';
+
+export const GENDERS = [
+  { code: 'M', fr: 'Homme', en: 'Male' },
+  { code: 'F', fr: 'Femme', en: 'Female' },
+  { code: 'A', fr: 'Autre', en: 'Other' },
+] as const;
+
+/** Who tells no gender counts among the others. */
+export function genderOf(user: StoredUser | undefined): (typeof GENDERS)[number] {
+  return GENDERS.find(({ code }) => code === user?.user_civility) ?? GENDERS[2];
+}
+
+/** With one decimal; 0 of 0 is 0. */
+export function percent(part: number, whole: number): number {
+  return whole === 0 ? 0 : Math.round((part * 1000) / whole) / 10;
+}
+
+/** How often each value occurs, the most frequent first. */
+export function tally(values: string[]): [value: string, count: number][] {
+  const counts = new Map<string, number>();
+  for (const value of values) counts.set(value, (counts.get(value) ?? 0) + 1);
+  return [...counts].sort(([, a], [, b]) => b - a);
+}
+
+const SPANS = { DAY, WEEK: 7 * DAY, MONTH: 30 * DAY, YEAR: 365 * DAY, ALL_TIME: Infinity };
+
+/** Buddies and fans won in the period, by gender, and how their number changed against the period before. */
+export function audienceByGender(view: View, type: AudienceType, periodicity: Periodicity): GenderAudience[] {
+  const { state, viewer } = view;
+  const me = viewer.user_id;
+  const since = new Map<number, string>();
+  const add = (user: number, date: string) => {
+    if (date < (since.get(user) ?? '~')) since.set(user, date);
+  };
+  if (type !== 'buddies') for (const { from, at } of state.fans.to(me)) add(from, at);
+  if (type !== 'fans') {
+    for (const row of state.buddies.filter((one) => one.budd_state === 1)) {
+      const date = row.budd_response_date ?? row.budd_send_date;
+      if (row.budd_sender === me) add(row.budd_receiver, date);
+      if (row.budd_receiver === me) add(row.budd_sender, date);
+    }
+  }
+  const members = [...since].map(([user, date]) => ({
+    gender: genderOf(state.users.get(user)).code,
+    age: state.clock.ms() - Date.parse(date),
+  }));
+  const span = SPANS[periodicity];
+  const won = members.filter(({ age }) => age < span);
+  const before = members.filter(({ age }) => age >= span && age < 2 * span);
+  return GENDERS.map(({ code, ...names }) => {
+    const users = won.filter(({ gender }) => gender === code).length;
+    const earlier = before.filter(({ gender }) => gender === code).length;
+    return {
+      gender: names[viewer.user_lang_session],
+      users,
+      total_users: won.length,
+      pourcentage: percent(users, won.length),
+      variation: percent(users - earlier, earlier),
+    };
+  });
+}
+
+/** What the viewer's opinions received, period by period, earliest first. */
+export function engagement(view: View, type: EngagementType, periodicity: Periodicity): EngagementPeriodRow[] {
+  const dates = engagementDates(view, type);
+  const limits = limitsOf(view, periodicity);
+  return limits.slice(1).map((end, at) => {
+    const start = limits[at] ?? end;
+    const count = dates.filter((date) => date >= start && date < end).length;
+    return { date_debut_periode: start, date_fin_periode: end, ...counted(type, count) };
+  });
+}
+
+function counted(type: EngagementType, count: number): Partial<EngagementPeriodRow> {
+  return { [type]: [{ [type === 'votes' ? type : `total_${type}`]: count }] };
+}
+
+/** The moments between which is counted, the last one a moment ahead: what happens now belongs to it. */
+function limitsOf({ state, viewer }: View, periodicity: Periodicity): string[] {
+  const steps = { DAY: [24, HOUR], WEEK: [7, DAY], MONTH: [30, DAY] } as const;
+  const now = state.clock.ms() + 1;
+  if (periodicity in steps) {
+    const [number, length] = steps[periodicity as keyof typeof steps];
+    return Array.from({ length: number + 1 }, (_, at) => new Date(now - (number - at) * length).toISOString());
+  }
+  const start = new Date(periodicity === 'YEAR' ? now : viewer.user_created_at);
+  if (periodicity === 'YEAR') start.setUTCFullYear(start.getUTCFullYear() - 1);
+  const limits: string[] = [];
+  for (let month = new Date(start), at = 1; month.getTime() < now; at++) {
+    limits.push(month.toISOString());
+    month = new Date(start);
+    month.setUTCMonth(start.getUTCMonth() + at);
+  }
+  return [...limits, new Date(now).toISOString()];
+}
+
+function engagementDates({ state, viewer }: View, type: EngagementType): string[] {
+  const own = new Set(state.opinions.filter((one) => one.sond_user === viewer.user_id).map((one) => one.sond_id));
+  switch (type) {
+    case 'views':
+      return state.views.filter((one) => own.has(one.view_opinion)).map((one) => one.view_date);
+    case 'likes':
+      return state.reactions
+        .filter((one) => own.has(one.sout_opinion) && one.sout_comment === 0)
+        .map((one) => one.sout_created);
+    case 'shares':
+      return [
+        ...state.shares.filter((one) => own.has(one.share_opinion)).map((one) => one.share_date),
+        ...state.opinions.filter((one) => own.has(one.shared_opinion ?? 0)).map((one) => one.sond_created_at),
+      ];
+    case 'comments':
+    case 'suggestions':
+      return state.comments
+        .filter((one) => own.has(one.com_sond) && one.com_type === (type === 'comments' ? 'c' : 's'))
+        .map((one) => one.com_date_created);
+    case 'votes':
+      return state.votes.filter((one) => own.has(one.vote_opinion)).map((one) => one.vote_created);
+  }
+}
+
+/** The choices of an opinion's poll with the votes of those voters whom `counts` takes. */
+export function pollResults(
+  { state }: View,
+  { sond_id }: StoredOpinion,
+  counts: (voter: StoredUser | undefined, country: number) => boolean = () => true,
+): PollResult[] {
+  const votes = state.votes.filter(
+    (one) =>
+      one.vote_opinion === sond_id &&
+      one.vote_comment === null &&
+      counts(state.users.get(one.vote_user), one.vote_country),
+  );
+  return state.options
+    .filter((one) => one.opt_opinion === sond_id && one.opt_comment === null)
+    .map(({ opt_id, opt_libelle }) => {
+      const own = votes.filter((one) => one.vote_option === opt_id).length;
+      return { opt_libelle, votes: own, pourcentage: percent(own, votes.length) };
+    });
+}
