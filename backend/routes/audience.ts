@@ -8,14 +8,13 @@ import {
   audienceLists,
   buddiesToKnow,
   buddyRowsOf,
-  isShown,
   otherOf,
   PEOPLE_TO_KNOW,
   requestRow,
   strangers,
   suggestion,
 } from '../views/audience';
-import { areBuddies, buddyBetween, buddyPivot, flatUserRow, userOf } from '../views/people';
+import { areBuddies, buddyBetween, buddyPivot, flatUserRow, isShown, userOf } from '../views/people';
 
 export default routes({
   'POST api/profile/request-buddy': (call) => requestBuddy(call),

@@ -6,6 +6,7 @@ import {
   buddyIds,
   buddyPivot,
   isBlockedEitherWay,
+  isShown,
   matchOf,
   userOf,
   userRow,
@@ -13,11 +14,6 @@ import {
 } from './people';
 
 export const PEOPLE_TO_KNOW = 30;
-
-/** Suspended and deactivated accounts stand in no list. */
-export function isShown({ state }: View, id: number): boolean {
-  return state.users.get(id)?.state === 'active';
-}
 
 export function otherOf(row: StoredBuddy, id: number): number {
   return row.budd_sender === id ? row.budd_receiver : row.budd_sender;

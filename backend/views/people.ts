@@ -27,6 +27,11 @@ export function userOf(state: State, id: number | null): StoredUser {
   return state.users.get(id) ?? notFound('No such user');
 }
 
+/** Suspended and deactivated accounts stand in no list. */
+export function isShown({ state }: View, id: number): boolean {
+  return state.users.get(id)?.state === 'active';
+}
+
 /** 20 percent for each equal badge. */
 export function matchOf(one: StoredUser, other: StoredUser): number {
   return 20 * BADGE_FAMILIES.filter((family) => one[family] && one[family] === other[family]).length;
@@ -164,14 +169,16 @@ export type ProfileCounts = Pick<
 /** The profile's head; `counts` come from what the user has published. */
 export function profileDetails(view: View, id: number, counts: ProfileCounts): ProfileDetails {
   const { state, viewer } = view;
-  const buddies = state.buddies.filter((row) => row.budd_state === 1);
+  const buddies = state.buddies.filter(
+    (row) => row.budd_state === 1 && isShown(view, row.budd_sender) && isShown(view, row.budd_receiver),
+  );
   return {
     ...fullUser(view, id),
     ...relationsOf(view, id),
     friends_accepted_count: buddies.filter((row) => row.budd_receiver === id).length,
     friends_invited_count: buddies.filter((row) => row.budd_sender === id).length,
-    followers_count: state.fans.to(id).length,
-    followings_count: state.fans.from(id).length,
+    followers_count: state.fans.to(id).filter(({ from }) => isShown(view, from)).length,
+    followings_count: state.fans.from(id).filter(({ to }) => isShown(view, to)).length,
     ...counts,
     muters_friends: state.mutes.has(viewer.user_id, id) ? 1 : 0,
   };
