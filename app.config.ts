@@ -16,11 +16,24 @@ const config: ExpoConfig = {
   ios: {
     bundleIdentifier: 'app.vokari',
     usesAppleSignIn: true,
+    infoPlist: { NSAppTransportSecurity: { NSAllowsArbitraryLoads: true } },
     associatedDomains: linkHosts.map((host: string) => `applinks:${host}`),
   },
   android: {
     package: 'app.vokari',
     adaptiveIcon: { foregroundImage: './src/assets/app/adaptive-icon.png', backgroundColor: '#ffffff' },
+    permissions: [
+      'CAMERA',
+      'RECORD_AUDIO',
+      'READ_EXTERNAL_STORAGE',
+      'WRITE_EXTERNAL_STORAGE',
+      'READ_MEDIA_IMAGES',
+      'READ_MEDIA_VIDEO',
+      'READ_MEDIA_AUDIO',
+      'MODIFY_AUDIO_SETTINGS',
+      'FOREGROUND_SERVICE',
+      'VIBRATE',
+    ].map((name) => `android.permission.${name}`),
     intentFilters: linkHosts.length
       ? [
           {
@@ -35,14 +48,25 @@ const config: ExpoConfig = {
   web: { bundler: 'metro', output: 'single', favicon: './src/assets/app/favicon.png' },
   experiments: { reactCompiler: true },
   plugins: [
-    ['expo-build-properties', { android: { minSdkVersion: 24 }, ios: { deploymentTarget: '16.4' } }],
+    [
+      'expo-build-properties',
+      {
+        // The live channel has no TLS, and neither has the local back end.
+        android: { minSdkVersion: 24, usesCleartextTraffic: true },
+        ios: { deploymentTarget: '16.4' },
+      },
+    ],
     'expo-localization',
     'expo-secure-store',
     'expo-web-browser',
     'expo-apple-authentication',
     'expo-video',
     ['expo-splash-screen', { image: './src/assets/app/splash.png', imageWidth: 200, backgroundColor: '#ffffff' }],
-    ['expo-notifications', { icon: './src/assets/app/notification-icon.png', color: '#1880a1' }],
+    ['expo-navigation-bar', { enforceContrast: false }],
+    [
+      'expo-notifications',
+      { icon: './src/assets/app/notification-icon.png', color: '#1880a1', enableBackgroundRemoteNotifications: true },
+    ],
     ['expo-audio', { microphonePermission: 'Vokari records voice messages and audio opinions.' }],
     [
       'expo-camera',
@@ -53,7 +77,13 @@ const config: ExpoConfig = {
       },
     ],
     ['expo-image-picker', { photosPermission: 'Vokari shows your pictures and videos so that you can share them.' }],
-    ['expo-media-library', { savePhotosPermission: 'Vokari saves pictures and videos that you download.' }],
+    [
+      'expo-media-library',
+      {
+        photosPermission: 'Vokari saves pictures and videos among your own.',
+        savePhotosPermission: 'Vokari saves pictures and videos that you download.',
+      },
+    ],
     ['expo-document-picker', {}],
     [
       'expo-share-intent',
