@@ -2,6 +2,7 @@
 export type Reply = {
   /** Username. */
   by: string;
+  /** `Commentaire audio` on a voice note. */
   text: string;
   /** Position (from 0) of the reply that this one answers; the comment itself when absent. */
   answers?: number;
@@ -12,7 +13,6 @@ export type Reply = {
 
 export type Comment = Omit<Reply, 'answers'> & {
   suggestion?: true;
-  /** With a sound and no text: a voice note. */
   poll?: readonly { text: string; votes: number }[];
   replies?: readonly Reply[];
 };
@@ -44,9 +44,10 @@ export const threads: readonly Thread[] = [
       {
         by: 'wilfried_z',
         text: 'Mon toit est juste en dessous. La nuit, chaque mangue qui tombe me réveille. J’ai fait un graphique.',
+        file: 'photos/graphique-des-mangues.jpg',
         reactions: [4, 0, 15, 1, 0, 0],
         replies: [
-          { by: 'yao_serge', text: 'Je veux voir ce graphique. Pour raisons pédagogiques.' },
+          { by: 'yao_serge', text: 'Ce graphique entre au programme dès lundi.' },
           { by: 'wilfried_z', text: 'Pic à 3 h 20, @[Serge Yao](15). Toujours 3 h 20.', answers: 0 },
           {
             by: 'yao_serge',
@@ -185,7 +186,7 @@ export const threads: readonly Thread[] = [
       {
         by: 'sophie_vdb',
         text: 'Un plan rapide du carrefour, avec le filet côté toits et la sieste côté école. À l’échelle. (Celle de Brice.)',
-        file: 'photos/paint-brushes.jpg',
+        file: 'photos/plan-du-carrefour.jpg',
         reactions: [11, 3, 15, 0, 0, 0],
       },
       {

@@ -1,0 +1,113 @@
+/** Stories of the last day, newest first. */
+export type Story = {
+  /** Where something else points to it. */
+  key?: string;
+  /** Username. */
+  by: string;
+  /** Empty when the file speaks for itself. */
+  text: string;
+  background: string;
+  /** A picture, video or sound under `backend/media/`; none on a text story. */
+  file?: string;
+  /** Seen by everybody, not only by buddies. */
+  public: boolean;
+  hours: number;
+};
+
+export const stories: readonly Story[] = [
+  {
+    by: 'fay',
+    text: 'Ce soir, 19 h, la lagune. Apportez un pull et du silence.',
+    background: '#22577A',
+    public: true,
+    hours: 0.6,
+  },
+  {
+    by: 'ben',
+    text: 'He comes every morning at eight. I have started to lay the table.',
+    background: '#6F4E37',
+    file: 'photos/squirrel.jpg',
+    public: true,
+    hours: 1.3,
+  },
+  { by: 'fay', text: '', background: '#000000', file: 'videos/evening-boats.mp4', public: true, hours: 2 },
+  {
+    by: 'awa',
+    text: 'Samedi, 7 h, sous le manguier. Si vous dormez, on vous garde une mangue. Une.',
+    background: '#C1440E',
+    public: true,
+    hours: 2.5,
+  },
+  {
+    by: 'mariam_t',
+    text: 'Quand la pharmacie est calme, je range. Quand j’ai fini de ranger, elle n’est plus calme.',
+    background: '#17796B',
+    public: false,
+    hours: 3.2,
+  },
+  {
+    by: 'maison',
+    text: 'Dessert du jour. Il en restait sept au moment de la photo.',
+    background: '#A4161A',
+    file: 'photos/fig.jpg',
+    public: true,
+    hours: 5,
+  },
+  {
+    by: 'yao_serge',
+    text: 'Contrôle surprise lundi. Maintenant, ce n’est plus une surprise, mais ça reste un contrôle.',
+    background: '#3D348B',
+    public: true,
+    hours: 6,
+  },
+  {
+    key: 'cafe',
+    by: 'awa',
+    text: 'Ne me parlez pas avant la deuxième tasse',
+    background: '#7A3B1D',
+    file: 'photos/coffee.jpg',
+    public: false,
+    hours: 7,
+  },
+  {
+    by: 'radio_quartier',
+    text: 'Le rappel de la réunion, en version sonore',
+    background: '#22577A',
+    file: 'audio/rappel-reunion.m4a',
+    public: true,
+    hours: 8,
+  },
+  {
+    by: 'fay',
+    text: 'Répétition. Le chat était en avance.',
+    background: '#B5446E',
+    file: 'videos/kitten-on-watch.mp4',
+    public: false,
+    hours: 9,
+  },
+  {
+    by: 'aya_d',
+    text: 'La récompense',
+    background: '#1B4332',
+    file: 'photos/mountain-path.jpg',
+    public: true,
+    hours: 11,
+  },
+  {
+    by: 'desire_ak',
+    text: 'Mon astuce, gratuite, mais ne la donnez pas à mon cousin',
+    background: '#BC6C25',
+    file: 'audio/astuce-attieke.m4a',
+    public: true,
+    hours: 13,
+  },
+  {
+    by: 'giulia_p',
+    text: 'Sunday is a verb.',
+    background: '#D00000',
+    file: 'videos/fruit-and-coffee.mp4',
+    public: true,
+    hours: 16,
+  },
+  { by: 'brice_k', text: '', background: '#000000', file: 'photos/golden-jetty.jpg', public: true, hours: 19 },
+];
