@@ -42,7 +42,7 @@ export function Button({
       aria-label={text}
       aria-busy={disabled}
       disabled={disabled}
-      hitSlop={6}
+      hitSlop={SLOP}
       onPress={onPress}
       testID={testID}
       style={({ pressed }) => [styles.box, style, pressed && styles.pressed]}
@@ -58,10 +58,13 @@ export function Button({
   );
 }
 
+const HEIGHT = hp(35);
+const SLOP = Math.max(0, (44 - HEIGHT) / 2);
+
 const styles = StyleSheet.create({
   box: {
     width: wp(140),
-    height: hp(35),
+    height: HEIGHT,
     borderRadius: wp(5),
     backgroundColor: color.primary,
     alignItems: 'center',
