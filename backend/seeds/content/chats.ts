@@ -213,10 +213,17 @@ export const conversations: readonly Conversation[] = [
   {
     with: 'giulia_p',
     messages: [
-      { from: 'them', text: 'Ciao Awa! The peanut sauce worked. My grandmother asks for your address.', minutes: 4324 },
-      { from: 'awa', text: 'To write to me?', minutes: 4306 },
-      { from: 'them', text: 'To move in.', minutes: 4305 },
-      { from: 'awa', text: 'La chambre du fond est libre. Dis-lui d’apporter du fromage.', minutes: 4300 },
+      { from: 'them', text: 'Ciao Awa! The peanut sauce worked. My grandmother asks for your address.', minutes: 4328 },
+      { from: 'awa', text: 'To write to me?', minutes: 4310 },
+      { from: 'them', text: 'To move in.', minutes: 4309 },
+      { from: 'awa', text: 'La chambre du fond est libre. Dis-lui d’apporter du fromage.', minutes: 4304 },
+      {
+        from: 'awa',
+        text: 'Et voilà le menu de la cantine, pour la convaincre.',
+        files: ['documents/menu-de-la-semaine.pdf'],
+        minutes: 4303,
+      },
+      { from: 'them', text: 'She is packing.', minutes: 4300 },
     ],
   },
   {

@@ -199,7 +199,7 @@ export const opinions: readonly Opinion[] = [
     file: 'photos/meerkats.jpg',
     hours: 12,
     views: 2260,
-    reactions: [7, 9, 51, 0, 0, 0],
+    reactions: [7, 9, 46, 0, 0, 0],
   },
   {
     key: 'assiettes',
@@ -274,9 +274,9 @@ export const opinions: readonly Opinion[] = [
     text: 'For people who live in Europe: would you take a night train for a trip of 900 km if the ticket cost the same as a flight?',
     file: 'photos/storm-road.jpg',
     poll: [
-      { text: 'Yes, with a pillow', votes: 14 },
-      { text: 'Only the upper bunk', votes: 6 },
-      { text: 'No, my back says no', votes: 2 },
+      { text: 'Yes, with a pillow', votes: 34 },
+      { text: 'Only the upper bunk', votes: 11 },
+      { text: 'No, my back says no', votes: 4 },
     ],
     hours: 20,
     views: 640,
@@ -290,6 +290,15 @@ export const opinions: readonly Opinion[] = [
     hours: 20.5,
     views: 410,
     reactions: [12, 8, 0, 0, 0, 0],
+  },
+  {
+    by: 'rokia_c',
+    text: 'Le petit nouveau du village. Il a goûté mon foulard. Avis positif, il en a repris.',
+    file: 'photos/calf.jpg',
+    place: 'Korhogo, Côte d’Ivoire',
+    hours: 21,
+    views: 1240,
+    reactions: [9, 24, 22, 0, 0, 0],
   },
   {
     by: 'papa_moussa',
@@ -441,7 +450,6 @@ export const opinions: readonly Opinion[] = [
     reactions: [9, 1, 28, 0, 0, 3],
   },
   {
-    key: 'hum',
     by: 'callum_r',
     text: 'Found the hum. It was the fridge. It was always the fridge.',
     file: 'photos/band-room.jpg',
@@ -583,7 +591,7 @@ export const opinions: readonly Opinion[] = [
   },
   {
     key: 'share-hidden',
-    by: 'mehdi_r',
+    by: 'julien_m',
     text: 'Je ne peux pas tout raconter ici, mais quelle soirée.',
     shares: 'secret',
     hours: 64,
@@ -610,7 +618,7 @@ export const opinions: readonly Opinion[] = [
   },
   {
     key: 'secret',
-    by: 'mehdi_r',
+    by: 'julien_m',
     text: 'Pour les copains seulement : oui, c’est moi qui ai fait tomber le gâteau. Non, on ne le dit pas à Anne-Lise.',
     buddies: true,
     hours: 68,
@@ -634,7 +642,7 @@ export const opinions: readonly Opinion[] = [
     place: 'Saint-Rémy-de-Provence',
     hours: 72,
     views: 2003,
-    reactions: [29, 31, 8, 0, 0, 0],
+    reactions: [26, 29, 8, 0, 0, 0],
   },
   {
     by: 'greenlane_farm',
@@ -899,6 +907,14 @@ export const opinions: readonly Opinion[] = [
     reactions: [9, 0, 39, 1, 0, 0],
   },
   {
+    by: 'hannes',
+    text: 'Before the railway, people walked through here for eleven days. I complain when the coffee car is closed.',
+    file: 'photos/old-canyon.jpg',
+    hours: 117,
+    views: 610,
+    reactions: [17, 4, 12, 5, 0, 0],
+  },
+  {
     by: 'mamadou_bah',
     text: 'Premier match sans encaisser de but ! (L’autre équipe n’est pas venue.) 🧤',
     file: 'photos/pitch-grass.jpg',
@@ -1032,7 +1048,7 @@ export const soonOpinions: readonly Opinion[] = [
     reactions: [2, 0, 7, 0, 0, 0],
   },
   {
-    by: 'margaux_l',
+    by: 'kim',
     text: 'Treizième opinion de la journée. J’avais promis de m’arrêter à douze. Je suis une personne de parole : je recommence à zéro.',
     background: '#8E5EA2',
     hours: 0,
