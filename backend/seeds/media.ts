@@ -3,8 +3,9 @@ import type { StoredMedia } from '../core/Media';
 import type { State } from '../state';
 import { media } from './content/media';
 
-/** A file of the seeds with its name, and the still of a video. */
-export function seedFile(state: State, path: string): StoredMedia {
+/** A file of the seeds with its name, and the still of a video. `known` wins over both. */
+export function seedMedia(state: State, path: string, known: Partial<StoredMedia> = {}): StoredMedia {
   const still = media.find((one) => one.path === path)?.still;
-  return state.media.seed(path, { filename: basename(path), thumbnail: still ? state.media.seedUrl(still) : null });
+  const thumbnail = still ? state.media.seedUrl(still) : null;
+  return state.media.seed(path, { filename: basename(path), thumbnail, ...known });
 }
