@@ -1,0 +1,66 @@
+import { MINUTE } from '../core/Clock';
+import type { StoredMedia } from '../core/Media';
+import { storeMessage } from '../core/sendMessage';
+import type { StoredMessage } from '../rows/talk';
+import type { State } from '../state';
+import { conversations } from './content/chats';
+import { stories } from './content/stories';
+import { seedMedia } from './media';
+import { seedUser } from './people';
+
+/** What ben writes back, by turns, whatever is sent to him. */
+const ANSWERS = [
+  'Ha! Tell me more. Slowly, I have flour on both hands.',
+  'D’accord. (I looked it up. It means yes.)',
+  'Give me five minutes, something in the oven is making decisions without me.',
+  'Vraiment ? I did not see that coming.',
+  'I read it twice. The second time was even better.',
+  'My French teacher would like to frame this sentence.',
+];
+
+/** Stands on people and stories. */
+export function seedChats(state: State): void {
+  const { clock } = state;
+  const awa = seedUser(state, 'awa').user_id;
+  const stored = new Map<string, { message: StoredMessage; files: StoredMedia[] }>();
+  const all = conversations.flatMap((conversation) =>
+    conversation.messages.map((content, place) => ({ conversation, content, place })),
+  );
+
+  // In the order of time, so that what a message points to is there already.
+  for (const { conversation, content, place } of all.sort((a, b) => b.content.minutes - a.content.minutes)) {
+    const { with: username, unread = 0, messages } = conversation;
+    const partner = seedUser(state, username).user_id;
+    const own = content.from === 'awa';
+    const read = own ? messages.slice(place).some(({ from }) => from === 'them') : place < messages.length - unread;
+    const answered = stored.get(`${username} ${content.answers}`);
+    const source = content.forwards && stored.get(`${content.forwards.with} ${content.forwards.message}`);
+    const files = source?.files ?? (content.files ?? []).map((path) => seedMedia(state, path));
+    const message = storeMessage(
+      state,
+      {
+        sender_id: own ? awa : partner,
+        receiver_id: own ? partner : awa,
+        chat_messages_text: source?.message.chat_messages_text ?? content.text ?? 'null',
+        chat_messages_datetime: clock.ago(content.minutes * MINUTE),
+        read,
+        delivered: read,
+        message_parent_id: answered?.message.chat_messages_id ?? null,
+        forwarded_from: source?.message.chat_messages_id ?? null,
+        story_id: content.story ? storyOf(state, content.story) : null,
+      },
+      files,
+    );
+    stored.set(`${username} ${place}`, { message, files });
+  }
+
+  for (const { with: username, muted } of conversations) {
+    if (muted) state.mutedChats.add(awa, seedUser(state, username).user_id);
+  }
+  seedUser(state, 'ben').answers = ANSWERS;
+}
+
+function storyOf(state: State, key: string): number | null {
+  const content = stories.find((one) => one.key === key);
+  return state.stories.find((one) => one.caption_text === content?.text)?.story_id ?? null;
+}
