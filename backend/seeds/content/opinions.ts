@@ -274,9 +274,9 @@ export const opinions: readonly Opinion[] = [
     text: 'For people who live in Europe: would you take a night train for a trip of 900 km if the ticket cost the same as a flight?',
     file: 'photos/storm-road.jpg',
     poll: [
-      { text: 'Yes, with a pillow', votes: 34 },
-      { text: 'Only the upper bunk', votes: 11 },
-      { text: 'No, my back says no', votes: 4 },
+      { text: 'Yes, with a pillow', votes: 14 },
+      { text: 'Only the upper bunk', votes: 6 },
+      { text: 'No, my back says no', votes: 2 },
     ],
     hours: 20,
     views: 640,
@@ -450,6 +450,7 @@ export const opinions: readonly Opinion[] = [
     reactions: [9, 1, 28, 0, 0, 3],
   },
   {
+    key: 'hum',
     by: 'callum_r',
     text: 'Found the hum. It was the fridge. It was always the fridge.',
     file: 'photos/band-room.jpg',
@@ -591,7 +592,7 @@ export const opinions: readonly Opinion[] = [
   },
   {
     key: 'share-hidden',
-    by: 'julien_m',
+    by: 'mehdi_r',
     text: 'Je ne peux pas tout raconter ici, mais quelle soirée.',
     shares: 'secret',
     hours: 64,
@@ -618,7 +619,7 @@ export const opinions: readonly Opinion[] = [
   },
   {
     key: 'secret',
-    by: 'julien_m',
+    by: 'mehdi_r',
     text: 'Pour les copains seulement : oui, c’est moi qui ai fait tomber le gâteau. Non, on ne le dit pas à Anne-Lise.',
     buddies: true,
     hours: 68,
@@ -1048,7 +1049,7 @@ export const soonOpinions: readonly Opinion[] = [
     reactions: [2, 0, 7, 0, 0, 0],
   },
   {
-    by: 'kim',
+    by: 'margaux_l',
     text: 'Treizième opinion de la journée. J’avais promis de m’arrêter à douze. Je suis une personne de parole : je recommence à zéro.',
     background: '#8E5EA2',
     hours: 0,
