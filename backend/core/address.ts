@@ -8,12 +8,10 @@ export function localAddress(path: string): string {
 
 /** The value as JSON, its local addresses built on `base` (`http://host:port`). */
 export function toJson(value: unknown, base: string): string {
-  return JSON.stringify(value, (_, item: unknown) =>
-    typeof item === 'string' && item.startsWith(MARK) ? `${base}/${item.slice(MARK.length)}` : item,
-  );
+  return JSON.stringify(value, (_, item: unknown) => (typeof item === 'string' ? withHost(item, base) : item));
 }
 
-/** The same for a page written by hand. */
+/** The same for a text; seeded ones hold addresses among their words. */
 export function withHost(text: string, base: string): string {
   return text.replaceAll(MARK, `${base}/`);
 }

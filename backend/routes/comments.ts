@@ -41,6 +41,7 @@ export default routes({
       com_date_created: now,
       com_date_updated: now,
       media,
+      old: false,
     });
     for (const opt_libelle of choices) {
       state.options.insert({ opt_opinion: opinion.sond_id, opt_comment: comment.com_id, opt_libelle, media: null });

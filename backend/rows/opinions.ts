@@ -62,6 +62,8 @@ export type StoredComment = Pick<
   /** The `com_id` that a reply answers directly. */
   sub_com_id: number | null;
   media: StoredMedia | null;
+  /** Written by an old app: its record has `com_sond` as text and no type of the file. */
+  old: boolean;
 };
 
 /** An opinion sent to a buddy. Re-shares are opinions with `shared_opinion`. */

@@ -1,8 +1,12 @@
 import type { State } from '../state';
 import { seedAgoras } from './agoras';
+import { seedChats } from './chats';
+import { seedComments } from './comments';
 import { seedLists } from './lists';
+import { seedOpinions } from './opinions';
 import { seedPeople } from './people';
 import { seedRelations } from './relations';
+import { seedStories } from './stories';
 
 /** Fills a new state, the same way each time; later seeds stand on earlier ones. */
 export function seed(state: State): void {
@@ -10,4 +14,8 @@ export function seed(state: State): void {
   seedPeople(state);
   seedRelations(state);
   seedAgoras(state);
+  seedOpinions(state);
+  seedComments(state);
+  seedStories(state);
+  seedChats(state);
 }

@@ -84,13 +84,13 @@ function reactionsTo({ state, viewer }: View, opinion: number, comment: number) 
 }
 
 export function commentRecord(view: View, comment: StoredComment): CommentRecord {
-  const { media, com_id, com_sond } = comment;
+  const { media, com_id, com_sond, old } = comment;
   const reactions = reactionsTo(view, com_sond, com_id);
   const replies = view.state.comments.filter((one) => one.com_parent === com_id);
   return {
     com_id,
     com_user: comment.com_user,
-    com_sond,
+    com_sond: old ? String(com_sond) : com_sond,
     com_type: comment.com_type,
     com_text: comment.com_text,
     com_parent: comment.com_parent,
@@ -116,7 +116,7 @@ export function commentRecord(view: View, comment: StoredComment): CommentRecord
     ...pollOf(view, com_sond, com_id),
     user: userRow(view, comment.com_user),
     attachment: media?.url ?? null,
-    attachement_type: media && media.kind !== 'document' ? media.kind : null,
+    attachement_type: media && media.kind !== 'document' && !old ? media.kind : null,
     attachement_duration: media?.duration ?? null,
     attachement_filename: media?.filename ?? null,
   };

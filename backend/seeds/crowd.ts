@@ -1,0 +1,116 @@
+import type { ReactionType } from '@/core/records/opinions';
+import type { StoredUser } from '../rows/people';
+import type { State } from '../state';
+import { countryOf } from '../views/people';
+import { seedUser } from './people';
+
+const REACTIONS: readonly ReactionType[] = ['LIKE', 'LOVE', 'HAHA', 'WOW', 'SAD', 'ANGRY'];
+
+/** What the crowd does to: an opinion, or a comment under one. */
+export interface Target {
+  opinion: number;
+  /** `com_id`, or 0. */
+  comment: number;
+  author: number;
+  /** When it was published. */
+  since: string;
+  /** Who may take part; everybody when absent. */
+  among?: (user: StoredUser) => boolean;
+}
+
+/**
+ * `count` people who react, vote or look, each time beginning with another; `turn` tells how often that was done
+ * before. awa takes part in every fourth, so that most wait for her.
+ */
+function someUsers(state: State, count: number, turn: number, { author, among }: Target): StoredUser[] {
+  const [awa, chloe, leo] = [seedUser(state, 'awa'), seedUser(state, 'chloe'), seedUser(state, 'leo')];
+  const open = state.users.filter((user) => user.user_id !== author && (among?.(user) ?? true));
+  const pool = open.filter((user) => user !== awa && user !== chloe && user !== leo);
+  const start = (turn * 17) % Math.max(1, pool.length);
+  const chosen = [...pool.slice(start), ...pool.slice(0, start)].slice(0, count);
+  if (turn % 4 === 1 && chosen.length > 0 && open.includes(awa)) chosen[turn % chosen.length] = awa;
+  return chosen;
+}
+
+/** The moment of the `at`-th of `count` acts between the publication and now. */
+function momentOf({ clock }: State, since: string, at: number, count: number): string {
+  const start = Date.parse(since);
+  return new Date(start + (Math.max(0, clock.ms() - start) * (at + 1)) / (count + 1)).toISOString();
+}
+
+/** What falls to the `at`-th of `users`: where there are fewer than wanted, the proportions stay. */
+function share<Value>(values: Value[], at: number, users: unknown[]): Value | undefined {
+  return values[Math.floor((at * values.length) / users.length)];
+}
+
+/** `counts`: like, love, haha, wow, sad, angry. */
+export function seedReactions(state: State, target: Target, counts: readonly number[], turn: number): void {
+  const types = REACTIONS.flatMap((type, at) => Array.from({ length: counts[at] ?? 0 }, () => type));
+  const users = someUsers(state, types.length, turn, target);
+  users.forEach((user, at) => {
+    const date = momentOf(state, target.since, at, users.length);
+    state.reactions.insert({
+      sout_user: user.user_id,
+      sout_opinion: target.opinion,
+      sout_comment: target.comment,
+      sout_story: null,
+      sout_type: share(types, at, users) ?? 'LIKE',
+      sout_created: date,
+      sout_updated: date,
+    });
+  });
+}
+
+/** Makes the choices of a poll, and the votes that each has. */
+export function seedPoll(
+  state: State,
+  target: Target,
+  choices: readonly { text: string; votes: number; file?: string }[],
+  turn: number,
+): void {
+  const opt_comment = target.comment || null;
+  const votes = choices.flatMap(({ text, votes: count, file }) => {
+    const media = file ? state.media.seed(file) : null;
+    const { opt_id } = state.options.insert({ opt_opinion: target.opinion, opt_comment, opt_libelle: text, media });
+    return Array.from({ length: count }, () => opt_id);
+  });
+  const users = someUsers(state, votes.length, turn, target);
+  users.forEach((user, at) => {
+    const date = momentOf(state, target.since, at, users.length);
+    state.votes.insert({
+      vote_opinion: target.opinion,
+      vote_option: share(votes, at, users) ?? 0,
+      vote_user: user.user_id,
+      vote_country: countryOf(state, user) ?? 0,
+      vote_comment: opt_comment,
+      vote_created: date,
+      vote_updated: date,
+    });
+  });
+}
+
+/** Single looks, as the statistics of an author need them. */
+export function seedViews(state: State, target: Target, count: number): void {
+  const viewers = someUsers(state, Infinity, 0, target);
+  for (let at = 0; at < count; at++) {
+    state.views.insert({
+      view_opinion: target.opinion,
+      view_user: viewers[(at * 7) % viewers.length]?.user_id ?? 0,
+      view_date: momentOf(state, target.since, at, count),
+      sponsored: false,
+    });
+  }
+}
+
+/** Opinions sent on to buddies. */
+export function seedShares(state: State, target: Target, count: number, turn: number): void {
+  const people = someUsers(state, count + 1, turn, target);
+  people.slice(0, count).forEach((user, at) => {
+    state.shares.insert({
+      share_opinion: target.opinion,
+      share_user: user.user_id,
+      share_receiver: people[at + 1]?.user_id ?? 0,
+      share_date: momentOf(state, target.since, at, count),
+    });
+  });
+}

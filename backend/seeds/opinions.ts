@@ -1,0 +1,145 @@
+import { addOpinion } from '../core/addOpinion';
+import { localAddress } from '../core/address';
+import { DAY, HOUR, MINUTE, SECOND } from '../core/Clock';
+import { removeOpinion } from '../core/removeOpinion';
+import type { StoredOpinion } from '../rows/opinions';
+import type { State } from '../state';
+import { countryOf } from '../views/people';
+import { isMember } from '../views/visibility';
+import { seedAgora } from './agoras';
+import { agoraOpinions } from './content/agoraOpinions';
+import { countries } from './content/countries';
+import { opinions, scheduledOpinion, soonOpinions, type Opinion } from './content/opinions';
+import { seedPoll, seedReactions, seedShares, seedViews, type Target } from './crowd';
+import { seedMedia } from './media';
+import { seedUser } from './people';
+
+const EUROPE = ['BE', 'CH', 'DE', 'ES', 'FR', 'GB', 'IT', 'NL', 'PL', 'PT'];
+const DEVICES = ['Android', 'iOS', 'Android', 'Web', 'iOS', 'Huawei'] as const;
+/** Old apps sent the words for "nothing" as the place. */
+const NO_PLACES = [null, 'null', null, '', null, 'undefined'];
+const BOOKMARKS = ['lettre', 'sept', 'fay-vagues', 'telephone', 'balafon', 'assiettes', 'drums', 'mountain-clip'];
+
+/** What the single opinions are there for, by the key of their content. */
+const SPECIAL: Record<string, (state: State) => Partial<StoredOpinion>> = {
+  'poll-soon': ({ clock }) => ({ sond_finished_at: clock.in(2 * MINUTE) }),
+  'poll-europe': (state) => ({
+    countries: countries.flatMap(({ code, en }) => {
+      const country = state.countries.find((one) => one.ip_country_name === en);
+      return country && EUROPE.includes(code) ? country.ip_country_id : [];
+    }),
+  }),
+  'picture-change': () => ({ sond_activity: 'UPDATE_PROFILE_PICTURE' }),
+  'awa-epinglee': () => ({ sond_pinned: 1 }),
+  sept: () => ({ boosted: true }),
+};
+
+export function seedOpinions(state: State): void {
+  const { clock } = state;
+  const past = [...opinions, ...agoraOpinions].sort((a, b) => b.hours - a.hours);
+  past.forEach((content, turn) => publish(state, content, clock.ago(content.hours * HOUR), turn));
+  soonOpinions.forEach((content, at) => publish(state, content, clock.in((at + 1) * 36 * SECOND), at));
+  const planned = publish(state, scheduledOpinion, clock.in(2 * DAY), 0);
+  planned.sond_activity = 'PLANNED_OPINION';
+
+  const clip = seedOpinion(state, 'mountain-clip');
+  if (clip.media) clip.media.thumbnail = null; // a video without a still
+  removeOpinion(state, seedOpinion(state, 'gone'));
+  sponsor(state, 'awa-epinglee', 26);
+  sponsor(state, 'assiettes', 312);
+
+  const awa = seedUser(state, 'awa').user_id;
+  BOOKMARKS.forEach((key, at) =>
+    state.bookmarks.add(awa, seedOpinion(state, key).sond_id, clock.ago((at + 1) * 3 * HOUR)),
+  );
+  state.mutedOpinions.add(awa, seedOpinion(state, 'travaux').sond_id);
+}
+
+/** An opinion by the key that its content has. */
+export function seedOpinion(state: State, key: string): StoredOpinion {
+  const content = [...opinions, ...agoraOpinions].find((one) => one.key === key);
+  const caption = content && seedText(state, content.text);
+  const opinion = state.opinions.find((one) => one.sond_caption === caption);
+  if (!opinion) throw new Error(`No seed opinion ${key}`);
+  return opinion;
+}
+
+/** A text with the ids and addresses that it has here: contents count the agoras from 1. */
+export function seedText(state: State, text: string): string {
+  return text
+    .replaceAll('{web}', localAddress('outside/web'))
+    .replace(/(@\[Agora\|[^\]]*\])\((\d+)\)/g, (_, name, at) => {
+      return `${name}(${state.agoras.all()[Number(at) - 1]?.ago_id})`;
+    });
+}
+
+function publish(state: State, content: Opinion, date: string, turn: number): StoredOpinion {
+  const author = seedUser(state, content.by);
+  const agora = content.agora ? seedAgora(state, content.agora).ago_id : 0;
+  const { audio } = content;
+  const opinion = addOpinion(state, {
+    sond_user: author.user_id,
+    sond_created_at: date,
+    sond_device_os: DEVICES[turn % DEVICES.length],
+    sond_place_name: content.place ?? NO_PLACES[turn % NO_PLACES.length] ?? null,
+    sond_caption: seedText(state, content.text),
+    sond_background: content.background ?? '#FFFFFF',
+    sond_media_download: turn % 5 === 3 ? 0 : 1,
+    sond_diffusion: agora || content.buddies ? 1 : 0,
+    sond_group: agora,
+    sond_views: content.views,
+    media: content.file ? seedMedia(state, content.file) : null,
+    audio: audio ? seedMedia(state, audio.file, { filename: audio.title ?? 'voice note' }) : null,
+    shared_opinion: content.shares ? seedOpinion(state, content.shares).sond_id : null,
+    ...SPECIAL[content.key ?? '']?.(state),
+  });
+  content.more?.forEach((file, at) =>
+    state.attachments.insert({
+      attach_model: 'opinion',
+      attach_model_id: opinion.sond_id,
+      attach_index: at + 1,
+      attach_created_at: date,
+      attach_updated_at: date,
+      media: seedMedia(state, file),
+    }),
+  );
+
+  const target = targetOf(state, opinion);
+  seedReactions(state, target, content.reactions, turn);
+  if (content.poll) seedPoll(state, target, content.poll, turn + 1);
+  seedShares(state, target, Math.round(content.views / 300), turn);
+  if (['awa', 'maison'].includes(content.by)) seedViews(state, target, content.views);
+  return opinion;
+}
+
+/** The opinion for the crowd: in an agora its members, in a poll the countries asked. */
+export function targetOf(state: State, opinion: StoredOpinion): Target {
+  const { sond_id, sond_user, sond_group, sond_created_at, countries: asked } = opinion;
+  return {
+    opinion: sond_id,
+    comment: 0,
+    author: sond_user,
+    since: sond_created_at,
+    among: (user) =>
+      (sond_group === 0 || isMember(state, sond_group, user.user_id)) &&
+      (asked.length === 0 || asked.includes(countryOf(state, user) ?? 0)),
+  };
+}
+
+/** Pays for a thousand views in awa's country, of which some have come. chloe, elsewhere, keeps an empty Home. */
+function sponsor(state: State, key: string, brought: number): void {
+  const { sond_id } = seedOpinion(state, key);
+  const looks = state.views.filter((one) => one.view_opinion === sond_id);
+  for (const look of looks.slice(-brought)) look.sponsored = true;
+  state.sponsorings.insert({
+    sponsor_opinion_id: sond_id,
+    sponsor_targeted_views: 1000,
+    sponsor_targeted_genders: [],
+    sponsor_targeted_countries: countries.filter(({ code }) => code === 'CI').map(({ en }) => en),
+    sponsor_targeted_badges: {},
+    sponsor_targeted_age_from: 18,
+    sponsor_targeted_age_to: 100,
+    sponsor_date: state.clock.ago(9 * HOUR),
+    brought,
+  });
+}

@@ -1,0 +1,39 @@
+import { HOUR, MINUTE } from '../core/Clock';
+import type { StoredStory } from '../rows/talk';
+import type { State } from '../state';
+import { stories } from './content/stories';
+import { seedMedia } from './media';
+import { seedUser } from './people';
+
+/** Whose stories awa has watched already. */
+const SEEN = ['yao_serge', 'giulia_p'];
+
+export function seedStories(state: State): void {
+  const { clock, storyViews } = state;
+  const awa = seedUser(state, 'awa').user_id;
+  const viewers = state.buddies.filter((one) => one.budd_state === 1 && one.budd_receiver === awa);
+  for (const { by, text, background, file, public: open, hours } of [...stories].reverse()) {
+    const { story_id, user_id } = state.stories.insert({
+      user_id: seedUser(state, by).user_id,
+      caption_text: text || 'null',
+      caption_text_background: background,
+      published_at: clock.ago(hours * HOUR),
+      story_privacy: open ? 'PUBLIC' : 'PRIVATE',
+      media: file ? seedMedia(state, file) : null,
+    });
+    if (SEEN.includes(by)) storyViews.add(awa, story_id, clock.ago(30 * MINUTE));
+    if (user_id === awa) {
+      viewers.forEach(({ budd_sender }, at) => {
+        storyViews.add(budd_sender, story_id, clock.ago((hours * HOUR * (viewers.length - at)) / (viewers.length + 1)));
+      });
+    }
+  }
+}
+
+/** A story by the key that its content has. */
+export function seedStory(state: State, key: string): StoredStory {
+  const text = stories.find((one) => one.key === key)?.text;
+  const story = state.stories.find((one) => one.caption_text === text);
+  if (!story) throw new Error(`No seed story ${key}`);
+  return story;
+}
