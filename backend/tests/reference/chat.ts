@@ -1,0 +1,89 @@
+import type { ChatMessage, Conversation } from '@/core/records/chat';
+import type { State } from '../../state';
+import { file, form } from '../forms';
+import { attachment } from '../opinionShapes';
+import { userRow } from '../peopleShapes';
+import type { Case } from '../reference.test';
+import { list, oneOf, orAbsent, orNull, page, record, some, type Shape } from '../shape';
+
+const message: Shape = record<ChatMessage>({
+  chat_messages_id: 'int',
+  sender_id: 'int',
+  receiver_id: 'int',
+  chat_messages_text: 'text',
+  chat_messages_datetime: 'date',
+  chat_messages_status: oneOf('no', 'yes'),
+  message_parent_id: 'int?',
+  message_parent: orNull(() => message),
+  forwarded: '0/1',
+  forwarded_message: orNull(() => message),
+  story: orNull({
+    fields: {
+      story_id: 'int',
+      user_id: 'int',
+      caption_text: 'text',
+      attach_type: oneOf('image', 'video', 'audio', null),
+      attach_url: 'address?',
+    },
+  }),
+  attachments: list(attachment),
+  sender: orAbsent(false),
+});
+
+const conversation = record<Conversation>({
+  ...userRow.fields,
+  user_last_activity: 'date?',
+  connection_status: list('any'),
+  sent_messages_count: 'int',
+  sent_messages: list(message),
+});
+
+const thread = {
+  user: { fields: { ...userRow.fields, connection_status: list('any') } },
+  user_blocked: 'true/false',
+  auth_user_muted_conversation: 'true/false',
+  messages: page(message),
+} as const;
+
+export default (state: State): Case[] => {
+  const id = (username: string) => state.users.find((one) => one.user_username === username)?.user_id;
+  const last = () => state.messages.all().at(-1)?.chat_messages_id;
+  return [
+    { call: 'GET api/my-messages?paginate&page=1', answer: { list: page(conversation) } },
+    {
+      call: `GET api/one/${id('mariam_t')}/unreadmessages`,
+      answer: { user_blocked: 'true/false', messages: some(message) },
+    },
+    { call: `GET api/one/${id('ben')}?paginate&page=1`, answer: thread },
+    { call: `GET api/one/${id('ben')}?paginate&page=3`, answer: thread },
+    { call: `POST api/one/${id('mariam_t')}/read`, answer: { count: 'int' } },
+    { call: `PUT api/one/${id('mariam_t')}/mute` },
+    { call: `PUT api/one/${id('mariam_t')}/unmute` },
+    {
+      call: 'POST api/user/v2/sendMessage',
+      body: form({
+        receiver_id: String(id('fay')),
+        chat_messages_text: 'null',
+        attachments: '1',
+        attachment_1: file('photos/kite.jpg', 'image/jpeg'),
+        attachment_type_1: 'image',
+      }),
+      answer: { message },
+    },
+    { call: 'POST api/sendMessage', body: { receiver_id: id('fay'), chat_messages_text: 'https://vokari.example' } },
+    {
+      call: 'POST api/forwardMessages',
+      body: () => ({ receiver_id: id('gloria_a'), message_ids: [last(), 1735200000000] }),
+    },
+    { call: () => `DELETE api/messages/${last()}` },
+    { call: 'DELETE api/messages/1735200000000', status: 404, bare: { fields: { success: false, message: 'text' } } },
+    { call: 'POST api/one/delete-inbox', body: { user_id: id('jon') } },
+    { call: 'POST api/one/delete-conversation', body: { user_id: id('kim') } },
+    { call: 'POST api/user/update-show-last-seen', body: { user_show_last_seen: false } },
+    {
+      call: 'POST broadcasting/auth',
+      body: { socket_id: '1.2', channel_name: `Vokari.Models.User.${id('awa')}` },
+      answer: { auth: 'text' },
+    },
+  ];
+};
