@@ -23,6 +23,7 @@ const names = Array.from({ length: 60 }, (_, index) => `Kouadio N’Guessan ${in
 export function Overlays() {
   const inLanguage = useInLanguage();
   const [shown, setShown] = useState<string>();
+  const [report, setReport] = useState('');
   const close = () => setShown(undefined);
   const question = inLanguage('Voulez-vous supprimer cette opinion\u00a0?', 'Do you want to delete this opinion?');
   const nothing = () => {};
@@ -67,7 +68,11 @@ export function Overlays() {
           onClose={close}
           title={inLanguage('Signaler un problème', 'Report a problem')}
         >
-          <FormTextInput placeholder={inLanguage('Que s’est-il passé ?', 'What happened?')} />
+          <FormTextInput
+            value={report}
+            onChangeText={setReport}
+            placeholder={inLanguage('Que s’est-il passé ?', 'What happened?')}
+          />
           <Button text={inLanguage('Envoyer', 'Send')} onPress={close} style={styles.centred} />
         </Sheet>
         <Sheet

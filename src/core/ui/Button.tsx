@@ -71,6 +71,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   pressed: { opacity: 0.7 },
-  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-evenly', width: '100%' },
-  text: { color: color.white, fontSize: hp(13), flexShrink: 1, paddingHorizontal: wp(4) },
+  row: { flexDirection: 'row', alignItems: 'center', gap: wp(6), maxWidth: '100%', paddingHorizontal: wp(8) },
+  text: { color: color.white, fontSize: hp(13), flexShrink: 1 },
 });

@@ -20,11 +20,10 @@ export function RadioButton({ text, onChange, radioSelected, style, circleStyle 
         role="radio"
         aria-label={text}
         aria-checked={radioSelected}
-        hitSlop={13}
         onPress={onChange}
-        style={({ pressed }) => [styles.circle, circleStyle, pressed && styles.pressed]}
+        style={({ pressed }) => [styles.target, pressed && styles.pressed]}
       >
-        {radioSelected && <View style={styles.dot} />}
+        <View style={[styles.circle, circleStyle]}>{radioSelected && <View style={styles.dot} />}</View>
       </Pressable>
       <Text weight="700" size={13} color={isLightMode ? color.secondary : colors.primaryTextColor} style={styles.text}>
         {text}
@@ -33,19 +32,31 @@ export function RadioButton({ text, onChange, radioSelected, style, circleStyle 
   );
 }
 
+const CIRCLE = wp(18);
+const TARGET = 44;
+
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: wp(8), minHeight: 44 },
+  // A finger finds more than the circle.
+  target: {
+    width: TARGET,
+    height: TARGET,
+    margin: (CIRCLE - TARGET) / 2,
+    zIndex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   circle: {
-    width: wp(18),
-    height: wp(18),
-    borderRadius: wp(9),
+    width: CIRCLE,
+    height: CIRCLE,
+    borderRadius: CIRCLE / 2,
     borderWidth: 1,
     borderColor: '#C4C4C4',
     backgroundColor: color.white,
     alignItems: 'center',
     justifyContent: 'center',
   },
-  pressed: { borderColor: color.primary },
+  pressed: { opacity: 0.5 },
   dot: { width: wp(14), height: wp(14), borderRadius: wp(7), backgroundColor: color.primary },
   text: { flexShrink: 1 },
 });
