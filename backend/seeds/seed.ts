@@ -3,6 +3,7 @@ import { seedAgoras } from './agoras';
 import { seedChats } from './chats';
 import { seedComments } from './comments';
 import { seedLists } from './lists';
+import { seedNotifications } from './notifications';
 import { seedOpinions } from './opinions';
 import { seedPeople } from './people';
 import { seedRelations } from './relations';
@@ -18,4 +19,5 @@ export function seed(state: State): void {
   seedComments(state);
   seedStories(state);
   seedChats(state);
+  seedNotifications(state);
 }

@@ -1,5 +1,4 @@
 import { HOUR, MINUTE } from '../core/Clock';
-import type { StoredStory } from '../rows/talk';
 import type { State } from '../state';
 import { stories } from './content/stories';
 import { seedMedia } from './media';
@@ -28,12 +27,4 @@ export function seedStories(state: State): void {
       });
     }
   }
-}
-
-/** A story by the key that its content has. */
-export function seedStory(state: State, key: string): StoredStory {
-  const text = stories.find((one) => one.key === key)?.text;
-  const story = state.stories.find((one) => one.caption_text === text);
-  if (!story) throw new Error(`No seed story ${key}`);
-  return story;
 }

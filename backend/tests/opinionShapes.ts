@@ -61,7 +61,7 @@ export const reaction = record<Reaction>({
 export const comment: Shape = record<CommentRecord>({
   com_id: 'int',
   com_user: 'int',
-  com_sond: 'int',
+  com_sond: 'digits',
   com_type: oneOf('c', 's'),
   com_text: 'text',
   com_parent: 'int',

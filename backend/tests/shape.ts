@@ -1,5 +1,5 @@
 /** What a value of an answer must be. `text?` and the like may be null. */
-export type Kind = 'int' | 'number' | 'text' | 'date' | 'address' | '0/1' | 'true/false' | 'any';
+export type Kind = 'int' | 'digits' | 'number' | 'text' | 'date' | 'address' | '0/1' | 'true/false' | 'any';
 
 export type Shape =
   | Kind
@@ -42,6 +42,7 @@ function envelope(data: Shape): Shape {
 
 const TESTS: Record<Kind, (value: unknown) => boolean> = {
   int: Number.isSafeInteger,
+  digits: (value) => ['string', 'number'].includes(typeof value) && /^\d+$/.test(String(value)),
   number: Number.isFinite,
   text: (value) => typeof value === 'string',
   date: (value) => typeof value === 'string' && /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?Z$/.test(value),

@@ -1,0 +1,80 @@
+import { HOUR } from '../core/Clock';
+import type { State } from '../state';
+import { seedAgora } from './agoras';
+import { notices, type Notice } from './content/notifications';
+import { seedOpinion } from './opinions';
+import { seedUser } from './people';
+
+/** How many are new: those that no page has brought yet, and those that awa has not seen confirmed. */
+const [UNDELIVERED, NEW] = [3, 5];
+
+/** One of each kind, and many more; those that point to something point to what the seeds hold. */
+export function seedNotifications(state: State): void {
+  const rows = notices.map((notice, at) => {
+    const story = notice.event === 'storyReply' ? messagesFrom(state, notice.by, true).at(-1)?.story_id : null;
+    return {
+      notif_user: seedUser(state, 'awa').user_id,
+      notif_from: seedUser(state, notice.by).user_id,
+      notif_event: notice.event,
+      notif_created: state.clock.ago(notice.hours * HOUR),
+      ...textsOf(state, notice),
+      notif_opid: notice.opinion ? seedOpinion(state, notice.opinion).sond_id : null,
+      notif_agoid: notice.agora ? seedAgora(state, notice.agora).ago_id : null,
+      notif_story_id: story ?? null,
+      notif_gift: state.giftTypes.find((one) => one.type_recom_tag === notice.gift)?.type_recom_id ?? null,
+      notif_reaction: notice.event === 'opinionReaction' ? reactionOf(state, notice) : null,
+      notif_french_only: notice.event === 'birthday' && notice.by === 'marcus_ade',
+      opened: at % 3 === 0 && at >= NEW ? (1 as const) : (0 as const),
+      delivered: at >= UNDELIVERED,
+      confirmed: at >= NEW,
+    };
+  });
+  for (const row of rows.reverse()) state.notifications.insert(row);
+}
+
+/** The comment or the message that a notice is about. */
+function textsOf(state: State, { event, by, opinion, text }: Notice) {
+  const none = { notif_comtext: null, notif_message: null };
+  if (event === 'message' || event === 'storyReply') {
+    return { ...none, notif_message: messagesFrom(state, by, event === 'storyReply').at(-1)?.chat_messages_text ?? '' };
+  }
+  if (event === 'welcome') return { ...none, notif_message: text ?? null };
+  if (text || !opinion || ['vote', 'opinionReaction', 'share', 'gift'].includes(event)) {
+    return { ...none, notif_comtext: text ?? null };
+  }
+  // What somebody liked is awa's own comment, all else is the sender's.
+  const author = seedUser(state, ['commentReaction', 'topComment'].includes(event) ? 'awa' : by).user_id;
+  const { sond_id } = seedOpinion(state, opinion);
+  const comment = state.comments.find(
+    (one) => one.com_sond === sond_id && one.com_user === author && one.com_parent === 0,
+  );
+  return { ...none, notif_comtext: comment?.com_text ?? null };
+}
+
+function messagesFrom(state: State, username: string, aboutStory: boolean) {
+  const [sender, awa] = [seedUser(state, username).user_id, seedUser(state, 'awa').user_id];
+  return state.messages.filter(
+    (one) => one.sender_id === sender && one.receiver_id === awa && (one.story_id !== null) === aboutStory,
+  );
+}
+
+/** Their reaction to the opinion; who had given none gives it now. */
+function reactionOf(state: State, { by, opinion, hours }: Notice): number {
+  const sout_user = seedUser(state, by).user_id;
+  const sout_opinion = seedOpinion(state, opinion ?? '').sond_id;
+  const date = state.clock.ago(hours * HOUR);
+  const reaction =
+    state.reactions.find(
+      (one) => one.sout_user === sout_user && one.sout_opinion === sout_opinion && one.sout_comment === 0,
+    ) ??
+    state.reactions.insert({
+      sout_user,
+      sout_opinion,
+      sout_comment: 0,
+      sout_story: null,
+      sout_type: 'LOVE',
+      sout_created: date,
+      sout_updated: date,
+    });
+  return reaction.sout_id;
+}

@@ -1,0 +1,30 @@
+import { seedOpinion } from '../../seeds/opinions';
+import type { State } from '../../state';
+import { form } from '../forms';
+import { comment, opinion } from '../opinionShapes';
+import type { Case } from '../reference.test';
+import { list, page, some } from '../shape';
+
+export default (state: State): Case[] => {
+  const { sond_id } = seedOpinion(state, 'manguier');
+  const first = state.comments.find((one) => one.com_sond === sond_id);
+  const last = () => state.comments.all().at(-1)?.com_id;
+  const text = { com_sond: String(sond_id), com_type: 'c', com_text: 'Merci @[Ben Whitaker](2) !' };
+  return [
+    { call: `GET api/opinions/paginated_comments/${sond_id}?page=1`, bare: { fields: { datas: page(comment) } } },
+    { call: `GET api/opinions/paginated_comments/${sond_id}?page=3`, bare: { fields: { datas: page(comment) } } },
+    { call: `GET api/opinions/allcomments/${sond_id}`, answer: { comments: some(comment) } },
+    {
+      call: 'POST api/comments/v2/store',
+      body: form({ com_user: '1', ...text, com_parent: '0', sub_com_id: 'null' }),
+      answer: { opinion, tagged_users: list('text') },
+    },
+    { call: () => `POST api/comments/${last()}?_method=PUT`, body: form(text), answer: { comment } },
+    { call: () => `DELETE api/comments/${last()}`, answer: { opinion } },
+    {
+      call: `DELETE api/comments/${first?.com_id}`,
+      as: 'chloe',
+      bare: { fields: { success: false, opinion } },
+    },
+  ];
+};

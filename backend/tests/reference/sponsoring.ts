@@ -1,0 +1,108 @@
+import type {
+  BadgeViews,
+  CountryViews,
+  EngagementPeriodRow,
+  EngagementType,
+  GenderAudience,
+  GenderViews,
+  PollResult,
+  SponsoringReport,
+} from '@/core/records/sponsoring';
+import { seedOpinion } from '../../seeds/opinions';
+import type { State } from '../../state';
+import { opinion } from '../opinionShapes';
+import type { Case } from '../reference.test';
+import { list, orAbsent, record, some, type Shape } from '../shape';
+import { country } from './app';
+
+const byCountry = record<CountryViews>({ country_name: 'text', views_count: 'int', total_views: 'int' });
+const byGender = record<GenderViews>({ gender: 'text', views_count: 'int', total_views: 'int' });
+const byBadge = record<BadgeViews>({
+  badge_type: 'text',
+  badge_value: 'text',
+  views_count: 'int',
+  pourcentage: 'number',
+});
+const audience = record<GenderAudience>({
+  gender: 'text',
+  users: 'int',
+  total_users: 'int',
+  pourcentage: 'number',
+  variation: 'number',
+});
+const { total_votes: _, ...result } = record<PollResult>({
+  opt_libelle: 'text',
+  votes: 'int',
+  pourcentage: 'number',
+  total_votes: orAbsent('int'),
+}).fields;
+
+const COUNTS: Record<EngagementType, string> = {
+  views: 'total_views',
+  likes: 'total_likes',
+  shares: 'total_shares',
+  comments: 'total_comments',
+  suggestions: 'total_suggestions',
+  votes: 'votes',
+};
+
+function period(type: EngagementType): Shape {
+  const dates = record<Pick<EngagementPeriodRow, 'date_debut_periode' | 'date_fin_periode'>>({
+    date_debut_periode: 'date',
+    date_fin_periode: 'date',
+  });
+  return { fields: { ...dates.fields, [type]: some({ fields: { [COUNTS[type]]: 'int' } }) } };
+}
+
+export default (state: State): Case[] => {
+  const { sond_id } = seedOpinion(state, 'manguier');
+  const sponsored = seedOpinion(state, 'awa-epinglee').sond_id;
+  const [voted] = state.votes.filter((one) => one.vote_opinion === sond_id);
+  const report = `api/stats/opinions/${sond_id}`;
+  return [
+    { call: 'GET api/sponsoring/one', answer: { data: opinion } },
+    { call: 'GET api/sponsoring/one', as: 'chloe', answer: { data: null } },
+    { call: 'GET api/boosting/one', answer: { data: opinion } },
+    {
+      call: 'POST api/sponsoring',
+      body: {
+        sponsor_opinion_id: sond_id,
+        sponsor_targeted_views: 1000,
+        sponsor_targeted_genders: [],
+        sponsor_targeted_countries: ['Ghana'],
+        sponsor_targeted_goal_badges: [],
+        sponsor_targeted_business_badges: [],
+        sponsor_targeted_hobby_badges: [],
+        sponsor_targeted_food_badges: [],
+        sponsor_targeted_color_badges: ['blue'],
+        sponsor_targeted_age_from: 18,
+        sponsor_targeted_age_to: 100,
+      },
+    },
+    {
+      call: `GET api/sponsoring/${sponsored}`,
+      bare: record<SponsoringReport>({
+        sponsoring_total_views: 'int',
+        sponsoring_remaining_views: 'int',
+        sponsoring_remaining_coins: 'text',
+      }),
+    },
+    { call: `GET api/sponsoring/stats/${sponsored}/byCountry`, bare: some(byCountry) },
+    { call: `GET api/sponsoring/stats/${sponsored}/byGender`, bare: some(byGender) },
+    { call: `GET api/sponsoring/stats/${sponsored}/byBadge?badge_type=user_badge_food`, bare: some(byBadge) },
+    {
+      call: 'GET api/stats/audience/byGender?audience_type=fans&periodicity=MONTH',
+      bare: { fields: { success: true, data: some(audience) } },
+    },
+    ...(Object.keys(COUNTS) as EngagementType[]).map((type): Case => ({
+      call: `GET api/stats/engagement/byGender?type_engagement=${type}&audience_type=all&periodicity=ALL_TIME`,
+      bare: some(period(type)),
+    })),
+    { call: `GET ${report}`, bare: some({ fields: { ...result, total_votes: 'int' } }) },
+    { call: `GET api/opinions/${sond_id}/countries`, bare: some(country) },
+    { call: `GET ${report}/byCountry?country_id=${voted?.vote_country}`, bare: some({ fields: result }) },
+    { call: `GET ${report}/byCountry?country_id=undefined`, bare: list(false) },
+    { call: `GET ${report}/byGender?gender_name=F`, bare: some({ fields: result }) },
+    { call: `GET ${report}/byBadge?badge_type=user_badge_goal&badge_value=love`, bare: some({ fields: result }) },
+  ];
+};
