@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import type { Country } from '@/core/records/app';
 import type { SignupCountry } from '@/core/records/auth';
 import type { PageCategory } from '@/core/records/pages';
-import type { GiftType } from '@/core/records/wallet';
+import type { GiftType, TransactionMethod } from '@/core/records/wallet';
 import { Clock } from './core/Clock';
 import type { LiveChannel } from './core/LiveChannel';
 import type { Media } from './core/Media';
@@ -23,7 +23,7 @@ import type {
 } from './rows/opinions';
 import type { StoredBuddy, StoredModeration, StoredReport, StoredUser, StoredVerification } from './rows/people';
 import type { StoredAgora, StoredMembership, StoredMessage, StoredStory } from './rows/talk';
-import type { StoredGift, StoredTransaction } from './rows/wallet';
+import type { StoredGift, StoredPayment, StoredTransaction } from './rows/wallet';
 
 /** Everything that the back end knows. Rows hold facts; what a viewer sees of them is made in `views/`. */
 export class State {
@@ -51,6 +51,8 @@ export class State {
   readonly stories = new Table<StoredStory, 'story_id'>('story_id', 8001);
 
   readonly transactions = new Table<StoredTransaction, 'transac_id'>('transac_id', 9001);
+  /** What the payment service knows. */
+  readonly payments = new Table<StoredPayment, 'payment_id'>('payment_id', 7001);
   readonly gifts = new Table<StoredGift, 'recom_id'>('recom_id', 1);
   readonly notifications = new Table<StoredNotification, 'notif_id'>('notif_id', 80001);
 
@@ -77,6 +79,7 @@ export class State {
   signupCountries: SignupCountry[] = [];
   pageCategories: PageCategory[] = [];
   giftTypes: GiftType[] = [];
+  paymentMethods: TransactionMethod[] = [];
 
   readonly mails: StoredMail[] = [];
   readonly pushes: StoredPush[] = [];

@@ -1,7 +1,16 @@
 import type { StoredUser } from '../rows/people';
-import type { StoredTransaction } from '../rows/wallet';
+import type { StoredGift, StoredTransaction } from '../rows/wallet';
 import type { State } from '../state';
+import { userOf } from '../views/people';
 import { refuse } from './answers';
+
+/** What coins cost, in US$. */
+export const COIN_OFFERS = [
+  { pricing_id: 1, pricing_coins: 100, pricing_amount: '0.25' },
+  { pricing_id: 2, pricing_coins: 400, pricing_amount: '1.00' },
+  { pricing_id: 3, pricing_coins: 2000, pricing_amount: '5.00' },
+  { pricing_id: 4, pricing_coins: 20000, pricing_amount: '50.00' },
+];
 
 type Known = Pick<StoredTransaction, 'transac_type' | 'transac_coins' | 'transac_user_id'> & Partial<StoredTransaction>;
 
@@ -45,4 +54,34 @@ export function spend(
     transac_new_balance: user.user_wallet_balance,
     ...facts,
   });
+}
+
+/** Raises the balance by a top-up that was paid; a second time nothing changes. */
+export function creditTopUp(state: State, topUp: StoredTransaction): void {
+  const user = state.users.get(topUp.transac_user_id);
+  if (!user || topUp.credited) return;
+  topUp.credited = true;
+  topUp.transac_status = 'SUCCESS';
+  topUp.transac_last_balance = user.user_wallet_balance;
+  user.user_wallet_balance += topUp.transac_coins;
+  topUp.transac_new_balance = user.user_wallet_balance;
+}
+
+/** Moves the price of a gift to its receiver. */
+export function giveGift(
+  state: State,
+  sender: StoredUser,
+  gift: Omit<StoredGift, 'recom_id' | 'recom_user' | 'recom_date'>,
+  at: string = state.clock.now(),
+): void {
+  const receiver = userOf(state, gift.recom_receiver);
+  spend(state, sender, gift.recom_coins, {
+    transac_type: 'Gift',
+    transac_date: at,
+    transac_receiver_id: receiver.user_id,
+    transac_model_id: gift.recom_sond_id ?? receiver.user_id,
+    transac_model_type: gift.recom_sond_id === null ? 'App\\Models\\User' : 'App\\Models\\Opinion',
+  });
+  receiver.user_wallet_balance += gift.recom_coins;
+  state.gifts.insert({ ...gift, recom_user: sender.user_id, recom_date: at });
 }

@@ -17,3 +17,15 @@ export interface StoredGift {
   recom_text: string;
   recom_date: string;
 }
+
+/** A payment at the payment service. */
+export interface StoredPayment {
+  payment_id: number;
+  operator: string;
+  /** Who pays; empty for a card. */
+  number: string;
+  key: string;
+  /** Its state was asked for, and it was still waiting. */
+  waited: boolean;
+  paid: boolean;
+}

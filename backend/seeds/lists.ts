@@ -1,7 +1,9 @@
 import { DAY } from '../core/Clock';
 import type { State } from '../state';
 import { countries } from './content/countries';
+import { gifts } from './content/gifts';
 import { pageCategories } from './content/pageCategories';
+import { paymentMethods } from './content/paymentMethods';
 
 /** The two lists of countries number them differently, as do the records that point to them. */
 export function seedLists(state: State): void {
@@ -21,4 +23,18 @@ export function seedLists(state: State): void {
     ITU_T_Telephone_Code: prefix,
   }));
   state.pageCategories = pageCategories.map(({ fr, en }, at) => ({ cat_id: at + 1, cat_name: fr, cat_name_en: en }));
+  state.giftTypes = gifts.map(({ name, tag, coins, logo }, at) => ({
+    type_recom_id: 201 + at,
+    type_recom_name: name,
+    type_recom_tag: tag,
+    type_recom_value: coins,
+    type_recom_logo_url: state.media.seedUrl(logo) ?? '',
+  }));
+  state.paymentMethods = paymentMethods.map(({ tag, name, fees, logo }, at) => ({
+    method_id: at + 1,
+    method_tag: tag,
+    method_name: name,
+    method_logo_url: state.media.seedUrl(logo) ?? '',
+    method_fees: fees,
+  }));
 }

@@ -8,6 +8,7 @@ import { seedOpinions } from './opinions';
 import { seedPeople } from './people';
 import { seedRelations } from './relations';
 import { seedStories } from './stories';
+import { seedWallet } from './wallet';
 
 /** Fills a new state, the same way each time; later seeds stand on earlier ones. */
 export function seed(state: State): void {
@@ -19,5 +20,6 @@ export function seed(state: State): void {
   seedComments(state);
   seedStories(state);
   seedChats(state);
+  seedWallet(state);
   seedNotifications(state);
 }

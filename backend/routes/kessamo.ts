@@ -1,0 +1,137 @@
+import { randomBytes } from 'node:crypto';
+import type { PaymentDetails, PaymentStatusAnswer, RechargeAnswer, TransferAnswer } from '@/core/records/wallet';
+import { localAddress } from '../core/address';
+import { bare, notFound, text } from '../core/answers';
+import type { Fields } from '../core/Fields';
+import { routes } from '../core/routes';
+import { creditTopUp } from '../core/transactions';
+import type { StoredPayment } from '../rows/wallet';
+import type { State } from '../state';
+
+/** The payment service. The last digit of the payer's number decides how a payment ends, so that each end can be tried. */
+export default routes({
+  'POST outside/kessamo/public/v1/wallet/RechargeWallet open': ({ state, body }) => {
+    const operator = body.text('operator') ?? '';
+    const answer: RechargeAnswer = ['visa', 'mastercard'].includes(operator)
+      ? chargeCard(state, body)
+      : chargePhone(state, body, operator);
+    return bare(answer);
+  },
+
+  'POST outside/kessamo/public/v1/wallet/GetStatusWalletMTN open': ({ state, body }) => {
+    const payment = paymentOf(state, body, 'reference');
+    const end = payment ? askPayment(state, payment) : 'failed';
+    const answer: PaymentStatusAnswer =
+      payment?.operator === 'moov'
+        ? { code: { paid: 0, waiting: -200, failed: 500 }[end] }
+        : { status: ({ paid: 'SUCCESSFUL', waiting: 'PENDING', failed: 'FAILED' } as const)[end] };
+    return bare(answer);
+  },
+
+  'POST outside/kessamo/public/v1/wallet/GetStatusWalletOrange open': ({ state, body }) => {
+    const payment = paymentOf(state, body, 'key_transaction');
+    const end = payment?.payment_id === body.int('id_transaction') ? askPayment(state, payment) : 'failed';
+    const answer: PaymentStatusAnswer = {
+      status: ({ paid: 'PAYMENT_SUCCESS', waiting: 'PAYMENT_PENDING', failed: 'PAYMENT_FAILED' } as const)[end],
+    };
+    return bare(answer);
+  },
+
+  'POST outside/kessamo/public/v1/transfer/TransfertMoney open': ({ state, body }) => {
+    const digit = payerOf(body).at(-1);
+    let answer: TransferAnswer = { status: 'USER_NO_KESSAMO_ACCOUNT' };
+    if (digit === '9') answer = { status: 'SOLDE_KESSAMO_INSUFFISANT' };
+    else if (digit !== undefined && digit !== '8') {
+      const payment = startPayment(state, body, 'kessamo');
+      payment.paid = true;
+      answer = { status: 'SUCCESS', transaction_details: detailsOf(payment, body) };
+    }
+    return bare(answer);
+  },
+
+  // The page on which a card is charged: whoever opens it has paid.
+  'GET outside/kessamo/pay open': ({ state, query }) => {
+    const payment = state.payments.get(query.int('id_transaction')) ?? notFound('No such payment');
+    payment.paid = true;
+    const order = String(payment.payment_id);
+    const topUp = state.transactions.find((one) => one.transac_merchand_order_id === order);
+    if (topUp) creditTopUp(state, topUp);
+    const [language, title] = query.text('lang') === 'french' ? ['fr', 'Paiement accepté'] : ['en', 'Payment accepted'];
+    return text(PAGE.replaceAll('{language}', language).replaceAll('{title}', title), 200, 'text/html');
+  },
+});
+
+const PAGE = `<!doctype html>
+<html lang="{language}">
+<head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>{title}</title></head>
+<body><h1>{title}</h1></body>
+</html>`;
+
+function chargeCard(state: State, body: Fields): RechargeAnswer {
+  if (!body.number('total')) return { code: 422 };
+  const payment = startPayment(state, body, body.text('operator') ?? '');
+  return { code: 200, api_url: localAddress('outside/kessamo/pay'), transaction_details: detailsOf(payment, body) };
+}
+
+function chargePhone(state: State, body: Fields, operator: string): RechargeAnswer {
+  const digit = payerOf(body).at(-1);
+  const known = ['mtn', 'moov', 'orange'].includes(operator) && digit !== undefined && body.number('total');
+  if (!known || digit === '8') return { status: 'RELOAD_FAILED', code: 500 };
+  if (digit === '9') {
+    return operator === 'mtn' ? { status: 'RELOAD_FAILED', code: 406 } : { status: 'INSUFFICIENT_BALANCE' };
+  }
+  if (operator === 'orange' && [null, '0000'].includes(body.text('otp_orange'))) return { status: 'OTP_INCORRECT' };
+  return { status: 'RELOAD_PENDING', transaction_details: detailsOf(startPayment(state, body, operator), body) };
+}
+
+function payerOf(body: Fields): string {
+  return body.text('vokari_number_wallet')?.trim() ?? '';
+}
+
+function startPayment(state: State, body: Fields, operator: string): StoredPayment {
+  const key = randomBytes(12).toString('hex');
+  return state.payments.insert({ operator, number: payerOf(body), key, waited: false, paid: false });
+}
+
+function detailsOf({ payment_id, key, operator }: StoredPayment, body: Fields): PaymentDetails {
+  return {
+    IdTransaction: payment_id,
+    externalId: `EXT-${payment_id}`,
+    key_transaction: key,
+    user_id: body.int('user_id') ?? 0,
+    transaction_id: numberOf(payment_id),
+    amount: body.number('amount') ?? 0,
+    total: body.number('total') ?? 0,
+    number_receiver: body.text('number_receiver') ?? body.text('number_wallet') ?? '',
+    operator_wallet: operator,
+  };
+}
+
+/** The service numbers its transactions and its requests apart. */
+function numberOf(payment: number): number {
+  return payment + 100_000;
+}
+
+/** By its key, which comes as `field`; only Moov leaves the number out. */
+function paymentOf(state: State, body: Fields, field: string): StoredPayment | undefined {
+  const payment = state.payments.find((one) => one.key === body.text(field));
+  const known = payment && (payment.operator === 'moov' || body.int('transaction_id') === numberOf(payment.payment_id));
+  return known ? payment : undefined;
+}
+
+/** How a started payment stands. Where the first look finds it waiting, a new payment from that number counts as the next. */
+function askPayment(state: State, payment: StoredPayment): 'paid' | 'waiting' | 'failed' {
+  const digit = payment.number.at(-1);
+  if (digit === '7') return 'failed';
+  if (digit === '6') return 'waiting';
+  if (digit === '5' && !payment.paid) {
+    const earlier = state.payments.filter((one) => one.number === payment.number && one.waited);
+    if (earlier.length === 0) {
+      payment.waited = true;
+      return 'waiting';
+    }
+    for (const one of earlier) one.waited = false;
+  }
+  payment.paid = true;
+  return 'paid';
+}

@@ -1,0 +1,28 @@
+import type { Transaction } from '@/core/records/wallet';
+import { newestFirst } from '../core/order';
+import type { View } from '../core/routes';
+import { COIN_OFFERS } from '../core/transactions';
+import type { StoredTransaction } from '../rows/wallet';
+import { userRow } from './people';
+
+/** What the viewer moved, and the gifts received. */
+export function transactionsOf({ state, viewer }: View): StoredTransaction[] {
+  const own = state.transactions.filter(
+    (one) => one.transac_user_id === viewer.user_id || one.transac_receiver_id === viewer.user_id,
+  );
+  return newestFirst(own, (one) => one.transac_date);
+}
+
+export function transactionRecord(view: View, { credited: _, ...row }: StoredTransaction): Transaction {
+  const own = row.transac_user_id === view.viewer.user_id;
+  return {
+    ...row,
+    // A gift's receiver is not told what its sender owns.
+    transac_last_balance: own ? row.transac_last_balance : null,
+    transac_new_balance: own ? row.transac_new_balance : null,
+    user: userRow(view, row.transac_user_id),
+    receiver: row.transac_receiver_id === null ? null : userRow(view, row.transac_receiver_id),
+    method: view.state.paymentMethods.find((one) => one.method_id === row.transac_method_id) ?? null,
+    pricing: COIN_OFFERS.find((one) => one.pricing_id === row.transac_pricing_id) ?? null,
+  };
+}
