@@ -12,7 +12,7 @@ import { seedOpinion } from '../../seeds/opinions';
 import type { State } from '../../state';
 import { opinion } from '../opinionShapes';
 import type { Case } from '../reference.test';
-import { list, orAbsent, record, some, type Shape } from '../shape';
+import { list, record, some, type Shape } from '../shape';
 import { country } from './app';
 
 const byCountry = record<CountryViews>({ country_name: 'text', views_count: 'int', total_views: 'int' });
@@ -30,11 +30,10 @@ const audience = record<GenderAudience>({
   pourcentage: 'number',
   variation: 'number',
 });
-const { total_votes: _, ...result } = record<PollResult>({
+const result = record<Omit<PollResult, 'total_votes'>>({
   opt_libelle: 'text',
   votes: 'int',
   pourcentage: 'number',
-  total_votes: orAbsent('int'),
 }).fields;
 
 const COUNTS: Record<EngagementType, string> = {
