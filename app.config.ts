@@ -61,7 +61,15 @@ const config: ExpoConfig = {
     'expo-web-browser',
     'expo-apple-authentication',
     'expo-video',
-    ['expo-splash-screen', { image: './src/assets/app/splash.png', imageWidth: 200, backgroundColor: '#ffffff' }],
+    [
+      'expo-splash-screen',
+      {
+        image: './src/assets/app/splash.png',
+        imageWidth: 200,
+        backgroundColor: '#ffffff',
+        dark: { backgroundColor: '#323436' },
+      },
+    ],
     ['expo-navigation-bar', { enforceContrast: false }],
     [
       'expo-notifications',

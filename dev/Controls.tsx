@@ -8,9 +8,10 @@ import { changeLanguage, useInLanguage, useLanguage } from '@/i18n/i18n';
 import { Fields } from './Fields';
 import { Overlays } from './Overlays';
 import { Pieces } from './Pieces';
+import { Routes } from './Routes';
 import { States } from './States';
 
-const pages = { Pieces, Fields, Overlays, States };
+const pages = { Pieces, Fields, Overlays, States, Routes };
 type PageName = keyof typeof pages;
 
 /** Every shared control in all its states, to look at and compare. */

@@ -1,7 +1,8 @@
 import { Providers } from '@/app/Providers';
 import type { RouteName } from '@/core/navigation/routes';
 import { customFonts } from '@/app/fonts';
-import { hideSplash, startApp, useFontFiles } from '@/platform/app';
+import { OverlayHost } from '@/core/ui/OverlayHost';
+import { startApp, useFontFiles } from '@/platform/app';
 import { Controls } from './Controls';
 import { OpenRoute } from './OpenRoute';
 
@@ -9,7 +10,9 @@ function DevPage() {
   const hasFonts = useFontFiles(customFonts);
   return hasFonts ? (
     <Providers>
-      <Controls />
+      <OverlayHost>
+        <Controls />
+      </OverlayHost>
     </Providers>
   ) : null;
 }

@@ -8,7 +8,6 @@ import { queryClient } from '@/core/cache/queryClient';
 import { ShareIntentProvider } from '@/core/media/ShareIntentProvider';
 import { ThemeProvider } from '@/core/theme/theme';
 import { ModalProvider } from '@/core/ui/ModalProvider';
-import { OverlayHost } from '@/core/ui/OverlayHost';
 import { LastOpinionProvider } from '@/opinion/feeds/LastOpinionProvider';
 import { OpinionProvider } from '@/publishing/OpinionProvider';
 import { StoryProvider } from '@/publishing/StoryProvider';
@@ -26,9 +25,7 @@ export function Providers({ children }: PropsWithChildren) {
                   <OpinionProvider>
                     <StoryProvider>
                       <LastOpinionProvider>
-                        <NotifierWrapper>
-                          <OverlayHost>{children}</OverlayHost>
-                        </NotifierWrapper>
+                        <NotifierWrapper>{children}</NotifierWrapper>
                       </LastOpinionProvider>
                     </StoryProvider>
                   </OpinionProvider>

@@ -5,6 +5,7 @@ import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
 import { hp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
+import { OverlayHost } from '@/core/ui/OverlayHost';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
 import { AppStack } from './navigation/AppStack';
@@ -24,10 +25,18 @@ export function RootSwitch() {
   const isSwitching = useSession((state) => state.isConnectingMutliAccount);
   const token = useSession((state) => state.access_token);
   if (isSwitching) return <SwitchingAccount />;
-  if (!token) return <LoginStack />;
+  if (!token) {
+    return (
+      <OverlayHost>
+        <LoginStack />
+      </OverlayHost>
+    );
+  }
   return (
     <WebSocketProvider key={token}>
-      <AppStack />
+      <OverlayHost>
+        <AppStack />
+      </OverlayHost>
     </WebSocketProvider>
   );
 }

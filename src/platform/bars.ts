@@ -4,7 +4,7 @@ import { device } from './device';
 import type { Remove } from './remove';
 
 export type Bars = {
-  icons: 'dark' | 'light';
+  icons?: 'dark' | 'light';
   statusBackground?: string;
   navigationBackground?: string;
   hidden?: boolean;

@@ -10,7 +10,6 @@ import {
 import { StyleSheet, View } from 'react-native';
 import { useKeyboardState } from 'react-native-keyboard-controller';
 import { SystemBars } from '@/platform/screen';
-import { useTheme } from '../theme/theme';
 import { Layer } from './Layer';
 import { onBack } from './onBack';
 
@@ -40,11 +39,9 @@ export function OverlayHost({ children }: { children: ReactNode }) {
 
 function Layers({ layers }: { layers: OverlayLayer[] }) {
   const keyboard = useKeyboardState((state) => (state.isVisible ? state.height : 0));
-  const { isLightMode } = useTheme();
-  const icons = isLightMode ? 'dark' : 'light';
   return (
     <View style={[styles.layers, { bottom: keyboard }]}>
-      <SystemBars icons={icons} statusBackground="transparent" navigationBackground="transparent" />
+      <SystemBars statusBackground="transparent" navigationBackground="transparent" />
       {layers.map(({ id, label, content }, index) => (
         <Layer key={id} isDialog label={label} isCovered={index < layers.length - 1} style={StyleSheet.absoluteFill}>
           {content}

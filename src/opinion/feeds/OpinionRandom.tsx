@@ -1,7 +1,7 @@
 import { Placeholder } from '@/core/ui/Placeholder';
-import { useInLanguage } from '@/i18n/i18n';
+import { useText } from '@/i18n/i18n';
 
 export function OpinionRandom() {
-  const inLanguage = useInLanguage();
-  return <Placeholder title={inLanguage('Pour vous', 'For you')} form="start" />;
+  const text = useText();
+  return <Placeholder title={text('opinion:forYou')} form="start" />;
 }

@@ -1,0 +1,67 @@
+import { expect, password, signIn, test } from './journey';
+
+test('a wrong password is said under the field and nothing typed is lost', async ({ page }) => {
+  await page.goto('/');
+  await page.getByPlaceholder('Email ou Matricule').fill('awa@vokari.example');
+  await page.getByPlaceholder('Mot de passe').fill('wrong');
+  await page.getByRole('button', { name: 'Se connecter' }).click();
+  await expect(page.getByRole('alert')).toBeVisible();
+  await expect(page.getByPlaceholder('Email ou Matricule')).toHaveValue('awa@vokari.example');
+
+  await page.getByPlaceholder('Mot de passe').fill(password);
+  await page.getByRole('button', { name: 'Se connecter' }).click();
+  await expect(page.getByRole('tab', { name: 'Publique' })).toHaveAttribute('aria-selected', 'true');
+});
+
+test('a dead back end: three tries, a busy button, then a dialog with everything still typed', async ({
+  page,
+  backend,
+}) => {
+  await backend('dev/rule', { method: 'POST', path: 'api/login', times: 99, drop: true });
+  await page.goto('/');
+  await page.getByPlaceholder('Email ou Matricule').fill('awa@vokari.example');
+  await page.getByPlaceholder('Mot de passe').fill(password);
+  const button = page.getByRole('button', { name: 'Se connecter' });
+  await button.click();
+  await expect(button).toBeDisabled();
+  await expect(page.getByRole('alertdialog')).toContainText('Aucune connexion internet');
+  await page.getByRole('alertdialog').getByRole('button').click();
+  await expect(page.getByPlaceholder('Mot de passe')).toHaveValue(password);
+  await backend('dev/reset');
+  await button.click();
+  await expect(page.getByRole('tab', { name: 'Publique' })).toBeVisible();
+});
+
+test('five tabs, a pushed screen, theme and language, and the next account begins afresh', async ({ page }) => {
+  await signIn(page, 'awa');
+  for (const tab of ['Potes', 'One-to-one', 'Agoras', 'Publique']) {
+    await page.getByRole('tab', { name: tab }).click();
+    await expect(page.getByRole('tab', { name: tab })).toHaveAttribute('aria-selected', 'true');
+  }
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+  await expect(page.getByRole('tab', { name: 'Publique' })).toBeHidden(); // the composer has the whole screen
+  await page.getByRole('button', { name: 'Retour' }).click();
+
+  await page.getByRole('tab', { name: 'Agoras' }).click();
+  await page.getByRole('button', { name: 'Paramètres' }).click();
+  await page.getByRole('radio', { name: 'Sombre' }).click();
+  await page.getByRole('radio', { name: 'English' }).click();
+  await expect(page.getByRole('tab', { name: 'Buddies' })).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('tab', { name: 'Buddies' })).toBeVisible(); // both hold
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await expect(page.getByRole('radio', { name: 'Dark' })).toBeChecked();
+
+  await page.getByRole('button', { name: 'LogOut' }).click();
+  await expect(page.getByPlaceholder('Email ou Matricule')).toBeVisible(); // the phone speaks French
+  const left = await page.evaluate(() => JSON.stringify(localStorage));
+  expect(left).not.toContain('awa');
+  await signIn(page, 'ben');
+});
+
+test('a link in the address opens its screen', async ({ page }) => {
+  await signIn(page, 'awa');
+  await page.goto('/opinion/select/0/12');
+  await expect(page.getByRole('heading', { name: 'Opinion' })).toBeVisible();
+  expect(new URL(page.url()).pathname).toBe('/opinion/select/0/12');
+});
