@@ -1,32 +1,94 @@
-import type { AgoraMembership, AgoraRecord } from '@/core/records/agoras';
+import type { AgoraMember, AgoraMembership, AgoraRecord } from '@/core/records/agoras';
+import { newestFirst } from '../core/order';
 import type { View } from '../core/routes';
+import type { StoredOpinion } from '../rows/opinions';
 import type { StoredAgora, StoredMembership } from '../rows/talk';
+import { newest } from './feeds';
+import { isShown, userOf, userRow } from './people';
+import { isInFeeds, isMember, isOut } from './visibility';
+
+/** How many members a suggestion shows. */
+const FACES = 10;
 
 /** The record of lists; the detail and the suggestions add their fields. */
-export function agoraRecord({ state }: View, agora: StoredAgora): AgoraRecord {
+export function agoraRecord(view: View, agora: StoredAgora): AgoraRecord {
   const { ago_id, ago_title, ago_private, ago_picture } = agora;
   return {
     ago_id,
     ago_title,
     ago_private,
     ago_picture,
-    current_opinions_count: state.opinions.count(
-      (one) =>
-        one.sond_group === ago_id &&
-        state.clock.isPast(one.sond_created_at) &&
-        !state.clock.isPast(one.sond_finished_at),
-    ),
-    users_count: membershipsOf({ state }, ago_id, 1).length,
+    current_opinions_count: publishedIn(view, ago_id).filter((one) => !view.state.clock.isPast(one.sond_finished_at))
+      .length,
+    users_count: membersOf(view, ago_id).length,
   };
 }
 
-/** Memberships by status: 1 members, 0 requests and invitations; earliest first. */
-export function membershipsOf({ state }: Pick<View, 'state'>, agora: number, status: 0 | 1): StoredMembership[] {
-  return state.memberships
-    .filter((one) => one.agm_agora === agora && one.agm_status === status)
-    .filter((one) => state.users.get(one.agm_user)?.state === 'active');
+export function agoraDetail(view: View, agora: StoredAgora): AgoraRecord {
+  return {
+    ...agoraRecord(view, agora),
+    ago_presentation: agora.ago_presentation,
+    ago_creator: agora.ago_creator,
+    pending_users_count: waitingFor(view, agora.ago_id).filter((one) => one.agm_type === 0).length,
+    opinions_count: publishedIn(view, agora.ago_id).length,
+  };
 }
 
-export function membership({ agm_agora, agm_user, agm_role, agm_status, agm_type }: StoredMembership): AgoraMembership {
-  return { agm_agora, agm_user, agm_role, agm_status, agm_type };
+/** With faces, the viewer's among the first. */
+export function agoraSuggestion(view: View, agora: StoredAgora): AgoraRecord {
+  const me = view.viewer.user_id;
+  const members = membersOf(view, agora.ago_id).map((one) => one.agm_user);
+  const asked = waitingFor(view, agora.ago_id).filter((one) => one.agm_type === 0);
+  const faces = [...members.filter((id) => id === me), ...members.filter((id) => id !== me)].slice(0, FACES);
+  return {
+    ...agoraRecord(view, agora),
+    users: faces.map((id) => userRow(view, id)),
+    pending_users: asked.map((one) => userRow(view, one.agm_user)),
+  };
+}
+
+/** Administrators first, then who joined first. */
+export function membersOf(view: View, agora: number): StoredMembership[] {
+  const members = membershipsOf(view, agora, 1);
+  return [...members.filter((one) => one.agm_role === 2), ...members.filter((one) => one.agm_role !== 2)];
+}
+
+/** Requests and invitations, the latest first. */
+export function waitingFor(view: View, agora: number): StoredMembership[] {
+  return newestFirst(membershipsOf(view, agora, 0), (one) => one.agm_date);
+}
+
+function membershipsOf(view: View, agora: number, status: 0 | 1): StoredMembership[] {
+  return view.state.memberships.filter(
+    (one) => one.agm_agora === agora && one.agm_status === status && isShown(view, one.agm_user),
+  );
+}
+
+export function membershipOf({ state }: View, agora: number, user: number): StoredMembership | undefined {
+  return state.memberships.find((one) => one.agm_agora === agora && one.agm_user === user);
+}
+
+export function membershipRecord({ agm_id: _, agm_date: __, ...membership }: StoredMembership): AgoraMembership {
+  return membership;
+}
+
+export function memberRow(view: View, row: StoredMembership): AgoraMember {
+  return { ...userRow(view, row.agm_user), pivot: membershipRecord(row) };
+}
+
+/** Whether the names of a member hold the text, in either order. */
+export function isNamed({ state }: View, { agm_user }: StoredMembership, text: string): boolean {
+  const { user_surname, user_name, user_username } = userOf(state, agm_user);
+  const names = `${user_surname} ${user_name} ${user_surname} ${user_username}`;
+  return names.toLowerCase().includes(text.trim().toLowerCase());
+}
+
+export function publishedIn(view: View, agora: number): StoredOpinion[] {
+  return view.state.opinions.filter((one) => one.sond_group === agora && isOut(view, one));
+}
+
+/** The feed of an agora; a private one shows nothing to outsiders. */
+export function agoraFeed(view: View, { ago_id, ago_private }: StoredAgora): StoredOpinion[] {
+  if (ago_private && !isMember(view.state, ago_id, view.viewer.user_id)) return [];
+  return newest(publishedIn(view, ago_id).filter((one) => isInFeeds(view, one)));
 }

@@ -1,0 +1,241 @@
+import type { AgoraMembership } from '@/core/records/agoras';
+import { notFound, refuse } from '../core/answers';
+import { notify } from '../core/notify';
+import { newestFirst } from '../core/order';
+import { removeOpinion } from '../core/removeOpinion';
+import { routes, type Call } from '../core/routes';
+import type { StoredAgora, StoredMembership } from '../rows/talk';
+import {
+  agoraDetail,
+  agoraFeed,
+  agoraRecord,
+  agoraSuggestion,
+  isNamed,
+  memberRow,
+  membershipOf,
+  membershipRecord,
+  membersOf,
+  publishedIn,
+  waitingFor,
+} from '../views/agoras';
+import { opinionPage } from '../views/feeds';
+import { lastOpinions } from '../views/lastOpinions';
+import { userOf } from '../views/people';
+import { isAdministrator, isMember } from '../views/visibility';
+
+export default routes({
+  'GET api/agoras': (call) => {
+    const own = call.state.memberships.filter((one) => one.agm_user === call.viewer.user_id);
+    const latest = newestFirst(own, (one) => one.agm_date);
+    const records = (test: (one: StoredMembership) => boolean) =>
+      latest.filter(test).map((one) => agoraRecord(call, agoraOf(call, one.agm_agora)));
+    return {
+      agoras: records((one) => one.agm_status === 1),
+      requests: records((one) => one.agm_status === 0 && one.agm_type === 0),
+      invitations: records((one) => one.agm_status === 0 && one.agm_type === 1),
+    };
+  },
+
+  'POST api/agoras': (call) => {
+    const { state, viewer } = call;
+    const { ago_id, ago_title } = state.agoras.insert({
+      ...readAgora(call),
+      ago_picture: null,
+      ago_creator: viewer.user_id,
+      ago_created_at: state.clock.now(),
+    });
+    addMembership(call, ago_id, viewer.user_id, { agm_role: 2, agm_status: 1 });
+    return { agora: { ago_id, ago_title } };
+  },
+
+  'GET api/agoras/{ago_id}': (call) => {
+    const agora = call.state.agoras.get(call.path.ago_id) ?? refuse();
+    const own = membershipOf(call, agora.ago_id, call.viewer.user_id);
+    const polls = new Set(publishedIn(call, agora.ago_id).map((one) => one.sond_id));
+    return {
+      agora: agoraDetail(call, agora),
+      membership_status: own ? membershipRecord(own) : null,
+      votes: call.state.votes.count((vote) => polls.has(vote.vote_opinion)),
+    };
+  },
+
+  'PUT api/agoras/{ago_id}': (call) => {
+    Object.assign(administered(call, call.path.ago_id), readAgora(call));
+  },
+
+  'DELETE api/agoras/{ago_id}': (call) => {
+    const { state } = call;
+    const agora = administered(call, call.path.ago_id);
+    const { ago_id } = agora;
+    for (const opinion of state.opinions.filter((one) => one.sond_group === ago_id)) removeOpinion(state, opinion);
+    state.memberships.removeWhere((one) => one.agm_agora === ago_id);
+    for (const { from } of state.mutedAgoras.to(ago_id)) state.mutedAgoras.remove(from, ago_id);
+    state.agoras.remove(agora);
+  },
+
+  'POST api/agoras/cover-image': async (call) => {
+    const agora = administered(call, call.body.int('ago_id'));
+    const media = await call.state.media.store(call.body.file('image') ?? refuse({ message: 'No picture' }, 422));
+    if (media.kind !== 'image') refuse({ message: 'This is no picture' }, 422);
+    agora.ago_picture = media.url;
+  },
+
+  'GET api/agoras/v2/opinions/{ago_id}': (call) => ({
+    opinions: opinionPage(call, agoraFeed(call, agoraOf(call, call.path.ago_id))),
+  }),
+  'GET api/agoras/last_opinions/{ago_id}/{mark}': (call) =>
+    lastOpinions(call, agoraFeed(call, agoraOf(call, call.path.ago_id)), call.path.mark),
+
+  // One that the viewer has joined is among them: the app finds the viewer in `users` and leaves it out.
+  'GET api/agoras/agora-to-know': (call) => {
+    const { state, viewer } = call;
+    const joined = state.agoras.filter((one) => isMember(state, one.ago_id, viewer.user_id));
+    const others = state.agoras.filter((one) => !joined.includes(one));
+    return {
+      agoras: [...others, ...joined.slice(0, 1)].map((agora) => agoraSuggestion(call, agora)),
+      muted_agoras: state.mutedAgoras.from(viewer.user_id).map(({ to }) => ({ muted_agora_id: to })),
+    };
+  },
+  'POST api/agoras/agora-to-know/mute': (call) =>
+    call.state.mutedAgoras.add(call.viewer.user_id, agoraOf(call, call.body.int('ago_id')).ago_id),
+
+  'POST api/agoras/join': (call) => {
+    const me = call.viewer.user_id;
+    const agora = agoraOf(call, call.body.int('agm_agora'));
+    const known = membershipOf(call, agora.ago_id, me);
+    const own = known ?? addMembership(call, agora.ago_id, me, {});
+    if (agora.ago_private === 0 || own.agm_type === 1) own.agm_status = 1;
+    if (!known && own.agm_status === 0) tellAdministrators(call, agora);
+    const [moderator] = membersOf(call, agora.ago_id); // administrators stand first
+    return { info: membershipRecord(own), moderator: moderator?.agm_user ?? agora.ago_creator };
+  },
+
+  'POST api/agoras/members/delete-join': ({ state, viewer, body }) =>
+    state.memberships.removeWhere(
+      (one) =>
+        one.agm_agora === body.int('agm_agora') &&
+        one.agm_user === viewer.user_id &&
+        one.agm_status === 0 &&
+        one.agm_type === 0,
+    ),
+
+  'POST api/agoras/members/leave-agora': (call) => {
+    const own = membershipOf(call, agoraOf(call, call.body.int('agm_agora')).ago_id, call.viewer.user_id);
+    if (own?.agm_status !== 1 || isLastAdministrator(call, own)) refuse();
+    call.state.memberships.remove(own);
+  },
+
+  'POST api/agoras/members/remove': (call) => {
+    const row = namedMembership(call, call.body.int('agm_agora'));
+    if (isLastAdministrator(call, row)) refuse();
+    call.state.memberships.remove(row);
+    return { agora: membershipRecord(row) };
+  },
+
+  'POST api/agoras/moderate-request': (call) => {
+    const row = namedMembership(call, call.body.int('agm_agora'));
+    if (row.agm_status === 1 || row.agm_type === 1 || call.body.int('agm_status') !== 1) refuse();
+    row.agm_status = 1;
+    notify(call.state, 'agoraInvitation', { from: call.viewer.user_id, to: row.agm_user, agora: row.agm_agora });
+  },
+
+  'POST api/agoras/{ago_id}/give_privilege': (call) => {
+    const row = namedMembership(call, call.path.ago_id);
+    const role = call.body.int('agm_role');
+    if (row.agm_status === 0 || (role !== 0 && role !== 2) || (role === 0 && isLastAdministrator(call, row))) refuse();
+    row.agm_role = role;
+    if (role === 0) return;
+    notify(call.state, 'agoraInvitation', { from: call.viewer.user_id, to: row.agm_user, agora: row.agm_agora });
+  },
+
+  'POST api/agoras/invite': (call) => {
+    const { state, viewer, body } = call;
+    const { ago_id } = agoraOf(call, body.int('agm_agora'));
+    const { user_id } = userOf(state, body.int('agm_user'));
+    if (!isMember(state, ago_id, viewer.user_id) || membershipOf(call, ago_id, user_id)) refuse();
+    addMembership(call, ago_id, user_id, { agm_type: 1 });
+    notify(state, 'agoraInvitation', { from: viewer.user_id, to: user_id, agora: ago_id });
+  },
+
+  'GET api/agoras/users/{ago_id}': (call) => ({ members: memberPage(call, membersOf(call, idOf(call))) }),
+  'GET api/agoras/pending_users/{ago_id}': (call) => ({
+    members: memberPage(
+      call,
+      waitingSeen(call).filter((one) => one.agm_type === 0),
+    ),
+  }),
+  'GET api/agoras/members/{ago_id}': (call) => ({
+    members: memberPage(call, membersOf(call, idOf(call))),
+    requests: memberPage(call, waitingSeen(call)),
+  }),
+});
+
+type AgoraCall = Call<'{ago_id}'>;
+
+function agoraOf({ state }: Call, id: number | null): StoredAgora {
+  return state.agoras.get(id) ?? notFound('No such agora');
+}
+
+function idOf(call: AgoraCall): number {
+  return agoraOf(call, call.path.ago_id).ago_id;
+}
+
+/** The agora, when the viewer administers it. */
+function administered(call: Call, id: number | null): StoredAgora {
+  const agora = agoraOf(call, id);
+  return isAdministrator(call.state, agora.ago_id, call.viewer.user_id) ? agora : refuse();
+}
+
+/** The membership on which an administrator acts. */
+function namedMembership(call: Call, agora: number | null): StoredMembership {
+  const { ago_id } = administered(call, agora);
+  return membershipOf(call, ago_id, userOf(call.state, call.body.int('agm_user')).user_id) ?? refuse();
+}
+
+/** Without one nobody could let others in. */
+function isLastAdministrator({ state }: Call, row: StoredMembership): boolean {
+  const others = state.memberships.filter((one) => one.agm_agora === row.agm_agora && one !== row);
+  return row.agm_role === 2 && !others.some((one) => one.agm_role === 2);
+}
+
+function readAgora({ body }: Call): Pick<StoredAgora, 'ago_title' | 'ago_presentation' | 'ago_private'> {
+  return {
+    ago_title: body.text('ago_title')?.trim() ?? refuse({ message: 'A title is needed' }, 422),
+    ago_presentation: body.text('ago_presentation') ?? '',
+    ago_private: body.flag('ago_private'),
+  };
+}
+
+function addMembership(
+  { state }: Call,
+  agora: number,
+  user: number,
+  facts: Partial<AgoraMembership>,
+): StoredMembership {
+  return state.memberships.insert({
+    agm_agora: agora,
+    agm_user: user,
+    agm_role: 0,
+    agm_status: 0,
+    agm_type: 0,
+    agm_date: state.clock.now(),
+    ...facts,
+  });
+}
+
+function tellAdministrators(call: Call, { ago_id }: StoredAgora): void {
+  for (const { agm_user } of membersOf(call, ago_id).filter((one) => one.agm_role === 2)) {
+    notify(call.state, 'agoraRequest', { from: call.viewer.user_id, to: agm_user, agora: ago_id });
+  }
+}
+
+/** Requests and invitations are shown to administrators alone. */
+function waitingSeen(call: AgoraCall): StoredMembership[] {
+  const id = idOf(call);
+  return isAdministrator(call.state, id, call.viewer.user_id) ? waitingFor(call, id) : [];
+}
+
+function memberPage(call: Call, rows: StoredMembership[]) {
+  const text = call.query.text('search');
+  return call.page(text ? rows.filter((row) => isNamed(call, row, text)) : rows, (row) => memberRow(call, row));
+}
