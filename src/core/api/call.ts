@@ -13,7 +13,7 @@ export type CallOptions = {
   headers?: RequestHeaders;
   signal?: AbortSignal;
   timeoutMs?: number;
-  /** Without a bearer, and not bound to a session: for the calls that begin one. */
+  /** Not bound to a session, and without its bearer: for the calls that begin one. */
   open?: boolean;
 };
 
@@ -32,7 +32,7 @@ export async function call<Answer>(path: string, options: CallOptions = {}): Pro
       path,
       method,
       body,
-      open ? { ...headers, Authorization: undefined } : headers,
+      open ? { Authorization: undefined, ...headers } : headers,
       limits.signal,
     );
     const text = await response.text();

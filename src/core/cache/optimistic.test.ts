@@ -289,6 +289,17 @@ describe('a list that is loaded meanwhile', () => {
     expect(shown()).toEqual(['- 5', '- 5']);
   });
 
+  it('keeps what else has changed while a further page was loaded', async () => {
+    void observer.fetchNextPage();
+    updateCommentListFrom(queryClient, 'Home', 1, { comment: { com_id: 4 } as CommentRecord });
+    loads.requests[0]!.answer(page([opinionOf(2)]));
+    await settle();
+    expect(queryClient.getQueryData(home)).toMatchObject({
+      pages: [{ data: [{ sond_id: 1, last_comment: { com_id: 4 } }] }, { data: [{ sond_id: 2 }] }],
+      pageParams: [1, 2],
+    });
+  });
+
   it('keeps the change when the screen closes before its list has come', async () => {
     const server = backEnd();
     void observer.refetch();

@@ -62,8 +62,8 @@ type Road = {
   /** Not confirmed yet, in the order in which they leave. */
   steps: Step[];
   isWorking: boolean;
-  /** Over, but these lists were being loaded at the end: what they bring is older, and may hold the guess. */
-  settled: { renew: (told: Fields) => Fields; loading: Set<Query> }[];
+  /** Confirmed while these lists were being loaded: what they bring may be older. */
+  confirmed: { renew: (told: Fields) => Fields; loading: Set<Query> }[];
 };
 
 const underWay = new Map<string, Road>();
@@ -86,7 +86,7 @@ function takeRoad<Row extends object>(field: IdField, row: Row, change: Change<R
     told: withoutGuess(row) as Fields,
     steps: [],
     isWorking: false,
-    settled: [],
+    confirmed: [],
   };
   roads().set(key, road);
 
@@ -116,7 +116,7 @@ async function work(road: Road, signal: AbortSignal) {
     if (signal.aborted) break;
 
     road.steps.shift();
-    if (failure) takeBack(road);
+    if (failure) draw(road);
     else confirm(road, guess, answer ?? undefined);
     show?.(look(road, road.told));
     if (failure && !road.steps.some((later) => later.what === what)) onFailure?.(failure.reason);
@@ -127,19 +127,12 @@ async function work(road: Road, signal: AbortSignal) {
   tidy();
 }
 
-const listsBeingLoaded = () => new Set(queryClient.getQueryCache().findAll({ fetchStatus: 'fetching' }));
-
-function takeBack(road: Road) {
-  road.settled.push({ renew: (told) => told, loading: listsBeingLoaded() });
-  draw(road);
-}
-
 function confirm(road: Road, guess: Step['guess'], answer?: Fields) {
   const renew = (told: Fields) => {
     const row = guess(told);
     return row === told ? told : (answer ?? row);
   };
-  road.settled.push({ renew, loading: listsBeingLoaded() });
+  road.confirmed.push({ renew, loading: new Set(queryClient.getQueryCache().findAll({ fetchStatus: 'fetching' })) });
   road.told = answer ?? guess(road.told);
   draw(road, (row) => answer ?? guess(withoutGuess(row)));
 }
@@ -184,7 +177,7 @@ queryClient.getQueryCache().subscribe((event) => {
     const isFresh = event.action.type === 'success' && !event.action.manual && !query.state.fetchMeta?.fetchMore;
     for (const road of roads().values()) {
       const hear = (row: Fields) => {
-        const renewals = road.settled.filter(({ loading }) => loading.has(query));
+        const renewals = road.confirmed.filter(({ loading }) => loading.has(query));
         const told = renewals.reduce((newest, { renew }) => renew(newest), withoutGuess(row));
         if (isFresh) road.told = told;
         return told;
@@ -193,14 +186,14 @@ queryClient.getQueryCache().subscribe((event) => {
     }
   }
   if (event.type === 'removed' || query.state.fetchStatus === 'idle') {
-    for (const road of roads().values()) road.settled.forEach(({ loading }) => loading.delete(query));
+    for (const road of roads().values()) road.confirmed.forEach(({ loading }) => loading.delete(query));
     tidy();
   }
 });
 
 function tidy() {
   for (const [key, road] of roads()) {
-    road.settled = road.settled.filter(({ loading }) => loading.size > 0);
-    if (!road.isWorking && !road.settled.length) roads().delete(key);
+    road.confirmed = road.confirmed.filter(({ loading }) => loading.size > 0);
+    if (!road.isWorking && !road.confirmed.length) roads().delete(key);
   }
 }
