@@ -9,7 +9,7 @@ export default defineConfig({
   workers: 4,
   fullyParallel: true,
   reporter: 'list',
-  outputDir: 'dist-journeys/results',
+  outputDir: process.env.JOURNEYS_FOLDER ? `${process.env.JOURNEYS_FOLDER}-results` : 'dist-journeys/results',
   use: {
     viewport: { width: 390, height: 844 },
     locale: 'fr-FR',

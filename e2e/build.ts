@@ -2,7 +2,8 @@ import { execFileSync } from 'node:child_process';
 
 /** The addresses that the build holds; each worker's server puts its own in their place. */
 export const built = { api: 'http://127.0.0.1:59998', channel: '59999' };
-export const folder = 'dist-journeys/web';
+/** Two runs beside each other need a folder each. */
+export const folder = process.env.JOURNEYS_FOLDER ?? 'dist-journeys/web';
 
 export default function build() {
   if (process.env.KEEP_BUILD) return;
