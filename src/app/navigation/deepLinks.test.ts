@@ -1,0 +1,24 @@
+import { getStateFromPath } from '@react-navigation/native';
+import { deepLinkConfig } from './deepLinks';
+
+/** "HomeStack: StorySearch > ViewOpinion {…}", or nothing where no screen answers. */
+function opened(path: string) {
+  const tab = getStateFromPath(path, deepLinkConfig.config)?.routes[0];
+  const routes = tab?.state?.routes ?? [];
+  return tab && `${tab.name}: ${routes.map(({ name }) => name).join(' > ')} ${JSON.stringify(routes.at(-1)?.params)}`;
+}
+
+test.each([
+  ['/story/7', 'HomeStack: StorySearch {"story_id":7}'],
+  ['/opinion/12', 'HomeStack: StorySearch > ViewOpinion {"sond_id":12}'],
+  ['/profile/awa', 'HomeStack: StorySearch > ProfilUserName {"user_username":"awa"}'],
+  ['/opinion/select/0/12', 'PublicStack: PublicTabStack > ViewOpinion {"id_ago":"0","sond_id":12}'],
+  ['/profiles/user/2', 'PublicStack: PublicTabStack > ProfilUserName {"user_username":"2"}'],
+  ['/one-to-one/2', 'OneToOneStack: OneToOne > OneToOneMessage {"user_to_tchat_with_id":2}'],
+  ['/agora/4', 'AgoraStack: DetailAgora {"ago_id":4}'],
+  ['/agora/4/requests', 'AgoraStack: DetailAgora > InvitationReceived {"ago_id":4}'],
+  ['/agora/4x', 'AgoraStack: DetailAgora {"ago_id":4}'],
+  ['/agora/new', undefined],
+  ['/one-to-one/ben', undefined],
+  ['/elsewhere', undefined],
+])('%s', (path, screens) => expect(opened(path)).toBe(screens));
