@@ -1,0 +1,135 @@
+import type { AddedAccount, PageCategory, PageEntry, PageModerationRequest, PageRole } from '@/core/records/pages';
+import { accountByEmail, accountByUsername, signIn, socialAccount } from '../core/accounts';
+import { addUser } from '../core/addUser';
+import { notFound, refuse } from '../core/answers';
+import { isPassword } from '../core/password';
+import { isAddress } from '../core/post';
+import { routes, type Call, type View } from '../core/routes';
+import type { StoredModeration, StoredUser } from '../rows/people';
+import { fullUser, isShown, userOf, userRow } from '../views/people';
+
+const ROLES: readonly (string | null)[] = ['OWNER', 'ADMIN', 'MODERATOR'] satisfies PageRole[];
+
+export default routes({
+  'GET api/my_pages': (call) => {
+    const own = call.state.moderations.filter((one) => one.up_user_id === call.viewer.user_id && one.accepted);
+    const pages = own.filter((one) => isShown(call, one.up_page_id));
+    return { data: call.page(pages, (one) => pageEntry(call, userOf(call.state, one.up_page_id))) };
+  },
+
+  'POST api/pages': (call) => {
+    const { state, viewer } = call;
+    const page = addPage(call);
+    state.moderations.insert({
+      up_page_id: page.user_id,
+      up_user_id: viewer.user_id,
+      up_role: 'OWNER',
+      accepted: true,
+    });
+    return { data: pageEntry(call, page) };
+  },
+
+  'GET api/page_categories': ({ state, query }) => {
+    const text = query.text('search')?.trim().toLowerCase() ?? '';
+    const data: PageCategory[] = state.pageCategories.filter(({ cat_name, cat_name_en }) =>
+      `${cat_name}\n${cat_name_en}`.toLowerCase().includes(text),
+    );
+    return { data };
+  },
+
+  'POST api/page_moderation/send_request': ({ state, viewer, body }) => {
+    const page = userOf(state, body.int('up_page_id'));
+    const user = userOf(state, body.int('up_user_id'));
+    const team = state.moderations.filter((one) => one.up_page_id === page.user_id);
+    const allowed = page === viewer || team.some((one) => one.up_user_id === viewer.user_id && one.accepted);
+    if (page.user_type !== 'PAGE' || user.user_type === 'PAGE' || !allowed) refuse({}, 403);
+    if (!ROLES.includes(body.text('up_role'))) refuse({ message: 'No such role' }, 422);
+    if (team.some((one) => one.up_user_id === user.user_id)) refuse();
+    state.moderations.insert({
+      up_page_id: page.user_id,
+      up_user_id: user.user_id,
+      up_role: body.text('up_role') as PageRole,
+      accepted: false,
+    });
+  },
+
+  'GET api/page_moderation/pending_requests': (call) => {
+    const pending = call.state.moderations.filter((one) => one.up_user_id === call.viewer.user_id && !one.accepted);
+    const show = ({ up_id, up_page_id }: StoredModeration): PageModerationRequest => ({
+      up_id,
+      page: userRow(call, up_page_id),
+    });
+    return { data: call.page(pending, show) };
+  },
+  'POST api/page_moderation/accept_request/{up_id}': (call) => {
+    pendingRequest(call, call.path.up_id).accepted = true;
+  },
+  'POST api/page_moderation/revoke_request/{up_id}': (call) =>
+    call.state.moderations.remove(pendingRequest(call, call.path.up_id)),
+
+  // Both add an account to the phone beside the one signed in, whose session stays as it is.
+  'POST api/multi_account/sync_with_email_password': ({ state, viewer, body }) => {
+    const user = accountByEmail(state, body.text('user_email'));
+    if (!user || !isPassword(body.asSent('user_password'), user.password)) refuse({}, 401);
+    if (user === viewer) notFound('Already added');
+    if (!user.user_email_verified_at) refuse({ message: 'The address is not confirmed' }, 403);
+    return addedAccount({ state, viewer: user });
+  },
+  'POST api/multi_account/sync_with_social_login': ({ state, body }) =>
+    addedAccount({ state, viewer: socialAccount(state, body) }),
+});
+
+function addedAccount(view: View): AddedAccount {
+  const access_token = signIn(view.state, view.viewer);
+  return { user: fullUser(view, view.viewer.user_id), access_token };
+}
+
+/** With a token that signs in as the page. */
+function pageEntry(call: Call, page: StoredUser): PageEntry {
+  const { user_id, user_email, categories } = page;
+  return {
+    page: { ...userRow(call, user_id), user_email, categories },
+    access_token: call.state.signIn(page),
+    user_id,
+  };
+}
+
+/** A request to the viewer that waits for an answer. */
+function pendingRequest({ state, viewer }: Call, id: number): StoredModeration {
+  const request = state.moderations.get(id);
+  return request?.up_user_id === viewer.user_id && !request.accepted ? request : notFound('No such request');
+}
+
+function addPage({ state, viewer, body }: Call): StoredUser {
+  const [name, username, email] = ['user_name', 'user_username', 'user_email'].map((field) => body.text(field)?.trim());
+  if (!name || !username) refuse({ errors: {} }, 422);
+  const french = viewer.user_lang_session === 'fr';
+  const errors = {
+    ...(accountByUsername(state, username) && {
+      user_username: [french ? 'Ce pseudonyme est déjà utilisé.' : 'This nickname is already in use.'],
+    }),
+    ...(!isAddress(email ?? '') && {
+      user_email: [french ? 'Cette adresse e-mail n’est pas valide.' : 'This is no valid e-mail address.'],
+    }),
+    ...(accountByEmail(state, email ?? null) && {
+      user_email: [french ? 'Cette adresse e-mail est déjà utilisée.' : 'This e-mail address is already in use.'],
+    }),
+  };
+  if (!email || Object.keys(errors).length > 0) refuse({ errors }, 422);
+  return addUser(state, {
+    user_type: 'PAGE',
+    user_name: name,
+    user_username: username,
+    user_email: email,
+    user_pays: body.int('user_pays'),
+    user_lang_session: viewer.user_lang_session,
+    user_langue: viewer.user_langue,
+    user_email_verified_at: state.clock.now(),
+    categories: body.ints('categories').filter((id) => state.pageCategories.some((one) => one.cat_id === id)),
+    profile: {
+      prof_description: body.text('prof_description'),
+      prof_phone: body.text('prof_phone'),
+      prof_site_web: body.text('prof_site_web'),
+    },
+  });
+}
