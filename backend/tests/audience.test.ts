@@ -1,0 +1,92 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { DAY } from '../core/Clock';
+import { testBackend } from '../testBackend';
+import { file, form } from './forms';
+
+test('a buddy request is sent once, answered once, and seen from both sides', async (t) => {
+  const backend = await testBackend(t);
+  const [chloe, dan] = [await backend.as('chloe'), await backend.as('dan')];
+  const people = { chloe: [chloe, dan.id], dan: [dan, chloe.id] } as const;
+  type Step = [who: 'chloe' | 'dan', method: 'post' | 'delete', path: string, success: boolean, relation: string];
+  const steps: Step[] = [
+    ['chloe', 'post', 'request-buddy', true, 'invite_received'],
+    ['chloe', 'post', 'v2/request-buddy', false, 'invite_received'],
+    ['dan', 'post', 'request-buddy', false, 'invite_sent'],
+    ['dan', 'delete', 'request-cancel-buddy', false, 'invite_sent'],
+    ['dan', 'delete', 'delete-buddy', false, 'invite_sent'],
+    ['chloe', 'post', 'approve-request-buddy', false, 'invite_received'],
+    ['chloe', 'delete', 'delete-buddy', true, ''],
+    ['dan', 'post', 'approve-request-buddy', false, ''],
+    ['dan', 'post', 'request-buddy', true, 'invite_received'],
+    ['chloe', 'post', 'refuse-buddy-invitation', true, ''],
+    ['chloe', 'post', 'refuse-buddy-invitation', false, ''],
+    ['chloe', 'post', 'request-buddy', true, 'invite_received'],
+    ['dan', 'post', 'approve-request-buddy', true, 'friends_invited'],
+    ['dan', 'post', 'approve-request-buddy', true, 'friends_invited'],
+    ['dan', 'post', 'refuse-buddy-invitation', false, 'friends_invited'],
+    ['chloe', 'delete', 'delete-buddy', true, ''],
+  ];
+  const relations = ['invite_sent', 'invite_received', 'friends_invited', 'friends_accepted', 'followers'];
+  for (const [at, [who, method, path, success, relation]] of steps.entries()) {
+    const [user, other] = people[who];
+    const { body } = await user[method](`api/profile/${path}`, { user_id: other });
+    const details = (await user.get(`api/profile/user-profile-details/${other}`)).body.user_profile_details;
+    const held = relations.filter((name) => details[name].length > 0).join();
+    assert.deepEqual([body.success, held], [success, relation], `step ${at}: ${who} ${path}`);
+  }
+  const told = backend.state().notifications.filter((one) => one.notif_event === 'buddyAccepted');
+  assert.equal(told.filter((one) => one.notif_user === chloe.id).length, 1);
+});
+
+test('fans and blocks flip with each call; a block hides the profile from the blocked one only', async (t) => {
+  const backend = await testBackend(t);
+  const [chloe, dan] = [await backend.as('chloe'), await backend.as('dan')];
+  const flip = async (path: string) => (await chloe.post(`api/profile/${path}`, { user_id: dan.id })).body;
+  const fans = async () => (await dan.get(`api/profile/user-relation-info/${chloe.id}`)).body;
+  const seen = async () => [
+    (await chloe.get(`api/profile/user-profile-details/${dan.id}`)).body.type,
+    (await dan.get(`api/profile/user-profile-details/${chloe.id}`)).body.type,
+  ];
+  const notifications = [await flip('fan-treatment'), await flip('fan-treatment'), await flip('fan-treatment')];
+  assert.deepEqual(
+    notifications.map((one) => one.notification),
+    [true, false, true],
+  );
+  assert.deepEqual(await fans(), { is_friend: false, is_fan: false }, 'it has a direction');
+
+  await flip('blocked');
+  assert.deepEqual(await seen(), [undefined, 'BLOCKED']);
+  const audience = (await chloe.get(`api/user/audience/${chloe.id}`)).body.audience[0];
+  assert.deepEqual([audience.blocked.length, audience.followings.length], [1, 1], 'the block ends nothing else');
+  assert.deepEqual((await dan.get(`api/user/audience/${chloe.id}`)).body.audience[0].blocked, []);
+  await flip('blocked');
+  assert.deepEqual(await seen(), [undefined, undefined]);
+});
+
+test('badges change once in 30 days, a nickname belongs to one account, a picture is published on demand', async (t) => {
+  const backend = await testBackend(t);
+  const chloe = await backend.as('chloe');
+  const badges = { user_badge_goal: 'love', user_badge_business: 'arts', user_badge_hobby: 'music' };
+  const choose = async (user_badge_color: string) =>
+    (await chloe.put('api/user/update-badges', { ...badges, user_badge_food: 'rice', user_badge_color })).body.success;
+  assert.deepEqual([await choose('red'), await choose('blue')], [true, false]);
+  await chloe.post('dev/clock', { ms: 30 * DAY });
+  assert.equal(await choose('blue'), true);
+
+  const edit = (body: object) => chloe.put(`api/profiles/${chloe.id}`, body);
+  assert.equal((await edit({ user_username: 'Dan', user_ville: 'Nice' })).body.error, 'The nickname is already taken');
+  await edit({ user_username: 'Chloe', prof_title: 'Bonjour' });
+  const { data } = (await chloe.get('api/user/edit-profile')).body;
+  assert.deepEqual([data.user_username, data.user_ville, data.profile.prof_title], ['Chloe', 'Lyon', 'Bonjour']);
+
+  const picture = (publish: string, caption: string) =>
+    chloe.post('api/users/profile-image', form({ image: file('photos/owl.jpg'), caption, publish }));
+  await picture('0', 'null');
+  await picture('1', 'Une chouette');
+  const { opinions } = (await chloe.get(`api/profile/user-profile-opinions/${chloe.id}?page=1`)).body;
+  assert.deepEqual(
+    opinions.data.map((one: Record<string, unknown>) => [one.sond_activity, one.sond_caption, one.sond_type]),
+    [['UPDATE_PROFILE_PICTURE', 'Une chouette', 'image']],
+  );
+});
