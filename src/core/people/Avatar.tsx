@@ -1,0 +1,36 @@
+import { Image, type ImageStyle } from 'expo-image';
+import { useState } from 'react';
+import { type StyleProp, StyleSheet } from 'react-native';
+import { color } from '../theme/color';
+import { wp } from '../theme/size';
+import { defaultPicture, type Person, pictureOf } from './person';
+
+type Props = {
+  person: Pick<Person, 'profile' | 'prof_picture' | 'user_civility'>;
+  /** In place of the default man or woman. */
+  holder?: number;
+  /** It fills its frame unless told otherwise. */
+  style?: StyleProp<ImageStyle>;
+};
+
+/** The picture of a person, round. One that can't be loaded counts as none. */
+export function Avatar({ person, holder = defaultPicture(person), style }: Props) {
+  const picture = pictureOf(person);
+  const [broken, setBroken] = useState<string | null>(null);
+  return (
+    <Image
+      source={picture && picture !== broken ? picture : holder}
+      onError={() => setBroken(picture)}
+      contentFit="cover"
+      cachePolicy="memory-disk"
+      priority="high"
+      recyclingKey={picture}
+      accessible={false}
+      style={[styles.picture, style]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  picture: { width: '100%', aspectRatio: 1, borderRadius: wp(100), backgroundColor: color.grayLight },
+});

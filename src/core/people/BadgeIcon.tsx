@@ -1,0 +1,26 @@
+import { Image } from 'expo-image';
+import { StyleSheet, View } from 'react-native';
+import type { BadgeFamily } from '../records/profile';
+import { wp } from '../theme/size';
+import { badgeIcon } from './badges';
+
+type Props = {
+  family: BadgeFamily;
+  value: string | null | undefined;
+  /** On the design canvas. */
+  size: number;
+  /** Around a white square, which can't be seen on a white ground. */
+  edge?: string;
+};
+
+/** One badge: a picture, or a square of the chosen colour. */
+export function BadgeIcon({ family, value, size, edge }: Props) {
+  const icon = badgeIcon(family, value);
+  const square = { width: wp(size), height: wp(size) };
+  if (icon === undefined) return null;
+  if (typeof icon === 'number') return <Image source={icon} contentFit="contain" accessible={false} style={square} />;
+  const border = value === 'white' && edge !== undefined && { borderWidth: 1, borderColor: edge };
+  return <View style={[styles.color, square, { backgroundColor: icon }, border]} />;
+}
+
+const styles = StyleSheet.create({ color: { borderRadius: wp(4) } });

@@ -1,0 +1,74 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { useText } from '@/i18n/i18n';
+import { useMove } from '../navigation/move';
+import { useSession } from '../session/session';
+import { color } from '../theme/color';
+import { wp } from '../theme/size';
+import { Text } from '../ui/Text';
+import { AddBadges } from './AddBadges';
+import { BadgeIcon } from './BadgeIcon';
+import { badgeFamilies } from './badges';
+import { DialogBadgeMatch } from './DialogBadgeMatch';
+import type { Person } from './person';
+
+type Props = Person & {
+  /** On "Audience" nobody is asked to choose badges. */
+  sourceFrom?: string;
+  /** How the badge editor is opened. */
+  editBy?: 'replace' | 'push';
+};
+
+/** The badges of a person, and how well they match the viewer's. In their place the viewer may be asked for some. */
+export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Props) {
+  const { user_id, user_badge_goal, user_match_value } = person;
+  const isViewer = useSession((state) => state.user.user_id === user_id);
+  const text = useText();
+  const move = useMove();
+  const [isOpen, setOpen] = useState(false);
+
+  if (!user_badge_goal) {
+    if (!isViewer || !user_id || sourceFrom === 'Audience') return null;
+    const { user_surname, user_name, user_username } = person;
+    const chosen = Object.fromEntries(badgeFamilies.map(({ field }) => [field, person[field]]));
+    return (
+      <AddBadges
+        onPress={() => move[editBy]('ProfileBadge', { user_id, user_surname, user_name, user_username, ...chosen })}
+      />
+    );
+  }
+
+  const match = `${user_match_value || 0}%`;
+  return (
+    <View style={styles.strip}>
+      {badgeFamilies.map(({ field }) => (
+        <BadgeIcon
+          key={field}
+          family={field}
+          value={person[field]}
+          size={field === 'user_badge_color' ? 18 : 20}
+          edge={color.dark}
+        />
+      ))}
+      {!isViewer && (
+        <Pressable
+          role="button"
+          aria-label={`${text('opinionHeader:compatibility')} ${match}`}
+          hitSlop={12}
+          onPress={() => setOpen(true)}
+          style={({ pressed }) => pressed && styles.pressed}
+        >
+          <Text weight="700" size={13} color={color.primary}>
+            {match}
+          </Text>
+        </Pressable>
+      )}
+      {isOpen && <DialogBadgeMatch user={person} visible setVisible={setOpen} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { flexDirection: 'row', alignItems: 'center', gap: wp(8) },
+  pressed: { opacity: 0.5 },
+});

@@ -1,0 +1,63 @@
+import type { ReactNode } from 'react';
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { color } from '../theme/color';
+import { wp } from '../theme/size';
+import { useTheme } from '../theme/theme';
+
+type Props = {
+  /** The picture. */
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  /** Colour of the dot at the lower right; none without it. */
+  onlineColor?: string;
+  /** Without it a press belongs to whatever the frame stands on. */
+  onPress?: () => void;
+  /** What a press opens, for those who do not see the picture. */
+  label?: string;
+};
+
+/** The round frame of an avatar. */
+export function Circle({ children, style, onlineColor, onPress, label }: Props) {
+  const { colors } = useTheme();
+  const content = (
+    <>
+      {children}
+      {onlineColor && (
+        <View style={[styles.dot, { backgroundColor: onlineColor, borderColor: colors.backgroundColor }]} />
+      )}
+    </>
+  );
+  if (!onPress) return <View style={[styles.frame, style]}>{content}</View>;
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      onPress={onPress}
+      style={({ pressed }) => [styles.frame, style, pressed && styles.pressed]}
+    >
+      {content}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: {
+    width: wp(55),
+    aspectRatio: 1,
+    borderWidth: 2,
+    borderColor: color.primary,
+    borderRadius: wp(100),
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  pressed: { opacity: 0.7 },
+  dot: {
+    position: 'absolute',
+    right: -wp(3),
+    bottom: -wp(3),
+    width: wp(15),
+    height: wp(15),
+    borderWidth: 2,
+    borderRadius: wp(8),
+  },
+});

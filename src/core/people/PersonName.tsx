@@ -1,0 +1,30 @@
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { wp } from '../theme/size';
+import { Text } from '../ui/Text';
+import { GoldIcon } from './GoldIcon';
+import { fullName, type Person } from './person';
+import { VerifiedIcon } from './VerifiedIcon';
+
+type Props = {
+  person: Pick<Person, 'user_surname' | 'user_name' | 'user_verified' | 'user_gold'>;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+};
+
+/** The full name on one line with its marks: a long name gives way, the marks never do. */
+export function PersonName({ person, style, textStyle }: Props) {
+  return (
+    <View style={[styles.line, style]}>
+      <Text weight="700" numberOfLines={1} style={[styles.name, textStyle]}>
+        {fullName(person)}
+      </Text>
+      {!!person.user_verified && <VerifiedIcon />}
+      {!!person.user_gold && <GoldIcon />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', gap: wp(3) },
+  name: { flexShrink: 1 },
+});

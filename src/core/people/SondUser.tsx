@@ -1,0 +1,67 @@
+import { memo } from 'react';
+import { Pressable, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { useMove } from '../navigation/move';
+import { wp } from '../theme/size';
+import { BadgeSondUser } from './BadgeSondUser';
+import type { Person } from './person';
+import { type ConnectionStatus, PersonLine } from './PersonLine';
+import { storiesOf, useStoryState } from './personStories';
+import { type PersonSource, pressOnPerson } from './pressOnPerson';
+
+export type SondUserProps = Person & {
+  /** Only chats tell it. */
+  connection_status?: ConnectionStatus;
+  sourceFrom?: PersonSource;
+  onPress?: () => void;
+  /** Over the style of the name. */
+  userInfoDescriptionStyle?: StyleProp<TextStyle>;
+};
+
+/**
+ * The line that introduces a person: any row with a user in it may be spread into it.
+ *
+ *     <SondUser {...opinion.user} sourceFrom="Share" />
+ */
+export const SondUser = memo(function SondUser(props: SondUserProps) {
+  const { connection_status, sourceFrom, onPress, userInfoDescriptionStyle, ...person } = props;
+  const { user_id, user_surname, user_name } = person;
+  const move = useMove();
+  const stories = useStoryState(user_id);
+
+  const openStories = () => {
+    const story = storiesOf(user_id);
+    if (story) move.navigate('StoryDetails', { story, storiesList: [story] });
+  };
+  const openPerson = () => {
+    const { tellsCaller, opensBy } = pressOnPerson(sourceFrom, !!user_id);
+    if (tellsCaller) onPress?.();
+    if (!user_id) return;
+    const params = { user_id, user_surname, user_name };
+    if (opensBy === 'navigate') move.navigate('Profil', params);
+    if (opensBy === 'replace') move.replace('Profil', params);
+  };
+
+  return (
+    <Pressable
+      accessible={false}
+      focusable={false}
+      onPress={stories === 'none' ? openPerson : openStories}
+      style={styles.row}
+    >
+      <PersonLine
+        person={person}
+        connectionStatus={connection_status}
+        hasNewStories={stories === 'unseen' && sourceFrom !== 'OneToOne'}
+        onPressAvatar={stories === 'unseen' ? openStories : openPerson}
+        onPressName={openPerson}
+        nameStyle={userInfoDescriptionStyle}
+      >
+        <BadgeSondUser {...person} />
+      </PersonLine>
+    </Pressable>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: wp(8) },
+});

@@ -1,0 +1,18 @@
+import { Image, type ImageStyle } from 'expo-image';
+import { type StyleProp, StyleSheet } from 'react-native';
+import { useInLanguage } from '@/i18n/i18n';
+import { wp } from '../theme/size';
+import { verified } from '../ui/assets';
+
+export function VerifiedIcon({ customStyles }: { customStyles?: StyleProp<ImageStyle> }) {
+  const inLanguage = useInLanguage();
+  return (
+    <Image
+      source={verified}
+      accessibilityLabel={inLanguage('Vérifié', 'Verified')}
+      style={[styles.icon, customStyles]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ icon: { width: wp(13), height: wp(13) } });

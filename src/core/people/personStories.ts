@@ -1,0 +1,34 @@
+import { useSyncExternalStore } from 'react';
+import type { StoryAuthor } from '../records/stories';
+import { session } from '../session/session';
+import { storage } from '../storage/storage';
+import { onStoredChange } from '../storage/stored';
+
+export type StoryState = 'none' | 'unseen' | 'seen';
+
+/** The person's entry of the tray as it is now; one's own lies apart. */
+export function storiesOf(user_id: number | undefined): StoryAuthor | undefined {
+  if (!user_id) return undefined;
+  return user_id === session.state().user.user_id
+    ? storage.userStories.get()
+    : storage.stories.get()?.find((author) => author.user_id === user_id);
+}
+
+export function storyState(author: StoryAuthor | undefined): StoryState {
+  const stories = author?.stories;
+  if (!Array.isArray(stories) || stories.length === 0) return 'none';
+  return stories.some((story) => story.views?.length === 0) ? 'unseen' : 'seen';
+}
+
+function onStories(redraw: () => void) {
+  const ends = [
+    onStoredChange(storage.stories.key, redraw),
+    onStoredChange(storage.userStories.key, redraw),
+    session.subscribe(redraw),
+  ];
+  return () => ends.forEach((end) => end());
+}
+
+/** Redraws only when this person's ring changes, however often the tray is written. */
+export const useStoryState = (user_id: number | undefined): StoryState =>
+  useSyncExternalStore(onStories, () => storyState(storiesOf(user_id)));
