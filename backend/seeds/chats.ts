@@ -54,8 +54,12 @@ export function seedChats(state: State): void {
     stored.set(`${username} ${place}`, { message, files });
   }
 
-  for (const { with: username, muted } of conversations) {
-    if (muted) state.mutedChats.add(awa, seedUser(state, username).user_id);
+  for (const { with: username, muted, messages } of conversations) {
+    const partner = seedUser(state, username);
+    if (muted) state.mutedChats.add(awa, partner.user_id);
+    const written = messages.filter(({ from }) => from === 'them').at(-1);
+    const since = written ? clock.ago(written.minutes * MINUTE) : null;
+    if (since && since > (partner.user_last_activity ?? '')) partner.user_last_activity = since; // was there to write
   }
   seedUser(state, 'ben').answers = ANSWERS;
 }

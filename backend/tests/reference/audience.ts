@@ -10,7 +10,7 @@ import type {
 import type { State } from '../../state';
 import { buddyPivot, flatUserRow, profilePicture, userRow, userRowWithRelations } from '../peopleShapes';
 import type { Case } from '../reference.test';
-import { page, record, some } from '../shape';
+import { list, orAbsent, page, record, some } from '../shape';
 
 const buddyRow = record<BuddyRow>({ ...flatUserRow.fields, pivot: buddyPivot });
 const fanRow = record<FanRow>({ ...flatUserRow.fields, pivot: { fields: { fan_created: 'date' } } });
@@ -23,6 +23,13 @@ const suggestion = record<BuddySuggestion>({
     prof_cover: 'address?',
     prof_description: 'text?',
   }),
+});
+
+/** The spacers at the ends have an empty `buddy`. */
+const buddyToKnow = record<BuddyToKnow>({
+  buddy: { fields: Object.fromEntries(Object.entries(suggestion.fields).map(([name, one]) => [name, orAbsent(one)])) },
+  common_friends: list({ fields: { profile: profilePicture } }),
+  common_friends_count: 'int',
 });
 
 const audience = record<AudienceLists>({
@@ -54,7 +61,7 @@ export default (state: State): Case[] => {
     {
       call: 'GET api/user/v2/buddies-to-know',
       answer: {
-        result: some(record<BuddyToKnow>({ buddy: 'any', common_friends: 'any', common_friends_count: 'int' })),
+        result: some(buddyToKnow),
       },
     },
     {
