@@ -1,0 +1,187 @@
+import { ApiFailure, call, type CallOptions } from '@/core/api/call';
+import { loadPage } from '@/core/api/pages';
+import { segment } from '@/core/api/segment';
+import { changeUser, type Change } from '@/core/cache/optimistic';
+import { queryClient } from '@/core/cache/queryClient';
+import { fullName } from '@/core/people/person';
+import { sendPush } from '@/core/push/sendPush';
+import type {
+  AudienceAnswer,
+  AudienceLists,
+  BuddyRow,
+  BuddySuggestion,
+  BuddyToKnow,
+  FanRow,
+  FanTreatmentAnswer,
+  RelationInfo,
+  RequestRow,
+} from '@/core/records/audience';
+import type { FlatUserRow } from '@/core/records/profile';
+import { session } from '@/core/session/session';
+import { type BuddyState, buddyState, type Related, relatedOf, withBuddyState, withFan } from './relationState';
+
+// How the viewer and other users stand to each other: every call that changes or reads it.
+
+const viewer = () => session.state().user;
+
+export const relationKey = (user_id: number) => ['relation', user_id] as const;
+
+/** Whatever came of it, whoever shows how the two stand asks again. */
+async function change<Answer>(method: 'POST' | 'DELETE', name: string, user_id: number) {
+  try {
+    return await call<Answer>(`api/profile/${name}`, { method, body: { user_id } });
+  } finally {
+    void queryClient.invalidateQueries({ queryKey: relationKey(user_id) });
+  }
+}
+
+/** Nobody waits for it. */
+function tell(user_id: number, french: string, english: string) {
+  const user = viewer();
+  const name = fullName(user);
+  void sendPush(user_id, (inLanguage) => ({
+    title: `${name} ${inLanguage('a vu votre profil.', 'saw your profile.')}`,
+    body: `${name} ${inLanguage(french, english)}`,
+    path: `/profiles/user/${user.user_id}`,
+  }));
+}
+
+export async function requestBuddy(user_id: number) {
+  await change('POST', 'request-buddy', user_id);
+  tell(user_id, 'vous a envoyé une demande de pote.', 'sent you a friend request.');
+}
+
+/** From the profile: without a push. */
+export const requestBuddyFromProfile = (user_id: number) => change('POST', 'v2/request-buddy', user_id);
+
+export const cancelBuddyRequest = (user_id: number) => change('DELETE', 'request-cancel-buddy', user_id);
+
+export async function acceptBuddy(user_id: number) {
+  await change('POST', 'approve-request-buddy', user_id);
+  tell(user_id, 'a accepté votre demande.', 'accepted your request.');
+}
+
+export const refuseBuddy = (user_id: number) => change('POST', 'refuse-buddy-invitation', user_id);
+
+export const deleteBuddy = (user_id: number) => change('DELETE', 'delete-buddy', user_id);
+
+export const mute = (user_id: number) => change('POST', 'mute', user_id);
+
+export const unmute = (user_id: number) => change('POST', 'unmute', user_id);
+
+const turning = new Map<string, Promise<unknown>>();
+
+/** The back end turns a state over at each call: a second press before the answer gets the answer of the first. */
+function once<Result>(what: string, turn: () => Promise<Result>): Promise<Result> {
+  const running = (turning.get(what) as Promise<Result> | undefined) ?? turn().finally(() => turning.delete(what));
+  turning.set(what, running);
+  return running;
+}
+
+/** Blocks, or ends the block: call it only where it is known which of the two it will be. */
+export const toggleBlock = (user_id: number) => once(`block ${user_id}`, () => change('POST', 'blocked', user_id));
+
+/** Makes the viewer a fan, or ends it, and answers which: call it only where that is known before. */
+export const toggleFan = (user_id: number): Promise<boolean> =>
+  once(`fan ${user_id}`, async () => {
+    const { notification } = await change<FanTreatmentAnswer>('POST', 'fan-treatment', user_id);
+    if (notification) tell(user_id, 'est devenu votre fan.', 'has become your fan.');
+    return notification;
+  });
+
+/** Shown at once wherever that user stands; of several presses the last one counts. Taken back when it fails. */
+export function changeFan(user: Related, fan: boolean, onFailure?: (failure: unknown) => void) {
+  const { user_id: me } = viewer();
+  return changeRelated(user, {
+    what: 'fan',
+    guess: (row) => withFan(row, fan, me),
+    send: async ({ user_id }) => {
+      // It stood the other way, and the call has made it what was shown before the press.
+      if ((await toggleFan(user_id)) !== fan) throw new ApiFailure('refused', 'Changed elsewhere');
+    },
+    onFailure,
+  });
+}
+
+/** The call that leads from one state to another; there is none between the others. */
+const ways: Record<BuddyState, { [To in BuddyState]?: (user_id: number) => Promise<unknown> }> = {
+  none: { asked: requestBuddy },
+  asked: { none: cancelBuddyRequest },
+  asks: { buddies: acceptBuddy, none: refuseBuddy },
+  buddies: { none: deleteBuddy },
+};
+
+/** Asks, withdraws, accepts, refuses or ends, whichever leads to `state`. Shown and taken back as `changeFan` is. */
+export function changeBuddy(user: Related, state: BuddyState, onFailure?: (failure: unknown) => void) {
+  const { user_id: me } = viewer();
+  return changeRelated(user, {
+    what: 'buddy',
+    guess: (row) => withBuddyState(row, state, me),
+    send: async (row) => {
+      const way = ways[buddyState(row)][state];
+      if (!way) throw new ApiFailure('refused', 'Changed elsewhere');
+      await way(row.user_id);
+    },
+    onFailure,
+  });
+}
+
+/** Of a user only the relations are changed, whatever else the record holds. */
+const changeRelated = changeUser as unknown as (user: Related, change: Change<Related>) => Promise<void>;
+
+export async function loadRelation(user_id: number, options?: CallOptions): Promise<Related> {
+  const info = await call<RelationInfo>(`api/profile/user-relation-info/${segment(user_id)}`, options);
+  return relatedOf(user_id, info, viewer().user_id);
+}
+
+/** Everybody around a user. */
+export async function loadAudience(user_id: number, options?: CallOptions): Promise<AudienceLists> {
+  const { audience } = await call<AudienceAnswer>(`api/user/audience/${segment(user_id)}`, options);
+  if (!audience[0]) throw new ApiFailure('unreadable', 'Answer without an audience');
+  return audience[0];
+}
+
+/** Where the answer keeps the page of each list. */
+const envelopes = {
+  buddies: 'buddies',
+  fans: 'fans',
+  'fan-of': 'fan_of',
+  'invite-received': 'invite',
+  'invite-sent': 'invite',
+  blocked: 'blocked',
+};
+
+type AudienceRow = {
+  buddies: BuddyRow;
+  fans: FanRow;
+  'fan-of': FanRow;
+  'invite-received': RequestRow;
+  'invite-sent': RequestRow;
+  blocked: FlatUserRow;
+};
+
+/** One page of the people around a user. Requests and blocks are told of the viewer alone. */
+export const loadAudiencePage = <List extends keyof AudienceRow>(
+  list: List,
+  user_id: number,
+  page: number,
+  options?: CallOptions,
+) => loadPage<AudienceRow[List]>(`api/user/audience/${list}/${segment(user_id)}`, envelopes[list], page, options);
+
+export const loadMutedUsers = async (options?: CallOptions) =>
+  (await call<{ muted_users: FlatUserRow[] }>('api/user/get-muted-users', options)).muted_users;
+
+export const loadMutedNumber = async (options?: CallOptions) =>
+  (await call<{ muted_nb: number }>('api/user/get-muted-users-number', options)).muted_nb;
+
+/** All buddies of the viewer. */
+export const loadBuddies = async (options?: CallOptions) =>
+  (await call<{ buddies: FlatUserRow[] }>('api/user/get-buddies', options)).buddies;
+
+/** People without a relation to the viewer, the best match first. */
+export const loadSuggestions = async (options?: CallOptions) =>
+  (await call<{ result: BuddySuggestion[] }>('api/user/buddies-you-may-want-to-know', options)).result;
+
+/** The same with the buddies in common; the first and the last entry are empty. */
+export const loadBuddiesToKnow = async (options?: CallOptions) =>
+  (await call<{ result: BuddyToKnow[] }>('api/user/v2/buddies-to-know', options)).result;
