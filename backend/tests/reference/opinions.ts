@@ -13,7 +13,7 @@ const duration = record<OpinionDuration>({
   duree_fr: 'text',
 });
 
-export const lastOpinions = record<LastOpinions>({
+const lastOpinions = record<LastOpinions>({
   last_opinions: 'int',
   users: list('address'),
   opinions: list(opinion),
