@@ -43,12 +43,14 @@ test('five tabs, a pushed screen, theme and language, and the next account begin
   await page.getByRole('button', { name: 'Retour' }).click();
 
   await page.getByRole('tab', { name: 'Agoras' }).click();
+  await page.getByRole('button', { name: 'Mon profil' }).click();
   await page.getByRole('button', { name: 'Paramètres' }).click();
   await page.getByRole('radio', { name: 'Sombre' }).click();
   await page.getByRole('radio', { name: 'English' }).click();
   await expect(page.getByRole('tab', { name: 'Buddies' })).toBeVisible();
   await page.reload();
   await expect(page.getByRole('tab', { name: 'Buddies' })).toBeVisible(); // both hold
+  await page.getByRole('button', { name: 'My profile' }).click();
   await page.getByRole('button', { name: 'Settings' }).click();
   await expect(page.getByRole('radio', { name: 'Dark' })).toBeChecked();
 

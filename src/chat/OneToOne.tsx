@@ -1,5 +1,12 @@
 import { Placeholder } from '@/core/ui/Placeholder';
+import { Screen } from '@/core/ui/Screen';
+import { Header } from '@/header/Header';
 
 export function OneToOne() {
-  return <Placeholder title="One-to-one" form="start" />;
+  return (
+    <Screen>
+      <Header sourceFrom="OneToOne" />
+      <Placeholder title="One-to-one" form="part" />
+    </Screen>
+  );
 }

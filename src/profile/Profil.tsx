@@ -1,7 +1,29 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { useMove } from '@/core/navigation/move';
+import type { RouteParams } from '@/core/navigation/routes';
+import type { ProfileDetails } from '@/core/records/profile';
+import { useSession } from '@/core/session/session';
+import { IconButton } from '@/core/ui/IconButton';
 import { Placeholder } from '@/core/ui/Placeholder';
+import { Screen } from '@/core/ui/Screen';
 import { useInLanguage } from '@/i18n/i18n';
 
 export function Profil() {
   const inLanguage = useInLanguage();
-  return <Placeholder title={inLanguage('Profil', 'Profile')} />;
+  const { navigate } = useMove();
+  const { params } = useRoute<RouteProp<RouteParams, 'Profil'>>();
+  const viewer = useSession((state) => state.user);
+  const title = inLanguage('Profil', 'Profile');
+  const settings = Number(params.user_id) === viewer.user_id && (
+    <IconButton
+      name="settings"
+      label={inLanguage('Paramètres', 'Settings')}
+      onPress={() => navigate('ProfilParam', { user_id: viewer.user_id, userProfileInfo: viewer as ProfileDetails })}
+    />
+  );
+  return (
+    <Screen title={title} right={settings}>
+      <Placeholder title={title} form="part" />
+    </Screen>
+  );
 }

@@ -3,5 +3,5 @@ import { useText } from '@/i18n/i18n';
 
 export function OpinionRandom() {
   const text = useText();
-  return <Placeholder title={text('opinion:forYou')} form="start" />;
+  return <Placeholder title={text('opinion:forYou')} form="part" />;
 }

@@ -3,5 +3,5 @@ import { useInLanguage } from '@/i18n/i18n';
 
 export function OpinionRecent() {
   const inLanguage = useInLanguage();
-  return <Placeholder title={inLanguage('Récentes', 'Recent')} form="start" />;
+  return <Placeholder title={inLanguage('Récentes', 'Recent')} form="part" />;
 }

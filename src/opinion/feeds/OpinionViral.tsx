@@ -3,5 +3,5 @@ import { useInLanguage } from '@/i18n/i18n';
 
 export function OpinionViral() {
   const inLanguage = useInLanguage();
-  return <Placeholder title={inLanguage('Virales', 'Viral')} form="start" />;
+  return <Placeholder title={inLanguage('Virales', 'Viral')} form="part" />;
 }

@@ -2,6 +2,7 @@ import { createMaterialTopTabNavigator } from '@react-navigation/material-top-ta
 import type { RouteParams } from '@/core/navigation/routes';
 import { Screen } from '@/core/ui/Screen';
 import { useTopTabs } from '@/core/ui/useTopTabs';
+import { Header } from '@/header/Header';
 import { useText } from '@/i18n/i18n';
 import { OpinionRandom } from './OpinionRandom';
 import { OpinionRecent } from './OpinionRecent';
@@ -14,6 +15,7 @@ export function PublicTabStack() {
   const topTabs = useTopTabs();
   return (
     <Screen>
+      <Header sourceFrom="Public" />
       <Tabs.Navigator screenOptions={topTabs}>
         <Tabs.Screen name="OpinionRandom" component={OpinionRandom} options={{ title: text('opinion:forYou') }} />
         <Tabs.Screen

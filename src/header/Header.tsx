@@ -1,0 +1,94 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import { useAppStore } from '@/core/store/appStore';
+import { wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { CountBadge } from '@/core/ui/CountBadge';
+import { IconButton } from '@/core/ui/IconButton';
+import { TopBar } from '@/core/ui/TopBar';
+import { useInLanguage } from '@/i18n/i18n';
+import { Logo } from './Logo';
+import { OwnAvatar } from './OwnAvatar';
+
+type Props = {
+  /** The tab that it stands on. */
+  sourceFrom?: 'Home' | 'Public' | 'Agora' | 'OneToOne';
+  /** What the logo does on the Home tab; on the others it starts the tab afresh. */
+  onRefresh?: () => void;
+};
+
+function useRefresh({ sourceFrom, onRefresh }: Props): (() => void) | undefined {
+  const { reset, resetTo } = useMove();
+  switch (sourceFrom) {
+    case 'Home':
+      return onRefresh;
+    case 'Public':
+      return () => resetTo('PublicStack');
+    case 'Agora':
+      return () => resetTo('AgoraStack');
+    case 'OneToOne':
+      return () => reset({ index: 0, routes: [{ name: 'OneToOne' }] });
+    default:
+      return undefined;
+  }
+}
+
+/** The bar at the top of each tab's first screen. */
+export function Header(props: Props) {
+  const inLanguage = useInLanguage();
+  const { colors, isLightMode } = useTheme();
+  const { navigate } = useMove();
+  const refresh = useRefresh(props);
+  return (
+    <View style={[styles.bar, { backgroundColor: colors.backgroundContainer }]}>
+      <TopBar style={isLightMode ? 'dark' : 'light'} backgroundColor={colors.backgroundContainer} />
+      <LogoButton onPress={refresh} label={inLanguage('Actualiser', 'Refresh')} />
+      <View style={styles.buttons}>
+        <IconButton
+          set="MaterialCommunityIcons"
+          name="television-play"
+          label="Clips"
+          onPress={() => navigate('ClipsStack')}
+        />
+        <IconButton
+          name="search"
+          label={inLanguage('Rechercher', 'Search')}
+          onPress={() => navigate('Search', { text: null, source: 'header' })}
+        />
+        <Bell onPress={() => navigate('Notifications')} />
+        <OwnAvatar />
+      </View>
+    </View>
+  );
+}
+
+function LogoButton({ onPress, label }: { onPress?: () => void; label: string }) {
+  if (!onPress) return <Logo />;
+  return (
+    <Pressable role="button" aria-label={label} hitSlop={8} onPress={onPress} style={pressedLook}>
+      <Logo />
+    </Pressable>
+  );
+}
+
+/** On its own, so that a notification redraws nothing but the bell. */
+function Bell({ onPress }: { onPress: () => void }) {
+  const inLanguage = useInLanguage();
+  const count = useAppStore((state) => state.number_notifications);
+  const unread = count > 0 ? inLanguage(`, non lues : ${count}`, `, unread: ${count}`) : '';
+  return (
+    <View>
+      <IconButton name="bell" label={`Notifications${unread}`} onPress={onPress} />
+      <CountBadge count={count} style={styles.badge} />
+    </View>
+  );
+}
+
+const pressedLook = ({ pressed }: { pressed: boolean }) => pressed && styles.pressed;
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', alignItems: 'center', height: 52, paddingLeft: wp(12) },
+  buttons: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-evenly' },
+  pressed: { opacity: 0.5 },
+  badge: { position: 'absolute', top: 2, right: 0 },
+});

@@ -1,0 +1,35 @@
+import { useQuery } from '@tanstack/react-query';
+import { Image } from 'expo-image';
+import { StyleSheet } from 'react-native';
+import { call } from '@/core/api/call';
+import { queryClient } from '@/core/cache/queryClient';
+import { wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { vokari_text, vokari_text_lite } from '@/core/ui/assets';
+
+const queryKey = ['header-logo'];
+
+/** The logo of the day, which the back end may change; the built-in one in the dark, and until another has come. */
+export function Logo() {
+  const { isLightMode } = useTheme();
+  const { data: url } = useQuery({
+    queryKey,
+    queryFn: async ({ signal }) => (await call<{ url?: string }>('api/assets/header_logo', { signal })).url ?? null,
+    enabled: isLightMode,
+    staleTime: Infinity,
+  });
+  const builtIn = isLightMode ? vokari_text : vokari_text_lite;
+  return (
+    <Image
+      source={(isLightMode && url) || builtIn}
+      placeholder={builtIn}
+      placeholderContentFit="contain"
+      contentFit="contain"
+      onError={() => queryClient.setQueryData(queryKey, null)}
+      accessible={false}
+      style={styles.logo}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ logo: { width: wp(101), height: wp(31) } });

@@ -1,0 +1,42 @@
+import { Pressable, StyleSheet } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import { Avatar } from '@/core/people/Avatar';
+import { Circle } from '@/core/people/Circle';
+import { useSession } from '@/core/session/session';
+import { wp } from '@/core/theme/size';
+import { background_opinion } from '@/core/ui/assets';
+import { CountBadge } from '@/core/ui/CountBadge';
+import { useInLanguage } from '@/i18n/i18n';
+import { useReceivedRequests } from './ownAudience';
+
+/** The way to one's own profile, with the number of buddy requests that wait there. */
+export function OwnAvatar() {
+  const inLanguage = useInLanguage();
+  const { navigate } = useMove();
+  const user = useSession((state) => state.user);
+  const requests = useReceivedRequests();
+  const { user_id, user_surname, user_name } = user;
+  return (
+    <Pressable
+      role="button"
+      aria-label={
+        inLanguage('Mon profil', 'My profile') +
+        (requests ? inLanguage(`, demandes reçues : ${requests}`, `, requests received: ${requests}`) : '')
+      }
+      onPress={() => navigate('Profil', { user_id, user_surname, user_name })}
+      style={({ pressed }) => [styles.target, pressed && styles.pressed]}
+    >
+      <Circle style={styles.circle}>
+        <Avatar person={{ profile: user.profile }} holder={background_opinion} />
+      </Circle>
+      <CountBadge count={requests} style={styles.badge} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  target: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  pressed: { opacity: 0.5 },
+  circle: { width: wp(34), borderWidth: 1.5, padding: 1.5 },
+  badge: { position: 'absolute', top: 0, right: -2 },
+});
