@@ -3,6 +3,7 @@ import { App } from '@/app/App';
 import { navigationRef } from '@/app/navigation/deepLinks';
 import { api } from '@/core/api/api';
 import type { RouteName } from '@/core/navigation/routes';
+import { secrets } from '@/core/session/secrets';
 import { session } from '@/core/session/session';
 import { signIn } from '@/core/session/sessionLife';
 import { routeSamples } from './routeSamples';
@@ -13,6 +14,7 @@ async function until(isTrue: () => boolean) {
 
 async function open(name: RouteName, username: string) {
   await until(() => navigationRef.isReady());
+  await secrets.requestPermission.set('granted'); // nothing lies over the screen
   if (!session.state().access_token) {
     const response = await api('dev/as', 'POST', { username });
     await signIn(((await response.json()) as { access_token: string }).access_token);

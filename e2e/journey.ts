@@ -57,8 +57,14 @@ async function serveApp(api: string, channel: string) {
 
 type App = { address: string; api: string };
 
+type Journey = {
+  /** False: the app explains its permissions at the first sign-in, as on a new phone. */
+  hasConsented: boolean;
+  backend: (path: string, body?: object) => Promise<unknown>;
+};
+
 /** Every worker has a back end of its own, which begins each journey with its seeds. */
-export const test = base.extend<{ backend: (path: string, body?: object) => Promise<unknown> }, { app: App }>({
+export const test = base.extend<Journey, { app: App }>({
   app: [
     // eslint-disable-next-line no-empty-pattern -- Playwright reads the names from here
     async ({}, provide) => {
@@ -71,6 +77,11 @@ export const test = base.extend<{ backend: (path: string, body?: object) => Prom
     { scope: 'worker' },
   ],
   baseURL: ({ app }, provide) => provide(app.address),
+  hasConsented: [true, { option: true }],
+  storageState: ({ app, hasConsented }, provide) => {
+    const localStorage = hasConsented ? [{ name: 'secure:request_permission', value: 'granted' }] : [];
+    return provide({ cookies: [], origins: [{ origin: app.address, localStorage }] });
+  },
   /** Sets a switch of the back end: `backend('dev/rule', { path: 'api/login', status: 500 })`. */
   backend: [
     async ({ app }, provide) => {

@@ -19,6 +19,9 @@ import { useTheme } from '@/core/theme/theme';
 import { useInLanguage } from '@/i18n/i18n';
 import { Opinion } from '@/opinion/composer/Opinion';
 import { device } from '@/platform/device';
+import { ModalPermissions } from '../prompts/ModalPermissions';
+import { Update } from '../prompts/Update';
+import { StartUp } from '../startup/StartUp';
 import { emptyOpinion } from './routeTable';
 import { ShareSheet } from './ShareSheet';
 import { AgoraStack, HomeStack, OneToOneStack, PublicStack } from './stacks';
@@ -138,6 +141,9 @@ export function AppStack() {
           options={{ title: 'Agoras', tabBarIcon: icons.agoras }}
         />
       </Tabs.Navigator>
+      <StartUp />
+      <ModalPermissions />
+      <Update />
       <ShareSheet />
     </>
   );

@@ -1,0 +1,26 @@
+import { call } from '@/core/api/call';
+import type { AppVersion } from '@/core/records/app';
+import type { Answer } from '@/core/records/page';
+import { device } from '@/platform/device';
+import { settings } from '@/platform/settings';
+
+/** The phone's store: the version that it offers, and the app's page there. */
+function storeOf({ os, brand }: Pick<typeof device, 'os' | 'brand'>, offered: AppVersion) {
+  if (os === 'ios') return { version: offered.current_ios_version, page: settings.STORE_IOS };
+  if (brand?.toLowerCase() === 'huawei') {
+    return { version: offered.current_huawei_version, page: settings.STORE_HUAWEI };
+  }
+  return { version: offered.current_android_version, page: settings.STORE_ANDROID };
+}
+
+/** The page of another version than the installed one, be it newer or older; null = none. */
+export function updateOffer(phone: typeof device, offered: AppVersion | undefined): string | null {
+  if (!offered) return null;
+  const { version, page } = storeOf(phone, offered);
+  return version && version !== phone.appVersion ? page : null;
+}
+
+export async function findUpdate(signal: AbortSignal) {
+  const { versions } = await call<Answer<{ versions: AppVersion[] }>>('api/app-versions-list', { signal });
+  return updateOffer(device, versions[0]);
+}

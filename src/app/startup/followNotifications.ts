@@ -1,0 +1,77 @@
+import { call } from '@/core/api/call';
+import { retry } from '@/core/api/retry';
+import { opinionKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import type { NotificationRecord } from '@/core/records/notifications';
+import type { Answer, PageEnvelope } from '@/core/records/page';
+import { appStore } from '@/core/store/appStore';
+import { fetchOpinionDetail } from '@/opinion/record/fetchOpinionDetail';
+import { every } from './every';
+
+type CountAnswer = Answer<{ notifications: number }>;
+type FirstPageAnswer = Answer<{ notifications: PageEnvelope<NotificationRecord> }>;
+
+/**
+ * Those of the first page that came after the ones known. Ids grow with time; a page of nothing but new ones says that
+ * more lie behind it, and then the back end's own count holds.
+ */
+export function countNew(page: NotificationRecord[], known: NotificationRecord[], unconfirmed: number) {
+  if (known.length === 0) return unconfirmed;
+  const newer = newerThan(page, known).length;
+  return newer === page.length ? Math.max(newer, unconfirmed) : newer;
+}
+
+function newerThan(page: NotificationRecord[], known: NotificationRecord[]) {
+  const newest = Math.max(0, ...known.map(({ notif_id }) => notif_id));
+  return page.filter(({ notif_id }) => notif_id > newest);
+}
+
+/** Opinions that somebody has just done something to, one after the other: what is on screen goes first. */
+async function prefetchOpinions(notifications: NotificationRecord[], signal: AbortSignal) {
+  for (const sond_id of new Set(notifications.map(({ notif_opid }) => notif_opid))) {
+    if (signal.aborted) return;
+    if (!sond_id) continue;
+    await queryClient.prefetchQuery({
+      queryKey: opinionKeys.detail(sond_id),
+      queryFn: () => fetchOpinionDetail(sond_id),
+    });
+  }
+}
+
+/**
+ * Keeps the latest notifications and the badge of the bell. The first load fills the list alone: the badge counts what
+ * comes in from then on. Each round is a count, a load and a confirmation, and only one runs at a time.
+ */
+export function followNotifications(signal: AbortSignal) {
+  const { getState } = appStore;
+  let isRunning = false;
+  /** Unconfirmed ones behind the first page. They stay so until somebody pages to them: no reason to load it again. */
+  let unreached = 0;
+
+  async function load(unconfirmed?: number) {
+    const answer = await retry(() => call<FirstPageAnswer>('api/paginated_notifs?page=1', { signal }), { signal });
+    const page = answer.notifications.data;
+    const { notifications: known, dispatchNotifications } = getState();
+    const fresh = unconfirmed === undefined ? 0 : countNew(page, known, unconfirmed);
+    if (fresh > 0) dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: fresh });
+    if (page.length > 0) dispatchNotifications({ type: 'ADD_NOTIFICATIONS', payload: page });
+    void prefetchOpinions(newerThan(page, known), signal);
+    await retry(() => call('api/confirm-notifications', { method: 'POST', body: {}, signal }), { signal });
+    unreached = unconfirmed === undefined ? 0 : Math.max(0, unconfirmed - fresh);
+  }
+
+  async function round(work: () => Promise<void>) {
+    if (isRunning) return;
+    isRunning = true;
+    await work().catch(() => {}); // the next round asks again
+    isRunning = false;
+  }
+
+  async function check() {
+    const { notifications: unconfirmed } = await call<CountAnswer>('api/unread_notifs_count', { signal });
+    if (unconfirmed !== 0 && unconfirmed !== unreached) await load(unconfirmed);
+  }
+
+  void round(load);
+  every(10_000, () => round(check), signal);
+}

@@ -1,0 +1,40 @@
+import { fetchBuddies } from '@/chat/fetchBuddies';
+import { call } from '@/core/api/call';
+import type { Succeeded } from '@/core/api/judge';
+import { retry } from '@/core/api/retry';
+import type { AgorasAnswer } from '@/core/records/agoras';
+import type { AppSetting, Country } from '@/core/records/app';
+import type { BuddySuggestion } from '@/core/records/audience';
+import type { OpinionDuration } from '@/core/records/opinions';
+import type { Answer } from '@/core/records/page';
+import type { GiftType, TransactionsAnswer } from '@/core/records/wallet';
+import { storage } from '@/core/storage/storage';
+import { appStore } from '@/core/store/appStore';
+
+type PeopleToKnowAnswer = Answer<{ result: BuddySuggestion[] }>;
+
+/** What many screens need ready, each kept where they look for it. A load that fails leaves what was there. */
+export function loadLists(signal: AbortSignal) {
+  const load = (work: () => Promise<void>) => void retry(work, { signal }).catch(() => {});
+  const ask = <Asked>(path: string, keep: (answer: Succeeded<Asked>) => void) =>
+    load(async () => keep(await call<Asked>(path, { signal })));
+
+  storage.buddies.set(null); // somebody may have left them since the last start
+  load(() => fetchBuddies(signal));
+  ask<AgorasAnswer>('api/agoras', ({ agoras }) => storage.agoras.set(agoras));
+  ask<AppSetting>('api/app-settings', storage.opinionSetting.set);
+  ask<OpinionDuration[]>('api/opinions/durees', storage.opinionDuration.set);
+  ask<Country[]>('api/ip-countries', storage.countryList.set);
+  ask<PeopleToKnowAnswer>('api/user/buddies-you-may-want-to-know', ({ result }) =>
+    appStore.getState().dispatchBuddies({ type: 'FETCH_BUDDIES_BADGES', payload: result }),
+  );
+  ask<TransactionsAnswer>('api/transactions?page=1', ({ balance }) => storage.userBalance.set(balance));
+  ask<GiftType[]>('api/types_recompenses', storage.giftsPrice.set);
+}
+
+/** Says that the user is here. Nobody waits for these two: the next start, or the next tick, says it again. */
+const tell = (path: string) => (signal: AbortSignal) => void call(path, { method: 'POST', signal }).catch(() => {});
+
+/** The back end finds the country by the address that the phone asks from. */
+export const updateUserLocation = tell('api/user/update-ip-location');
+export const updateLastActivity = tell('api/user/update-last-seen');

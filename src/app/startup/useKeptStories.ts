@@ -1,0 +1,20 @@
+import { useEffect } from 'react';
+import { useSession } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
+import { useStories, useUserStories } from '@/stories/useStories';
+
+/** Loads the stories and keeps them on the phone, where every ring around a picture looks for them. */
+export function useKeptStories() {
+  const user = useSession((state) => state.user);
+  const { data: own } = useUserStories();
+  const { data: tray } = useStories();
+
+  useEffect(() => {
+    if (user.user_id !== 0) storage.userStories.set({ ...user, stories: own ?? [] });
+  }, [user, own]);
+
+  useEffect(() => {
+    const authors = tray?.pages.flatMap(({ data }) => data);
+    if (authors) storage.stories.set(authors.filter(({ stories }) => stories.length > 0));
+  }, [tray]);
+}

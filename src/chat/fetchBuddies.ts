@@ -1,0 +1,27 @@
+import { call } from '@/core/api/call';
+import type { FlatUserRow, MentionBuddy } from '@/core/records/profile';
+import { storage } from '@/core/storage/storage';
+
+const asMentionBuddy = (buddy: FlatUserRow): MentionBuddy => ({
+  id: buddy.user_id,
+  user_id: buddy.user_id,
+  name: buddy.user_username,
+  prof_picture: buddy.prof_picture,
+  user_name: buddy.user_name,
+  user_surname: buddy.user_surname,
+  user_username: buddy.user_username,
+  user_civility: buddy.user_civility,
+  user_verified: buddy.user_verified,
+  user_match_value: buddy.user_match_value,
+  user_badge_business: buddy.user_badge_business,
+  user_badge_color: buddy.user_badge_color,
+  user_badge_food: buddy.user_badge_food,
+  user_badge_goal: buddy.user_badge_goal,
+  user_badge_hobby: buddy.user_badge_hobby,
+});
+
+/** Keeps all buddies on the phone, where mentions and new conversations find them. */
+export async function fetchBuddies(signal?: AbortSignal) {
+  const { buddies } = await call<{ buddies: FlatUserRow[] }>('api/user/get-buddies', { signal });
+  storage.buddies.set(buddies.map(asMentionBuddy));
+}

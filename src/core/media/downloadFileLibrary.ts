@@ -1,0 +1,41 @@
+import { inLanguage } from '@/i18n/i18n';
+import { showAlert, showToast } from '@/platform/dialogs';
+import { download, saveToLibrary } from '@/platform/downloads';
+import { openAppSettings } from '@/platform/links';
+
+/** Tells the user how a download ended; one that failed says nothing. */
+async function tellEnd(work: Promise<'saved' | 'refused'>): Promise<void> {
+  const end = await work.catch(() => 'failed');
+  if (end === 'saved') {
+    showAlert(
+      inLanguage('Téléchargement terminé', 'Finished downloading'),
+      inLanguage('Fichier enregistré avec succès.', 'File saved successfully.'),
+    );
+  } else if (end === 'refused') {
+    showAlert(
+      inLanguage('Autorisation requise', 'Permission required'),
+      inLanguage(
+        "Veuillez autoriser l'application à enregistrer des photos où vidéos sur votre appareil.",
+        'Please allow the app to save photos or videos to your device.',
+      ),
+      {
+        buttons: [
+          { text: 'Cancel', style: 'cancel' },
+          { text: 'Setting', onPress: () => void openAppSettings() },
+        ],
+      },
+    );
+  }
+}
+
+/** Keeps a remote picture or video on the phone, where the user finds it: among the downloads, or the photos on iOS. */
+export async function downloadFileLibrary(address: string): Promise<void> {
+  if (!address) return;
+  showToast(inLanguage('Téléchargement en cours...', 'Downloading...'), 'nothing');
+  await tellEnd(download(address, { description: 'Downloading file...', library: true }));
+}
+
+/** Puts a file of the phone into its photo library. */
+export async function saveToLibraryAsync(uri: string): Promise<void> {
+  if (uri) await tellEnd(saveToLibrary(uri));
+}

@@ -1,0 +1,23 @@
+import { ApiFailure, call } from '@/core/api/call';
+import { pageResult } from '@/core/api/pages';
+import type { ProfileOpinionsAnswer, ProfileOpinionsPage } from '@/core/records/opinions';
+import type { ProfileDetails, ProfileDetailsAnswer, ProfileRefusal } from '@/core/records/profile';
+import { storage } from '@/core/storage/storage';
+
+/** The details of a profile, or why it is not shown: both are what the cache keeps. */
+export async function fetchUserProfile(user_id: number): Promise<ProfileDetails | ProfileRefusal> {
+  storage.notificationDeeplink.set(''); // whatever a tapped push has opened is on screen by now
+  try {
+    const answer = await call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${user_id}`);
+    return answer.user_profile_details;
+  } catch (failure) {
+    if (failure instanceof ApiFailure && failure.kind === 'refused') return failure.answer as ProfileRefusal;
+    throw failure;
+  }
+}
+
+export async function fetchOpinionProfile(user_id: number, page: number): Promise<ProfileOpinionsPage> {
+  const path = `api/profile/user-profile-opinions/${user_id}?page=${page}`;
+  const { opinions, pinned_opinion } = await call<ProfileOpinionsAnswer>(path);
+  return { ...pageResult(opinions), pinned_opinion };
+}
