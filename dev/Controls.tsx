@@ -7,11 +7,12 @@ import { Screen } from '@/core/ui/Screen';
 import { changeLanguage, useInLanguage, useLanguage } from '@/i18n/i18n';
 import { Fields } from './Fields';
 import { Overlays } from './Overlays';
+import { People } from './People';
 import { Pieces } from './Pieces';
 import { Routes } from './Routes';
 import { States } from './States';
 
-const pages = { Pieces, Fields, Overlays, States, Routes };
+const pages = { Pieces, Fields, Overlays, States, People, Routes };
 type PageName = keyof typeof pages;
 
 /** Every shared control in all its states, to look at and compare. */

@@ -18,9 +18,11 @@ export function BadgeIcon({ family, value, size, edge }: Props) {
   const icon = badgeIcon(family, value);
   const square = { width: wp(size), height: wp(size) };
   if (icon === undefined) return null;
-  if (typeof icon === 'number') return <Image source={icon} contentFit="contain" accessible={false} style={square} />;
-  const border = value === 'white' && edge !== undefined && { borderWidth: 1, borderColor: edge };
-  return <View style={[styles.color, square, { backgroundColor: icon }, border]} />;
+  if (typeof icon === 'string') {
+    const border = value === 'white' && edge !== undefined && { borderWidth: 1, borderColor: edge };
+    return <View style={[styles.color, square, { backgroundColor: icon }, border]} />;
+  }
+  return <Image source={icon} contentFit="contain" accessible={false} style={square} />;
 }
 
 const styles = StyleSheet.create({ color: { borderRadius: wp(4) } });

@@ -10,6 +10,7 @@ import { AddBadges } from './AddBadges';
 import { BadgeIcon } from './BadgeIcon';
 import { badgeFamilies } from './badges';
 import { DialogBadgeMatch } from './DialogBadgeMatch';
+import { matchText } from './match';
 import type { Person } from './person';
 
 type Props = Person & {
@@ -21,7 +22,7 @@ type Props = Person & {
 
 /** The badges of a person, and how well they match the viewer's. In their place the viewer may be asked for some. */
 export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Props) {
-  const { user_id, user_badge_goal, user_match_value } = person;
+  const { user_id, user_badge_goal } = person;
   const isViewer = useSession((state) => state.user.user_id === user_id);
   const text = useText();
   const move = useMove();
@@ -38,7 +39,7 @@ export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Pro
     );
   }
 
-  const match = `${user_match_value || 0}%`;
+  const match = matchText(person);
   return (
     <View style={styles.strip}>
       {badgeFamilies.map(({ field }) => (

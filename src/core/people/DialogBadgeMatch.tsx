@@ -1,9 +1,43 @@
+import { useRef } from 'react';
+import { StyleSheet, type View } from 'react-native';
+import { captureView, shareFile } from '@/platform/share';
+import { saveToLibraryAsync } from '../media/downloadFileLibrary';
+import { useSession } from '../session/session';
+import { color } from '../theme/color';
+import { Button } from '../ui/Button';
 import { Dialog } from '../ui/Dialog';
+import { MatchCard } from './MatchCard';
 import type { Person } from './person';
 
 type Props = { user: Person; visible?: boolean; setVisible: (visible: boolean) => void };
 
-/** The viewer's badges beside those of another person. */
-export function DialogBadgeMatch({ visible = false, setVisible }: Props) {
-  return <Dialog open={visible} onClose={() => setVisible(false)} />;
+/** The viewer's badges beside those of another person, to look at, to share and to keep. */
+export function DialogBadgeMatch({ user, visible = false, setVisible }: Props) {
+  const viewer = useSession((state) => state.user);
+  const card = useRef<View>(null);
+  const close = () => setVisible(false);
+
+  /** A picture that can't be made ends it: the card is still there to be pressed again. */
+  const handOn = async (take: (picture: string) => Promise<void>) => {
+    try {
+      const picture = await captureView(card);
+      if (picture) await take(picture);
+    } catch {
+      // neither made nor taken
+    }
+  };
+
+  return (
+    <Dialog open={visible} onClose={close} isFlush style={styles.dialog} actions={<Button text="OK" onPress={close} />}>
+      <MatchCard
+        ref={card}
+        viewer={viewer}
+        user={user}
+        onShare={() => void handOn(shareFile)}
+        onSave={() => void handOn(saveToLibraryAsync)}
+      />
+    </Dialog>
+  );
 }
+
+const styles = StyleSheet.create({ dialog: { backgroundColor: color.white } });

@@ -1,0 +1,111 @@
+import { NavigationContext } from '@react-navigation/native';
+import { type ContextType, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SondUserFan } from '@/audience/SondUserFan';
+import { api } from '@/core/api/api';
+import { call } from '@/core/api/call';
+import { BadgeSondUser } from '@/core/people/BadgeSondUser';
+import { DialogBadgeMatch } from '@/core/people/DialogBadgeMatch';
+import { SondUser } from '@/core/people/SondUser';
+import type { ProfileInfoAnswer, User } from '@/core/records/profile';
+import type { StoriesAnswer } from '@/core/records/stories';
+import { refreshUser } from '@/core/session/refreshUser';
+import { session } from '@/core/session/session';
+import { signIn } from '@/core/session/sessionLife';
+import { storage } from '@/core/storage/storage';
+import { hp, wp } from '@/core/theme/size';
+import { Button } from '@/core/ui/Button';
+import { Loading } from '@/core/ui/Loading';
+import { showBanner } from '@/core/ui/showBanner';
+import { Section } from './Section';
+
+/** Awa herself, marks, both marks, a page, no picture, no badges, neither, long names, a white badge, a full list. */
+const names =
+  'awa ben fay maison eve chloe leo anne_lise emmanuel_tk ibrahim_s priya_n kwame_o ines_q reto_a zainab_u ' +
+  'callum_r noah_mc amelie_st wout_d margaux_l';
+
+async function loadPeople(): Promise<User[]> {
+  if (!session.state().access_token) {
+    const response = await api('dev/as', 'POST', { username: 'awa' });
+    await signIn(((await response.json()) as { access_token: string }).access_token);
+  }
+  await refreshUser();
+  storage.stories.set((await call<StoriesAnswer>('api/story?page=1')).data.data);
+  const load = (name: string) => call<ProfileInfoAnswer>(`api/profile/user-profile-info/${name}`);
+  return (await Promise.all(names.split(' ').map(load))).flatMap(({ user_profile_info }) => user_profile_info);
+}
+
+const tell =
+  (way: string) =>
+  (name: string, params: object = {}) =>
+    showBanner(`${way} ${name}`, JSON.stringify(params).slice(0, 120), { durationMs: 2000 });
+
+/** There are no screens here: a press says where it would lead. */
+const navigation = {
+  navigate: tell('navigate'),
+  push: tell('push'),
+  replace: tell('replace'),
+  addListener: () => () => {},
+} as unknown as ContextType<typeof NavigationContext>;
+
+/** The first person of the tray sees the first of the unseen stories. */
+function seeStories() {
+  storage.stories.update((authors) => {
+    const next = authors?.find(({ stories }) => stories.some(({ views }) => views.length === 0));
+    return authors?.map((author) =>
+      author === next ? { ...author, stories: author.stories.map((story) => ({ ...story, views: [{}] })) } : author,
+    );
+  });
+}
+
+export function People() {
+  const [people, setPeople] = useState<User[]>([]);
+  const [isOpen, setOpen] = useState(false);
+  useEffect(() => {
+    loadPeople().then(setPeople, (error: unknown) => console.error('No people:', error));
+  }, []);
+  if (people.length === 0) return <Loading />;
+  const [awa, ben, fay] = people;
+  return (
+    <NavigationContext value={navigation}>
+      <Section title="SondUser">
+        <Button text="See next stories" onPress={seeStories} />
+        {people.slice(0, 10).map((person) => (
+          <SondUser key={person.user_id} {...person} />
+        ))}
+        <SondUser
+          user_name="Cuisine de chez nous"
+          user_username="Cuisine_de_chez_nous"
+          prof_picture="/missing.jpg"
+          sourceFrom="Agora"
+        />
+      </Section>
+      <Section title="SondUser in a chat: online, offline">
+        <SondUser {...ben} sourceFrom="OneToOne" connection_status={[{}]} />
+        <SondUser {...fay} sourceFrom="OneToOne" connection_status={[]} />
+      </Section>
+      <Section title="SondUserFan beside buttons">
+        {people.map((person) => (
+          <View key={person.user_id} style={styles.row}>
+            <View style={styles.person}>
+              <SondUserFan {...person} />
+            </View>
+            <Button text="Become fan" style={styles.button} />
+          </View>
+        ))}
+      </Section>
+      <Section title="BadgeSondUser, DialogBadgeMatch">
+        <BadgeSondUser {...awa} />
+        <BadgeSondUser {...ben} />
+        <Button text="DialogBadgeMatch" onPress={() => setOpen(true)} />
+        {ben && <DialogBadgeMatch user={ben} visible={isOpen} setVisible={setOpen} />}
+      </Section>
+    </NavigationContext>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingVertical: hp(4) },
+  person: { width: '63%' },
+  button: { width: wp(105) },
+});
