@@ -1,10 +1,10 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import type { RouteParams } from '@/core/navigation/routes';
-import { ConfirmPassword } from './ConfirmPassword';
-import { CreateAccount } from './CreateAccount';
 import { Forgot } from './Forgot';
-import { Login } from './Login';
-import { Register } from './Register';
+import { Login } from './signIn/Login';
+import { ConfirmPassword } from './ConfirmPassword';
+import { CreateAccount } from './signUp/CreateAccount';
+import { Register } from './signUp/Register';
 
 type LoginRoutes = Pick<RouteParams, 'Login' | 'Register' | 'CreateAccount' | 'Forgot' | 'ConfirmPassword'>;
 

@@ -1,18 +1,34 @@
-import { call } from '@/core/api/call';
-import type { EmailConfirmationAnswer, LoginAnswer } from '@/core/records/auth';
+import { ApiFailure, call } from '@/core/api/call';
+import { segment } from '@/core/api/segment';
+import type {
+  EmailConfirmationAnswer,
+  LoginAnswer,
+  PasswordCodeAnswer,
+  SignupCountriesAnswer,
+} from '@/core/records/auth';
 import type { Language } from '@/i18n/texts';
 import { settings } from '@/platform/settings';
+import type { CreateAccountRequest, StoreUserRequest } from './signUp/accountRequests';
+import type { Identity } from './signIn/providers';
 
 export type LoginRequest = { user_email: string; user_password: string; user_ip: string };
 
 const ATTEMPT_MS = 5000;
 
-export const login = (body: LoginRequest) =>
-  call<LoginAnswer>('api/login', { method: 'POST', body, open: true, timeoutMs: ATTEMPT_MS });
+// Nobody is signed in yet: every call is open.
+const get = <Answer>(path: string, signal: AbortSignal) => call<Answer>(path, { signal, open: true });
+const post = <Answer>(path: string, body: object, signal: AbortSignal, timeoutMs?: number) =>
+  call<Answer>(path, { method: 'POST', body, signal, timeoutMs, open: true });
 
-/** Mails a confirmation code to the address. */
-export const sendConfirmationCode = (user_email: string) =>
-  call<EmailConfirmationAnswer>('api/email/confirmation', { method: 'POST', body: { user_email }, open: true });
+/** The back end didn't answer, or something between answered in its place. */
+export const isUnanswered = (failure: unknown) =>
+  failure instanceof ApiFailure && ['offline', 'timeout', 'unreadable'].includes(failure.kind);
+
+export const login = (request: LoginRequest, signal: AbortSignal) =>
+  post<LoginAnswer>('api/login', request, signal, ATTEMPT_MS);
+
+export const socialLogin = (request: Identity & { user_ip: string }, signal: AbortSignal) =>
+  post<LoginAnswer>('api/social-login', request, signal, ATTEMPT_MS);
 
 /** For an account that has just signed in: its token is not the session's yet. */
 export const saveLanguage = (token: string, user_lang_session: Language) =>
@@ -22,6 +38,29 @@ export const saveLanguage = (token: string, user_lang_session: Language) =>
     headers: { Authorization: `Bearer ${token}` },
     open: true,
   });
+
+export const signupCountries = (signal: AbortSignal) => get<SignupCountriesAnswer>('api/get-countries', signal);
+
+export const createAccount = (request: CreateAccountRequest, signal: AbortSignal) =>
+  post('api/create-account', request, signal);
+
+export const storeUser = (request: StoreUserRequest, signal: AbortSignal) => post('api/store-user', request, signal);
+
+/** Mails a code that confirms the address. */
+export const sendConfirmationCode = (email: string, signal: AbortSignal) =>
+  post<EmailConfirmationAnswer>('api/email/confirmation', { user_email: email.toLowerCase() }, signal);
+
+export const confirmAddress = (code: string, signal: AbortSignal) => get(`api/email/${segment(code)}`, signal);
+
+/** Mails a code that allows a new password. */
+export const sendPasswordCode = (email: string, signal: AbortSignal) =>
+  post('api/user/reset-password', { user_email: email.toLowerCase() }, signal);
+
+export const checkPasswordCode = (code: string, signal: AbortSignal) =>
+  get<PasswordCodeAnswer>(`api/password/${segment(code)}`, signal);
+
+export const updatePassword = (email: string, user_code: string, user_password: string, signal: AbortSignal) =>
+  post('api/password/update', { user_email: email.toLowerCase(), user_code, user_password }, signal);
 
 /** The phone's public address, as the outside sees it. */
 export async function publicAddress(signal: AbortSignal) {

@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { session } from '@/core/session/session';
-import { color } from '@/core/theme/color';
-import { hp, wp } from '@/core/theme/size';
+import { wp } from '@/core/theme/size';
 import { Text } from '@/core/ui/Text';
 import { changeLanguage, useLanguage } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
+import { useGround } from '../form/ground';
 
 const languages: { code: Language; name: string }[] = [
   { code: 'en', name: 'English (US)' },
@@ -13,6 +13,7 @@ const languages: { code: Language; name: string }[] = [
 
 export function LanguageButtons() {
   const language = useLanguage();
+  const { link, quiet } = useGround();
   const choose = (code: Language) => {
     changeLanguage(code);
     session.dispatch({ type: 'UPDATE_LANGAGE', payload: code });
@@ -29,7 +30,7 @@ export function LanguageButtons() {
             style={styles.button}
             onPress={() => choose(code)}
           >
-            <Text size={13} style={isChosen ? styles.chosen : styles.other}>
+            <Text size={13} color={isChosen ? link : quiet} style={isChosen && styles.chosen}>
               {name}
             </Text>
           </Pressable>
@@ -40,8 +41,7 @@ export function LanguageButtons() {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', justifyContent: 'center', marginTop: hp(12) },
+  row: { flexDirection: 'row', justifyContent: 'center' },
   button: { minHeight: 44, justifyContent: 'center', paddingHorizontal: wp(12) },
-  chosen: { color: color.primary, textDecorationLine: 'underline' },
-  other: { color: color.secondaryTextColor },
+  chosen: { textDecorationLine: 'underline' },
 });

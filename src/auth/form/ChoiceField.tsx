@@ -1,0 +1,37 @@
+import { StyleSheet } from 'react-native';
+import { type FieldPath, type FieldValues, useController, type UseFormReturn } from 'react-hook-form';
+import { hp, wp } from '@/core/theme/size';
+import { Dropdown } from '@/core/ui/Dropdown';
+import type { Choice } from '@/core/ui/DropdownList';
+
+type Props<Values extends FieldValues, Value> = {
+  form: UseFormReturn<Values>;
+  name: FieldPath<Values>;
+  /** Also the first line of the list, which takes the choice back. */
+  placeholder: string;
+  choices: Choice<Value>[];
+  onChoose?: (value: Value | null) => void;
+};
+
+/** One of several values, or null. */
+export function ChoiceField<Values extends FieldValues, Value extends string | number>(props: Props<Values, Value>) {
+  const { form, name, placeholder, choices, onChoose } = props;
+  const { field } = useController({ control: form.control, name });
+  return (
+    <Dropdown<Value | ''>
+      placeholder={placeholder}
+      choices={[{ value: '', label: placeholder }, ...choices]}
+      value={field.value}
+      onChange={(chosen) => {
+        const value = chosen === '' ? null : chosen;
+        field.onChange(value);
+        onChoose?.(value);
+      }}
+      style={styles.box}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { width: wp(344), height: Math.max(hp(45), 44), paddingHorizontal: wp(12), marginBottom: hp(20) },
+});

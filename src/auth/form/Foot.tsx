@@ -1,0 +1,26 @@
+import { Image } from 'expo-image';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { hp, wp } from '@/core/theme/size';
+import { foot } from '@/core/ui/assets';
+import { Text } from '@/core/ui/Text';
+import { useGround } from './ground';
+
+/** The last line of a page, and the mark under it. */
+export function Foot({ children }: { children: ReactNode }) {
+  const { quiet } = useGround();
+  return (
+    <View style={styles.foot}>
+      <Text size={12} color={quiet} style={styles.line}>
+        {children}
+      </Text>
+      <Image source={foot} style={styles.mark} accessible={false} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  foot: { alignItems: 'center', gap: hp(8) },
+  line: { textAlign: 'center' },
+  mark: { width: wp(24), height: wp(30), borderRadius: wp(4) },
+});

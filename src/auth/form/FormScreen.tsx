@@ -1,0 +1,46 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { hp, wp } from '@/core/theme/size';
+import { SystemBars } from '@/platform/screen';
+import { AlwaysWhite, useGround } from './ground';
+
+type Props = {
+  children: ReactNode;
+  /** In the dark theme too. */
+  isWhite?: boolean;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** The page of a signed-out screen: it scrolls, and the field in use stays above the keyboard. */
+export function FormScreen({ isWhite = false, ...page }: Props) {
+  return (
+    <AlwaysWhite value={isWhite}>
+      <Page {...page} />
+    </AlwaysWhite>
+  );
+}
+
+function Page({ children, style }: Props) {
+  const { isLight, ground } = useGround();
+  const { top, bottom } = useSafeAreaInsets();
+  return (
+    <View style={[styles.page, { backgroundColor: ground, paddingTop: top }]}>
+      <SystemBars icons={isLight ? 'dark' : 'light'} statusBackground={ground} />
+      <KeyboardAwareScrollView
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        bottomOffset={wp(60)}
+        contentContainerStyle={[styles.content, { paddingBottom: bottom + wp(16) }, style]}
+      >
+        {children}
+      </KeyboardAwareScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  content: { flexGrow: 1, alignItems: 'center', paddingHorizontal: wp(15), paddingTop: hp(8) },
+});

@@ -1,0 +1,34 @@
+import { Image } from 'expo-image';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { color } from '@/core/theme/color';
+import { wp } from '@/core/theme/size';
+import { icon_android, vokari } from '@/core/ui/assets';
+import { Text } from '@/core/ui/Text';
+import { useGround } from './ground';
+
+/** The logo above the signed-out screens. Its picture holds the name in dark blue: on a dark ground that is written. */
+export function Header({ style }: { style?: StyleProp<ViewStyle> }) {
+  const { isLight } = useGround();
+  return (
+    <View role="img" aria-label="Vokari" style={[styles.band, style]}>
+      {isLight ? (
+        <Image source={vokari} style={styles.logo} contentFit="contain" />
+      ) : (
+        <>
+          <Image source={icon_android} style={styles.symbol} contentFit="contain" />
+          <Text weight="700" size={36} color={color.white} maxFontSizeMultiplier={1} style={styles.name}>
+            Vokari
+          </Text>
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  band: { height: wp(200), alignItems: 'center' },
+  logo: { width: wp(200), height: wp(200) },
+  // As large and as high as in the picture.
+  symbol: { width: wp(138), height: wp(138), marginTop: wp(8) },
+  name: { position: 'absolute', top: wp(144), lineHeight: wp(44) },
+});

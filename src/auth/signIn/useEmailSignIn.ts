@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import type { UseFormSetError } from 'react-hook-form';
+import { ApiFailure } from '@/core/api/call';
+import { retry } from '@/core/api/retry';
+import { useMove } from '@/core/navigation/move';
+import type { LoginAnswer } from '@/core/records/auth';
+import { showAlert } from '@/platform/dialogs';
+import { isUnanswered, login, type LoginRequest, sendConfirmationCode } from '../api';
+import { showNoConnection } from '../showNoConnection';
+import type { Attempt } from '../useAttempt';
+import { showLoginFailed, storeToken } from './storeToken';
+
+export type Credentials = Pick<LoginRequest, 'user_email' | 'user_password'>;
+
+export function useEmailSignIn(attempt: Attempt, setFieldError: UseFormSetError<Credentials>) {
+  const { navigate } = useMove();
+  const [isRefused, setRefused] = useState(false);
+
+  const confirmAccount = (email: string) =>
+    attempt(
+      'confirmation',
+      async (signal) => {
+        await sendConfirmationCode(email, signal);
+        navigate('ConfirmPassword');
+      },
+      (failure) => {
+        const { kind, answer, message } = failure as ApiFailure;
+        const said = answer as { message?: string; error?: { user_email?: string } } | undefined;
+        if (kind === 'refused') showAlert('Erreur', said?.message);
+        else if (kind === 'status') showAlert('Une erreur est survenue', said?.error?.user_email);
+        else showAlert('Erreur survenue!', message);
+      },
+    );
+
+  function showRefusal(answer: Partial<LoginAnswer> | undefined) {
+    const fields = (['user_email', 'user_password'] as const).filter((field) => answer?.error?.[field]);
+    for (const field of fields) setFieldError(field, { type: 'server', message: answer?.error?.[field] });
+    if (!fields.length) setRefused(true);
+  }
+
+  /** Three tries at most. */
+  const signUp = ({ user_email, user_password }: Credentials, user_ip: string) => {
+    const request = { user_email: user_email.toLowerCase(), user_password, user_ip };
+    return attempt(
+      'email',
+      async (signal) => {
+        const send = () => login(request, signal);
+        const options = { delaysMs: [1000, 1000], unless: (failure: unknown) => !isUnanswered(failure), signal };
+        await storeToken((await retry(send, options)).access_token);
+      },
+      (failure) => {
+        if (isUnanswered(failure)) showNoConnection();
+        else if (!(failure instanceof ApiFailure)) showLoginFailed();
+        else if (failure.status === 403) void confirmAccount(request.user_email);
+        else showRefusal(failure.answer as Partial<LoginAnswer> | undefined);
+      },
+    );
+  };
+
+  return { signUp, isRefused };
+}

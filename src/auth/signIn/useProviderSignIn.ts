@@ -1,0 +1,35 @@
+import { retry } from '@/core/api/retry';
+import { isUnanswered, socialLogin } from '../api';
+import { showNoConnection } from '../showNoConnection';
+import type { Attempt } from '../useAttempt';
+import { askProvider, type Identity, type Provider } from './providers';
+import { showLoginFailed, storeToken } from './storeToken';
+
+/** Signs in with a provider. As the attempt `provider` only once the person is back from the provider's own page. */
+export function useProviderSignIn(attempt: Attempt, user_ip: string) {
+  const enter = (identify: (signal: AbortSignal) => Promise<Identity>) =>
+    attempt(
+      'provider',
+      async (signal) => {
+        const identity = await identify(signal).catch(() => null);
+        if (!identity) return;
+        const send = () => socialLogin({ ...identity, user_ip }, signal);
+        const { access_token } = await retry(send, { unless: (failure) => !isUnanswered(failure), signal });
+        await storeToken(access_token);
+      },
+      (failure) => (isUnanswered(failure) ? showNoConnection() : showLoginFailed()),
+    );
+
+  return (provider: Provider) =>
+    attempt(
+      'page',
+      async (signal) => {
+        const consent = await askProvider[provider]();
+        if (signal.aborted) return;
+        if (consent.type === 'success') await enter(consent.identify);
+        // An iPhone says by itself why it can't sign in with Apple.
+        else if (consent.type === 'failed' && provider !== 'apple') showNoConnection();
+      },
+      showNoConnection,
+    );
+}

@@ -1,0 +1,63 @@
+import type { UseFormReturn } from 'react-hook-form';
+import { useText } from '@/i18n/i18n';
+import type { Language } from '@/i18n/texts';
+import { ChoiceField } from '../form/ChoiceField';
+import { FormButton } from '../form/FormButton';
+import { FormField } from '../form/FormField';
+import type { AccountValues } from './accountRequests';
+
+const fields = [
+  { name: 'user_surname', kind: 'givenName' },
+  { name: 'user_name', kind: 'familyName' },
+  { name: 'user_username', kind: 'username' },
+  { name: 'user_email', kind: 'email' },
+  { name: 'user_email_confirm', kind: 'email' },
+  { name: 'user_password', kind: 'newPassword' },
+  { name: 'user_password_confirm', kind: 'newPassword' },
+] as const;
+
+export type AccountField = (typeof fields)[number]['name'];
+
+type Props = {
+  form: UseFormReturn<AccountValues>;
+  onLanguage?: (language: Language | null) => void;
+  onLeave: (field: AccountField) => void;
+  acceptUsername?: (typed: string, before: string) => string;
+  /** The passwords can be looked at. */
+  hasEyes?: boolean;
+  onNext: () => void;
+};
+
+/** Names, address and password. */
+export function AccountStep({ form, onLanguage, onLeave, acceptUsername, hasEyes = false, onNext }: Props) {
+  const text = useText();
+  return (
+    <>
+      <ChoiceField
+        form={form}
+        name="user_langue"
+        placeholder={text('register:placeholder.user_langue')}
+        choices={[
+          { value: 'fr', label: text('register:langage.fr') },
+          { value: 'en', label: text('register:langage.en') },
+        ]}
+        onChoose={onLanguage}
+      />
+      {fields.map(({ name, kind }, index) => (
+        <FormField
+          key={name}
+          form={form}
+          name={name}
+          kind={kind}
+          placeholder={`register:placeholder.${name}`}
+          hasEye={hasEyes && kind === 'newPassword'}
+          accept={name === 'user_username' ? acceptUsername : undefined}
+          next={fields[index + 1]?.name}
+          onSubmit={onNext}
+          onLeave={() => onLeave(name)}
+        />
+      ))}
+      <FormButton text={text('register:buttonNext')} onPress={onNext} />
+    </>
+  );
+}

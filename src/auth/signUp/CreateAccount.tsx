@@ -1,0 +1,99 @@
+import { useState } from 'react';
+import { useController, useForm, type UseFormReturn } from 'react-hook-form';
+import { StyleSheet, TextInput } from 'react-native';
+import { wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { changeLanguage, currentLanguage, useInLanguage, useText } from '@/i18n/i18n';
+import { createAccount } from '../api';
+import { ChoiceField } from '../form/ChoiceField';
+import { usePublicAddress } from '../usePublicAddress';
+import { type AccountValues, createAccountRequest, emptyAccount } from './accountRequests';
+import { AccountStep } from './AccountStep';
+import { DetailsStep } from './DetailsStep';
+import { SignUpScreen, type Step } from './SignUpScreen';
+import { useAccountChecks } from './useAccountChecks';
+import { useAccountCreation } from './useAccountCreation';
+import { useCountryChoices } from './useCountryChoices';
+import { editUsername } from './username';
+
+const firstCountry = { user_pays: 42, phone_prefix: '+225' };
+
+export function CreateAccount() {
+  const text = useText();
+  const [step, setStep] = useState<Step>(1);
+  const userIp = usePublicAddress();
+  const countries = useCountryChoices();
+  const form = useForm<AccountValues>({
+    defaultValues: { ...emptyAccount, ...firstCountry, user_langue: currentLanguage() },
+  });
+  const { onLeave, isComplete } = useAccountChecks(form);
+  const { create, isBusy, notice } = useAccountCreation('CreateAccount', (kind) => kind !== 'unsent' && setStep(1));
+
+  const submit = () => {
+    const values = form.getValues();
+    void create(values.user_email, (signal) => createAccount(createAccountRequest(values, userIp), signal));
+  };
+
+  return (
+    <SignUpScreen
+      step={step}
+      onFirstStep={() => setStep(1)}
+      subtitle="register:enterAccountInformation"
+      notice={step === 1 ? notice : null}
+    >
+      {step === 1 ? (
+        <AccountStep
+          form={form}
+          onLanguage={(language) => language && changeLanguage(language)}
+          onLeave={onLeave}
+          acceptUsername={editUsername}
+          onNext={() => isComplete() && setStep(2)}
+        />
+      ) : (
+        <DetailsStep
+          form={form}
+          countries={countries}
+          onCountry={(prefix) => prefix && form.setValue('phone_prefix', prefix)}
+          prefix={<PrefixInput form={form} />}
+          isBusy={isBusy}
+          onCreate={submit}
+        >
+          <ChoiceField
+            form={form}
+            name="user_civility"
+            placeholder={text('register:placeholder.user_civility')}
+            choices={[
+              { value: 'M', label: text('register:radio.male') },
+              { value: 'F', label: text('register:radio.female') },
+              { value: 'A', label: text('register:radio.other') },
+            ]}
+          />
+        </DetailsStep>
+      )}
+    </SignUpScreen>
+  );
+}
+
+function PrefixInput({ form }: { form: UseFormReturn<AccountValues> }) {
+  const inLanguage = useInLanguage();
+  const { colors } = useTheme();
+  const { field } = useController({ control: form.control, name: 'phone_prefix' });
+  const { ref, value, onChange, onBlur } = field;
+  return (
+    <TextInput
+      ref={ref}
+      value={value}
+      onChangeText={onChange}
+      onBlur={onBlur}
+      keyboardType="phone-pad"
+      autoComplete="tel-country-code"
+      maxFontSizeMultiplier={1.5}
+      aria-label={inLanguage('Indicatif du pays', 'Country code')}
+      style={[styles.prefix, { color: colors.primaryTextColor }]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  prefix: { padding: 0, fontFamily: 'Inter400', fontSize: wp(14), outlineStyle: 'solid', outlineWidth: 0 },
+});

@@ -1,0 +1,68 @@
+import type { ReactElement, ReactNode } from 'react';
+import type { UseFormReturn } from 'react-hook-form';
+import { StyleSheet, View } from 'react-native';
+import { hp, wp } from '@/core/theme/size';
+import { useText } from '@/i18n/i18n';
+import type { CountryChoice } from '@/core/records/auth';
+import { ChoiceField } from '../form/ChoiceField';
+import { FormButton } from '../form/FormButton';
+import { FormField } from '../form/FormField';
+import { Terms } from '../form/Terms';
+import type { AccountValues } from './accountRequests';
+
+type Props = {
+  form: UseFormReturn<AccountValues>;
+  countries: CountryChoice[];
+  /** The dialling prefix that belongs to the country; none with null. */
+  onCountry: (prefix: string | null) => void;
+  /** Stands before the phone number. */
+  prefix: ReactElement;
+  isBusy: boolean;
+  onCreate: () => void;
+  /** The choice of the civility. */
+  children: ReactNode;
+};
+
+/** What may also be told, and may be left out. */
+export function DetailsStep({ form, countries, onCountry, prefix, isBusy, onCreate, children }: Props) {
+  const text = useText();
+  return (
+    <>
+      {children}
+      <ChoiceField
+        form={form}
+        name="user_pays"
+        placeholder={text('register:placeholder.user_pays')}
+        choices={countries}
+        onChoose={(chosen) => onCountry(countries.find(({ value }) => value === chosen)?.key ?? null)}
+      />
+      <FormField
+        form={form}
+        name="phone"
+        kind="phone"
+        placeholder="register:placeholder.prof_telephone"
+        next="user_ville"
+        iconLeft={() => <View style={styles.prefix}>{prefix}</View>}
+      />
+      <FormField
+        form={form}
+        name="user_ville"
+        kind="city"
+        placeholder="register:placeholder.user_ville"
+        onSubmit={onCreate}
+      />
+      <Terms of="register" />
+      <FormButton
+        text={text('register:buttonCreateAccount')}
+        isBusy={isBusy}
+        onPress={onCreate}
+        style={styles.button}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  prefix: { width: wp(58), minHeight: wp(28), justifyContent: 'center', borderRightWidth: 1, borderColor: '#B7B6BB' },
+  button: { marginTop: hp(20) },
+});

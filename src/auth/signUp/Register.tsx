@@ -1,0 +1,121 @@
+import { zodResolver } from '@hookform/resolvers/zod';
+import { useState } from 'react';
+import { useController, useForm, type UseFormReturn, useWatch } from 'react-hook-form';
+import { StyleSheet, View } from 'react-native';
+import { hp, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { RadioButton } from '@/core/ui/RadioButton';
+import { Text } from '@/core/ui/Text';
+import { currentLanguage, useText } from '@/i18n/i18n';
+import { storeUser } from '../api';
+import { type AccountValues, emptyAccount, storeUserRequest } from './accountRequests';
+import { AccountStep } from './AccountStep';
+import { DetailsStep } from './DetailsStep';
+import { registerRules } from './registerRules';
+import { SignUpScreen, type Step } from './SignUpScreen';
+import { useAccountCreation } from './useAccountCreation';
+import { useCountryChoices } from './useCountryChoices';
+
+const rules = zodResolver(registerRules);
+
+const confirmations: Partial<Record<keyof AccountValues, keyof AccountValues>> = {
+  user_email: 'user_email_confirm',
+  user_password: 'user_password_confirm',
+};
+
+/** Another form for the same account. It is opened by its route's name alone. */
+export function Register() {
+  const [step, setStep] = useState<Step>(1);
+  const countries = useCountryChoices();
+  const form = useForm<AccountValues>({
+    defaultValues: { ...emptyAccount, user_pays: '', phone_prefix: '', user_langue: currentLanguage() },
+    mode: 'onTouched',
+    resolver: rules,
+  });
+  const { create, isBusy, notice, clearNotice } = useAccountCreation(
+    'Register',
+    (kind) => (kind === 'taken' || kind === 'unwelcome') && setStep(1),
+  );
+
+  const finishAccount = () =>
+    void form.handleSubmit(() => {
+      clearNotice();
+      setStep(2);
+    })();
+
+  /** A confirmation can become wrong when what it confirms changes. */
+  const checkConfirmation = (field: keyof AccountValues) => {
+    const confirmation = confirmations[field];
+    if (confirmation && form.getValues(confirmation)) void form.trigger(confirmation);
+  };
+
+  const submit = () => {
+    const values = form.getValues();
+    void create(values.user_email, (signal) => storeUser(storeUserRequest(values), signal));
+  };
+
+  return (
+    <SignUpScreen step={step} onFirstStep={() => setStep(1)} notice={notice} isWhite>
+      {step === 1 ? (
+        <AccountStep form={form} onLeave={checkConfirmation} hasEyes onNext={finishAccount} />
+      ) : (
+        <DetailsStep
+          form={form}
+          countries={countries}
+          onCountry={(prefix) => form.setValue('phone_prefix', prefix ?? '')}
+          prefix={<Prefix form={form} />}
+          isBusy={isBusy}
+          onCreate={submit}
+        >
+          <CivilityRow form={form} />
+        </DetailsStep>
+      )}
+    </SignUpScreen>
+  );
+}
+
+/** Without one, zeros keep its place; they are not sent. */
+function Prefix({ form }: { form: UseFormReturn<AccountValues> }) {
+  return <Text>{useWatch({ control: form.control, name: 'phone_prefix' }) || '+00'}</Text>;
+}
+
+const civilities = [
+  { value: 'M', label: 'register:radio.male' },
+  { value: 'F', label: 'register:radio.female' },
+  { value: 'A', label: 'register:radio.other' },
+] as const;
+
+function CivilityRow({ form }: { form: UseFormReturn<AccountValues> }) {
+  const text = useText();
+  const { colors } = useTheme();
+  const { field } = useController({ control: form.control, name: 'user_civility' });
+  return (
+    <View
+      role="radiogroup"
+      aria-label={text('register:placeholder.user_civility')}
+      style={[styles.row, { backgroundColor: colors.backgroundTextInput ?? colors.backgroundColor }]}
+    >
+      {civilities.map(({ value, label }) => (
+        <RadioButton
+          key={value}
+          text={text(label)}
+          radioSelected={field.value === value}
+          onChange={() => field.onChange(value)}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    width: wp(344),
+    paddingHorizontal: wp(12),
+    borderWidth: 1,
+    borderRadius: wp(5),
+    borderColor: '#B7B6BB',
+    marginBottom: hp(20),
+  },
+});

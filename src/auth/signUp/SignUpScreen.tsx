@@ -1,0 +1,75 @@
+import { useNavigation, usePreventRemove } from '@react-navigation/native';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { color } from '@/core/theme/color';
+import { hp, wp } from '@/core/theme/size';
+import { Return } from '@/core/ui/Return';
+import { Text } from '@/core/ui/Text';
+import { useText } from '@/i18n/i18n';
+import type { TextKey } from '@/i18n/texts';
+import { FormScreen } from '../form/FormScreen';
+import { useGround } from '../form/ground';
+
+export type Step = 1 | 2;
+
+type Props = {
+  step: Step;
+  onFirstStep: () => void;
+  subtitle?: TextKey;
+  /** Why the last attempt failed. */
+  notice: TextKey | null;
+  /** In the dark theme too. */
+  isWhite?: boolean;
+  children: ReactNode;
+};
+
+/** The page of a form in two steps. */
+export function SignUpScreen({ step, onFirstStep, isWhite, ...head }: Props) {
+  const navigation = useNavigation();
+
+  // Whatever leads back from the second step leads to the first one: nothing typed is lost.
+  usePreventRemove(step === 2, ({ data: { action } }) => {
+    if (action.type === 'REPLACE') navigation.dispatch(action);
+    else onFirstStep();
+  });
+
+  return (
+    <FormScreen isWhite={isWhite}>
+      <Head step={step} {...head} />
+    </FormScreen>
+  );
+}
+
+function Head({ step, subtitle, notice, children }: Omit<Props, 'onFirstStep' | 'isWhite'>) {
+  const text = useText();
+  const ground = useGround();
+  const navigation = useNavigation();
+  return (
+    <>
+      <Return iconColor={ground.link} onPress={navigation.goBack} style={styles.back}>
+        <Text weight="700" size={16} color={ground.link} style={styles.step}>
+          {step}/2
+        </Text>
+      </Return>
+      <View style={styles.titles}>
+        <Text role="heading" weight="700" size={24} color={ground.text}>
+          {text('register:registerText')}
+        </Text>
+        {subtitle && <Text color={ground.quiet}>{text(subtitle)}</Text>}
+      </View>
+      {notice && (
+        <Text role="alert" color={color.danger} style={styles.notice}>
+          {text(notice)}
+        </Text>
+      )}
+      {children}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  back: { width: wp(344) },
+  step: { marginRight: wp(32) }, // in the middle of the page, not of what the chevron leaves
+  titles: { alignItems: 'center', gap: hp(4), marginTop: hp(8), marginBottom: hp(24) },
+  notice: { textAlign: 'center', marginBottom: hp(16) },
+});

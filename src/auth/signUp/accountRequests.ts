@@ -1,0 +1,73 @@
+import type { Civility } from '@/core/records/profile';
+import type { Language } from '@/i18n/texts';
+import { settings } from '@/platform/settings';
+
+/** What is typed and chosen in both forms that make an account. */
+export type AccountValues = {
+  user_langue: Language | null;
+  /** The given name. */
+  user_surname: string;
+  /** The family name. */
+  user_name: string;
+  user_username: string;
+  user_email: string;
+  user_email_confirm: string;
+  user_password: string;
+  user_password_confirm: string;
+  user_civility: Civility | null;
+  /** `Sort_Order` of a country; empty = none chosen yet. */
+  user_pays: number | '' | null;
+  phone_prefix: string;
+  phone: string;
+  user_ville: string;
+};
+
+export const emptyAccount = {
+  user_surname: '',
+  user_name: '',
+  user_username: '',
+  user_email: '',
+  user_email_confirm: '',
+  user_password: '',
+  user_password_confirm: '',
+  user_civility: 'M',
+  phone: '',
+  user_ville: '',
+} satisfies Partial<AccountValues>;
+
+export const createAccountRequest = (values: AccountValues, user_ip: string) => ({
+  api_key: settings.ACCOUNT_API_KEY,
+  user_name: values.user_name,
+  user_surname: values.user_surname,
+  user_username: values.user_username,
+  user_email: values.user_email.toLowerCase(),
+  user_email_confirm: values.user_email_confirm.toLowerCase(),
+  user_password: values.user_password,
+  user_password_confirm: values.user_password_confirm,
+  user_ville: values.user_ville,
+  user_civility: values.user_civility,
+  user_langue: values.user_langue,
+  user_ip,
+  prof_email: values.user_email.toLowerCase(),
+  prof_phone: values.phone_prefix + values.phone,
+  user_pays: values.user_pays,
+  prof_country: values.user_pays || null,
+});
+
+export const storeUserRequest = (values: AccountValues) => ({
+  user_name: values.user_name,
+  user_surname: values.user_surname,
+  user_username: values.user_username,
+  user_email: values.user_email.toLowerCase(),
+  user_email_confirm: values.user_email.toLowerCase(),
+  user_password: values.user_password,
+  user_password_confirm: values.user_password_confirm,
+  user_ville: values.user_ville,
+  prof_telephone: values.phone_prefix + values.phone,
+  user_pays: values.user_pays,
+  user_civility: values.user_civility,
+  user_langue: values.user_langue,
+});
+
+export type CreateAccountRequest = ReturnType<typeof createAccountRequest>;
+export type StoreUserRequest = ReturnType<typeof storeUserRequest>;

@@ -1,0 +1,82 @@
+import { useState } from 'react';
+import { ApiFailure } from '@/core/api/call';
+import { useMove } from '@/core/navigation/move';
+import { inLanguage, text } from '@/i18n/i18n';
+import type { TextKey } from '@/i18n/texts';
+import { showAlert } from '@/platform/dialogs';
+import { isUnanswered, sendConfirmationCode } from '../api';
+import { useAttempt } from '../useAttempt';
+
+type Refusal = { title: TextKey; text: TextKey; notice: TextKey };
+
+const failed = 'register:failedToCreateAccountDesc';
+const refusals = {
+  taken: {
+    title: 'register:emailAddressAlreadyUsed',
+    text: 'register:emailAddressAlreadyUsedDesc',
+    notice: 'register:emailAddressAlreadyUsed',
+  },
+  unwelcome: {
+    title: 'register:unauthorizedEmailAddress',
+    text: 'register:unauthorizedEmailAddressDesc',
+    notice: 'register:unauthorizedEmailAddress',
+  },
+  unsent: { title: 'register:internetConnectionFailure', text: failed, notice: 'register:internetConnectionFailure' },
+  other: { title: 'register:failedToCreateAccount', text: failed, notice: failed },
+} satisfies Record<string, Refusal>;
+
+export type CreationFailure = keyof typeof refusals;
+
+function kindOf(failure: unknown): CreationFailure {
+  if (isUnanswered(failure)) return 'unsent';
+  const status = failure instanceof ApiFailure ? failure.status : undefined;
+  return status === 400 ? 'taken' : status === 423 ? 'unwelcome' : 'other';
+}
+
+/** Makes the account, has its address confirmed, and leads on to the code. */
+export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailure: (kind: CreationFailure) => void) {
+  const { push, replace } = useMove();
+  const { running, attempt } = useAttempt();
+  const [notice, setNotice] = useState<TextKey | null>(null);
+
+  const askForCode = (email: string) =>
+    attempt(
+      'code',
+      async (signal) => {
+        await sendConfirmationCode(email, signal);
+        replace('ConfirmPassword', { route: screen });
+      },
+      () =>
+        showAlert(
+          inLanguage("Échec de l'envoi du mail de confirmation", 'Failed to send confirmation email'),
+          inLanguage(
+            'Veuillez vous rendre dans "Mot de passe oublié" pour renvoyer le code de confirmation',
+            'Please go to "Forgot password" to resend the confirmation code',
+          ),
+          {
+            buttons: [
+              { text: text('profilParam:cancel'), style: 'cancel' },
+              { text: text('login:forgotText'), style: 'destructive', onPress: () => push('Forgot') },
+            ],
+          },
+        ),
+    );
+
+  const create = (email: string, send: (signal: AbortSignal) => Promise<unknown>) =>
+    attempt(
+      'account',
+      async (signal) => {
+        await send(signal);
+        await askForCode(email);
+      },
+      (failure) => {
+        const kind = kindOf(failure);
+        const refusal = refusals[kind];
+        showAlert(text(refusal.title), text(refusal.text));
+        setNotice(refusal.notice);
+        onFailure(kind);
+      },
+    );
+
+  return { create, isBusy: running !== null, notice, clearNotice: () => setNotice(null) };
+}

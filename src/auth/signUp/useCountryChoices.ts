@@ -1,0 +1,31 @@
+import { useEffect, useState } from 'react';
+import type { CountryChoice, SignupCountry } from '@/core/records/auth';
+import { currentLanguage } from '@/i18n/i18n';
+import type { Language } from '@/i18n/texts';
+import { showAlert } from '@/platform/dialogs';
+import { isUnanswered, signupCountries } from '../api';
+
+/** By name; before it stands the dialling prefix, which some countries lack. */
+export function countryChoices(countries: SignupCountry[], language: Language): CountryChoice[] {
+  const nameOf = (country: SignupCountry) => (language === 'en' ? country.Commo_Name : country.French_Name);
+  return [...countries]
+    .sort((a, b) => nameOf(a).localeCompare(nameOf(b), language))
+    .map((country) => {
+      const key = country.ITU_T_Telephone_Code ?? '';
+      return { value: country.Sort_Order, key, label: key ? `(${key}) ${nameOf(country)}` : nameOf(country) };
+    });
+}
+
+/** Loaded once when the screen opens. Without them an account can be made all the same. */
+export function useCountryChoices() {
+  const [choices, setChoices] = useState<CountryChoice[]>([]);
+  useEffect(() => {
+    const leaving = new AbortController();
+    signupCountries(leaving.signal).then(
+      ({ countries }) => setChoices(countryChoices(countries, currentLanguage())),
+      (failure: unknown) => isUnanswered(failure) && showAlert('Erreur', (failure as Error).message),
+    );
+    return () => leaving.abort();
+  }, []);
+  return choices;
+}
