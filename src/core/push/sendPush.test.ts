@@ -1,0 +1,38 @@
+import { settings } from '@/platform/settings';
+import { sendPush } from './sendPush';
+
+let posted: unknown[];
+
+/** The back end's answer about the receiver, and a push service that keeps what it gets. */
+function receiver(info: object) {
+  posted = [];
+  globalThis.fetch = (async (address: string, { body }: RequestInit) => {
+    if (address.startsWith(settings.outside.push)) posted.push(JSON.parse(String(body)));
+    return { status: 200, text: async () => JSON.stringify(info) };
+  }) as unknown as typeof fetch;
+}
+
+it.each([
+  ['fr', 'Ben a voté', '/opinion/select/0/12'],
+  ['en', 'Ben voted', undefined],
+])('words a push in the receiver’s language: %s', async (user_lang_session, title, path) => {
+  receiver({ success: true, user_notif_token: { user_notif_token: 'phone' }, user_lang: { user_lang_session } });
+  await sendPush(4, (inLanguage) => ({ title: `Ben ${inLanguage('a voté', 'voted')}`, path }));
+  expect(posted).toEqual([
+    {
+      to: 'phone',
+      title,
+      body: 'Vous avez une intéraction sur votre opinion',
+      sound: 'default',
+      priority: 'high',
+      badge: 0,
+      data: { url: path ? settings.WEB_URL + path : '' },
+    },
+  ]);
+});
+
+it('posts nothing to somebody without a device', async () => {
+  receiver({ success: false, user_notif_token: { user_notif_token: '' }, user_lang: { user_lang_session: 'fr' } });
+  await sendPush(4, () => ({}));
+  expect(posted).toEqual([]);
+});
