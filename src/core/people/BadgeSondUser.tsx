@@ -5,6 +5,7 @@ import { useMove } from '../navigation/move';
 import { useSession } from '../session/session';
 import { color } from '../theme/color';
 import { wp } from '../theme/size';
+import { useTheme } from '../theme/theme';
 import { Text } from '../ui/Text';
 import { AddBadges } from './AddBadges';
 import { BadgeIcon } from './BadgeIcon';
@@ -26,6 +27,7 @@ export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Pro
   const isViewer = useSession((state) => state.user.user_id === user_id);
   const text = useText();
   const move = useMove();
+  const { isDarkMode } = useTheme();
   const [isOpen, setOpen] = useState(false);
 
   if (!user_badge_goal) {
@@ -42,15 +44,17 @@ export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Pro
   const match = matchText(person);
   return (
     <View style={styles.strip}>
-      {badgeFamilies.map(({ field }) => (
-        <BadgeIcon
-          key={field}
-          family={field}
-          value={person[field]}
-          size={field === 'user_badge_color' ? 18 : 20}
-          edge={color.dark}
-        />
-      ))}
+      <View style={[styles.badges, isDarkMode && styles.onLight]}>
+        {badgeFamilies.map(({ field }) => (
+          <BadgeIcon
+            key={field}
+            family={field}
+            value={person[field]}
+            size={field === 'user_badge_color' ? 18 : 20}
+            edge={color.dark}
+          />
+        ))}
+      </View>
       {!isViewer && (
         <Pressable
           role="button"
@@ -71,5 +75,8 @@ export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Pro
 
 const styles = StyleSheet.create({
   strip: { flexDirection: 'row', alignItems: 'center', gap: wp(8) },
+  badges: { flexDirection: 'row', alignItems: 'center', gap: wp(8) },
+  // Some of the pictures are nearly black.
+  onLight: { gap: wp(6), paddingHorizontal: wp(4), borderRadius: wp(6), backgroundColor: color.secondaryTextColor },
   pressed: { opacity: 0.5 },
 });

@@ -54,7 +54,7 @@ export function MatchCard({ viewer, user, ref, onShare, onSave }: Props) {
           <Text size={12} color={color.black} numberOfLines={1} style={styles.familyName}>
             {text(label)}
           </Text>
-          <Text size={12}>{hasSameBadge(field, viewer, user) ? '✅' : '❌'}</Text>
+          <Mark isSame={hasSameBadge(field, viewer, user)} />
           <View style={styles.line} />
           <Place family={field} person={user} />
         </View>
@@ -74,7 +74,7 @@ export function MatchCard({ viewer, user, ref, onShare, onSave }: Props) {
           onPress={onShare}
         />
       </View>
-      <View style={styles.result}>
+      <View style={[styles.result, styles.footnote]}>
         <View style={styles.symbol} />
         <Text size={8} color={color.secondaryTextColor} style={styles.note}>
           {text('opinionHeader:ai_estimate_not_contractual')}
@@ -101,6 +101,20 @@ function Side({ person }: { person: Person }) {
       <Text weight="700" size={10} color={color.secondary} numberOfLines={1}>
         @{person.user_username}
       </Text>
+    </View>
+  );
+}
+
+/** Drawn, since not every system has a picture for the characters. */
+function Mark({ isSame }: { isSame: boolean }) {
+  const inLanguage = useInLanguage();
+  return (
+    <View role="img" aria-label={isSame ? inLanguage('Identique', 'The same') : inLanguage('Différent', 'Different')}>
+      {isSame ? (
+        <Icon set="Ionicons" name="checkbox" size={16} color={color.success} />
+      ) : (
+        <Icon set="Ionicons" name="close-sharp" size={16} color={color.danger} />
+      )}
     </View>
   );
 }
@@ -132,5 +146,6 @@ const styles = StyleSheet.create({
   place: { width: wp(25), height: wp(25) },
   result: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   symbol: { width: wp(30), height: wp(30) },
+  footnote: { marginTop: -wp(16) },
   note: { flexShrink: 1, textAlign: 'center' },
 });
