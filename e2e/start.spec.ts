@@ -1,0 +1,108 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './journey';
+
+type Opinion = { sond_id: number; can_user_vote: 0 | 1; options: { opt_id: number }[] };
+
+/** Somebody else's phone. */
+async function phoneOf(username: string, api: string) {
+  const send = async (method: string, path: string, body: object | null, token = '') => {
+    const isForm = body instanceof FormData;
+    const response = await fetch(`${api}/${path}`, {
+      method,
+      headers: { authorization: `Bearer ${token}`, ...(!isForm && { 'content-type': 'application/json' }) },
+      body: method === 'GET' ? undefined : isForm ? body : JSON.stringify(body),
+    });
+    return response.json();
+  };
+  const { access_token } = await send('POST', 'dev/as', { username });
+  return (method: string, path: string, body: object | null = null) => send(method, path, body, access_token);
+}
+
+const bellWith = (page: Page, count: number) =>
+  page.getByRole('button', { name: `Notifications, non lues : ${count}`, exact: true });
+
+test('the bell counts what somebody else does, each thing once', async ({ page, app }) => {
+  await page.clock.install();
+  const dan = await phoneOf('dan', app.api);
+  await signIn(page, 'awa');
+  const awa = 1;
+
+  await dan('DELETE', 'api/profile/request-cancel-buddy', { user_id: awa });
+  expect(await dan('POST', 'api/profile/request-buddy', { user_id: awa })).toMatchObject({ success: true });
+  await page.clock.fastForward(10_000);
+  await expect(bellWith(page, 1)).toBeVisible();
+
+  const { opinions } = await dan('GET', `api/profile/user-profile-opinions/${awa}?page=1`);
+  const poll = (opinions.data as Opinion[]).find((one) => one.can_user_vote && one.options.length > 0)!;
+  await dan('POST', 'api/votes', { vote_opinion: poll.sond_id, vote_option: poll.options[0]!.opt_id });
+  const comment = new FormData();
+  comment.set('com_sond', String(poll.sond_id));
+  comment.set('com_text', 'Bien vu !');
+  expect(await dan('POST', 'api/comments/v2/store', comment)).toMatchObject({ success: true });
+  await page.clock.fastForward(10_000);
+  await expect(bellWith(page, 3)).toBeVisible();
+  for (let turn = 0; turn < 3; turn++) {
+    await page.clock.fastForward(10_000);
+    await page.waitForTimeout(200);
+  }
+  await expect(bellWith(page, 3)).toBeVisible();
+});
+
+test('a push shows while the app is open, and a tap opens what it is about', async ({ page, app }) => {
+  const dan = await phoneOf('dan', app.api);
+  const registered = page.waitForResponse('**/api/user/update-notifications-token');
+  await signIn(page, 'awa');
+  await registered;
+  const { user_notif_token } = await dan('GET', 'api/user/get-notifications-token/1');
+  await dan('POST', 'outside/push/--/api/v2/push/send', {
+    to: user_notif_token.user_notif_token,
+    title: 'Dan a commenté votre opinion',
+    data: { url: `${app.api}/outside/web/opinion/select/0/12` },
+  });
+  await page.getByText('Dan a commenté votre opinion').click();
+  await expect(page).toHaveURL(/\/opinion\/select\/0\/12/);
+});
+
+test('another version in the store is offered once, 40 seconds after the start', async ({ page, backend }) => {
+  await page.clock.install();
+  const versions = [{ current_android_version: '99.0', current_ios_version: '99.0', current_huawei_version: '99.0' }];
+  await backend('dev/rule', { method: 'GET', path: 'api/app-versions-list', body: { success: true, versions } });
+  await signIn(page, 'awa');
+  const offer = page.getByRole('dialog', { name: 'Une nouvelle version est disponible.' });
+  await page.clock.fastForward(20_000);
+  await expect(offer).toBeHidden();
+  await page.clock.fastForward(21_000);
+  await expect(offer).toBeVisible();
+  await offer.getByRole('button', { name: 'Plus tard' }).last().click();
+  await expect(offer).toBeHidden();
+});
+
+test('a token that is no longer taken signs out at the next start', async ({ page, backend }) => {
+  await signIn(page, 'awa');
+  await backend('dev/rule', { method: 'GET', path: 'api/get-user', times: 9, status: 401, body: '<h1>No</h1>' });
+  await page.reload();
+  await expect(page.getByPlaceholder('Email ou Matricule')).toBeVisible();
+  await backend('dev/reset');
+  await page.reload();
+  await expect(page.getByPlaceholder('Email ou Matricule')).toBeVisible();
+});
+
+test.describe('on a new phone', () => {
+  test.use({ hasConsented: false });
+
+  test('the app explains its permissions until the user goes on', async ({ page }) => {
+    await signIn(page, 'awa');
+    const explainer = page.getByRole('dialog', { name: /^Autoriser l'accès/ });
+    await expect(explainer).toBeVisible();
+    await page.keyboard.press('Escape');
+    await expect(explainer).toBeHidden();
+    await page.reload();
+    const registered = page.waitForResponse('**/api/user/update-notifications-token');
+    await explainer.getByRole('button', { name: 'Continuer' }).click();
+    await registered;
+    await page.reload();
+    await expect(page.getByRole('tab', { name: 'Publique' })).toBeVisible();
+    await page.waitForTimeout(1000);
+    await expect(explainer).toBeHidden();
+  });
+});
