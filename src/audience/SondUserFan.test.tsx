@@ -1,0 +1,118 @@
+import { Profiler } from 'react';
+import { NavigationContext } from '@react-navigation/native';
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { clearCache, queryClient } from '@/core/cache/queryClient';
+import type { User } from '@/core/records/profile';
+import type { StoryAuthor } from '@/core/records/stories';
+import { session } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
+import { settings } from '@/platform/settings';
+import { SondUserFan } from './SondUserFan';
+
+type Answer = { status: number; answer: object };
+
+/** Calls in the order in which they came; the fan button's wait until the test answers them. */
+let calls: string[];
+let answerFan: (answer: Answer) => void;
+let relation: object;
+let pushes: { title: string; body: string; data: object }[];
+
+const answers = (path: string): Answer | Promise<Answer> => {
+  if (path.includes('fan-treatment')) return new Promise((resolve) => (answerFan = resolve));
+  if (path.includes('relation-info')) return { status: 200, answer: relation };
+  const token = { user_notif_token: { user_notif_token: 'phone' }, user_lang: { user_lang_session: 'en' } };
+  return { status: 200, answer: { success: true, ...token } };
+};
+
+const navigate = jest.fn();
+const navigation = { navigate, push: navigate, replace: navigate } as never;
+
+beforeEach(() => {
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  const user = { user_id: 1, user_surname: 'Awa', user_name: 'Koné' } as User;
+  session.dispatch({ type: 'UPDATE_PROFILE', payload: user });
+  clearCache();
+  calls = [];
+  pushes = [];
+  relation = { is_friend: false, is_fan: false };
+  globalThis.fetch = (async (address: string, { method, body }: RequestInit) => {
+    if (address.startsWith(settings.outside.push)) pushes.push(JSON.parse(String(body)));
+    else calls.push(`${method} ${address.split('/').slice(-2).join('/')} ${body ?? ''}`.trim());
+    const { status, answer } = await answers(address);
+    return { status, text: async () => JSON.stringify(answer) };
+  }) as unknown as typeof fetch;
+});
+
+const draw = (children: React.ReactNode) =>
+  render(
+    <NavigationContext value={navigation}>
+      <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+    </NavigationContext>,
+  );
+const plus = () => screen.queryByRole('button', { name: 'Devenir fan de Ben Whitaker' });
+const ben = <SondUserFan user_id={2} user_surname="Ben" user_name="Whitaker" />;
+const FAN = 'POST profile/fan-treatment {"user_id":2}';
+
+it('makes a fan by one call, shown at once, and tells the other in that one’s language', async () => {
+  await draw(ben);
+  await waitFor(() => expect(plus()).toBeTruthy());
+  const button = plus()!;
+  await fireEvent.press(button);
+  expect(plus()).toBeNull();
+  relation = { is_friend: false, is_fan: true };
+  await act(async () => answerFan({ status: 200, answer: { success: true, notification: true } }));
+  await waitFor(() => expect(pushes).toHaveLength(1));
+  expect(pushes[0]).toMatchObject({
+    title: 'Awa Koné saw your profile.',
+    body: 'Awa Koné has become your fan.',
+    data: { url: `${settings.WEB_URL}/profiles/user/1` },
+  });
+  expect(calls.filter((call) => call === FAN)).toHaveLength(1);
+  expect(plus()).toBeNull();
+});
+
+it.each([
+  ['an error', { status: 500, answer: {} }],
+  ['a refusal', { status: 200, answer: { success: false } }],
+  // The viewer was a fan already, by another phone: the call has ended that.
+  ['the end of what was not known', { status: 200, answer: { success: true, notification: false } }],
+])('has the plus again after %s', async (_what, answer) => {
+  await draw(ben);
+  await waitFor(() => expect(plus()).toBeTruthy());
+  await fireEvent.press(plus()!);
+  expect(plus()).toBeNull();
+  await act(async () => answerFan(answer));
+  await waitFor(() => expect(plus()).toBeTruthy());
+  expect(pushes).toEqual([]);
+});
+
+it.each([
+  ['a buddy', ben, { is_friend: true, is_fan: false }, 1],
+  ['whoever stands on "Home"', <SondUserFan key="" user_id={2} sourceFrom="Home" />, {}, 0],
+  ['oneself', <SondUserFan key="" user_id={1} />, {}, 0],
+])('offers nothing to become of %s', async (_who, row, info, lookups) => {
+  relation = info;
+  await draw(row);
+  await act(async () => {});
+  expect(screen.queryByRole('button', { name: /fan/ })).toBeNull();
+  expect(calls).toHaveLength(lookups);
+});
+
+it('redraws one of twenty rows when one story is seen', async () => {
+  const ids = Array.from({ length: 20 }, (_, index) => index + 10);
+  const tray = (seen: number[]) =>
+    ids.map((user_id) => ({ user_id, stories: [{ views: seen.includes(user_id) ? [{}] : [] }] })) as StoryAuthor[];
+  storage.stories.set(tray([]));
+  const drawn: string[] = [];
+  await draw(
+    ids.map((user_id) => (
+      <Profiler key={user_id} id={String(user_id)} onRender={(id) => drawn.push(id)}>
+        <SondUserFan user_id={user_id} sourceFrom="Home" />
+      </Profiler>
+    )),
+  );
+  drawn.length = 0;
+  await act(async () => storage.stories.set(tray([15])));
+  expect(drawn).toEqual(['15']);
+});

@@ -1,0 +1,25 @@
+import { renderHook } from '@testing-library/react-native';
+import { changeLanguage } from '@/i18n/i18n';
+import type { BadgeFamily } from '../records/profile';
+import { badgePictures } from '../ui/assets';
+import { badgeIcon, useLocalData } from './badges';
+
+it.each<[BadgeFamily, string | null | undefined, unknown]>([
+  ['user_badge_goal', 'humanitarian', badgePictures.humanitarian],
+  ['user_badge_color', 'grey', '#b4b4b4'],
+  ['user_badge_business', 'love', undefined], // of another family
+  ['user_badge_color', 'cyan', undefined],
+  ['user_badge_food', 'Rice', undefined],
+  ['user_badge_food', null, undefined],
+])('draws the value of %s "%s"', (family, value, icon) => {
+  expect(badgeIcon(family, value)).toBe(icon);
+});
+
+it('offers sixty values, twelve in each family, named in the language in use', async () => {
+  changeLanguage('en');
+  const { result } = await renderHook(useLocalData);
+  const families = Object.values(result.current);
+  expect(families.map((badges) => badges.length)).toEqual([12, 12, 12, 12, 12]);
+  expect(families.flat().filter(({ icon }) => icon === undefined)).toEqual([]);
+  expect(families.map((badges) => badges[9]?.label)).toEqual(['LGBT', 'Services', 'Hiking', 'Dairy', 'Brown']);
+});

@@ -1,0 +1,59 @@
+import type { StoryAuthor } from '../records/stories';
+import { picture_men, picture_women } from '../ui/assets';
+import { hasSameBadge, matchColor, matchText } from './match';
+import { defaultPicture, fullName, pictureOf } from './person';
+import { storyState } from './personStories';
+import { pressOnPerson } from './pressOnPerson';
+
+it('names a person given name first, and a page by its only name', () => {
+  expect(fullName({ user_surname: 'Awa', user_name: 'Koné' })).toBe('Awa Koné');
+  expect(fullName({ user_surname: '', user_name: 'Maison Baobab' })).toBe('Maison Baobab');
+});
+
+it('takes the picture from wherever the list keeps it', () => {
+  expect(pictureOf({ profile: { prof_picture: 'nested' }, prof_picture: 'flat' })).toBe('nested');
+  expect(pictureOf({ profile: { prof_picture: null }, prof_picture: 'flat' })).toBe('flat');
+  expect(pictureOf({})).toBeNull();
+  expect(defaultPicture({ user_civility: 'F' })).toBe(picture_women);
+  expect(defaultPicture({ user_civility: 'A' })).toBe(picture_men);
+});
+
+const author = (...views: (unknown[] | undefined)[]) => ({ stories: views.map((seen) => ({ views: seen })) });
+it.each([
+  ['none', undefined],
+  ['none', {}], // the own record before its stories are loaded
+  ['none', author()],
+  ['unseen', author([{}], [], [{}])],
+  ['seen', author([{}], undefined)],
+])('the ring says "%s" of %j', (state, row) => {
+  expect(storyState(row as StoryAuthor | undefined)).toBe(state);
+});
+
+it.each([
+  ['CreateOpinion', true, { tellsCaller: true }],
+  ['OneToOne', true, { tellsCaller: true }],
+  ['Agora', false, { tellsCaller: true }],
+  ['Share', false, { tellsCaller: true }],
+  ['Share', true, { tellsCaller: true, opensBy: 'navigate' }],
+  ['Audience', true, { tellsCaller: false, opensBy: 'replace' }],
+  ['Profil', true, { tellsCaller: false, opensBy: 'replace' }],
+  [undefined, true, { tellsCaller: false, opensBy: 'navigate' }],
+])('a press on a person in %s (with a profile: %s)', (source, hasProfile, result) => {
+  expect(pressOnPerson(source, hasProfile)).toEqual(result);
+});
+
+it('colours the match by its value, and compares what was chosen', () => {
+  const values = [null, 39, 40, 59, 60, 80, 81];
+  expect(values.map((user_match_value) => matchColor({ user_match_value }))).toEqual([
+    'red',
+    'red',
+    '#f0ad4e',
+    '#f0ad4e',
+    '#90EE90',
+    '#90EE90',
+    '#28a745',
+  ]);
+  expect([null, 75].map((user_match_value) => matchText({ user_match_value }))).toEqual(['0%', '75%']);
+  expect(hasSameBadge('user_badge_goal', { user_badge_goal: 'love' }, { user_badge_goal: 'love' })).toBe(true);
+  expect(hasSameBadge('user_badge_goal', {}, { user_badge_goal: 'love' })).toBe(false);
+});
