@@ -35,8 +35,8 @@ export function OwnAvatar() {
 }
 
 const styles = StyleSheet.create({
-  target: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  target: { width: 54, height: 44, alignItems: 'center', justifyContent: 'center' },
   pressed: { opacity: 0.5 },
   circle: { width: wp(34), borderWidth: 1.5, padding: 1.5 },
-  badge: { position: 'absolute', top: 0, right: -2 },
+  badge: { position: 'absolute', top: 0, right: 3 },
 });

@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
-import { ApiFailure, call } from '@/core/api/call';
+import { loadAudience } from '@/audience/relations';
 import { queryClient } from '@/core/cache/queryClient';
-import type { AudienceAnswer, AudienceLists } from '@/core/records/audience';
+import type { AudienceLists } from '@/core/records/audience';
 import { session, useSession } from '@/core/session/session';
 import { appStore } from '@/core/store/appStore';
 
@@ -12,17 +12,14 @@ const KEY = 'own-audience';
 const ownAudience = (user_id: number) =>
   queryOptions({
     queryKey: [KEY, user_id],
-    queryFn: async ({ signal }) => {
-      const { audience } = await call<AudienceAnswer>(`api/user/audience/${user_id}`, { signal });
-      const lists = audience[0];
-      if (!Array.isArray(lists?.invite_received)) throw new ApiFailure('unreadable', 'Answer without lists');
-      return lists;
-    },
+    queryFn: ({ signal }) => loadAudience(user_id, { signal }),
     enabled: user_id !== 0, // else it is not known yet whose it would be
     staleTime: EVERY_MS,
     refetchInterval: EVERY_MS,
     retry: false, // the next turn comes anyway
   });
+
+const known = () => queryClient.getQueryData(ownAudience(session.state().user.user_id).queryKey);
 
 function useOwnAudience<Part>(select: (lists: AudienceLists) => Part): Part | undefined {
   const user_id = useSession((state) => state.user.user_id);
@@ -31,24 +28,27 @@ function useOwnAudience<Part>(select: (lists: AudienceLists) => Part): Part | un
 
 const countReceived = ({ invite_received }: AudienceLists) => invite_received.length;
 const blockedIds = ({ blocked }: AudienceLists) => blocked.map(({ user_id }) => user_id);
+const nobody: number[] = [];
 
 /** How many buddy requests wait for an answer. */
 export const useReceivedRequests = () => useOwnAudience(countReceived) ?? 0;
 
 /** Ids of the people whom the signed-in user has blocked. */
-export const useBlocked = () => useOwnAudience(blockedIds) ?? NOBODY;
-const NOBODY: number[] = [];
+export const useBlocked = () => useOwnAudience(blockedIds) ?? nobody;
 
-/** Asks again at once; what an earlier request brings is dropped. */
-export async function refreshOwnAudience(): Promise<AudienceLists | undefined> {
-  await queryClient.invalidateQueries({ queryKey: [KEY] });
-  return queryClient.getQueryData(ownAudience(session.state().user.user_id).queryKey);
-}
+/** Asks again at once; what an earlier request brings is dropped. Answers nothing when that fails. */
+export const refreshOwnAudience = (): Promise<AudienceLists | undefined> =>
+  queryClient.invalidateQueries({ queryKey: [KEY] }, { throwOnError: true }).then(known, () => undefined);
 
-// The audience screens take whoever was answered or unblocked off their own lists: that shows here too, without delay.
-appStore.subscribe((state, before) => {
-  const hasChanged =
-    state.invite_received_audience !== before.invite_received_audience ||
-    state.blocked_audience !== before.blocked_audience;
-  if (hasChanged && state.user_id_to_show_audience === session.state().user.user_id) void refreshOwnAudience();
+// The audience screens take whoever was answered or unblocked off the shared lists: where these are one's own, the
+// headers follow without waiting for their turn.
+appStore.subscribe((now, before) => {
+  const isChanged =
+    now.invite_received_audience !== before.invite_received_audience ||
+    now.blocked_audience !== before.blocked_audience;
+  const isNews =
+    now.invite_received_audience.length !== known()?.invite_received.length ||
+    now.blocked_audience.length !== known()?.blocked.length;
+  const isOwn = now.user_id_to_show_audience === session.state().user.user_id;
+  if (isChanged && isNews && isOwn) void refreshOwnAudience();
 });

@@ -1,5 +1,66 @@
-import { Placeholder } from '@/core/ui/Placeholder';
+import { useEffect } from 'react';
+import { FlatList } from 'react-native';
+import { ApiFailure } from '@/core/api/call';
+import type { NotificationRecord } from '@/core/records/notifications';
+import { appStore } from '@/core/store/appStore';
+import { EmptyState } from '@/core/ui/EmptyState';
+import { FailedState } from '@/core/ui/FailedState';
+import { Loading } from '@/core/ui/Loading';
+import { Screen } from '@/core/ui/Screen';
+import { OwnAvatar } from '@/header/OwnAvatar';
+import { useText } from '@/i18n/i18n';
+import { NotificationCard } from './NotificationCard';
+import { useNotifications } from './useNotifications';
+
+const renderItem = ({ item }: { item: NotificationRecord }) => <NotificationCard notification={item} />;
+const keyExtractor = ({ notif_id }: NotificationRecord) => String(notif_id);
+
+const emptyBell = () => appStore.getState().dispatchNotifications({ type: 'ADD_NUMBER_OF_NOTIFICATIONS', payload: 0 });
 
 export function Notifications() {
-  return <Placeholder title="Notifications" />;
+  const { notifications, loadMore, hasMore, failure } = useNotifications();
+
+  // What comes while the screen is open is seen here.
+  useEffect(() => {
+    emptyBell();
+    return emptyBell;
+  }, []);
+
+  const rest = hasMore && <Rest failure={failure} onRetry={loadMore} />;
+  return (
+    <Screen title="Notifications" right={<OwnAvatar />}>
+      {notifications.length > 0 ? (
+        <FlatList
+          data={notifications}
+          renderItem={renderItem}
+          keyExtractor={keyExtractor}
+          initialNumToRender={25}
+          maxToRenderPerBatch={15}
+          onEndReached={failure ? null : loadMore} // what failed waits to be asked for again
+          onEndReachedThreshold={10}
+          ListFooterComponent={rest || null}
+        />
+      ) : (
+        rest || <NoNotification />
+      )}
+    </Screen>
+  );
+}
+
+function NoNotification() {
+  const text = useText();
+  return (
+    <EmptyState
+      icon={{ set: 'Ionicons', name: 'notifications-circle' }}
+      text={text('opinionScreen:youHaveNoNotification').trim()}
+    />
+  );
+}
+
+/** Stands for what is not loaded yet: under the list, or in its place. */
+function Rest({ failure, onRetry }: { failure: Error | null; onRetry: () => void }) {
+  const text = useText();
+  if (!failure) return <Loading />;
+  const isOffline = failure instanceof ApiFailure && failure.kind === 'offline';
+  return <FailedState onRetry={onRetry} text={isOffline ? text('login:noInternetConnection') : undefined} />;
 }

@@ -42,7 +42,7 @@ export function ToolBar({ title = 'Title screen', onPress, right }: Props) {
 
 const styles = StyleSheet.create({
   row: { borderBottomWidth: 1, minHeight: 48 },
-  content: { flexDirection: 'row', alignItems: 'center' },
+  content: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
   title: { flex: 1, textAlign: 'center' },
   alone: { marginRight: wp(30) },
 });

@@ -1,0 +1,103 @@
+import { memo, useEffect } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { opinionKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import { shortAge } from '@/core/format/dates';
+import { useMove } from '@/core/navigation/move';
+import { Avatar } from '@/core/people/Avatar';
+import { Circle } from '@/core/people/Circle';
+import { fullName } from '@/core/people/person';
+import { PersonName } from '@/core/people/PersonName';
+import type { NotificationRecord } from '@/core/records/notifications';
+import { hp, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { background_opinion, picture_women } from '@/core/ui/assets';
+import { Icon } from '@/core/ui/Icon';
+import { Text } from '@/core/ui/Text';
+import { useLanguage } from '@/i18n/i18n';
+import { fetchOpinionDetail } from '@/opinion/record/fetchOpinionDetail';
+import { markOpened, useIsOpened } from './opened';
+import { openNotification, openSender } from './openNotification';
+import { SignIcon } from './SignIcon';
+import { signOf } from './signs';
+import { Strip } from './Strip';
+import { wordingOf } from './wording';
+
+type Props = { notification: NotificationRecord };
+
+/** The opinion opens with its content: it is asked for while its notification is read. */
+function usePrefetchedOpinion(sond_id: number | null) {
+  useEffect(() => {
+    if (!sond_id) return;
+    void queryClient.prefetchQuery({
+      queryKey: opinionKeys.detail(sond_id),
+      queryFn: () => fetchOpinionDetail(sond_id),
+      staleTime: Infinity,
+    });
+  }, [sond_id]);
+}
+
+function Card({ notification }: Props) {
+  const { isLightMode, colors, quiet } = useTheme();
+  const language = useLanguage();
+  const move = useMove();
+  const isOpened = useIsOpened(notification);
+  const { notif_type, notif_opid, notif_created, user_from: sender } = notification;
+  usePrefetchedOpinion(notif_type === 0 ? notif_opid : null);
+
+  const name = fullName(sender);
+  const wording = wordingOf(notification, language);
+  const age = shortAge(notif_created);
+  const open = () => {
+    markOpened(notification);
+    openNotification(notification, move);
+  };
+  const band = isOpened ? colors.backgroundColor : isLightMode ? '#ebfafe' : '#212121';
+
+  return (
+    <Pressable
+      accessible={false}
+      focusable={false}
+      onPress={open}
+      style={({ pressed }) => [
+        styles.band,
+        { backgroundColor: band, borderColor: colors.borderColor },
+        pressed && styles.pressed,
+      ]}
+    >
+      <View style={styles.top}>
+        <SignIcon sign={signOf(notification)} />
+        <Circle onPress={() => openSender(notification, move)} label={name} style={styles.circle}>
+          <Avatar person={sender} holder={sender.user_civility === 'F' ? picture_women : background_opinion} />
+        </Circle>
+        <Pressable role="link" aria-label={`${name} ${wording} ${age}`} onPress={open} style={styles.texts}>
+          <PersonName person={sender} />
+          <Text size={13} numberOfLines={3} style={styles.wording}>
+            {wording}
+          </Text>
+        </Pressable>
+        <Text size={12} weight="500" color={quiet}>
+          {age}
+        </Text>
+        <Icon name="chevron-right" size={18} color={quiet} />
+      </View>
+      <Strip notification={notification} />
+    </Pressable>
+  );
+}
+
+/** What a notification says never changes, so one that is loaded anew redraws nothing. */
+export const NotificationCard = memo(
+  Card,
+  ({ notification: a }, { notification: b }) =>
+    a.notif_id === b.notif_id && a.notif_local_state === b.notif_local_state,
+);
+
+const styles = StyleSheet.create({
+  band: { paddingHorizontal: wp(12), paddingVertical: hp(10), gap: hp(8), borderBottomWidth: 1 },
+  pressed: { opacity: 0.7 },
+  top: { flexDirection: 'row', alignItems: 'center', gap: wp(8) },
+  circle: { width: wp(46), borderWidth: 1.5, padding: 1.5 },
+  texts: { flex: 1, gap: hp(2) },
+  wording: { lineHeight: wp(18) },
+});

@@ -1,0 +1,44 @@
+import { StyleSheet, View } from 'react-native';
+import type { NotificationRecord } from '@/core/records/notifications';
+import { color } from '@/core/theme/color';
+import { wp } from '@/core/theme/size';
+import { Button } from '@/core/ui/Button';
+import { Icon } from '@/core/ui/Icon';
+import { useText } from '@/i18n/i18n';
+import { answerRequest } from './answerRequest';
+import { useIsOpened } from './opened';
+import { requestOf } from './wording';
+
+const Accepting = () => <Icon name="user-plus" size={14} color={color.white} />;
+
+/** Answers in place, as long as the notification is new. */
+export function RequestButtons({ notification }: { notification: NotificationRecord }) {
+  const text = useText();
+  const request = requestOf(notification);
+  if (useIsOpened(notification) || !request) return null;
+  return (
+    <View style={styles.buttons}>
+      <Button
+        text={text(request === 'buddy' ? 'audienceReceivedCard:accept' : 'membersListAgora:approve')}
+        icon={request === 'buddy' ? Accepting : undefined}
+        onPress={() => void answerRequest(notification, true)}
+        style={styles.button}
+        buttonTextStyle={styles.text}
+      />
+      <Button
+        text={text('audienceReceivedCard:refuse')}
+        onPress={() => void answerRequest(notification, false)}
+        style={[styles.button, styles.refuse]}
+        buttonTextStyle={[styles.text, styles.refuseText]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', gap: wp(8) },
+  button: { width: 'auto', height: 32, borderRadius: wp(8) },
+  text: { fontSize: wp(12) },
+  refuse: { backgroundColor: 'transparent', borderWidth: 1, borderColor: color.danger },
+  refuseText: { color: color.danger },
+});

@@ -1,0 +1,33 @@
+import { Image } from 'expo-image';
+import { StyleSheet, View } from 'react-native';
+import { color } from '@/core/theme/color';
+import { wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Icon } from '@/core/ui/Icon';
+import { Text } from '@/core/ui/Text';
+import type { Sign } from './signs';
+
+/** The place stays when there is nothing to draw, so that the senders stand in one line. */
+export function SignIcon({ sign }: { sign: Sign | null }) {
+  return <View style={styles.place}>{sign && <Drawn sign={sign} />}</View>;
+}
+
+function Drawn({ sign }: { sign: Sign }) {
+  const { isLightMode } = useTheme();
+  if ('emoji' in sign) return <Text size={20}>{sign.emoji}</Text>;
+  if ('picture' in sign) return <Image source={sign.picture} contentFit="contain" style={styles.picture} />;
+  const { icon, size = 22, ground } = sign;
+  // The dark blue can't be seen on a dark ground.
+  const tint = sign.color === color.secondary && !isLightMode ? color.white : sign.color;
+  const drawn = <Icon {...icon} size={size} color={tint} />;
+  if (!ground) return drawn;
+  return (
+    <View style={[styles.ground, { backgroundColor: ground.color, borderRadius: wp(ground.radius) }]}>{drawn}</View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { width: wp(26), alignItems: 'center' },
+  picture: { width: wp(24), height: wp(24) },
+  ground: { width: wp(24), height: wp(24), alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,61 @@
+import { Image } from 'expo-image';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { NotificationRecord } from '@/core/records/notifications';
+import { wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { background_opinion } from '@/core/ui/assets';
+import { Text } from '@/core/ui/Text';
+import { useText } from '@/i18n/i18n';
+import { RequestButtons } from './RequestButtons';
+import { stripOf } from './strips';
+
+/** Under the sentence: what it is about, or the way there, and the answers to a request. */
+export function Strip({ notification }: { notification: NotificationRecord }) {
+  const text = useText();
+  const { isLightMode, colors } = useTheme();
+  const strip = stripOf(notification);
+  if (!strip) return null;
+  return (
+    <View style={[styles.strip, { backgroundColor: isLightMode ? '#0000000A' : '#FFFFFF14' }]}>
+      {strip.picture !== undefined && <Picture address={strip.picture} />}
+      <Text
+        size={13}
+        weight={strip.way ? '500' : '400'}
+        color={strip.way && (isLightMode ? colors.primary : colors.white)}
+        numberOfLines={1}
+        style={styles.text}
+      >
+        {strip.way ? text(strip.way) : strip.caption}
+      </Text>
+      <RequestButtons notification={notification} />
+    </View>
+  );
+}
+
+function Picture({ address }: { address: string | null }) {
+  const [broken, setBroken] = useState<string | null>(null);
+  return (
+    <Image
+      source={address && address !== broken ? address : background_opinion}
+      onError={() => setBroken(address)}
+      contentFit="cover"
+      accessible={false}
+      style={styles.picture}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: wp(10),
+    minHeight: 44,
+    paddingHorizontal: wp(8),
+    paddingVertical: wp(5),
+    borderRadius: wp(10),
+  },
+  picture: { width: wp(40), height: wp(40), borderRadius: wp(6), backgroundColor: '#80808033' },
+  text: { flex: 1 },
+});

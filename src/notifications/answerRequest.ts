@@ -1,0 +1,85 @@
+import { approveRequest, removeUser } from '@/agoras/moderateRequests';
+import { acceptBuddy, refuseBuddy } from '@/audience/relations';
+import { ApiFailure } from '@/core/api/call';
+import { isFinal, retry } from '@/core/api/retry';
+import { sendPush } from '@/core/push/sendPush';
+import type { NotificationRecord } from '@/core/records/notifications';
+import { session } from '@/core/session/session';
+import { appStore } from '@/core/store/appStore';
+import { refreshOwnAudience } from '@/header/ownAudience';
+import { inLanguage, text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { isOpened, markOpened, showAsOpened } from './opened';
+import { requestOf } from './wording';
+
+/** One's own lists follow wherever they are shown. */
+async function refreshAudience(answered: number) {
+  const { user_id_to_show_audience, dispatchAudience } = appStore.getState();
+  const isShown = user_id_to_show_audience === session.state().user.user_id;
+  if (isShown) dispatchAudience({ type: 'APPROVE_OR_REFUSE_BUDDY', payload: answered });
+  const lists = await refreshOwnAudience();
+  if (isShown && lists) dispatchAudience({ type: 'ADD_AUDIENCE', payload: lists });
+}
+
+async function answerBuddy(user_id: number, isAccepted: boolean) {
+  // Accepted twice is accepted once; a second refusal would be told that there is no request.
+  try {
+    await (isAccepted ? retry(() => acceptBuddy(user_id)) : refuseBuddy(user_id));
+  } finally {
+    void refreshAudience(user_id);
+  }
+}
+
+async function answerAgora(ago_id: number, user_id: number, isAccepted: boolean) {
+  if (!isAccepted) {
+    await removeUser(ago_id, user_id);
+    void sendPush(user_id, () => ({
+      title: text('membersListAgora:titleNotificationRemove'),
+      body: text('membersListAgora:messageNotificationRemove'),
+    }));
+    return;
+  }
+  await approveRequest(ago_id, user_id);
+  void sendPush(user_id, (inLanguage) => ({
+    title: inLanguage('Demande de participation approuvée', 'Request for participation approved'),
+    body: inLanguage(
+      "Vous pouvez désormais participez à l'agora pour partager vos opinions et intéragir avec celles des autres.",
+      'You can now participate in the agora to share your opinions and interact with those of others.',
+    ),
+  }));
+}
+
+function tellFailure(request: 'buddy' | 'agora', failure: unknown) {
+  if (!isFinal(failure)) {
+    const isOffline = failure instanceof ApiFailure && failure.kind === 'offline';
+    const reason = isOffline
+      ? text('login:noInternetConnection')
+      : inLanguage('Une erreur est survenue.', 'An error has occurred.');
+    showAlert(text('opinion:sorry'), reason);
+  } else if (request === 'agora') {
+    showAlert('Demande de participation', "Cette demande n'est plus disponible.");
+  } else {
+    showAlert(
+      text('opinion:sorry'),
+      inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.'),
+    );
+  }
+}
+
+/** Accepts or refuses what a notification asks for. Its buttons go at once; they come back when nothing came of it. */
+export async function answerRequest(notification: NotificationRecord, isAccepted: boolean) {
+  const request = requestOf(notification);
+  if (!request || isOpened(notification)) return; // a second press, before the buttons were gone
+  showAsOpened(notification, true);
+  const { notif_from, notif_agoid } = notification;
+  try {
+    if (request === 'buddy') await answerBuddy(notif_from, isAccepted);
+    else await answerAgora(notif_agoid ?? 0, notif_from, isAccepted);
+    markOpened(notification);
+  } catch (failure) {
+    if (failure instanceof ApiFailure && failure.kind === 'aborted') return;
+    if (isFinal(failure)) markOpened(notification);
+    else showAsOpened(notification, false);
+    tellFailure(request, failure);
+  }
+}

@@ -1,0 +1,22 @@
+import type { NotificationRecord } from '@/core/records/notifications';
+import type { TextKey } from '@/i18n/texts';
+import { plainCaption } from './wording';
+
+export type StripContent = {
+  /** Null = the default one. */
+  picture?: string | null;
+} & ({ way: TextKey; caption?: undefined } | { caption: string; way?: undefined });
+
+/** What stands under a notification's sentence, if anything. */
+export function stripOf({ notif_type, notif_message, opinion, agora }: NotificationRecord): StripContent | null {
+  if (notif_type === 1) return { way: 'opinion:viewAudience' };
+  if (notif_type === 2) return { way: 'opinion:viewAgora', picture: agora?.ago_picture || null };
+  if (notif_type === 6) return { way: 'opinion:viewProfile' };
+
+  const caption = plainCaption(opinion?.sond_caption || notif_message || '');
+  if (notif_type === 3 || notif_type === 18) return caption ? { caption } : null;
+  if (!opinion && !caption) return null;
+  // The picture of a video is the video itself.
+  const picture = opinion?.sond_type === 'video' ? opinion.sond_thumbnail : opinion?.sond_picture;
+  return { caption, picture: picture || null };
+}

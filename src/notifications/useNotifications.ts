@@ -1,0 +1,72 @@
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
+import { call } from '@/core/api/call';
+import { fromPageOne, loadPage } from '@/core/api/pages';
+import type { NotificationRecord } from '@/core/records/notifications';
+import { appStore, useAppStore } from '@/core/store/appStore';
+import { useBlocked } from '@/header/ownAudience';
+import { newestFirst } from './newestFirst';
+
+const EVERY_MS = 5000;
+
+/** Puts what has just come on top of the shared list: so the bell does not count it once more. */
+async function takeArrivals(signal: AbortSignal) {
+  const { notifications: count } = await call<{ notifications: number }>('api/unread_notifs_count', { signal });
+  if (count === 0) return;
+  const answer = await call<{ notifications: NotificationRecord[] }>('api/unread_notifs', { signal });
+  const { notifications: known, dispatchNotifications } = appStore.getState();
+  const isKnown = new Set(known.map(({ notif_id }) => notif_id));
+  const arrivals = newestFirst(answer.notifications).filter(({ notif_id }) => !isKnown.has(notif_id));
+  if (arrivals.length > 0) dispatchNotifications({ type: 'UPDATE_NOTIFICATIONS', payload: arrivals });
+}
+
+/** Looks for new ones oftener than the app does by itself; once for however many of these screens are open. */
+function useArrivals() {
+  useQuery({
+    queryKey: ['notifications', 'arrivals'],
+    queryFn: ({ signal }) => takeArrivals(signal).then(() => null),
+    initialData: null,
+    staleTime: EVERY_MS,
+    refetchInterval: EVERY_MS,
+    gcTime: 0,
+  });
+}
+
+/** The latest notifications, which the app keeps loaded, and behind them the older pages that the screen asks for. */
+export function useNotifications() {
+  useArrivals();
+  const latest = useAppStore((state) => state.notifications);
+  const blocked = useBlocked();
+  // Without the latest ones nobody knows yet whether there are any.
+  const [firstPage] = useState(latest.length > 0 ? 2 : 1);
+  const { data, error, isFetching, hasNextPage, fetchNextPage, refetch } = useInfiniteQuery({
+    queryKey: ['notifications', 'older'],
+    queryFn: ({ pageParam, signal }) =>
+      loadPage<NotificationRecord>('api/paginated_notifs', 'notifications', pageParam, { signal }),
+    ...fromPageOne,
+    initialPageParam: firstPage,
+    staleTime: Infinity,
+    gcTime: 0,
+  });
+
+  const pages = data?.pages ?? [];
+  const upTo = (page: number) =>
+    newestFirst(latest.concat(...pages.slice(0, page).map((older) => older.data))).filter(
+      ({ notif_from }) => !blocked.includes(notif_from),
+    );
+  const notifications = upTo(pages.length);
+
+  const loadMore = () => {
+    if (isFetching) return;
+    if (!data) void refetch();
+    else if (hasNextPage) void fetchNextPage();
+  };
+
+  // A list asks for more when it has grown, and a page of which nothing is new has not made it grow.
+  const isStuck = hasNextPage && !error && notifications.length === upTo(pages.length - 1).length;
+  useEffect(() => {
+    if (isStuck) void fetchNextPage();
+  }, [isStuck, pages.length, fetchNextPage]);
+
+  return { notifications, loadMore, hasMore: !data || hasNextPage, failure: isFetching ? null : error };
+}
