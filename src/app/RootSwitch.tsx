@@ -1,4 +1,6 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { NotifierWrapper } from 'react-native-notifier';
 import { LoginStack } from '@/auth/LoginStack';
 import { WebSocketProvider } from '@/chat/WebSocketProvider';
 import { useSession } from '@/core/session/session';
@@ -21,6 +23,7 @@ function SwitchingAccount() {
   );
 }
 
+/** Signed out, only what the sign-in needs is loaded: gestures and banners come with the navigator. */
 export function RootSwitch() {
   const isSwitching = useSession((state) => state.isConnectingMutliAccount);
   const token = useSession((state) => state.access_token);
@@ -34,9 +37,13 @@ export function RootSwitch() {
   }
   return (
     <WebSocketProvider key={token}>
-      <OverlayHost>
-        <AppStack />
-      </OverlayHost>
+      <GestureHandlerRootView>
+        <NotifierWrapper>
+          <OverlayHost>
+            <AppStack />
+          </OverlayHost>
+        </NotifierWrapper>
+      </GestureHandlerRootView>
     </WebSocketProvider>
   );
 }

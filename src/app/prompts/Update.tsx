@@ -40,6 +40,7 @@ function Prompt({ storePage, onClose }: { storePage: string; onClose: () => void
   const { colors, isLightMode } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const title = text('update:updateTitle');
+  const outline = isLightMode ? color.primary : colors.primaryTextColor;
 
   return (
     <Overlay label={title} onClose={onClose}>
@@ -49,7 +50,9 @@ function Prompt({ storePage, onClose }: { storePage: string; onClose: () => void
         <TopBar style={isLightMode ? 'dark' : 'light'} backgroundColor={colors.backgroundColor} />
         <IconButton name="x" label={text('update:later')} onPress={onClose} style={styles.cross} />
         <View style={[styles.card, { backgroundColor: colors.backgroundContainer }]}>
-          <Image source={vokari} style={styles.logo} />
+          <View style={styles.logoGround}>
+            <Image source={vokari} style={styles.logo} />
+          </View>
           <Text role="heading" weight="700" size={16} style={styles.title}>
             {title}
           </Text>
@@ -58,8 +61,8 @@ function Prompt({ storePage, onClose }: { storePage: string; onClose: () => void
           <Button
             text={text('update:later')}
             onPress={onClose}
-            style={[styles.button, styles.outlined]}
-            buttonTextStyle={styles.outlinedText}
+            style={[styles.button, styles.outlined, { borderColor: outline }]}
+            buttonTextStyle={{ color: outline }}
           />
         </View>
       </View>
@@ -71,9 +74,9 @@ const styles = StyleSheet.create({
   ground: { flex: 1 },
   cross: { alignSelf: 'flex-end', marginRight: wp(8) },
   card: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: hp(18), paddingHorizontal: wp(30) },
+  logoGround: { padding: wp(12), borderRadius: wp(20), backgroundColor: color.white }, // its name is dark in both themes
   logo: { width: wp(110), height: wp(110) },
   title: { textAlign: 'center' },
   button: { width: '100%', height: hp(44) },
-  outlined: { borderWidth: 1, borderColor: color.primary, backgroundColor: 'transparent' },
-  outlinedText: { color: color.primary },
+  outlined: { borderWidth: 1, backgroundColor: 'transparent' },
 });
