@@ -26,7 +26,9 @@ const names =
 
 async function loadPeople(): Promise<User[]> {
   if (!session.state().access_token) {
-    const response = await api('dev/as', 'POST', { username: 'awa' });
+    // /dev?as=chloe sees herself without badges.
+    const username = new URL(window.location.href).searchParams.get('as') ?? 'awa';
+    const response = await api('dev/as', 'POST', { username });
     await signIn(((await response.json()) as { access_token: string }).access_token);
   }
   await refreshUser();

@@ -4,7 +4,7 @@ import { useMove } from '@/core/navigation/move';
 import { BadgeSondUser } from '@/core/people/BadgeSondUser';
 import { fullName, type Person } from '@/core/people/person';
 import { type ConnectionStatus, PersonLine } from '@/core/people/PersonLine';
-import { storiesOf, useStoryState } from '@/core/people/personStories';
+import { useStories } from '@/core/people/personStories';
 import { color } from '@/core/theme/color';
 import { wp } from '@/core/theme/size';
 import { Icon } from '@/core/ui/Icon';
@@ -27,16 +27,13 @@ export const SondUserFan = memo(function SondUserFan(props: Props) {
   const { connection_status, sourceFrom, onPress, userInfoDescriptionStyle, ...person } = props;
   const { user_id, user_surname, user_name } = person;
   const move = useMove();
-  const hasNewStories = useStoryState(user_id) === 'unseen';
+  const stories = useStories(user_id);
+  const hasNewStories = stories.state === 'unseen';
 
   const openPerson = () => {
     if (!user_id) return onPress?.();
     const open = sourceFrom === 'Audience' ? move.replace : move.push;
     open('Profil', { user_id, user_surname, user_name });
-  };
-  const openStories = () => {
-    const story = storiesOf(user_id);
-    if (story) move.navigate('StoryDetails', { story, storiesList: [story] });
   };
 
   return (
@@ -45,7 +42,7 @@ export const SondUserFan = memo(function SondUserFan(props: Props) {
         person={person}
         connectionStatus={connection_status}
         hasNewStories={hasNewStories}
-        onPressAvatar={hasNewStories ? openStories : openPerson}
+        onPressAvatar={hasNewStories ? stories.open : openPerson}
         onPressName={openPerson}
         overAvatar={!!user_id && sourceFrom !== 'Home' && <BecomeFan user_id={user_id} name={fullName(person)} />}
         nameStyle={userInfoDescriptionStyle}

@@ -75,7 +75,8 @@ export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Pro
 
 const styles = StyleSheet.create({
   strip: { flexDirection: 'row', alignItems: 'center', gap: wp(8) },
-  badges: { flexDirection: 'row', alignItems: 'center', gap: wp(8) },
+  // In a narrow row they give way to the match.
+  badges: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: wp(8) },
   // Some of the pictures are nearly black.
   onLight: { gap: wp(6), paddingHorizontal: wp(4), borderRadius: wp(6), backgroundColor: color.secondaryTextColor },
   pressed: { opacity: 0.5 },

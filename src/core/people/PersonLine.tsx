@@ -46,7 +46,11 @@ export function PersonLine({
         <Circle
           onPress={onPressAvatar}
           onlineColor={dot}
-          label={hasNewStories ? inLanguage(`Statuts de ${name}`, `Stories of ${name}`) : name}
+          label={
+            hasNewStories
+              ? inLanguage(`Stories de ${name}`, `Stories of ${name}`)
+              : inLanguage(`Photo de ${name}`, `Picture of ${name}`)
+          }
           style={[styles.circle, hasNewStories ? styles.newStories : { borderColor: colors.grayArgent }]}
         >
           <Avatar person={person} style={styles.picture} />

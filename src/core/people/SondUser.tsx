@@ -5,7 +5,7 @@ import { wp } from '../theme/size';
 import { BadgeSondUser } from './BadgeSondUser';
 import type { Person } from './person';
 import { type ConnectionStatus, PersonLine } from './PersonLine';
-import { storiesOf, useStoryState } from './personStories';
+import { useStories } from './personStories';
 import { type PersonSource, pressOnPerson } from './pressOnPerson';
 
 export type SondUserProps = Person & {
@@ -26,12 +26,8 @@ export const SondUser = memo(function SondUser(props: SondUserProps) {
   const { connection_status, sourceFrom, onPress, userInfoDescriptionStyle, ...person } = props;
   const { user_id, user_surname, user_name } = person;
   const move = useMove();
-  const stories = useStoryState(user_id);
+  const stories = useStories(user_id);
 
-  const openStories = () => {
-    const story = storiesOf(user_id);
-    if (story) move.navigate('StoryDetails', { story, storiesList: [story] });
-  };
   const openPerson = () => {
     const { tellsCaller, opensBy } = pressOnPerson(sourceFrom, !!user_id);
     if (tellsCaller) onPress?.();
@@ -45,14 +41,14 @@ export const SondUser = memo(function SondUser(props: SondUserProps) {
     <Pressable
       accessible={false}
       focusable={false}
-      onPress={stories === 'none' ? openPerson : openStories}
+      onPress={stories.state === 'none' ? openPerson : stories.open}
       style={styles.row}
     >
       <PersonLine
         person={person}
         connectionStatus={connection_status}
-        hasNewStories={stories === 'unseen' && sourceFrom !== 'OneToOne'}
-        onPressAvatar={stories === 'unseen' ? openStories : openPerson}
+        hasNewStories={stories.state === 'unseen' && sourceFrom !== 'OneToOne'}
+        onPressAvatar={stories.state === 'unseen' ? stories.open : openPerson}
         onPressName={openPerson}
         nameStyle={userInfoDescriptionStyle}
       >

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import { useMove } from '../navigation/move';
 import type { StoryAuthor } from '../records/stories';
 import { session } from '../session/session';
 import { storage } from '../storage/storage';
@@ -29,6 +30,16 @@ function onStories(redraw: () => void) {
   return () => ends.forEach((end) => end());
 }
 
-/** Redraws only when this person's ring changes, however often the tray is written. */
-export const useStoryState = (user_id: number | undefined): StoryState =>
-  useSyncExternalStore(onStories, () => storyState(storiesOf(user_id)));
+/**
+ * How the ring of a person looks, and the way to the stories. Redraws only when this one ring changes, however often
+ * the tray is written.
+ */
+export function useStories(user_id: number | undefined): { state: StoryState; open: () => void } {
+  const { navigate } = useMove();
+  const state = useSyncExternalStore(onStories, () => storyState(storiesOf(user_id)));
+  const open = () => {
+    const story = storiesOf(user_id);
+    if (story) navigate('StoryDetails', { story, storiesList: [story] });
+  };
+  return { state, open };
+}
