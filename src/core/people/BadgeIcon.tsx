@@ -16,7 +16,7 @@ type Props = {
 /** One badge: a picture, or a square of the chosen colour. */
 export function BadgeIcon({ family, value, size, edge }: Props) {
   const icon = badgeIcon(family, value);
-  const square = { width: wp(size), height: wp(size), flexShrink: 1 };
+  const square = { width: wp(size), aspectRatio: 1, flexShrink: 1 };
   if (icon === undefined) return null;
   if (typeof icon === 'string') {
     const border = value === 'white' && edge !== undefined && { borderWidth: 1, borderColor: edge };
