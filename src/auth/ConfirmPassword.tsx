@@ -21,7 +21,7 @@ export function ConfirmPassword() {
   const text = useText();
   const [isConfirmed, setConfirmed] = useState(false);
   return (
-    <FormScreen isWhite>
+    <FormScreen isWhite style={isConfirmed && styles.toTheEdge}>
       <Header />
       {isConfirmed ? (
         <Confirmed />
@@ -71,6 +71,7 @@ function Confirmed() {
 }
 
 const styles = StyleSheet.create({
+  toTheEdge: { paddingBottom: 0 }, // the person in the animation stands on it
   text: { textAlign: 'center', marginBottom: hp(24) },
   narrow: { width: wp(230) },
   digits: { textAlign: 'center' },

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import passwordUpdated from '@/assets/animations/password_updated.json';
 import { ApiFailure } from '@/core/api/call';
 import { useMove } from '@/core/navigation/move';
+import { color } from '@/core/theme/color';
 import { hp, wp } from '@/core/theme/size';
 import { Animation } from '@/core/ui/Animation';
 import { Return } from '@/core/ui/Return';
@@ -132,6 +133,7 @@ const styles = StyleSheet.create({
   back: { position: 'absolute', top: hp(8), left: wp(10), zIndex: 1 },
   header: { marginBottom: hp(24) },
   text: { textAlign: 'center' },
-  animation: { width: wp(344) },
+  // The bow of its lock is too dark for the dark theme.
+  animation: { width: wp(344), marginTop: hp(16), borderRadius: wp(14), backgroundColor: color.white },
   below: { marginTop: hp(12) },
 });

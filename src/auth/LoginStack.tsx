@@ -1,19 +1,23 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import type { RouteParams } from '@/core/navigation/routes';
+import { backToOpenEntry } from '@/core/navigation/rules';
+import { device } from '@/platform/device';
+import { ConfirmPassword } from './ConfirmPassword';
 import { Forgot } from './Forgot';
 import { Login } from './signIn/Login';
-import { ConfirmPassword } from './ConfirmPassword';
 import { CreateAccount } from './signUp/CreateAccount';
 import { Register } from './signUp/Register';
 
-type LoginRoutes = Pick<RouteParams, 'Login' | 'Register' | 'CreateAccount' | 'Forgot' | 'ConfirmPassword'>;
+const Stack = createNativeStackNavigator();
 
-const Stack = createNativeStackNavigator<LoginRoutes>();
+const screenOptions = {
+  headerShown: false,
+  animation: device.os === 'android' ? 'slide_from_right' : 'default',
+} as const;
 
 /** What a signed-out user sees. */
 export function LoginStack() {
   return (
-    <Stack.Navigator screenOptions={{ headerShown: false }}>
+    <Stack.Navigator screenOptions={screenOptions} UNSTABLE_router={backToOpenEntry}>
       <Stack.Screen name="Login" component={Login} />
       <Stack.Screen name="Register" getComponent={() => Register} />
       <Stack.Screen name="CreateAccount" getComponent={() => CreateAccount} />

@@ -21,7 +21,7 @@ export function ChoiceField<Values extends FieldValues, Value extends string | n
     <Dropdown<Value | ''>
       placeholder={placeholder}
       choices={[{ value: '', label: placeholder }, ...choices]}
-      value={field.value}
+      value={field.value === '' ? null : field.value}
       onChange={(chosen) => {
         const value = chosen === '' ? null : chosen;
         field.onChange(value);

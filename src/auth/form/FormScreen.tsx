@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { FormScrollView } from '@/core/ui/keyboard';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { hp, wp } from '@/core/theme/size';
 import { SystemBars } from '@/platform/screen';
@@ -28,19 +28,23 @@ function Page({ children, style }: Props) {
   return (
     <View style={[styles.page, { backgroundColor: ground, paddingTop: top }]}>
       <SystemBars icons={isLight ? 'dark' : 'light'} statusBackground={ground} />
-      <KeyboardAwareScrollView
+      <FormScrollView
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
-        bottomOffset={wp(60)}
+        bottomOffset={BELOW_FIELD}
+        style={styles.scroll}
         contentContainerStyle={[styles.content, { paddingBottom: bottom + wp(16) }, style]}
       >
         {children}
-      </KeyboardAwareScrollView>
+      </FormScrollView>
     </View>
   );
 }
 
+const BELOW_FIELD = wp(60);
+
 const styles = StyleSheet.create({
   page: { flex: 1 },
+  scroll: { scrollPaddingBottom: BELOW_FIELD } as ViewStyle, // the same where a browser scrolls to the field
   content: { flexGrow: 1, alignItems: 'center', paddingHorizontal: wp(15), paddingTop: hp(8) },
 });

@@ -34,7 +34,7 @@ export function SignUpScreen({ step, onFirstStep, isWhite, ...head }: Props) {
   });
 
   return (
-    <FormScreen isWhite={isWhite}>
+    <FormScreen key={step} isWhite={isWhite}>
       <Head step={step} {...head} />
     </FormScreen>
   );

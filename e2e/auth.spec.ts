@@ -1,0 +1,106 @@
+import type { Page } from '@playwright/test';
+import { expect, password, test } from './journey';
+
+const field = (page: Page, placeholder: string) => page.getByPlaceholder(placeholder, { exact: true });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function enter(page: Page, email: string, secret: string) {
+  await field(page, 'Email ou Matricule').fill(email);
+  await field(page, 'Mot de passe').fill(secret);
+  await button(page, 'Se connecter').click();
+}
+
+const expectInside = (page: Page) => expect(page.getByRole('tab', { name: 'Publique' })).toBeVisible();
+
+test.describe('on a small phone with its keyboard open', () => {
+  test.use({ viewport: { width: 375, height: 400 } });
+
+  test('an account is made by the return key alone, confirmed by the mailed code, and signs in', async ({
+    page,
+    app,
+  }) => {
+    await page.goto('/');
+    await button(page, "S'inscrire").click();
+    await field(page, 'Prénoms*').click();
+    const typed = ['Nina', 'Okafor', '', 'Nina@mail.example', 'Nina@mail.example', 'eight888', 'eight888'];
+    for (const text of typed) {
+      await expect(page.locator('input:focus')).toBeInViewport({ ratio: 1 });
+      await page.keyboard.type(text);
+      await page.keyboard.press('Enter');
+    }
+    await expect(page.getByText('2/2')).toBeVisible();
+    await button(page, 'Retour').click();
+    await expect(field(page, 'Pseudonyme*')).toHaveValue('NinaOkafor');
+    await button(page, 'Suivant').click();
+    await button(page, 'Créer compte').click();
+
+    const { mails } = await (await page.request.get(`${app.api}/dev/mails`)).json();
+    await field(page, 'Votre code').fill(/\d{6}/.exec(JSON.stringify(mails.at(-1)))![0]);
+    await page.keyboard.press('Enter');
+    await expect(page.getByText('Votre compte est actif')).toBeVisible();
+    await button(page, 'Se connecter').click();
+    await enter(page, 'nina@mail.example', 'eight888');
+    await expectInside(page);
+  });
+});
+
+test('an address in use leads back to the first step, with everything still typed', async ({ page }) => {
+  await page.goto('/');
+  await button(page, "S'inscrire").click();
+  await field(page, 'Prénoms*').fill('Awa');
+  await field(page, 'Email*').fill('awa@vokari.example');
+  await field(page, "Confirmation d'Email*").fill('awa@vokari.example');
+  await field(page, 'Mot de passe*').fill('eight888');
+  await field(page, 'Confirmation de mot de passe*').fill('eight888');
+  await button(page, 'Suivant').click();
+  await button(page, 'Créer compte').click();
+  await page.getByRole('alertdialog', { name: 'Adresse e-mail déjà utilisée' }).getByRole('button').click();
+  await expect(page.getByRole('alert')).toHaveText('Adresse e-mail déjà utilisée');
+  await expect(field(page, 'Email*')).toHaveValue('awa@vokari.example');
+});
+
+test('a forgotten password is replaced, and the new one signs in', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('link', { name: 'Mot de passe oublié?' }).click();
+  await field(page, 'Confirmer votre adresse email').fill('Chloe@vokari.example');
+  await page.keyboard.press('Enter');
+  await field(page, 'Entrez le code').fill('4321');
+  await page.keyboard.press('Enter');
+  await page.getByRole('alertdialog', { name: 'Désolé' }).getByRole('button').click();
+  await field(page, 'Entrez le code').fill('1234');
+  await button(page, 'valider').click();
+  await field(page, 'Entrez votre nouveau mot de passe').fill('another-one');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Votre mot de passe a été modifié avec succès.')).toBeVisible();
+  await button(page, 'Se connecter').click();
+  await enter(page, 'chloe@vokari.example', 'another-one');
+  await expectInside(page);
+});
+
+test('a provider that is cancelled changes nothing, one that is accepted signs in', async ({ page }) => {
+  await page.goto('/');
+  await button(page, 'Continuer avec Google').click();
+  await page.getByRole('dialog', { name: 'Google' }).getByRole('button', { name: 'Cancel' }).click();
+  await expect(page.getByRole('progressbar')).toBeHidden();
+  await button(page, 'Continuer avec Microsoft').click();
+  await page.getByLabel('Account').fill('ben');
+  await page.getByRole('button', { name: 'Sign in' }).click();
+  await expectInside(page);
+});
+
+test('an address that is not confirmed is asked for its code', async ({ page }) => {
+  await page.goto('/');
+  await enter(page, 'leo@vokari.example', password);
+  await expect(field(page, 'Votre code')).toBeVisible();
+});
+
+test('who has gone elsewhere is not signed in by a late answer', async ({ page, backend }) => {
+  await backend('dev/rule', { method: 'POST', path: 'api/login', delay: 1000 });
+  await page.goto('/');
+  await enter(page, 'awa@vokari.example', password);
+  await page.getByRole('link', { name: 'Mot de passe oublié?' }).click();
+  await page.waitForTimeout(1500);
+  await field(page, 'Confirmer votre adresse email').fill('awa@vokari.example');
+  await page.getByRole('button', { name: 'Retour' }).click();
+  await expect(button(page, 'Se connecter')).toBeEnabled();
+});

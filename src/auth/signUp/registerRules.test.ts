@@ -1,0 +1,32 @@
+import { emptyAccount } from './accountRequests';
+import { registerRules } from './registerRules';
+
+const complete = {
+  ...emptyAccount,
+  user_surname: 'Ann',
+  user_username: 'Ab_c1',
+  user_email: 'ann@mail.example',
+  user_email_confirm: 'ann@mail.example',
+  user_password: 'eight888',
+  user_password_confirm: 'eight888',
+};
+
+it.each([
+  { typed: {}, errors: {} },
+  { typed: { user_username: '' }, errors: { user_username: 'profilEdit:usernameRequiredError' } },
+  { typed: { user_username: 'abc' }, errors: { user_username: 'profilEdit:nickNameError' } },
+  { typed: { user_username: 'ab-cd' }, errors: { user_username: 'profilEdit:usernameRegexError' } },
+  {
+    typed: { user_surname: '', user_email_confirm: 'Ann@mail.example' },
+    errors: { user_surname: 'login:error.front', user_email_confirm: 'register:error.email.different' },
+  },
+  {
+    typed: { user_password: 'seven77', user_password_confirm: '' },
+    errors: { user_password: 'login:error.short', user_password_confirm: 'login:error.front' },
+  },
+  { typed: { user_password: 'eight888 ' }, errors: { user_password_confirm: 'register:error.password.different' } },
+])('$typed: $errors', ({ typed, errors }) => {
+  const issues = registerRules.safeParse({ ...complete, ...typed }).error?.issues ?? [];
+  const first = new Map(issues.toReversed().map(({ path, message }) => [path.join(), message]));
+  expect(Object.fromEntries(first)).toEqual(errors);
+});

@@ -1,0 +1,88 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { useForm } from 'react-hook-form';
+import { type AccountValues, emptyAccount } from './accountRequests';
+import { useAccountChecks } from './useAccountChecks';
+import { editUsername } from './username';
+
+const complete = {
+  user_surname: 'Éloïse',
+  user_username: 'elo-1',
+  user_email: 'elo@mail.example',
+  user_email_confirm: 'elo@mail.example ',
+  user_password: '  eight888',
+  user_password_confirm: '  eight888',
+};
+
+async function start(typed: Partial<AccountValues> = {}) {
+  const { result } = await renderHook(() => {
+    const form = useForm<AccountValues>({ defaultValues: { ...emptyAccount, ...typed } });
+    const { errors } = form.formState;
+    return { form, errors, ...useAccountChecks(form) };
+  });
+  return {
+    leave: (field: Parameters<typeof result.current.onLeave>[0], text?: string) =>
+      act(() => {
+        if (text !== undefined) result.current.form.setValue(field, text);
+        result.current.onLeave(field);
+      }),
+    finish: async () => {
+      let isComplete = false;
+      await act(() => {
+        isComplete = result.current.isComplete();
+      });
+      return isComplete;
+    },
+    username: () => result.current.form.getValues('user_username'),
+    errors: () => Object.entries(result.current.errors).map(([field, error]) => [field, error.message]),
+  };
+}
+
+it('makes the username of the names until one is typed', async () => {
+  const { leave, username } = await start();
+  await leave('user_surname', 'Anne-Marie');
+  expect(username()).toBe('AnneMarie');
+  await leave('user_name', "O'Neil Diallo");
+  expect(username()).toBe('AnneMarieONeilDiallo');
+  await leave('user_username', 'anne');
+  await leave('user_name', 'Diallo');
+  expect(username()).toBe('anne');
+  await leave('user_username', '');
+  await leave('user_name', 'Diallo');
+  expect(username()).toBe('AnneMarieDiallo');
+});
+
+it.each([
+  { typed: {}, error: undefined },
+  { typed: { user_surname: ' ', user_email: 'x' }, error: ['user_surname', 'register:surnameError'] },
+  { typed: { user_username: '' }, error: ['user_username', 'register:usernameError'] },
+  { typed: { user_email: 'elo@mail.example ' }, error: ['user_email', 'register:emailError'] },
+  { typed: { user_email: 'elo@mail' }, error: ['user_email', 'register:emailError'] },
+  { typed: { user_email_confirm: 'eli@mail.example' }, error: ['user_email_confirm', 'register:confirmEmailError'] },
+  { typed: { user_password: '  seven77  ' }, error: ['user_password', 'register:passwordError'] },
+  // It would be sent so, and lock its owner out.
+  { typed: { user_password: 'eight888' }, error: ['user_password_confirm', 'register:confirmPasswordError'] },
+])('finds the first fault of $typed', async ({ typed, error }) => {
+  const { finish, errors } = await start({ ...complete, ...typed });
+  expect(await finish()).toBe(!error);
+  expect(errors()).toEqual(error ? [error] : []);
+});
+
+it('tells one fault at a time as the fields are left', async () => {
+  const { leave, errors } = await start();
+  await leave('user_surname', '');
+  await leave('user_email', 'elo');
+  expect(errors()).toEqual([['user_email', 'register:emailError']]);
+  await leave('user_password', 'eight888');
+  expect(errors()).toEqual([]);
+});
+
+it.each([
+  { before: 'ab', typed: 'ab_-9', then: 'ab_-9' },
+  { before: 'ab', typed: 'ab ', then: 'ab' },
+  { before: 'ab', typed: 'abé', then: 'ab' },
+  { before: 'a'.repeat(19), typed: 'a'.repeat(20), then: 'a'.repeat(19) },
+  { before: 'a'.repeat(25), typed: 'a'.repeat(24), then: 'a'.repeat(24) }, // a derived one can be shortened
+  { before: 'a', typed: '', then: '' },
+])('an edit of "$before" to "$typed" gives "$then"', ({ before, typed, then }) => {
+  expect(editUsername(typed, before)).toBe(then);
+});
