@@ -1,22 +1,8 @@
 import type { Page } from '@playwright/test';
 import { expect, signIn, test } from './journey';
+import { phoneOf } from './phoneOf';
 
 type Opinion = { sond_id: number; can_user_vote: 0 | 1; options: { opt_id: number }[] };
-
-/** Somebody else's phone. */
-async function phoneOf(username: string, api: string) {
-  const send = async (method: string, path: string, body: object | null, token = '') => {
-    const isForm = body instanceof FormData;
-    const response = await fetch(`${api}/${path}`, {
-      method,
-      headers: { authorization: `Bearer ${token}`, ...(!isForm && { 'content-type': 'application/json' }) },
-      body: method === 'GET' ? undefined : isForm ? body : JSON.stringify(body),
-    });
-    return response.json();
-  };
-  const { access_token } = await send('POST', 'dev/as', { username });
-  return (method: string, path: string, body: object | null = null) => send(method, path, body, access_token);
-}
 
 const bellWith = (page: Page, count: number) =>
   page.getByRole('button', { name: `Notifications, non lues : ${count}`, exact: true });

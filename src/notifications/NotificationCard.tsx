@@ -14,7 +14,7 @@ import { useTheme } from '@/core/theme/theme';
 import { background_opinion, picture_women } from '@/core/ui/assets';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
-import { useLanguage } from '@/i18n/i18n';
+import { useInLanguage, useLanguage } from '@/i18n/i18n';
 import { fetchOpinionDetail } from '@/opinion/record/fetchOpinionDetail';
 import { markOpened, useIsOpened } from './opened';
 import { openNotification, openSender } from './openNotification';
@@ -40,6 +40,7 @@ function usePrefetchedOpinion(sond_id: number | null) {
 function Card({ notification }: Props) {
   const { isLightMode, colors, quiet } = useTheme();
   const language = useLanguage();
+  const inLanguage = useInLanguage();
   const move = useMove();
   const isOpened = useIsOpened(notification);
   const { notif_type, notif_opid, notif_created, user_from: sender } = notification;
@@ -48,6 +49,7 @@ function Card({ notification }: Props) {
   const name = fullName(sender);
   const wording = wordingOf(notification, language);
   const age = shortAge(notif_created);
+  const unread = isOpened ? '' : inLanguage(', non lue', ', unread');
   const open = () => {
     markOpened(notification);
     openNotification(notification, move);
@@ -70,7 +72,7 @@ function Card({ notification }: Props) {
         <Circle onPress={() => openSender(notification, move)} label={name} style={styles.circle}>
           <Avatar person={sender} holder={sender.user_civility === 'F' ? picture_women : background_opinion} />
         </Circle>
-        <Pressable role="link" aria-label={`${name} ${wording} ${age}`} onPress={open} style={styles.texts}>
+        <Pressable role="link" aria-label={`${name} ${wording} ${age}${unread}`} onPress={open} style={styles.texts}>
           <PersonName person={sender} />
           <Text size={13} numberOfLines={3} style={styles.wording}>
             {wording}

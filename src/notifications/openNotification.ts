@@ -1,7 +1,7 @@
 import type { Move } from '@/core/navigation/move';
-import { storiesOf } from '@/core/people/personStories';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { session } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
 
 type Way = Pick<Move, 'navigate' | 'push'>;
 
@@ -56,7 +56,7 @@ export function openNotification(notification: NotificationRecord, way: Way) {
       openSender(notification, way);
       return;
     case 14: {
-      const story = storiesOf(notif_from);
+      const story = storage.stories.get()?.find(({ user_id }) => user_id === notif_from);
       if (story) way.navigate('StoryDetails', { story, storiesList: [story] });
       else if (notif_story_id) way.navigate('StorySearch', { story_id: notif_story_id });
     }

@@ -29,13 +29,24 @@ function useArrivals() {
     staleTime: EVERY_MS,
     refetchInterval: EVERY_MS,
     gcTime: 0,
+    notifyOnChangeProps: [],
   });
 }
 
-/** The latest notifications, which the app keeps loaded, and behind them the older pages that the screen asks for. */
+/** The app keeps a page of the latest ones loaded. What an arrival pushes off it stays on the screen. */
+function useLatest() {
+  const page = useAppStore((state) => state.notifications);
+  const [seen, setSeen] = useState({ page, all: page });
+  if (seen.page === page) return seen.all;
+  const all = newestFirst([...seen.all, ...page]);
+  setSeen({ page, all });
+  return all;
+}
+
+/** The latest notifications, and behind them the older pages that the screen asks for. */
 export function useNotifications() {
   useArrivals();
-  const latest = useAppStore((state) => state.notifications);
+  const latest = useLatest();
   const blocked = useBlocked();
   // Without the latest ones nobody knows yet whether there are any.
   const [firstPage] = useState(latest.length > 0 ? 2 : 1);

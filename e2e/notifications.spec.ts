@@ -1,0 +1,60 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './journey';
+import { phoneOf } from './phoneOf';
+
+const awa = 1;
+const row = (page: Page, name: string | RegExp) => page.getByRole('link', { name });
+const openList = (page: Page) =>
+  page
+    .getByRole('button', { name: /^Notifications/ })
+    .first()
+    .click();
+
+test('a request arrives in the open list and is accepted in place', async ({ page, app }) => {
+  const dan = await phoneOf('dan', app.api);
+  await dan('DELETE', 'api/profile/request-cancel-buddy', { user_id: awa });
+  await signIn(page, 'awa');
+  const waiting = page.getByRole('button', { name: 'Mon profil, demandes reçues : 4' });
+  await expect(waiting.first()).toBeVisible();
+  await openList(page);
+
+  await dan('POST', 'api/profile/request-buddy', { user_id: awa });
+  const request = row(page, /^Dan Mensah vous a envoyé une demande de pote. 0 m, non lue/);
+  await expect(request).toBeVisible();
+  await page.getByRole('button', { name: 'Accepter' }).first().click();
+  await expect(row(page, /^Dan Mensah vous a envoyé une demande de pote. 0 m$/)).toBeVisible();
+  await expect(waiting.first()).toBeVisible(); // dan's request has come and gone
+  expect(await dan('GET', `api/profile/user-relation-info/${awa}`)).toMatchObject({ is_friend: true });
+
+  await page.getByRole('button', { name: 'Retour' }).click();
+  await expect(page.getByRole('button', { name: 'Notifications', exact: true }).first()).toBeVisible();
+});
+
+test('what was opened stays opened, at once and after a restart', async ({ page }) => {
+  await signIn(page, 'awa');
+  await openList(page);
+  await row(page, /^Ibrahim Sanogo a commenté .*non lue/).click();
+  await expect(page.getByRole('heading', { name: 'Opinion' })).toBeVisible();
+  await page.getByRole('button', { name: 'Retour' }).last().click();
+  const opened = row(page, /^Ibrahim Sanogo a commenté votre opinion. \d+ m$/);
+  await expect(opened).toBeVisible();
+  await page.getByRole('button', { name: 'Retour' }).click();
+  await openList(page);
+  await expect(opened).toBeVisible();
+  await page.reload();
+  await openList(page);
+  await expect(opened).toBeVisible();
+});
+
+test('a refusal that fails is told, and its buttons are there again', async ({ page, backend }) => {
+  await signIn(page, 'awa');
+  await openList(page);
+  await backend('dev/rule', { method: 'POST', path: 'api/profile/refuse-buddy-invitation', status: 500 });
+  const refuse = page.getByRole('button', { name: 'Refuser' });
+  const requests = await refuse.count();
+  await refuse.first().click();
+  await page.getByRole('alertdialog').getByRole('button').click();
+  await expect(refuse).toHaveCount(requests);
+  await refuse.first().click();
+  await expect(refuse).toHaveCount(requests - 1);
+});

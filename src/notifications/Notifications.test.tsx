@@ -1,0 +1,150 @@
+import { NavigationContext } from '@react-navigation/native';
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { clearCache, queryClient } from '@/core/cache/queryClient';
+import type { NotificationRecord } from '@/core/records/notifications';
+import type { User } from '@/core/records/profile';
+import { session } from '@/core/session/session';
+import { appStore, resetAppStore } from '@/core/store/appStore';
+import { showAlert } from '@/platform/dialogs';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { Notifications } from './Notifications';
+import * as signs from './signs';
+
+jest.mock('@/platform/dialogs', () => ({ showAlert: jest.fn() }));
+jest.mock('@/platform/screen', () => ({ SystemBars: () => null }));
+jest.mock('./signs', () => ({ signOf: jest.fn(() => null) }));
+
+type Answer = { status?: number; body?: object };
+/** By the end of the path. Whatever is not named here succeeds. */
+let answers: Record<string, Answer | Promise<Answer>>;
+let asked: string[];
+const timesAsked = (call: string) => asked.filter((one) => one.endsWith(call)).length;
+
+const page = (data: NotificationRecord[], next: number | null = null) => ({
+  success: true,
+  notifications: { data, next_page_url: next && `?page=${next}`, prev_page_url: null },
+});
+
+const request = (notif_id: number): NotificationRecord => {
+  const user_from = { user_id: notif_id, user_surname: 'Dan', user_name: String(notif_id), profile: {} };
+  const notif_content_fr = `Dan ${notif_id} vous a envoyé une demande de pote.`;
+  const notif_created = '2026-01-01T00:00:00Z';
+  const row = { notif_id, notif_type: 1, notif_from: notif_id, notif_local_state: 0, notif_created, notif_content_fr };
+  return { ...row, user_from } as unknown as NotificationRecord;
+};
+
+const navigation = { navigate: jest.fn(), push: jest.fn(), addListener: () => () => {} } as never;
+const open = () =>
+  render(
+    <NavigationContext value={navigation}>
+      <QueryClientProvider client={queryClient}>
+        <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
+          <Notifications />
+        </SafeAreaInsetsContext>
+      </QueryClientProvider>
+    </NavigationContext>,
+  );
+const inStore = (notifications: NotificationRecord[]) =>
+  appStore.getState().dispatchNotifications({ type: 'ADD_NOTIFICATIONS', payload: notifications });
+const shown = () => screen.getAllByText(/^Dan \d$/).map((name) => name.props.children);
+const button = (name: string) => screen.queryByRole('button', { name });
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  resetAppStore();
+  clearCache();
+  jest.mocked(showAlert).mockClear();
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id: 1, profile: {} } as User });
+  asked = [];
+  answers = {
+    'paginated_notifs?page=1': { body: page([]) },
+    'paginated_notifs?page=2': { body: page([]) },
+    unread_notifs_count: { body: { success: true, notifications: 0 } },
+    'audience/1': { body: { success: true, audience: [{ user_id: 1, invite_received: [], blocked: [] }] } },
+  };
+  globalThis.fetch = (async (address: string, { method }: RequestInit) => {
+    asked.push(`${method} ${address}`);
+    const end = Object.keys(answers).find((path) => address.endsWith(path));
+    const { status = 200, body = { success: true } } = end ? await answers[end]! : {};
+    return { status, text: async () => JSON.stringify(body) };
+  }) as unknown as typeof fetch;
+});
+
+it('draws one row when one notification arrives', async () => {
+  inStore([3, 2, 1].map(request));
+  await open();
+  jest.mocked(signs.signOf).mockClear();
+  await act(async () => inStore([4, 3, 2].map(request)));
+  expect(shown()).toEqual(['Dan 4', 'Dan 3', 'Dan 2', 'Dan 1']); // the last one has left the first page
+  expect(jest.mocked(signs.signOf).mock.calls.map(([{ notif_id }]) => notif_id)).toEqual([4]);
+});
+
+describe('a buddy request', () => {
+  const accept = () => fireEvent.press(button('Accepter')!);
+
+  it('is accepted once, and stays so when the screen is opened again', async () => {
+    inStore([request(3)]);
+    const { unmount } = await open();
+    const accepting = button('Accepter')!;
+    await fireEvent.press(accepting);
+    await fireEvent.press(accepting);
+    expect(button('Accepter')).toBeNull();
+    await unmount();
+    await open();
+    expect(button('Refuser')).toBeNull();
+    expect(timesAsked('approve-request-buddy')).toBe(1);
+    expect(timesAsked('notifications/3')).toBe(1);
+  });
+
+  it('can be answered again after a failure, which repeats nothing but the answer', async () => {
+    answers['approve-request-buddy'] = { status: 500 };
+    inStore([request(4)]);
+    await open();
+    await accept();
+    expect(button('Accepter')).toBeNull();
+    await act(() => jest.advanceTimersByTimeAsync(7000));
+    expect(button('Refuser')).toBeTruthy();
+    expect(showAlert).toHaveBeenCalledTimes(1);
+    expect([timesAsked('approve-request-buddy'), timesAsked('notifications/4')]).toEqual([4, 0]);
+
+    delete answers['approve-request-buddy'];
+    await accept();
+    await act(() => jest.advanceTimersByTimeAsync(0));
+    expect([timesAsked('approve-request-buddy'), timesAsked('notifications/4')]).toEqual([5, 1]);
+  });
+
+  it('that was withdrawn meanwhile has nothing left to press', async () => {
+    answers['refuse-buddy-invitation'] = { body: { success: false } };
+    inStore([request(5)]);
+    await open();
+    await fireEvent.press(button('Refuser')!);
+    await act(() => jest.advanceTimersByTimeAsync(0));
+    expect(showAlert).toHaveBeenCalledWith('Désolé', "Cette demande n'est plus disponible.");
+    expect(button('Refuser')).toBeNull();
+  });
+});
+
+it('tells loading, failure and emptiness apart, and shows what arrives after all', async () => {
+  answers['paginated_notifs?page=1'] = { status: 404 };
+  await open();
+  expect(await screen.findByText('Le chargement a échoué.')).toBeTruthy();
+  answers['paginated_notifs?page=1'] = { body: page([]) };
+  await fireEvent.press(button('Réessayer')!);
+  expect(await screen.findByText("Vous n'avez pas de notification")).toBeTruthy();
+
+  answers.unread_notifs_count = { body: { success: true, notifications: 2 } };
+  answers.unread_notifs = { body: { success: true, notifications: [request(6), request(7)] } };
+  await act(() => jest.advanceTimersByTimeAsync(5000));
+  expect(shown()).toEqual(['Dan 7', 'Dan 6']);
+});
+
+it('goes on past a page that holds nothing new', async () => {
+  inStore([9, 8].map(request));
+  answers['paginated_notifs?page=2'] = { body: page([request(8)], 3) };
+  answers['paginated_notifs?page=3'] = { body: page([request(2)]) };
+  await open();
+  await waitFor(() => expect(shown()).toEqual(['Dan 9', 'Dan 8', 'Dan 2']));
+  expect(timesAsked('paginated_notifs?page=1')).toBe(0);
+});

@@ -1,0 +1,144 @@
+import type { NotificationRecord } from '@/core/records/notifications';
+import type { User } from '@/core/records/profile';
+import { session } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
+import { reactionPictures } from '@/core/ui/assets';
+import type { Language } from '@/i18n/texts';
+import { newestFirst } from './newestFirst';
+import { openNotification } from './openNotification';
+import { signOf } from './signs';
+import { stripOf } from './strips';
+import { plainCaption, requestOf, wordingOf } from './wording';
+
+type Told = Partial<Omit<NotificationRecord, 'user_from' | 'soutien'>> & { by?: [string, string]; reaction?: string };
+
+/** As the back end words it: both sentences begin with the sender's names. */
+function told({ by: [user_surname, user_name] = ['Dan', 'Mensah'], reaction, ...fields }: Told): NotificationRecord {
+  const names = `${user_surname} ${user_name} `;
+  const sender = { user_id: 7, user_surname, user_name, user_username: 'dan', profile: { prof_picture: 'dan.png' } };
+  return {
+    notif_id: 1,
+    notif_type: 0,
+    notif_from: 7,
+    ...fields,
+    notif_content_fr: names + (fields.notif_content_fr ?? 'a partagé votre opinion.'),
+    notif_content_en: fields.notif_content_en && names + fields.notif_content_en,
+    user_from: sender,
+    soutien: reaction && { sout_type: reaction },
+  } as unknown as NotificationRecord;
+}
+
+it.each<{ language: Language; french: string; english?: string; shown: string } & Told>([
+  { language: 'fr', french: 'a voté.', english: 'voted.', shown: 'a voté.' },
+  { language: 'en', french: 'a voté.', english: 'voted.', shown: 'voted.' },
+  { language: 'en', french: 'a voté.', english: '', shown: 'a voté.' },
+  { language: 'fr', french: 'vous souhaite la bienvenue.', by: ['', 'Radio'], shown: 'vous souhaite la bienvenue.' },
+])('says "$shown" in $language', ({ language, french, english, shown, by }) => {
+  expect(wordingOf(told({ by, notif_content_fr: french, notif_content_en: english }), language)).toBe(shown);
+});
+
+const iconOf = (fields: Told) => {
+  const sign = signOf(told(fields));
+  return sign && 'icon' in sign ? `${sign.icon.name} ${sign.color}` : sign;
+};
+
+it.each<{ french: string; english?: string; icon: string } & Told>([
+  { french: 'a voté sur votre opinion.', icon: 'checkbox-marked #28a745' },
+  { french: 'a aimé votre commentaire.', icon: 'thumb-up #0570E7' },
+  { french: 'a aimé votre commentaire.', notif_comtext: 'Commentaire audio', icon: 'mic #FFFFFF' },
+  { french: 'a commenté votre opinion.', english: 'commented on your opinion.', icon: 'send #1880a1' },
+  { french: 'a répondu à votre commentaire.', icon: 'send #1880a1' },
+  { french: 'a laissé un commentaire sous votre opinion.', icon: 'send #1880a1' },
+  { french: 'vous a mentionné dans un commentaire.', icon: 'send #1880a1' },
+  { french: 'vous avez un top commentaire.', english: 'you have a top comment.', icon: 'telegram #ffd700' },
+  { french: 'a fait une suggestion.', icon: 'hand-right #0570E7' },
+  { french: 'vous avez une top suggestion.', icon: 'hand-right #ffd700' },
+  { french: 'a partagé votre opinion.', icon: 'plus #FFFFFF' },
+  // The names decide nothing.
+  { french: 'a fait une suggestion.', by: ['Christopher', 'Claim'], icon: 'hand-right #0570E7' },
+])('marks "$french" with $icon', ({ french, english, icon, ...fields }) => {
+  expect(iconOf({ notif_content_fr: french, notif_content_en: english, ...fields })).toBe(icon);
+});
+
+it.each([
+  { notif_type: 3, sign: 'chatbubbles-sharp #1880a1' },
+  { notif_type: 5, sign: 'account-check #28a745' },
+  { notif_type: 6, sign: { emoji: '🎂' } },
+  { notif_type: 10, reaction: 'LIKE', sign: 'thumb-up #0570E7' },
+  { notif_type: 10, reaction: 'SAD', sign: { picture: reactionPictures.sad } },
+  { notif_type: 10, reaction: 'BRAVO', sign: null },
+  { notif_type: 14, sign: null },
+])('marks type $notif_type $reaction', ({ sign, ...fields }) => expect(iconOf(fields)).toEqual(sign));
+
+it.each([
+  { notif_type: 1, notif_content_fr: 'vous a envoyé une demande de pote.', request: 'buddy' },
+  { notif_type: 1, notif_content_fr: 'est devenu votre fan.', request: null },
+  { notif_type: 2, notif_content_fr: 'demande à rejoindre votre agora.', request: 'agora' },
+  { notif_type: 2, notif_content_fr: 'vous a invité dans une agora.', request: null },
+])('asks for $request: "$notif_content_fr"', ({ request, ...fields }) => expect(requestOf(told(fields))).toBe(request));
+
+const opinion = { sond_caption: 'Salut <b>@[Awa Koné](1)</b>', sond_picture: 'a.jpg' };
+const video = { sond_caption: '', sond_type: 'video', sond_picture: 'a.mp4', sond_thumbnail: null };
+it.each([
+  { notif_type: 0, opinion, strip: { caption: 'Salut @Awa Koné', picture: 'a.jpg' } },
+  { notif_type: 0, opinion: video, strip: { caption: '', picture: null } },
+  { notif_type: 3, notif_message: 'Tu viens ?', strip: { caption: 'Tu viens ?' } },
+  { notif_type: 5, strip: null },
+  { notif_type: 2, agora: null, strip: { way: 'opinion:viewAgora', picture: null } },
+])('shows under type $notif_type $strip', ({ strip, ...fields }) =>
+  expect(stripOf(told(fields as unknown as Told))).toEqual(strip),
+);
+
+it('writes out people and agoras in a caption', () =>
+  expect(plainCaption('@[Agora|Foot Club](7)\nà&nbsp;@[Ben](2) [x](y)')).toBe('@Foot Club à@Ben [x](y)'));
+
+describe('opens', () => {
+  const person = { user_id: 1, user_surname: 'Awa', user_name: 'Koné', user_username: 'awa' };
+  const story = { user_id: 7, stories: [{ story_id: 3 }] };
+  beforeEach(() => {
+    const awa = { ...person, profile: { prof_user: 1, prof_picture: 'awa.png' } } as unknown as User;
+    session.dispatch({ type: 'UPDATE_PROFILE', payload: awa });
+    storage.stories.set(null);
+  });
+
+  /** The way, the screen and its parameters. */
+  function opened(fields: Told) {
+    const steps: unknown[][] = [];
+    const by =
+      (way: string) =>
+      (...to: unknown[]) =>
+        void steps.push([way, ...to]);
+    openNotification(told(fields), { navigate: by('navigate'), push: by('push') } as never);
+    return steps;
+  }
+  const chat = {
+    user_to_tchat_with_id: 7,
+    user_to_tchat_with: expect.objectContaining({ user_username: 'dan', prof_picture: 'dan.png' }),
+    sent_messages: [],
+  };
+
+  it.each<[Told, unknown[] | null]>([
+    [{ notif_type: 0, notif_opid: 12 }, ['navigate', 'ViewOpinion', { sond_id: 12, sourceFrom: 'Notification' }]],
+    [{ notif_type: 0, notif_opid: 0 }, null],
+    [{ notif_type: 1 }, ['navigate', 'Audience', { ...person, prof_picture: 'awa.png', sourceFrom: 'notification' }]],
+    [{ notif_type: 2, notif_agoid: 301 }, ['navigate', 'DetailAgora', { ago_id: 301 }]],
+    [{ notif_type: 3 }, ['push', 'OneToOneMessage', { ...chat, sourceFrom: 'Notification' }]],
+    [{ notif_type: 4, notif_opid: 12 }, ['navigate', 'ViewOpinion', { sond_id: 12, sourceFrom: 'Notification' }]],
+    [{ notif_type: 4 }, ['push', 'OneToOneMessage', chat]],
+    [{ notif_type: 5 }, null],
+    [{ notif_type: 6 }, ['push', 'Profil', { user_id: 7, user_surname: 'Dan', user_name: 'Mensah' }]],
+    [{ notif_type: 10, notif_opid: 12 }, ['navigate', 'ViewOpinion', { sond_id: 12, sourceFrom: 'Notification' }]],
+    [{ notif_type: 14, notif_story_id: 3 }, ['navigate', 'StorySearch', { story_id: 3 }]],
+    [{ notif_type: 18 }, null],
+  ])('%j', (fields, step) => expect(opened(fields)).toEqual(step ? [step] : []));
+
+  it("a sender's stories from the tray", () => {
+    storage.stories.set([story] as never);
+    expect(opened({ notif_type: 14 })).toEqual([['navigate', 'StoryDetails', { story, storiesList: [story] }]]);
+  });
+});
+
+it('lists each notification once, the newest on top, whatever page it came with', () => {
+  const ids = [5, 4, 7, 3, 4, 5].map((notif_id) => told({ notif_id }));
+  expect(newestFirst(ids).map(({ notif_id }) => notif_id)).toEqual([7, 5, 4, 3]);
+});
