@@ -23,6 +23,15 @@ async function open(name: RouteName, username: string) {
   const params = typeof sample === 'function' ? await sample() : sample;
   await until(() => !!navigationRef.getRootState()?.routeNames.includes('HomeStack'));
   (navigationRef.navigate as (name: string, params?: object) => void)(name, params);
+  if (name !== 'ProfileBadge') stayHere();
+}
+
+/** The start leads somebody without badges to them, away from the screen that was asked for. */
+function stayHere() {
+  navigationRef.addListener('state', () => {
+    const route = navigationRef.getCurrentRoute();
+    if (route?.name === 'ProfileBadge' && route.params?.sourceFrom === 'Home') navigationRef.goBack();
+  });
 }
 
 /** The app with one screen open in it, signed in as awa unless somebody is signed in: /dev/open/Profil?as=chloe */
