@@ -50,11 +50,11 @@ test('a refusal that fails is told, and its buttons are there again', async ({ p
   await signIn(page, 'awa');
   await openList(page);
   await backend('dev/rule', { method: 'POST', path: 'api/profile/refuse-buddy-invitation', status: 500 });
-  const refuse = page.getByRole('button', { name: 'Refuser' });
-  const requests = await refuse.count();
-  await refuse.first().click();
+  const refuse = page.getByRole('button', { name: 'Refuser' }).first();
+  const request = row(page, /^Brice Kacou vous a envoyé une demande de pote. \d+ m, non lue/);
+  await refuse.click();
   await page.getByRole('alertdialog').getByRole('button').click();
-  await expect(refuse).toHaveCount(requests);
-  await refuse.first().click();
-  await expect(refuse).toHaveCount(requests - 1);
+  await expect(request).toBeVisible();
+  await refuse.click();
+  await expect(request).toBeHidden();
 });
