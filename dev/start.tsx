@@ -1,3 +1,5 @@
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { NotifierWrapper } from 'react-native-notifier';
 import { Providers } from '@/app/Providers';
 import type { RouteName } from '@/core/navigation/routes';
 import { customFonts } from '@/app/fonts';
@@ -10,9 +12,13 @@ function DevPage() {
   const hasFonts = useFontFiles(customFonts);
   return hasFonts ? (
     <Providers>
-      <OverlayHost>
-        <Controls />
-      </OverlayHost>
+      <GestureHandlerRootView>
+        <NotifierWrapper>
+          <OverlayHost>
+            <Controls />
+          </OverlayHost>
+        </NotifierWrapper>
+      </GestureHandlerRootView>
     </Providers>
   ) : null;
 }

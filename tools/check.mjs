@@ -32,7 +32,7 @@ await Promise.all([
   run('import rules', `${bin}/depcruise src dev --config .dependency-cruiser.cjs`),
 ]);
 await run('back end', `node --import tsx --test backend/tests/*.test.ts`);
-await run('unit tests', `${bin}/jest`);
+await run('unit tests', `${bin}/jest --silent`);
 if (process.argv.includes('--journeys')) {
   await installChromium();
   await run('journeys', `${bin}/playwright test`);

@@ -1,8 +1,6 @@
+import { lazy, Suspense } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { NotifierWrapper } from 'react-native-notifier';
 import { LoginStack } from '@/auth/LoginStack';
-import { WebSocketProvider } from '@/chat/WebSocketProvider';
 import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
 import { hp } from '@/core/theme/size';
@@ -10,7 +8,9 @@ import { useTheme } from '@/core/theme/theme';
 import { OverlayHost } from '@/core/ui/OverlayHost';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
-import { AppStack } from './navigation/AppStack';
+
+// A browser fetches this part when somebody signs in: the sign-in screen stands sooner without it.
+const SignedIn = lazy(async () => ({ default: (await import('./SignedIn')).SignedIn }));
 
 function SwitchingAccount() {
   const inLanguage = useInLanguage();
@@ -23,7 +23,6 @@ function SwitchingAccount() {
   );
 }
 
-/** Signed out, only what the sign-in needs is loaded: gestures and banners come with the navigator. */
 export function RootSwitch() {
   const isSwitching = useSession((state) => state.isConnectingMutliAccount);
   const token = useSession((state) => state.access_token);
@@ -36,15 +35,9 @@ export function RootSwitch() {
     );
   }
   return (
-    <WebSocketProvider key={token}>
-      <GestureHandlerRootView>
-        <NotifierWrapper>
-          <OverlayHost>
-            <AppStack />
-          </OverlayHost>
-        </NotifierWrapper>
-      </GestureHandlerRootView>
-    </WebSocketProvider>
+    <Suspense>
+      <SignedIn key={token} />
+    </Suspense>
   );
 }
 

@@ -8,8 +8,8 @@ import {
   useState,
 } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useKeyboardState } from 'react-native-keyboard-controller';
 import { SystemBars } from '@/platform/screen';
+import { useKeyboardHeight } from './keyboard';
 import { Layer } from './Layer';
 import { onBack } from './onBack';
 
@@ -38,7 +38,7 @@ export function OverlayHost({ children }: { children: ReactNode }) {
 }
 
 function Layers({ layers }: { layers: OverlayLayer[] }) {
-  const keyboard = useKeyboardState((state) => (state.isVisible ? state.height : 0));
+  const keyboard = useKeyboardHeight();
   return (
     <View style={[styles.layers, { bottom: keyboard }]}>
       <SystemBars statusBackground="transparent" navigationBackground="transparent" />

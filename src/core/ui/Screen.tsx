@@ -1,12 +1,12 @@
 import { NavigationRouteContext } from '@react-navigation/native';
 import { type ReactNode, use } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fullScreenRoutes } from '../navigation/fullScreen';
 import { useMove } from '../navigation/move';
 import { hp } from '../theme/size';
 import { useTheme } from '../theme/theme';
+import { FormScrollView } from './keyboard';
 import { ToolBar } from './ToolBar';
 import { TopInsetTaken, useTopInset } from './topInset';
 
@@ -41,13 +41,13 @@ export function Screen({ children, title, onBack, right, scroll = false, style }
         ))}
       <TopInsetTaken value={true}>
         {scroll ? (
-          <KeyboardAwareScrollView
+          <FormScrollView
             keyboardShouldPersistTaps="handled"
             bottomOffset={hp(40)}
             contentContainerStyle={[styles.long, { paddingBottom: bottom }, style]}
           >
             {children}
-          </KeyboardAwareScrollView>
+          </FormScrollView>
         ) : (
           <View style={[styles.content, { paddingBottom: bottom }, style]}>{children}</View>
         )}
