@@ -54,6 +54,7 @@ function Card({ notification }: Props) {
     markOpened(notification);
     openNotification(notification, move);
   };
+  const openProfile = () => openSender(notification, move);
   const band = isOpened ? colors.backgroundColor : isLightMode ? '#ebfafe' : '#212121';
 
   return (
@@ -69,7 +70,7 @@ function Card({ notification }: Props) {
     >
       <View style={styles.top}>
         <SignIcon sign={signOf(notification)} />
-        <Circle onPress={() => openSender(notification, move)} label={name} style={styles.circle}>
+        <Circle onPress={openProfile} label={name} style={styles.circle}>
           <Avatar person={sender} holder={sender.user_civility === 'F' ? picture_women : background_opinion} />
         </Circle>
         <Pressable role="link" aria-label={`${name} ${wording} ${age}${unread}`} onPress={open} style={styles.texts}>
@@ -83,7 +84,7 @@ function Card({ notification }: Props) {
         </Text>
         <Icon name="chevron-right" size={18} color={quiet} />
       </View>
-      <Strip notification={notification} />
+      <Strip notification={notification} onPress={notif_type === 6 ? openProfile : undefined} />
     </Pressable>
   );
 }

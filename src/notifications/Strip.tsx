@@ -1,6 +1,6 @@
 import { Image } from 'expo-image';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -10,14 +10,25 @@ import { useText } from '@/i18n/i18n';
 import { RequestButtons } from './RequestButtons';
 import { stripOf } from './strips';
 
+type Props = {
+  notification: NotificationRecord;
+  /** Without it a press on the strip is one on the whole notification. */
+  onPress?: () => void;
+};
+
 /** Under the sentence: what it is about, or the way there, and the answers to a request. */
-export function Strip({ notification }: { notification: NotificationRecord }) {
+export function Strip({ notification, onPress }: Props) {
   const text = useText();
   const { isLightMode, colors } = useTheme();
   const strip = stripOf(notification);
   if (!strip) return null;
+  const Ground = onPress ? Pressable : View;
   return (
-    <View style={[styles.strip, { backgroundColor: isLightMode ? '#0000000A' : '#FFFFFF14' }]}>
+    <Ground
+      role={onPress && 'link'}
+      onPress={onPress}
+      style={[styles.strip, { backgroundColor: isLightMode ? '#0000000A' : '#FFFFFF14' }]}
+    >
       {strip.picture !== undefined && <Picture address={strip.picture} />}
       <Text
         size={13}
@@ -29,7 +40,7 @@ export function Strip({ notification }: { notification: NotificationRecord }) {
         {strip.way ? text(strip.way) : strip.caption}
       </Text>
       <RequestButtons notification={notification} />
-    </View>
+    </Ground>
   );
 }
 

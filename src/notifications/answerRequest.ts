@@ -23,11 +23,8 @@ async function refreshAudience(answered: number) {
 
 async function answerBuddy(user_id: number, isAccepted: boolean) {
   // Accepted twice is accepted once; a second refusal would be told that there is no request.
-  try {
-    await (isAccepted ? retry(() => acceptBuddy(user_id)) : refuseBuddy(user_id));
-  } finally {
-    void refreshAudience(user_id);
-  }
+  await (isAccepted ? retry(() => acceptBuddy(user_id)) : refuseBuddy(user_id));
+  void refreshAudience(user_id);
 }
 
 async function answerAgora(ago_id: number, user_id: number, isAccepted: boolean) {

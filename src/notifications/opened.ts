@@ -5,9 +5,7 @@ import { retry } from '@/core/api/retry';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { onSessionEnded } from '@/core/session/sessionLife';
 
-/**
- * What was opened in this run, by `notif_id`: lists loaded earlier still call it new. False = taken back.
- */
+/** What was opened in this run, by `notif_id`: lists loaded earlier still call it new. False = taken back. */
 const opened = createStore<Record<number, boolean>>(() => ({}));
 onSessionEnded(() => opened.setState({}, true));
 
