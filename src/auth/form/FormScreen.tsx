@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { FormScrollView } from '@/core/ui/keyboard';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { hp, wp } from '@/core/theme/size';
+import { FormScrollView } from '@/core/ui/keyboard';
 import { SystemBars } from '@/platform/screen';
 import { AlwaysWhite, useGround } from './ground';
 

@@ -1,4 +1,3 @@
-import { zodResolver } from '@hookform/resolvers/zod';
 import { useState } from 'react';
 import { useController, useForm, type UseFormReturn, useWatch } from 'react-hook-form';
 import { StyleSheet, View } from 'react-native';
@@ -8,6 +7,7 @@ import { RadioButton } from '@/core/ui/RadioButton';
 import { Text } from '@/core/ui/Text';
 import { currentLanguage, useText } from '@/i18n/i18n';
 import { storeUser } from '../api';
+import { checkedBy } from '../form/checkedBy';
 import { type AccountValues, emptyAccount, storeUserRequest } from './accountRequests';
 import { AccountStep } from './AccountStep';
 import { DetailsStep } from './DetailsStep';
@@ -16,7 +16,7 @@ import { SignUpScreen, type Step } from './SignUpScreen';
 import { useAccountCreation } from './useAccountCreation';
 import { useCountryChoices } from './useCountryChoices';
 
-const rules = zodResolver(registerRules);
+const rules = checkedBy(() => registerRules);
 
 const confirmations: Partial<Record<keyof AccountValues, keyof AccountValues>> = {
   user_email: 'user_email_confirm',
