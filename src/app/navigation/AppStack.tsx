@@ -48,6 +48,8 @@ const listeners = backToStart({
   AgoraStack: 'Agora',
 });
 
+const LOWEST_BAR = 54;
+
 type IconProps = { color: string };
 
 const iconNamed = (name: keyof typeof Ionicons.glyphMap) =>
@@ -78,7 +80,8 @@ export function AppStack() {
   const unreadChats = useAppStore((state) => state.one_to_one_messages);
 
   const bar = {
-    height: device.os === 'ios' ? hp(85) : hp(60) + insets.bottom,
+    // A low window still has to hold an icon and its label.
+    height: Math.max(device.os === 'ios' ? hp(85) : hp(60) + insets.bottom, LOWEST_BAR + insets.bottom),
     paddingTop: 5,
     borderTopWidth: 1,
     borderTopColor: colors.borderColor,

@@ -105,7 +105,8 @@ export const deepLinkConfig: LinkingOptions<RouteParams> = {
   config,
   // A browser shows the address of what can be opened by it; other screens have parameters that no address can hold.
   getPathFromState: (state, options) => {
-    const path = getPathFromState(state, options);
+    // An opinion that was not opened by a link lacks the number of its agora.
+    const path = getPathFromState(state, options).replace('/undefined/', '/0/');
     return getStateFromPath(path, config) ? path : '/';
   },
   getInitialURL: async () => {
