@@ -2,6 +2,9 @@ import { createContext, use } from 'react';
 import { color, darkColor } from '@/core/theme/color';
 import { useTheme } from '@/core/theme/theme';
 
+/** The frame around a field. */
+export const FRAME = '#B7B6BB';
+
 type Ground = { isLight: boolean; ground: string; text: string; quiet: string; link: string };
 
 const light: Ground = {

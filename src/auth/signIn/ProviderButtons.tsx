@@ -35,7 +35,7 @@ export function ProviderButtons({ onPress }: { onPress: (provider: Provider) => 
             style={({ pressed }) => [styles.button, isApple && styles.apple, pressed && styles.pressed]}
           >
             <Image source={icon} style={styles.icon} contentFit="contain" />
-            <Text weight="700" size={13} color={isApple ? color.white : '#5f6368'} maxFontSizeMultiplier={1.1}>
+            <Text weight="700" size={13} color={isApple ? color.white : color.dark} maxFontSizeMultiplier={1.1}>
               {name}
             </Text>
           </Pressable>

@@ -16,6 +16,7 @@ import { useAccountCreation } from './useAccountCreation';
 import { useCountryChoices } from './useCountryChoices';
 import { editUsername } from './username';
 
+/** Chosen until another one is. */
 const firstCountry = { user_pays: 42, phone_prefix: '+225' };
 
 export function CreateAccount() {

@@ -1,12 +1,13 @@
 import type { ReactElement, ReactNode } from 'react';
 import type { UseFormReturn } from 'react-hook-form';
 import { StyleSheet, View } from 'react-native';
+import type { CountryChoice } from '@/core/records/auth';
 import { hp, wp } from '@/core/theme/size';
 import { useText } from '@/i18n/i18n';
-import type { CountryChoice } from '@/core/records/auth';
 import { ChoiceField } from '../form/ChoiceField';
 import { FormButton } from '../form/FormButton';
 import { FormField } from '../form/FormField';
+import { FRAME } from '../form/ground';
 import { Terms } from '../form/Terms';
 import type { AccountValues } from './accountRequests';
 
@@ -63,6 +64,6 @@ export function DetailsStep({ form, countries, onCountry, prefix, isBusy, onCrea
 }
 
 const styles = StyleSheet.create({
-  prefix: { width: wp(58), minHeight: wp(28), justifyContent: 'center', borderRightWidth: 1, borderColor: '#B7B6BB' },
+  prefix: { width: wp(58), minHeight: wp(28), justifyContent: 'center', borderRightWidth: 1, borderColor: FRAME },
   button: { marginTop: hp(20) },
 });

@@ -8,6 +8,7 @@ import { Text } from '@/core/ui/Text';
 import { currentLanguage, useText } from '@/i18n/i18n';
 import { storeUser } from '../api';
 import { checkedBy } from '../form/checkedBy';
+import { FRAME } from '../form/ground';
 import { type AccountValues, emptyAccount, storeUserRequest } from './accountRequests';
 import { AccountStep } from './AccountStep';
 import { DetailsStep } from './DetailsStep';
@@ -115,7 +116,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: wp(12),
     borderWidth: 1,
     borderRadius: wp(5),
-    borderColor: '#B7B6BB',
+    borderColor: FRAME,
     marginBottom: hp(20),
   },
 });
