@@ -1,9 +1,11 @@
-import { Ionicons, MaterialIcons } from '@expo/vector-icons';
+import { TabActions } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
 import { color } from '@/core/theme/color';
-import { hp, wp } from '@/core/theme/size';
+import { hp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { MenuItem } from '@/core/ui/MenuItem';
 import { Sheet } from '@/core/ui/Sheet';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
@@ -14,6 +16,7 @@ const CLOSING_MS = 500;
 /** Asks where to put what another app has shared into this one. */
 export function ShareSheet() {
   const inLanguage = useInLanguage();
+  const { quiet } = useTheme();
   const { shareIntent } = useShareIntentContext();
   const [dismissed, setDismissed] = useState<typeof shareIntent>(null);
   const [chosen, choose] = useState<'opinion' | 'chat' | null>(null);
@@ -22,7 +25,8 @@ export function ShareSheet() {
   useEffect(() => {
     if (!chosen) return;
     const opening = setTimeout(() => {
-      if (chosen === 'opinion') navigationRef.navigate('Opinion');
+      // The tab: by name, the composer would open within the stack in view.
+      if (chosen === 'opinion') navigationRef.dispatch(TabActions.jumpTo('Opinion'));
       else navigationRef.reset({ index: 0, routes: [{ name: 'OneToOneStack', params: { reload: true } }] });
       choose(null);
     }, CLOSING_MS);
@@ -41,26 +45,27 @@ export function ShareSheet() {
       onClose={close}
       title={inLanguage('Partage avec', 'Share with')}
     >
-      <Text style={styles.hint}>{inLanguage('Sélectionnez une option de partage.', 'Select a sharing option.')}</Text>
-      <Pressable accessibilityRole="button" style={styles.option} onPress={share('opinion')}>
-        <Text>{inLanguage('Publier opinion', 'Publish opinion')}</Text>
-        <MaterialIcons name="add-box" size={wp(24)} color={color.primary} />
-      </Pressable>
-      <Pressable accessibilityRole="button" style={styles.option} onPress={share('chat')}>
-        <Text>One-to-One</Text>
-        <Ionicons name="chatbubbles-sharp" size={wp(24)} color={color.primary} />
-      </Pressable>
+      <Text color={quiet} style={styles.hint}>
+        {inLanguage('Sélectionnez une option de partage.', 'Select a sharing option.')}
+      </Text>
+      <MenuItem
+        text={inLanguage('Publier opinion', 'Publish opinion')}
+        icon={{ set: 'MaterialIcons', name: 'add-box' }}
+        iconColor={color.primary}
+        isIconLast
+        onPress={share('opinion')}
+      />
+      <MenuItem
+        text="One-to-One"
+        icon={{ set: 'Ionicons', name: 'chatbubbles-sharp' }}
+        iconColor={color.primary}
+        isIconLast
+        onPress={share('chat')}
+      />
     </Sheet>
   );
 }
 
 const styles = StyleSheet.create({
-  hint: { color: color.grayDark, textAlign: 'center', marginBottom: hp(10) },
-  option: {
-    flexDirection: 'row',
-    justifyContent: 'space-between',
-    alignItems: 'center',
-    minHeight: 48,
-    paddingHorizontal: wp(20),
-  },
+  hint: { textAlign: 'center', marginBottom: hp(10) },
 });
