@@ -34,6 +34,7 @@ test.describe('on a small phone with its keyboard open', () => {
     await button(page, 'Suivant').click();
     await button(page, 'Créer compte').click();
 
+    await expect(field(page, 'Votre code')).toBeVisible();
     const { mails } = await (await page.request.get(`${app.api}/dev/mails`)).json();
     await field(page, 'Votre code').fill(/\d{6}/.exec(JSON.stringify(mails.at(-1)))![0]);
     await page.keyboard.press('Enter');

@@ -8,37 +8,42 @@ export type Attempt = (
 ) => Promise<void>;
 
 /**
- * What a screen asks of the back end, one thing at a time. A later press overtakes the one before it, and whoever
- * leaves the screen is not called back by an answer that comes after: nothing more happens then, failures included.
+ * What a screen asks of the back end, one thing at a time. The same thing asked for again while it runs is not sent
+ * twice; another one overtakes it. Whoever leaves the screen is not called back by an answer that comes after: nothing
+ * more happens then, failures included.
  */
 export function useAttempt() {
   const navigation = useNavigation();
   const [running, setRunning] = useState<string | null>(null);
-  const latest = useRef<AbortController | null>(null);
+  const latest = useRef<{ name: string; end: AbortController } | null>(null);
 
   useEffect(() => {
-    const end = () => latest.current?.abort();
-    const removeListener = navigation.addListener('blur', () => {
-      end();
+    const leave = () => {
+      latest.current?.end.abort();
+      latest.current = null;
       setRunning(null);
-    });
+    };
+    const removeListener = navigation.addListener('blur', leave);
     return () => {
       removeListener();
-      end();
+      leave();
     };
   }, [navigation]);
 
   const attempt: Attempt = async (name, work, onFailure) => {
-    latest.current?.abort();
-    const mine = new AbortController();
+    if (latest.current?.name === name) return;
+    latest.current?.end.abort();
+    const mine = { name, end: new AbortController() };
     latest.current = mine;
     setRunning(name);
     try {
-      await work(mine.signal);
+      await work(mine.end.signal);
     } catch (failure) {
-      if (!mine.signal.aborted) onFailure(failure);
+      if (!mine.end.signal.aborted) onFailure(failure);
     }
-    if (latest.current === mine) setRunning(null);
+    if (latest.current !== mine) return;
+    latest.current = null;
+    setRunning(null);
   };
 
   return { running, attempt };

@@ -5,7 +5,7 @@ import type { Attempt } from '../useAttempt';
 import { askProvider, type Identity, type Provider } from './providers';
 import { showLoginFailed, storeToken } from './storeToken';
 
-/** Signs in with a provider. As the attempt `provider` only once the person is back from the provider's own page. */
+/** Signs in with a provider. The attempt is named `provider` once the person is back from the provider's own page. */
 export function useProviderSignIn(attempt: Attempt, user_ip: string) {
   const enter = (identify: (signal: AbortSignal) => Promise<Identity>) =>
     attempt(
@@ -22,7 +22,7 @@ export function useProviderSignIn(attempt: Attempt, user_ip: string) {
 
   return (provider: Provider) =>
     attempt(
-      'page',
+      provider,
       async (signal) => {
         const consent = await askProvider[provider]();
         if (signal.aborted) return;

@@ -39,27 +39,20 @@ export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailu
   const { running, attempt } = useAttempt();
   const [notice, setNotice] = useState<TextKey | null>(null);
 
-  const askForCode = (email: string) =>
-    attempt(
-      'code',
-      async (signal) => {
-        await sendConfirmationCode(email, signal);
-        replace('ConfirmPassword', { route: screen });
+  /** The account is there all the same. */
+  const showCodeNotSent = () =>
+    showAlert(
+      inLanguage("Échec de l'envoi du mail de confirmation", 'Failed to send confirmation email'),
+      inLanguage(
+        'Veuillez vous rendre dans "Mot de passe oublié" pour renvoyer le code de confirmation',
+        'Please go to "Forgot password" to resend the confirmation code',
+      ),
+      {
+        buttons: [
+          { text: text('profilParam:cancel'), style: 'cancel' },
+          { text: text('login:forgotText'), style: 'destructive', onPress: () => push('Forgot') },
+        ],
       },
-      () =>
-        showAlert(
-          inLanguage("Échec de l'envoi du mail de confirmation", 'Failed to send confirmation email'),
-          inLanguage(
-            'Veuillez vous rendre dans "Mot de passe oublié" pour renvoyer le code de confirmation',
-            'Please go to "Forgot password" to resend the confirmation code',
-          ),
-          {
-            buttons: [
-              { text: text('profilParam:cancel'), style: 'cancel' },
-              { text: text('login:forgotText'), style: 'destructive', onPress: () => push('Forgot') },
-            ],
-          },
-        ),
     );
 
   const create = (email: string, send: (signal: AbortSignal) => Promise<unknown>) =>
@@ -67,7 +60,13 @@ export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailu
       'account',
       async (signal) => {
         await send(signal);
-        await askForCode(email);
+        const isCodeSent = await sendConfirmationCode(email, signal).then(
+          () => true,
+          () => false,
+        );
+        if (signal.aborted) return;
+        if (isCodeSent) replace('ConfirmPassword', { route: screen });
+        else showCodeNotSent();
       },
       (failure) => {
         const kind = kindOf(failure);
