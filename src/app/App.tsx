@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { ErrorBoundary } from 'react-error-boundary';
 import { StyleSheet, View } from 'react-native';
 import { containerRules } from '@/core/navigation/rules';
+import { storage } from '@/core/storage/storage';
 import { useIsRestored } from '@/core/store/persisted';
 import { useTheme } from '@/core/theme/theme';
 import { hideSplash, useFontFiles } from '@/platform/app';
@@ -32,13 +33,16 @@ function Navigation() {
   );
 }
 
+/** A link whose screen can't be drawn must not be opened again, now or at the next start. */
+const forgetLink = () => storage.notificationDeeplink.set('');
+
 export function App() {
   const hasFonts = useFontFiles(customFonts);
   const isRestored = useIsRestored();
   const isSessionRestored = useStart();
   if (!hasFonts || !isRestored || !isSessionRestored) return null;
   return (
-    <ErrorBoundary FallbackComponent={FallbackComponent}>
+    <ErrorBoundary FallbackComponent={FallbackComponent} onError={forgetLink}>
       <Providers>
         <Navigation />
       </Providers>

@@ -6,11 +6,12 @@ import { Text } from '@/core/ui/Text';
 import { color } from '@/core/theme/color';
 import { hp, wp } from '@/core/theme/size';
 import { inLanguage } from '@/i18n/i18n';
+import { hideSplash } from '@/platform/app';
 
 /** Stands in for the whole app when drawing it has failed, and draws it again from scratch. */
 export function FallbackComponent({ resetErrorBoundary }: { resetErrorBoundary: () => void }) {
   return (
-    <View style={styles.screen}>
+    <View style={styles.screen} onLayout={hideSplash}>
       <Image source={icon_android} style={styles.icon} />
       <Text weight="700" size={24} style={styles.title}>
         Oops!
