@@ -3,9 +3,19 @@ import type { SignedInUserAnswer } from '../records/auth';
 import type { FullUser } from '../records/profile';
 import { session } from './session';
 
-/** Asks for the signed-in user, at the start and after each change of that record. A refused token rejects with 401. */
+let asked = 0;
+let shown = 0;
+
+/**
+ * Asks for the signed-in user, at the start and after each change of that record. A refused token rejects with 401. An
+ * answer that a later one has overtaken changes nothing.
+ */
 export async function refreshUser(): Promise<FullUser> {
+  const turn = ++asked;
   const { user } = await call<SignedInUserAnswer>('api/get-user');
-  session.dispatch({ type: 'UPDATE_PROFILE', payload: user });
+  if (turn > shown) {
+    shown = turn;
+    session.dispatch({ type: 'UPDATE_PROFILE', payload: user });
+  }
   return user;
 }

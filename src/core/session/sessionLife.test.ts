@@ -93,8 +93,11 @@ test.each([
 test('what the old account leaves behind late is gone before the next one begins', async () => {
   await done(signOut());
   queryClient.setQueryData(['stories'], [ada]);
+  storage.cacheSondCaption.set('draft of Ada');
+  storage.userLangSession.set('en');
   expect(persisted.state().ReducerAgoraMember.number_member).toBe(4);
   await signIn('b');
+  expect([storage.cacheSondCaption.get(), storage.userLangSession.get()]).toEqual([undefined, 'en']);
   expect(queryClient.getQueryData(['stories'])).toBeUndefined();
   expect(persisted.state().ReducerAgoraMember.number_member).toBe(0);
   expect(session.state()).toMatchObject({ access_token: 'b', user: { user_id: 0 } });

@@ -1,7 +1,7 @@
 import type { Remove } from '@/platform/remove';
 import { clearCache } from '../cache/queryClient';
 import type { OwnerSession } from '../records/pages';
-import { clearStorage, storage } from '../storage/storage';
+import { clearAccountStorage, clearStorage, storage } from '../storage/storage';
 import { resetAppStore } from '../store/appStore';
 import { CLEAR_STORAGE, LOGOUT } from '../store/feedActions';
 import { persisted } from '../store/persisted';
@@ -59,7 +59,8 @@ export const endAccount = signOut;
 export async function signIn(token: string): Promise<void> {
   await ending?.catch(() => {});
   await secrets.token.set(token);
-  // An answer or a closing screen may have left something since the last session ended.
+  // Something may have been left since the last session ended: by late work, or by a push to the account before.
+  clearAccountStorage();
   persisted.empty();
   resetAppStore();
   clearCache();

@@ -11,8 +11,10 @@ import type { UserSettings } from '../records/settings';
 import type { Story, StoryAuthor } from '../records/stories';
 import type { GiftType, PendingPayment } from '../records/wallet';
 import {
+  clearStorage,
   isRecord,
   isRows,
+  type Stored,
   storedChoice,
   storedFlag,
   storedNumber,
@@ -21,7 +23,7 @@ import {
   storedText,
 } from './stored';
 
-export { clearStorage } from './stored';
+export { clearStorage };
 
 const storedFeed = (key: string) =>
   storedRecord<FeedSnapshot>(
@@ -116,3 +118,20 @@ export const storage = {
   lastMtnTransaction: storedRecord<PendingPayment>('LAST_MTN_TRANSACTION'),
   lastMoovTransaction: storedRecord<PendingPayment>('LAST_MOOV_TRANSACTION'),
 };
+
+function keep<Value>(binding: Stored<Value>) {
+  const value = binding.get();
+  return () => binding.set(value);
+}
+
+/** All but what holds for the phone, whoever signs in. */
+export function clearAccountStorage() {
+  const kept = [
+    keep(storage.fallbackBaseApi),
+    keep(storage.serviceKey),
+    keep(storage.userLangSession),
+    keep(storage.appTheme),
+  ];
+  clearStorage();
+  kept.forEach((putBack) => putBack());
+}
