@@ -92,7 +92,7 @@ export const agoraOpinions: readonly Opinion[] = [
   },
   {
     by: 'jon',
-    text: 'Je vends un générateur. Il fait de la lumière et un peu de conversation.',
+    text: 'Je vends un groupe électrogène. Il fait de la lumière et un peu de conversation.',
     agora: 'carrefour',
     hours: 37,
     views: 61,
@@ -102,7 +102,7 @@ export const agoraOpinions: readonly Opinion[] = [
     by: 'aya_d',
     text: 'Sortie découverte samedi : la colline derrière la station, 4 km, niveau « je monte les escaliers sans râler ».',
     agora: 'carrefour',
-    file: 'photos/forest-path.jpg',
+    file: 'photos/forest-stream.jpg',
     hours: 42,
     views: 99,
     reactions: [12, 3, 5, 0, 0, 0],
@@ -126,7 +126,7 @@ export const agoraOpinions: readonly Opinion[] = [
   },
   {
     by: 'desire_ak',
-    text: 'Quelqu’un a garé sa voiture devant mon portail. Je ne suis pas fâché. J’ai simplement posé trois poules dessus.',
+    text: 'Quelqu’un a garé sa voiture devant mon portail. Je ne suis pas fâché. J’ai simplement prévenu mes poules.',
     agora: 'carrefour',
     file: 'photos/hens.jpg',
     hours: 57,
@@ -200,7 +200,7 @@ export const agoraOpinions: readonly Opinion[] = [
   },
   {
     by: 'awa',
-    text: 'Photo du carrefour un jour où tout le monde était à l’ombre. On dirait une autre ville.',
+    text: 'Le cerf-volant du petit Ismaël, au-dessus du carrefour. Il a une meilleure vue que la mairie.',
     agora: 'carrefour',
     file: 'photos/kite.jpg',
     hours: 115,
@@ -358,7 +358,7 @@ export const agoraOpinions: readonly Opinion[] = [
   },
   {
     by: 'giulia_p',
-    text: 'First attempt. My grandmother looked at it, said nothing and took a second plate.',
+    text: 'Peanut sauce, first attempt. My grandmother said nothing and went back for more. Only the dessert lived long enough for a photo.',
     agora: 'cuisine',
     file: 'photos/fig.jpg',
     hours: 2.2,
@@ -468,7 +468,7 @@ export const agoraOpinions: readonly Opinion[] = [
     by: 'aya_d',
     text: 'Météo correcte samedi. « Correcte », c’est : prenez quand même le poncho.',
     agora: 'man',
-    file: 'photos/mountain-path.jpg',
+    file: 'photos/forest-stream.jpg',
     hours: 16,
     views: 44,
     reactions: [7, 2, 3, 0, 0, 0],

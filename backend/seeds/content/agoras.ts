@@ -62,7 +62,7 @@ export const agoras: readonly Agora[] = [
     title: 'Randonneurs de Man',
     presentation: 'Départ à 6 h, retour quand les genoux le demandent. Indiquez votre niveau en faisant la demande.',
     private: true,
-    picture: 'covers/mountain-path.jpg',
+    picture: 'photos/summit-sunset.jpg',
     by: 'aya_d',
     members: 14,
     awa: 'asked',

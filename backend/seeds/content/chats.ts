@@ -48,7 +48,7 @@ export const conversations: readonly Conversation[] = [
         files: ['documents/liste-de-courses.txt'],
         minutes: 6546,
       },
-      { from: 'them', text: 'What is « des chaises, pas on verra » ?', minutes: 6537 },
+      { from: 'them', text: 'What is “des chaises, pas on verra”?', minutes: 6537 },
       { from: 'awa', text: 'That is the most important line of the document.', minutes: 6535 },
       { from: 'them', text: 'Landed! It is warm. I am a loaf again.', minutes: 5295 },
       { from: 'awa', text: 'J’arrive. Je suis la dame qui court avec un panneau « PAIN ».', minutes: 5291 },
@@ -74,7 +74,7 @@ export const conversations: readonly Conversation[] = [
       },
       {
         from: 'them',
-        text: '« Glace (elle a fondu) : 3 000 F. » But we have not left yet!',
+        text: '“Glace (elle a fondu) : 3 000 F.” But we have not left yet!',
         answers: 24,
         minutes: 4063,
       },
@@ -108,7 +108,7 @@ export const conversations: readonly Conversation[] = [
       { from: 'them', text: 'The photo is BEHIND the coffee. I am tired.', minutes: 1028 },
       { from: 'awa', text: null, forwards: { with: 'mariam_t', message: 1 }, minutes: 428 },
       { from: 'awa', text: 'Page 1 : « deux chiens et un coq ». Voilà, tu es au courant.', minutes: 427 },
-      { from: 'them', text: 'I understood almost all of it! What is « sans vainqueur » ?', minutes: 413 },
+      { from: 'them', text: 'I understood almost all of it! What is “sans vainqueur”?', minutes: 413 },
       { from: 'awa', text: 'It means they will talk about it again on Tuesday.', minutes: 411 },
       { from: 'them', text: 'That coffee in your story. I can smell it from here.', story: 'cafe', minutes: 191 },
       { from: 'awa', text: 'Recette : de l’eau, du café, et ne pas répondre au téléphone.', minutes: 182 },
@@ -213,7 +213,11 @@ export const conversations: readonly Conversation[] = [
   {
     with: 'giulia_p',
     messages: [
-      { from: 'them', text: 'Ciao Awa! The peanut sauce worked. My grandmother asks for your address.', minutes: 4328 },
+      {
+        from: 'them',
+        text: 'Ciao Awa! The peanut sauce worked. My grandmother is asking for your address.',
+        minutes: 4328,
+      },
       { from: 'awa', text: 'To write to me?', minutes: 4310 },
       { from: 'them', text: 'To move in.', minutes: 4309 },
       { from: 'awa', text: 'La chambre du fond est libre. Dis-lui d’apporter du fromage.', minutes: 4304 },

@@ -260,7 +260,7 @@ export const threads: readonly Thread[] = [
           { by: 'sokhna_m', text: 'La mienne est déjà debout.', answers: 0, reactions: [3, 1, 16, 0, 0, 0] },
         ],
       },
-      { by: 'zainab_u', text: 'I came for the poll, I stay for the war.', reactions: [4, 0, 13, 0, 0, 0] },
+      { by: 'zainab_u', text: 'I came for the poll, I’m staying for the war.', reactions: [4, 0, 13, 0, 0, 0] },
       { by: 'kwame_o', text: 'Quietly better. It is written right there.', reactions: [8, 0, 7, 0, 0, 1] },
     ],
   },

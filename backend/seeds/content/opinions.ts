@@ -60,7 +60,7 @@ export const opinions: readonly Opinion[] = [
   {
     key: 'share-fay',
     by: 'fay',
-    text: 'Je remets cette image ici, parce qu’elle le mérite et parce que je n’ai rien tourné aujourd’hui.',
+    text: 'Je remets cette vidéo ici, parce qu’elle le mérite et parce que je n’ai rien tourné aujourd’hui.',
     shares: 'fay-vagues',
     hours: 1.5,
     views: 655,
@@ -153,7 +153,7 @@ export const opinions: readonly Opinion[] = [
   },
   {
     by: 'aya_d',
-    text: 'Sept heures de montée, dix minutes de silence au sommet, et quelqu’un a sorti un haut-parleur. Il redescend à pied, seul, avec son haut-parleur. #randonnée',
+    text: 'Trois heures de montée, dix minutes de silence au sommet, et quelqu’un a sorti une enceinte. Il redescend seul, avec sa musique. #randonnée',
     file: 'photos/summit-sunset.jpg',
     place: 'Dent de Man, Côte d’Ivoire',
     hours: 8,
@@ -243,7 +243,7 @@ export const opinions: readonly Opinion[] = [
   },
   {
     by: 'felix_g',
-    text: 'Bouchon sur la route du chalet. Le monsieur devant ne connaît pas la priorité à droite.',
+    text: 'Trafic sur le chemin du chalet. Le monsieur en avant n’a pas l’air pressé.',
     file: 'photos/moose.jpg',
     place: 'Québec',
     hours: 17,
@@ -271,7 +271,7 @@ export const opinions: readonly Opinion[] = [
   {
     key: 'poll-europe',
     by: 'hannes',
-    text: 'For people who live in Europe: would you take a night train for a trip of 900 km if the ticket cost the same as a flight?',
+    text: 'Question for everyone in Europe: would you take the night train for 900 km if it cost the same as flying?',
     file: 'photos/storm-road.jpg',
     poll: [
       { text: 'Yes, with a pillow', votes: 14 },
@@ -285,7 +285,7 @@ export const opinions: readonly Opinion[] = [
   {
     key: 'share-open',
     by: 'sophie_vdb',
-    text: 'Exactement ce que je disais à mon équipe hier. Lisez jusqu’au bout.',
+    text: 'J’ai lu cette lettre à voix haute au bureau. Plus personne n’a parlé de la photocopieuse. Lisez jusqu’au bout.',
     shares: 'lettre',
     hours: 20.5,
     views: 410,
@@ -360,7 +360,7 @@ export const opinions: readonly Opinion[] = [
   {
     key: 'lettre',
     by: 'aminata_zongo',
-    text: 'Lettre à ma grand-mère, qui a appris à lire à 67 ans.\n\nMamie, tu m’as toujours dit que les mots étaient comme les poules : si on ne les rentre pas le soir, quelqu’un d’autre les mange. Alors je rentre ceux-ci avant la nuit.\n\nQuand j’étais petite, tu tenais le journal à l’envers au marché. Tout le monde croyait que tu plaisantais. Moi aussi. Tu regardais les photos avec tellement de sérieux que les clients te demandaient les nouvelles, et tu les donnais. Elles étaient souvent meilleures que les vraies.\n\nEt puis il y a eu ce mardi. L’école du quartier avait ouvert un cours du soir pour les adultes, dans la salle où les petits apprennent à compter avec des capsules. Tu es partie avec ton plus beau pagne et un cahier acheté en cachette. Tu as dit que tu allais voir une amie. Pendant trois mois, tu as eu beaucoup d’amies.\n\nTu m’as raconté plus tard que les chaises étaient trop basses, que le maître avait l’âge de ton dernier fils, et que la lettre « b » t’avait rendue folle parce qu’elle se retourne dès qu’on ne la surveille plus. Tu as pleuré une fois, sur le chemin du retour. Pas parce que c’était difficile. Parce que tu avais lu, toute seule, le nom de ta propre rue. Quarante ans que tu y habitais.\n\nLe premier mot que tu as écrit pour quelqu’un, c’était sur mon sac d’école : « mange ». Je l’ai gardé. L’encre est partie, le sac aussi, mais le mot est resté.\n\nEnsuite, plus personne n’a été tranquille. Tu lisais les étiquettes, les ordonnances, les affiches, les petites lignes au bas des contrats. Tu as fait changer le prix du savon parce qu’il n’était pas le même devant et derrière. Tu as corrigé une faute sur le mur de la mairie, au charbon, à cinq heures du matin. Ils ont repeint le mur. Ils ont gardé ta correction.\n\nUn jour, tu m’as demandé de te lire un roman, puis tu me l’as pris des mains au bout de deux pages : je lisais trop vite et je sautais les descriptions. Depuis, c’est toi qui lis et moi qui épluche les oignons. Je n’ai jamais autant aimé les descriptions, ni autant pleuré.\n\nAujourd’hui, je présente le journal à la radio. Chaque matin, avant d’ouvrir le micro, je pose ma feuille à l’envers pendant une seconde. Mes collègues pensent que c’est une superstition. C’est une dédicace.\n\nJe raconte tout cela parce que le cours du soir existe toujours, que les chaises sont toujours trop basses, et qu’il manque des cahiers, des lampes et deux personnes patientes le mardi et le jeudi. @[Fatoumata Cissé](64) et @[Serge Yao](15) ont déjà dit oui pour les cahiers. Si vous avez une heure par semaine, venez. Si vous connaissez quelqu’un qui « a oublié ses lunettes » chaque fois qu’on lui tend un papier, ne dites rien. Proposez-lui simplement de vous accompagner.\n\nToutes les informations sont ici : {web}/cours-du-soir\n\nMamie a 81 ans maintenant. Elle lit cette page, j’en suis sûre, et elle a déjà trouvé une faute. Dis-moi laquelle dimanche, devant le riz gras. Pas avant, je suis à l’antenne.\n\nTa petite-fille, qui rentre ses poules.\n\n#lecture #transmission #Ouaga',
+    text: 'Lettre à ma grand-mère, qui a appris à lire à 57 ans.\n\nMamie, tu m’as toujours dit que les mots étaient comme les poules : si on ne les rentre pas le soir, quelqu’un d’autre les mange. Alors je rentre ceux-ci avant la nuit.\n\nQuand j’étais petite, tu tenais le journal à l’envers au marché. Tout le monde croyait que tu plaisantais. Moi aussi. Tu regardais les photos avec tellement de sérieux que les clients te demandaient les nouvelles, et tu les donnais. Elles étaient souvent meilleures que les vraies.\n\nEt puis il y a eu ce mardi. L’école du quartier avait ouvert un cours du soir pour les adultes, dans la salle où les petits apprennent à compter avec des capsules. Tu es partie avec ton plus beau pagne et un cahier acheté en cachette. Tu as dit que tu allais voir une amie. Pendant trois mois, tu as eu beaucoup d’amies.\n\nTu m’as raconté plus tard que les chaises étaient trop basses, que le maître avait l’âge de ton dernier fils, et que la lettre « b » t’avait rendue folle parce qu’elle se retourne dès qu’on ne la surveille plus. Tu as pleuré une fois, sur le chemin du retour. Pas parce que c’était difficile. Parce que tu avais lu, toute seule, le nom de ta propre rue. Quarante ans que tu y habitais.\n\nLe premier mot que tu as écrit pour quelqu’un, c’était sur mon sac d’école : « mange ». Je l’ai gardé. L’encre est partie, le sac aussi, mais le mot est resté.\n\nEnsuite, plus personne n’a été tranquille. Tu lisais les étiquettes, les ordonnances, les affiches, les petites lignes au bas des contrats. Tu as fait changer le prix du savon parce qu’il n’était pas le même devant et derrière. Tu as corrigé une faute sur le mur de la mairie, au charbon, à cinq heures du matin. Ils ont repeint le mur. Ils ont gardé ta correction.\n\nUn jour, tu m’as demandé de te lire un roman, puis tu me l’as pris des mains au bout de deux pages : je lisais trop vite et je sautais les descriptions. Depuis, c’est toi qui lis et moi qui épluche les oignons. Je n’ai jamais autant aimé les descriptions, ni autant pleuré.\n\nAujourd’hui, je présente le journal à la radio. Chaque matin, avant d’ouvrir le micro, je pose ma feuille à l’envers pendant une seconde. Mes collègues pensent que c’est une superstition. C’est une dédicace.\n\nJe raconte tout cela parce que le cours du soir existe toujours, que les chaises sont toujours trop basses, et qu’il manque des cahiers, des lampes et deux personnes patientes le mardi et le jeudi. @[Fatoumata Cissé](64) et @[Serge Yao](15) ont déjà dit oui pour les cahiers. Si vous avez une heure par semaine, venez. Si vous connaissez quelqu’un qui « a oublié ses lunettes » chaque fois qu’on lui tend un papier, ne dites rien. Proposez-lui simplement de vous accompagner.\n\nToutes les informations sont ici : {web}/cours-du-soir\n\nMamie a 81 ans maintenant. Elle lit cette page, j’en suis sûre, et elle a déjà trouvé une faute. Dis-moi laquelle dimanche, devant le riz gras. Pas avant, je suis à l’antenne.\n\nTa petite-fille, qui rentre ses poules.\n\n#lecture #transmission #Ouaga',
     file: 'photos/dandelion.jpg',
     place: 'Ouagadougou, Burkina Faso',
     hours: 29,
@@ -488,9 +488,10 @@ export const opinions: readonly Opinion[] = [
     reactions: [14, 26, 18, 2, 0, 0],
   },
   {
-    by: 'ibrahim_s',
+    by: 'nora_b',
     text: '« Tournez à droite », a dit le téléphone. À droite, il y avait ça. Ils avaient la priorité.',
     file: 'photos/camels.jpg',
+    place: 'Désert de Gobi, Mongolie',
     hours: 47,
     views: 1466,
     reactions: [11, 5, 37, 4, 0, 0],
@@ -541,7 +542,7 @@ export const opinions: readonly Opinion[] = [
   },
   {
     by: 'ines_q',
-    text: 'Three hundred tiles cleaned, two thousand to go. One of them has a thumbprint from 1890. I said hello.',
+    text: 'Walked round a brand-new façade today. Not one tile, not one straight line, nothing to restore. I had to sit down.',
     file: 'photos/curved-facade.jpg',
     place: 'Porto, Portugal',
     hours: 56,
@@ -583,9 +584,8 @@ export const opinions: readonly Opinion[] = [
   },
   {
     by: 'arsene_h',
-    text: 'Avant la route, il y avait le fleuve. Avant le pont, il y avait les bateaux. Avant mon café, il n’y a rien. Bonjour à tous.',
+    text: 'Trouvé aux archives : un port japonais, vers 1865. Personne ne regarde l’heure, tout le monde regarde l’eau. Bonjour à tous.',
     file: 'photos/old-harbour.jpg',
-    place: 'Ouidah, Bénin',
     hours: 62,
     views: 744,
     reactions: [17, 9, 8, 0, 0, 0],
@@ -664,10 +664,10 @@ export const opinions: readonly Opinion[] = [
     reactions: [22, 19, 9, 6, 0, 0],
   },
   {
-    by: 'prosper_m',
+    by: 'elodie_c',
     text: 'Panne de voiture en forêt. J’attends le dépanneur. Lui aussi, apparemment.',
     file: 'photos/squirrel.jpg',
-    place: 'Libreville, Gabon',
+    place: 'Forêt de Mormal',
     hours: 76,
     views: 845,
     reactions: [11, 6, 24, 1, 0, 0],
@@ -741,7 +741,7 @@ export const opinions: readonly Opinion[] = [
   },
   {
     by: 'ndeye_astou',
-    text: 'Je cherche trois personnes pour essayer les pièces de la nouvelle collection. Toutes les tailles, toutes les humeurs. Écrivez-moi ou passez à l’@[Atelier Indigo](68). #couture',
+    text: 'La couleur de la nouvelle collection, la voici. Je cherche trois personnes pour essayer les pièces. Toutes les tailles, toutes les humeurs. Écrivez-moi ou passez à l’@[Atelier Indigo](68). #couture',
     file: 'photos/orange-petals.jpg',
     place: 'Saint-Louis, Sénégal',
     hours: 88,
@@ -749,11 +749,11 @@ export const opinions: readonly Opinion[] = [
     reactions: [16, 23, 0, 3, 0, 0],
   },
   {
-    by: 'aya_d',
+    by: 'bastien_r',
     text: 'Pause déjeuner. Cantine en libre-service, eau fraîche, aucune file d’attente. #randonnée',
     file: 'photos/forest-stream.jpg',
     more: ['photos/mountain-path.jpg', 'photos/autumn-mountains.jpg'],
-    place: 'Man, Côte d’Ivoire',
+    place: 'Massif de la Chartreuse',
     hours: 89,
     views: 866,
     reactions: [22, 19, 2, 2, 0, 0],
@@ -877,8 +877,8 @@ export const opinions: readonly Opinion[] = [
     reactions: [27, 12, 13, 1, 0, 0],
   },
   {
-    by: 'arsene_h',
-    text: 'La maison de mon grand-père en photo, et la même marche, usée au même endroit, par quatre générations de pieds pressés.',
+    by: 'felix_g',
+    text: 'La cabane de mon arrière-grand-père. Une porte, aucun voisin. Il trouvait quand même que ça manquait de calme.',
     file: 'photos/old-cabin.jpg',
     hours: 110,
     views: 530,
@@ -909,7 +909,7 @@ export const opinions: readonly Opinion[] = [
   },
   {
     by: 'hannes',
-    text: 'Before the railway, people walked through here for eleven days. I complain when the coffee car is closed.',
+    text: 'Before the railway, people walked through here for eleven days. I complain when the buffet car is closed.',
     file: 'photos/old-canyon.jpg',
     hours: 117,
     views: 610,
@@ -956,7 +956,7 @@ export const opinions: readonly Opinion[] = [
     by: 'wout_d',
     text: 'Cycled 90 km for a waffle. The waffle place is closed on Mondays. I now know what day it is.',
     file: 'photos/bridge-cables.jpg',
-    place: 'Gent, Belgium',
+    place: 'Ghent, Belgium',
     hours: 128,
     views: 598,
     reactions: [6, 1, 31, 0, 9, 0],

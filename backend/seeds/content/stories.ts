@@ -89,7 +89,7 @@ export const stories: readonly Story[] = [
     by: 'aya_d',
     text: 'La récompense',
     background: '#1B4332',
-    file: 'photos/mountain-path.jpg',
+    file: 'photos/summit-sunset.jpg',
     public: true,
     hours: 11,
   },
