@@ -34,7 +34,13 @@ const request = (notif_id: number): NotificationRecord => {
   return { ...row, user_from } as unknown as NotificationRecord;
 };
 
-const navigation = { navigate: jest.fn(), push: jest.fn(), addListener: () => () => {} } as never;
+let isInView: boolean;
+const navigation = {
+  navigate: jest.fn(),
+  push: jest.fn(),
+  addListener: () => () => {},
+  isFocused: () => isInView,
+} as never;
 const open = () =>
   render(
     <NavigationContext value={navigation}>
@@ -52,6 +58,7 @@ const button = (name: string) => screen.queryByRole('button', { name });
 
 beforeEach(() => {
   jest.useFakeTimers();
+  isInView = true;
   resetAppStore();
   clearCache();
   jest.mocked(showAlert).mockClear();
@@ -138,6 +145,17 @@ it('tells loading, failure and emptiness apart, and shows what arrives after all
   answers.unread_notifs = { body: { success: true, notifications: [request(6), request(7)] } };
   await act(() => jest.advanceTimersByTimeAsync(5000));
   expect(shown()).toEqual(['Dan 7', 'Dan 6']);
+});
+
+it('leaves what comes to the bell while another screen is in view', async () => {
+  isInView = false;
+  inStore([request(8)]);
+  appStore.getState().dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: 1 });
+  const { unmount } = await open();
+  await act(() => jest.advanceTimersByTimeAsync(20_000));
+  expect(timesAsked('unread_notifs_count')).toBe(0);
+  await unmount();
+  expect(appStore.getState().number_notifications).toBe(1);
 });
 
 it('goes on past a page that holds nothing new', async () => {

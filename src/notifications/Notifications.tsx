@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
 import { FlatList } from 'react-native';
 import { ApiFailure } from '@/core/api/call';
 import type { NotificationRecord } from '@/core/records/notifications';
@@ -17,14 +17,15 @@ const keyExtractor = ({ notif_id }: NotificationRecord) => String(notif_id);
 
 const emptyBell = () => appStore.getState().dispatchNotifications({ type: 'ADD_NUMBER_OF_NOTIFICATIONS', payload: 0 });
 
+/** What was there, and what comes while the list is in view, is seen here. */
+function seeAll() {
+  emptyBell();
+  return emptyBell;
+}
+
 export function Notifications() {
   const { notifications, loadMore, hasMore, failure } = useNotifications();
-
-  // What comes while the screen is open is seen here.
-  useEffect(() => {
-    emptyBell();
-    return emptyBell;
-  }, []);
+  useFocusEffect(seeAll);
 
   const rest = hasMore && <Rest failure={failure} onRetry={loadMore} />;
   return (

@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { call } from '@/core/api/call';
@@ -20,11 +21,13 @@ async function takeArrivals(signal: AbortSignal) {
   if (arrivals.length > 0) dispatchNotifications({ type: 'UPDATE_NOTIFICATIONS', payload: arrivals });
 }
 
-/** Looks for new ones oftener than the app does by itself; once for however many of these screens are open. */
+/** Looks for new ones oftener than the app does by itself, while they are seen: otherwise the bell has to count them. */
 function useArrivals() {
+  const isInView = useIsFocused();
   useQuery({
     queryKey: ['notifications', 'arrivals'],
     queryFn: ({ signal }) => takeArrivals(signal).then(() => null),
+    enabled: isInView,
     initialData: null,
     staleTime: EVERY_MS,
     refetchInterval: EVERY_MS,

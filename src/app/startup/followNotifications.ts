@@ -45,7 +45,9 @@ async function prefetchOpinions(notifications: NotificationRecord[], signal: Abo
 export function followNotifications(signal: AbortSignal) {
   const { getState } = appStore;
   let isRunning = false;
-  /** Unconfirmed ones behind the first page. They stay so until somebody pages to them: no reason to load it again. */
+  /** The last page that was confirmed. */
+  let confirmed: NotificationRecord[] = [];
+  /** Unconfirmed ones behind that page. They stay so until somebody pages to them: no reason to load it again. */
   let unreached = 0;
 
   async function load(unconfirmed?: number) {
@@ -57,7 +59,9 @@ export function followNotifications(signal: AbortSignal) {
     if (page.length > 0) dispatchNotifications({ type: 'ADD_NOTIFICATIONS', payload: page });
     void prefetchOpinions(newerThan(page, known), signal);
     await retry(() => call('api/confirm-notifications', { method: 'POST', body: {}, signal }), { signal });
-    unreached = unconfirmed === undefined ? 0 : Math.max(0, unconfirmed - fresh);
+    // Not all of the page that were unconfirmed are fresh: the list may have taken some before.
+    unreached = Math.max(0, (unconfirmed ?? 0) - newerThan(page, confirmed).length);
+    confirmed = page;
   }
 
   async function round(work: () => Promise<void>) {
@@ -69,7 +73,8 @@ export function followNotifications(signal: AbortSignal) {
 
   async function check() {
     const { notifications: unconfirmed } = await call<CountAnswer>('api/unread_notifs_count', { signal });
-    if (unconfirmed !== 0 && unconfirmed !== unreached) await load(unconfirmed);
+    if (unconfirmed === 0) unreached = 0;
+    else if (unconfirmed !== unreached) await load(unconfirmed);
   }
 
   void round(load);

@@ -132,16 +132,17 @@ describe('the bell', () => {
 
   /** Delivers the latest 20 and confirms what it has delivered. */
   function tellOf(notifications: { id: number; isNew: boolean }[], confirm?: () => Answer) {
-    const newest = () => [...notifications].reverse().slice(0, 20);
+    let delivered: typeof notifications = [];
     answers['GET api/unread_notifs_count'] = () => ({
       body: { success: true, notifications: notifications.filter(({ isNew }) => isNew).length },
     });
-    answers['GET api/paginated_notifs?page=1'] = () => ({
-      body: { success: true, notifications: { data: newest().map(({ id }) => ({ notif_id: id })) } },
-    });
+    answers['GET api/paginated_notifs?page=1'] = () => {
+      delivered = [...notifications].reverse().slice(0, 20);
+      return { body: { success: true, notifications: { data: delivered.map(({ id }) => ({ notif_id: id })) } } };
+    };
     answers['POST api/confirm-notifications'] = () => {
       const answer = confirm?.() ?? { body: { success: true } };
-      if (!answer.status) newest().forEach((one) => (one.isNew = false));
+      if (!answer.status) delivered.forEach((one) => (one.isNew = false));
       return answer;
     };
   }
@@ -167,6 +168,21 @@ describe('the bell', () => {
     await pass(30_000);
     expect(badge()).toBe(3);
     expect(appStore.getState().notifications[0]?.notif_id).toBe(28);
+  });
+
+  it('counts the next one after the open list has taken one by itself', async () => {
+    const notifications = [{ id: 1, isNew: false }];
+    tellOf(notifications);
+    await mount();
+    await pass(500);
+    notifications.push({ id: 2, isNew: true });
+    const taken = [{ notif_id: 2 } as NotificationRecord];
+    appStore.getState().dispatchNotifications({ type: 'UPDATE_NOTIFICATIONS', payload: taken });
+    await pass(10_000);
+    expect(badge()).toBe(0);
+    notifications.push({ id: 3, isNew: true });
+    await pass(10_000);
+    expect(badge()).toBe(1);
   });
 
   it('runs one round at a time', async () => {
