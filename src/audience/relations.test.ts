@@ -1,6 +1,6 @@
 import type { BuddyState } from './relationState';
-import { relatedOf, withBuddyState } from './relationState';
-import { changeBuddy, toggleBlock } from './relations';
+import { relatedOf, withBuddyState, withFan } from './relationState';
+import { changeBuddy, changeFan, toggleBlock } from './relations';
 
 let calls: string[];
 let status: number;
@@ -27,6 +27,13 @@ it.each<[BuddyState, BuddyState, string[]]>([
   const onFailure = jest.fn();
   await changeBuddy(withBuddyState(stranger, from, 1), to, onFailure);
   expect(calls).toEqual(sent);
+  expect(onFailure).not.toHaveBeenCalled();
+});
+
+it('ends being a fan, whose answer tells nothing more', async () => {
+  const onFailure = jest.fn();
+  await changeFan(withFan(stranger, true, 1), false, onFailure);
+  expect(calls).toEqual(['POST fan-treatment']);
   expect(onFailure).not.toHaveBeenCalled();
 });
 

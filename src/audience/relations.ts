@@ -86,7 +86,7 @@ export const toggleFan = (user_id: number): Promise<boolean> =>
   once(`fan ${user_id}`, async () => {
     const { notification } = await change<FanTreatmentAnswer>('POST', 'fan-treatment', user_id);
     if (notification) tell(user_id, 'est devenu votre fan.', 'has become your fan.');
-    return notification;
+    return !!notification; // not always there when the call has ended it
   });
 
 /** Shown at once wherever that user stands; of several presses the last one counts. Taken back when it fails. */

@@ -1,4 +1,4 @@
-import { call } from '@/core/api/call';
+import { loadBuddies } from '@/audience/relations';
 import type { FlatUserRow, MentionBuddy } from '@/core/records/profile';
 import { storage } from '@/core/storage/storage';
 
@@ -22,6 +22,6 @@ const asMentionBuddy = (buddy: FlatUserRow): MentionBuddy => ({
 
 /** Keeps all buddies on the phone, where mentions and new conversations find them. */
 export async function fetchBuddies(signal?: AbortSignal) {
-  const { buddies } = await call<{ buddies: FlatUserRow[] }>('api/user/get-buddies', { signal });
+  const buddies = await loadBuddies({ signal });
   storage.buddies.set(buddies.map(asMentionBuddy));
 }

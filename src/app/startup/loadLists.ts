@@ -1,17 +1,14 @@
+import { loadSuggestions } from '@/audience/relations';
 import { fetchBuddies } from '@/chat/fetchBuddies';
 import { call } from '@/core/api/call';
 import type { Succeeded } from '@/core/api/judge';
 import { retry } from '@/core/api/retry';
 import type { AgorasAnswer } from '@/core/records/agoras';
 import type { AppSetting, Country } from '@/core/records/app';
-import type { BuddySuggestion } from '@/core/records/audience';
 import type { OpinionDuration } from '@/core/records/opinions';
-import type { Answer } from '@/core/records/page';
 import type { GiftType, TransactionsAnswer } from '@/core/records/wallet';
 import { storage } from '@/core/storage/storage';
 import { appStore } from '@/core/store/appStore';
-
-type PeopleToKnowAnswer = Answer<{ result: BuddySuggestion[] }>;
 
 /** What many screens need ready, each kept where they look for it. A load that fails leaves what was there. */
 export function loadLists(signal: AbortSignal) {
@@ -25,9 +22,10 @@ export function loadLists(signal: AbortSignal) {
   ask<AppSetting>('api/app-settings', storage.opinionSetting.set);
   ask<OpinionDuration[]>('api/opinions/durees', storage.opinionDuration.set);
   ask<Country[]>('api/ip-countries', storage.countryList.set);
-  ask<PeopleToKnowAnswer>('api/user/buddies-you-may-want-to-know', ({ result }) =>
-    appStore.getState().dispatchBuddies({ type: 'FETCH_BUDDIES_BADGES', payload: result }),
-  );
+  load(async () => {
+    const payload = await loadSuggestions({ signal });
+    appStore.getState().dispatchBuddies({ type: 'FETCH_BUDDIES_BADGES', payload });
+  });
   ask<TransactionsAnswer>('api/transactions?page=1', ({ balance }) => storage.userBalance.set(balance));
   ask<GiftType[]>('api/types_recompenses', storage.giftsPrice.set);
 }
