@@ -4,7 +4,7 @@ import { useMove } from '@/core/navigation/move';
 import { BadgeSondUser } from '@/core/people/BadgeSondUser';
 import { fullName, type Person } from '@/core/people/person';
 import { type ConnectionStatus, PersonLine } from '@/core/people/PersonLine';
-import { useStories } from '@/core/people/personStories';
+import { usePersonStories } from '@/core/people/personStories';
 import { wp } from '@/core/theme/size';
 import { BecomeFan } from './BecomeFan';
 
@@ -22,7 +22,7 @@ export const SondUserFan = memo(function SondUserFan(props: Props) {
   const { connection_status, sourceFrom, onPress, userInfoDescriptionStyle, ...person } = props;
   const { user_id, user_surname, user_name } = person;
   const move = useMove();
-  const stories = useStories(user_id);
+  const stories = usePersonStories(user_id);
   const hasNewStories = stories.state === 'unseen';
 
   const openPerson = () => {

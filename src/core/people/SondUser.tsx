@@ -5,7 +5,7 @@ import { wp } from '../theme/size';
 import { BadgeSondUser } from './BadgeSondUser';
 import type { Person } from './person';
 import { type ConnectionStatus, PersonLine } from './PersonLine';
-import { useStories } from './personStories';
+import { usePersonStories } from './personStories';
 import { type PersonSource, pressOnPerson } from './pressOnPerson';
 
 export type SondUserProps = Person & {
@@ -26,7 +26,7 @@ export const SondUser = memo(function SondUser(props: SondUserProps) {
   const { connection_status, sourceFrom, onPress, userInfoDescriptionStyle, ...person } = props;
   const { user_id, user_surname, user_name } = person;
   const move = useMove();
-  const stories = useStories(user_id);
+  const stories = usePersonStories(user_id);
 
   const openPerson = () => {
     const { tellsCaller, opensBy } = pressOnPerson(sourceFrom, !!user_id);

@@ -34,7 +34,7 @@ function onStories(redraw: () => void) {
  * How the ring of a person looks, and the way to the stories. Redraws only when this one ring changes, however often
  * the tray is written.
  */
-export function useStories(user_id: number | undefined): { state: StoryState; open: () => void } {
+export function usePersonStories(user_id: number | undefined): { state: StoryState; open: () => void } {
   const { navigate } = useMove();
   const state = useSyncExternalStore(onStories, () => storyState(storiesOf(user_id)));
   const open = () => {
