@@ -4,7 +4,6 @@ import { color } from '@/core/theme/color';
 import { wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
-import { Text } from '@/core/ui/Text';
 import type { Sign } from './signs';
 
 /** The place stays when there is nothing to draw, so that the senders stand in one line. */
@@ -14,7 +13,6 @@ export function SignIcon({ sign }: { sign: Sign | null }) {
 
 function Drawn({ sign }: { sign: Sign }) {
   const { isLightMode } = useTheme();
-  if ('emoji' in sign) return <Text size={20}>{sign.emoji}</Text>;
   if ('picture' in sign) return <Image source={sign.picture} contentFit="contain" style={styles.picture} />;
   const { icon, size = 22, ground } = sign;
   // The dark blue can't be seen on a dark ground.

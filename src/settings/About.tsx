@@ -20,13 +20,14 @@ const texts =
       } as const);
 
 function LegalLink({ text, address }: { text: string; address: string }) {
+  const { isLightMode, colors } = useTheme();
   return (
     <Pressable
       role="link"
       onPress={() => openInApp(address)}
       style={({ pressed }) => [styles.link, pressed && styles.pressed]}
     >
-      <Text weight="700" size={15} color={color.primary}>
+      <Text weight="700" size={15} color={isLightMode ? color.primary : colors.primaryTextColor}>
         {text.trim()}
       </Text>
     </Pressable>
