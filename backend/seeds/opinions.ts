@@ -31,7 +31,7 @@ const SPECIAL: Record<string, (state: State) => Partial<StoredOpinion>> = {
   }),
   'picture-change': () => ({ sond_activity: 'UPDATE_PROFILE_PICTURE' }),
   'awa-epinglee': () => ({ sond_pinned: 1 }),
-  sept: () => ({ boosted: true }),
+  conseil: () => ({ boosted: true }),
 };
 
 export function seedOpinions(state: State): void {
@@ -47,6 +47,7 @@ export function seedOpinions(state: State): void {
   removeOpinion(state, seedOpinion(state, 'gone'));
   sponsor(state, 'awa-epinglee', 26);
   sponsor(state, 'assiettes', 312);
+  sponsor(state, 'attieke', 140); // the first row of awa's Home, and again in its pages
 
   const awa = seedUser(state, 'awa').user_id;
   BOOKMARKS.forEach((key, at) =>

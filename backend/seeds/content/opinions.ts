@@ -77,6 +77,7 @@ export const opinions: readonly Opinion[] = [
     reactions: [18, 34, 0, 7, 0, 0],
   },
   {
+    key: 'attieke',
     by: 'desire_ak',
     text: 'Un attiéké froid et collant, ce n’est pas de l’attiéké, c’est une punition. Je ne prendrai aucune question.',
     background: '#C1440E',
@@ -117,6 +118,7 @@ export const opinions: readonly Opinion[] = [
     reactions: [12, 1, 16, 3, 0, 4],
   },
   {
+    key: 'conseil',
     by: 'mariam_t',
     text: 'Petit conseil de pharmacienne : non, le double de la dose ne guérit pas deux fois plus vite. Merci de votre attention, et buvez de l’eau.',
     file: 'photos/water-drop.jpg',
