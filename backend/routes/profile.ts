@@ -2,11 +2,12 @@ import type { Civility, UserProfile } from '@/core/records/profile';
 import { accountByUsername } from '../core/accounts';
 import { addOpinion } from '../core/addOpinion';
 import { refuse } from '../core/answers';
+import { BADGE_FAMILIES, isBadge } from '../core/badges';
 import { DAY } from '../core/Clock';
 import { routes, type Call } from '../core/routes';
 import { opinionPage } from '../views/feeds';
 import { opinionRecord } from '../views/opinions';
-import { BADGE_FAMILIES, profileDetails, userOf, userRow } from '../views/people';
+import { countryNumbered, profileDetails, userOf, userRow } from '../views/people';
 import { countsOf, editData, opinionsOf } from '../views/profile';
 
 const PROFILE_TEXTS = [
@@ -52,7 +53,8 @@ export default routes({
 
   'PUT api/user/update-badges': ({ state, viewer, body }) => {
     const badges = BADGE_FAMILIES.map((family) => [family, body.text(family)] as const);
-    if (badges.some(([, value]) => value === null)) refuse({ message: 'One badge of each family' }, 422);
+    const known = badges.every(([family, value]) => isBadge(family, value));
+    if (!known) refuse({ message: 'One badge of each family' }, 422);
     if (state.clock.within(viewer.badges_changed_at, 30 * DAY)) refuse();
     Object.assign(viewer, Object.fromEntries(badges), { badges_changed_at: state.clock.now() });
   },
@@ -81,6 +83,8 @@ function editProfile({ state, viewer, body }: Call): void {
     // The form of a page has its name in the field of given names.
     viewer.user_name = viewer.user_surname || viewer.user_name;
     viewer.user_surname = '';
+    // It offers the sign-up list too, where a country has another number than a page's.
+    viewer.user_pays = countryNumbered(state, viewer.user_pays) ?? viewer.user_pays;
     if (body.text('user_visible') !== null) viewer.user_visible = body.flag('user_visible');
     if (body.has('categories')) viewer.categories = body.ints('categories');
   }

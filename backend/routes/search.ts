@@ -1,5 +1,6 @@
 import type { PageAdminCandidate } from '@/core/records/search';
 import { bare, refuse } from '../core/answers';
+import { BADGE_FAMILIES } from '../core/badges';
 import type { Fields } from '../core/Fields';
 import { routes, type Call, type View } from '../core/routes';
 import type { StoredOpinion } from '../rows/opinions';
@@ -8,7 +9,7 @@ import type { StoredAgora } from '../rows/talk';
 import { agoraRecord } from '../views/agoras';
 import { newest, opinionPage } from '../views/feeds';
 import { mentionSuggestions } from '../views/mentionSuggestions';
-import { BADGE_FAMILIES, countryOf, isBlockedEitherWay, userRow, userRowWithRelations } from '../views/people';
+import { countryOf, isBlockedEitherWay, userRow, userRowWithRelations } from '../views/people';
 import { isInFeeds } from '../views/visibility';
 
 export default routes({
@@ -50,8 +51,7 @@ export default routes({
 
 /** A test whether texts hold what is searched. */
 function searched({ body }: Call): (...texts: string[]) => boolean {
-  const search = (body.text('search') ?? '').trim().toLowerCase();
-  if (search.length < 3) refuse({ message: 'Three characters at least' }, 422);
+  const search = body.text('search')?.trim().toLowerCase() ?? refuse({ message: 'Nothing to search' }, 422);
   return (...texts) => texts.some((text) => text.toLowerCase().includes(search));
 }
 
@@ -103,7 +103,8 @@ function adminCandidates(call: Call): PageAdminCandidate[] {
 function fits({ state, body }: Call, user: StoredUser): boolean {
   const badges = ['', '2', '3', '4', '5'].every((number) => {
     const family = BADGE_FAMILIES.find((one) => one === body.text(`badge_field${number}`));
-    return !family || user[family] === body.text(`badge_value${number}`);
+    const value = body.text(`badge_value${number}`);
+    return !family || !value || user[family] === value;
   });
   const gender = body.text('gender_name');
   const name = body.text('country_name');

@@ -9,13 +9,14 @@ import type {
   SponsoringReport,
 } from '@/core/records/sponsoring';
 import { bare, notFound, refuse } from '../core/answers';
+import { BADGE_FAMILIES } from '../core/badges';
 import type { Fields } from '../core/Fields';
 import { routes, type Call, type View } from '../core/routes';
 import { spend } from '../core/transactions';
 import type { StoredOpinion } from '../rows/opinions';
 import type { StoredUser } from '../rows/people';
 import { opinionRecord } from '../views/opinions';
-import { BADGE_FAMILIES, countryOf } from '../views/people';
+import { countryOf } from '../views/people';
 import { sponsoredOpinion } from '../views/sponsored';
 import { audienceByGender, engagement, genderOf, GENDERS, percent, pollResults, tally } from '../views/statistics';
 import { isInFeeds, ownOpinion, seenOpinion } from '../views/visibility';

@@ -9,7 +9,7 @@ import { paymentMethods } from './content/paymentMethods';
 export function seedLists(state: State): void {
   const since = state.clock.ago(900 * DAY);
   state.countries = countries.map(({ en, flag, prefix }, at) => ({
-    ip_country_id: 101 + at,
+    ip_country_id: 401 + at,
     ip_country_name: en,
     ip_country_flag: state.media.seedUrl(flag),
     ip_country_indic: prefix,

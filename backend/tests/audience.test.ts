@@ -70,7 +70,7 @@ test('badges change once in 30 days, a nickname belongs to one account, a pictur
   const badges = { user_badge_goal: 'love', user_badge_business: 'arts', user_badge_hobby: 'music' };
   const choose = async (user_badge_color: string) =>
     (await chloe.put('api/user/update-badges', { ...badges, user_badge_food: 'rice', user_badge_color })).body.success;
-  assert.deepEqual([await choose('red'), await choose('blue')], [true, false]);
+  assert.deepEqual([await choose('mauve'), await choose('red'), await choose('blue')], [false, true, false]);
   await chloe.post('dev/clock', { ms: 30 * DAY });
   assert.equal(await choose('blue'), true);
 

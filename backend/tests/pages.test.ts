@@ -11,8 +11,12 @@ test('a page is signed in by its own token and acts as itself; its team grows by
 
   const { user } = (await page.get('api/get-user')).body;
   assert.deepEqual([user.user_id, user.user_type, user.user_surname], [data.user_id, 'PAGE', '']);
-  await page.put(`api/profiles/${data.user_id}`, { user_surname: 'Le Grand Fournil', user_name: '' });
-  assert.equal((await page.get('api/user/edit-profile')).body.data.user_name, 'Le Grand Fournil');
+  const france = backend.state().countries.find((one) => one.ip_country_name === 'France');
+  const { Sort_Order } = backend.state().signupCountries.find((one) => one.Commo_Name === 'France') ?? {};
+  const edit = { user_surname: 'Le Grand Fournil', user_name: '', user_pays: Sort_Order };
+  await page.put(`api/profiles/${data.user_id}`, edit);
+  const { user_name, user_pays } = (await page.get('api/user/edit-profile')).body.data;
+  assert.deepEqual([user_name, user_pays], ['Le Grand Fournil', france?.ip_country_id]);
   await page.post('api/profile/fan-treatment', { user_id: dan.id });
   const fans = (await dan.get(`api/user/audience/fans/${dan.id}?page=1`)).body.fans.data;
   assert.equal(fans[0].user_id, data.user_id);

@@ -21,6 +21,8 @@ test('finds by name, badge, country and category, but nobody who blocked the vie
   const travel = { badge_field: 'user_badge_hobby', badge_value: 'travel' };
   const travellers = await byBadge(travel);
   assert.ok(travellers.includes('ben') && travellers.includes('awa'));
+  const unset = { badge_field2: 'user_badge_business', badge_value2: 'undefined' }; // shown, not chosen
+  assert.deepEqual(await byBadge({ ...travel, ...unset }), travellers);
   const british = { ...travel, country_name: 'United Kingdom', badge_field3: 'user_badge_food', badge_value3: 'bread' };
   assert.deepEqual(await byBadge(british), ['ben']);
   const maison = backend.state().users.find((one) => one.user_username === 'maison');

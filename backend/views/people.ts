@@ -1,5 +1,4 @@
 import type {
-  BadgeFamily,
   BuddyPivot,
   FlatUserRow,
   FullUser,
@@ -8,19 +7,12 @@ import type {
   UserRelations,
   UserRow,
 } from '@/core/records/profile';
+import { BADGE_FAMILIES } from '../core/badges';
 import { SECOND } from '../core/Clock';
 import { notFound } from '../core/answers';
 import type { View } from '../core/routes';
 import type { StoredBuddy, StoredUser } from '../rows/people';
 import type { State } from '../state';
-
-export const BADGE_FAMILIES: readonly BadgeFamily[] = [
-  'user_badge_goal',
-  'user_badge_business',
-  'user_badge_hobby',
-  'user_badge_food',
-  'user_badge_color',
-];
 
 /** The stored account; ends the call with 404 when there is none. */
 export function userOf(state: State, id: number | null): StoredUser {
@@ -38,9 +30,13 @@ export function matchOf(one: StoredUser, other: StoredUser): number {
 }
 
 /** `ip_country_id` of where the user lives: a person's `user_pays` is a number of the sign-up list. */
-export function countryOf(state: State, user: StoredUser): number | null {
-  if (user.user_type === 'PAGE') return user.user_pays;
-  const name = state.signupCountries.find((one) => one.Sort_Order === user.user_pays)?.Commo_Name;
+export function countryOf(state: State, { user_type, user_pays }: StoredUser): number | null {
+  return user_type === 'PAGE' ? user_pays : countryNumbered(state, user_pays);
+}
+
+/** `ip_country_id` of a country of the sign-up list. */
+export function countryNumbered(state: State, number: number | null): number | null {
+  const name = state.signupCountries.find((one) => one.Sort_Order === number)?.Commo_Name;
   return state.countries.find((one) => one.ip_country_name === name)?.ip_country_id ?? null;
 }
 

@@ -1,62 +1,15 @@
-/**
- * The accounts, in the order of their ids (the first is user 1). Texts may carry mentions, `@[Name](user id)`.
- * Files are paths under `backend/media/`.
- */
-export type Goal =
-  | 'love'
-  | 'god'
-  | 'money'
-  | 'power'
-  | 'fame'
-  | 'family'
-  | 'humanitarian'
-  | 'patriot'
-  | 'peace'
-  | 'lgbt'
-  | 'freedom'
-  | 'save-planet';
-export type Business =
-  | 'technology'
-  | 'finance'
-  | 'arts'
-  | 'health'
-  | 'food_industry'
-  | 'education'
-  | 'law'
-  | 'catering'
-  | 'communication'
-  | 'services'
-  | 'pro-athlete'
-  | 'agriculture';
-export type Hobby =
-  | 'travel'
-  | 'sport'
-  | 'music'
-  | 'video-game'
-  | 'cinema'
-  | 'night_life'
-  | 'community_life'
-  | 'art'
-  | 'gardening'
-  | 'hiking'
-  | 'hunting'
-  | 'fishing';
-export type Food =
-  | 'vegetarian'
-  | 'meat'
-  | 'fish'
-  | 'bread'
-  | 'cake'
-  | 'pasta'
-  | 'soup'
-  | 'sea_food'
-  | 'cereal'
-  | 'dairy'
-  | 'rice'
-  | 'wild-meat';
-export type Color =
-  'red' | 'blue' | 'green' | 'yellow' | 'orange' | 'black' | 'white' | 'purple' | 'pink' | 'brown' | 'grey' | 'beige';
-export type Badges = readonly [Goal, Business, Hobby, Food, Color];
+import type { BADGES } from '../../core/badges';
+
+type Badge<Family extends keyof typeof BADGES> = (typeof BADGES)[Family][number];
+
+/** Goal, business, hobby, food and colour. */
+export type Badges = readonly [
+  Badge<'user_badge_goal'>,
+  Badge<'user_badge_business'>,
+  Badge<'user_badge_hobby'>,
+  Badge<'user_badge_food'>,
+  Badge<'user_badge_color'>,
+];
 
 export type Person = {
   username: string;
@@ -84,6 +37,10 @@ export type Person = {
   website?: string;
 };
 
+/**
+ * The accounts, in the order of their ids (the first is user 1). Texts may carry mentions, `@[Name](user id)`.
+ * Files are paths under `backend/media/`.
+ */
 export const people: readonly Person[] = [
   // The named accounts
   {

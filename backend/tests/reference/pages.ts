@@ -20,7 +20,7 @@ export default (state: State): Case[] => {
   const invite = { up_page_id: id('maison'), up_user_id: id('ben'), up_role: 'ADMIN' };
   return [
     { call: 'GET api/my_pages?page=1', answer: { data: page(entry) } },
-    { call: 'POST api/pages', body: { ...bakery, user_pays: 101, categories: [1, 3] }, answer: { data: entry } },
+    { call: 'POST api/pages', body: { ...bakery, user_pays: 401, categories: [1, 3] }, answer: { data: entry } },
     {
       call: 'POST api/pages',
       body: bakery,
