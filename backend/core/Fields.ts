@@ -75,12 +75,7 @@ export class Fields {
   }
 
   file(name: string): Upload | null {
-    return this.files(name)[0] ?? null;
-  }
-
-  /** All file parts of one name. */
-  files(name: string): Upload[] {
-    return (this.values.get(name) ?? []).filter(isUpload);
+    return this.values.get(name)?.find(isUpload) ?? null;
   }
 
   /**

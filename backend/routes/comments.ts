@@ -6,6 +6,7 @@ import { notifyOfComment } from '../core/notifyOfComment';
 import { newestFirst } from '../core/order';
 import { removeComment } from '../core/removeOpinion';
 import { COMMENTS_A_PAGE, routes, type View } from '../core/routes';
+import { storeMedia } from '../core/storeMedia';
 import type { StoredComment, StoredOpinion } from '../rows/opinions';
 import type { State } from '../state';
 import { commentRecord, opinionRecord } from '../views/opinions';
@@ -93,13 +94,8 @@ function commentUnder(state: State, opinion: StoredOpinion, id: number): StoredC
   return comment;
 }
 
-/** The one file of a comment. An older form sends the still of a video as a second part of the same name. */
-async function readFile({ media }: State, body: Fields): Promise<StoredMedia | null> {
-  const [file, second] = body.files('attachment');
-  if (!file) return null;
-  const still = body.file('attachement_thumbnail') ?? second;
-  return media.store(file, {
-    duration: body.number('attachement_duration'),
-    thumbnail: still && (await media.store(still)).url,
-  });
+/** The one file of a comment. Its length stays as the phone told it: ms of a voice note, seconds of a video. */
+async function readFile(state: State, body: Fields): Promise<StoredMedia | null> {
+  const stored = await storeMedia(state, body, 'attachment', 'attachement_');
+  return stored && { ...stored, duration: body.number('attachement_duration') };
 }

@@ -16,7 +16,7 @@ export default routes({
 
   'POST api/opinions/v2/store': async (call) => {
     const { state, viewer, body } = call;
-    const texts = readTexts(call);
+    const texts = readCaptioned(call);
     const choices = await Promise.all(
       body.numbered('opt_', '').map(async ({ fields }) => ({
         opt_libelle: fields.text('opt_libelle'),
@@ -46,7 +46,7 @@ export default routes({
   'POST api/opinions/{sond_id}/update': async (call) => {
     const { state, body } = call;
     const opinion = ownOpinion(call, call.path.sond_id);
-    const texts = readTexts(call);
+    const texts = readCaptioned(call);
     const planned = isOut(call, opinion) ? null : readSchedule(state, body);
     const files = await readFiles(state, body);
     const [media, audio] = [await readMainMedia(state, body), await readAudio(state, body)];
@@ -113,6 +113,12 @@ function readTexts({ state, viewer, body }: Call) {
     ...(body.has('sond_media_download') && { sond_media_download: body.flag('sond_media_download') }),
     ...(body.has('sond_device_os') && { sond_device_os: deviceOf(body) }),
   };
+}
+
+/** Only a re-share may do without words: a form without any is no opinion, and must not empty one. */
+function readCaptioned(call: Call) {
+  const texts = readTexts(call);
+  return texts.sond_caption.trim() === '' ? refuse({ message: 'A caption is needed' }, 422) : texts;
 }
 
 function deviceOf(body: Fields): StoredOpinion['sond_device_os'] {

@@ -1,4 +1,5 @@
 import { notFound, refuse } from '../core/answers';
+import { Fields } from '../core/Fields';
 import { ROWS_A_PAGE, routes, type View } from '../core/routes';
 import { sendMessage } from '../core/sendMessage';
 import { storeMedia } from '../core/storeMedia';
@@ -47,12 +48,13 @@ export default routes({
   },
 
   'POST api/story': async ({ state, viewer, body }) => {
-    const [first] = body.numbered('');
-    const fields = first?.fields ?? refuse({ message: 'An empty story' }, 422);
+    const fields = body.numbered('')[0]?.fields ?? new Fields();
+    const caption = fields.text('caption_text');
     const media = await storeMedia(state, fields, 'attachment', 'attachment_');
+    if (!caption && !media) refuse({ message: 'An empty story' }, 422);
     state.stories.insert({
       user_id: viewer.user_id,
-      caption_text: fields.text('caption_text') ?? 'null',
+      caption_text: caption ?? 'null',
       caption_text_background: fields.text('caption_text_background') ?? '#000000',
       published_at: state.clock.now(),
       story_privacy: body.text('story_privacy') === 'PUBLIC' ? 'PUBLIC' : 'PRIVATE',

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { addOpinion } from '../core/addOpinion';
 import { HOUR, MINUTE } from '../core/Clock';
 import { testBackend } from '../testBackend';
 import { opinionRecord } from '../views/opinions';
@@ -10,29 +11,7 @@ test('an opinion is shown as its viewer may see it', async (t) => {
   const state = (await testBackend(t)).state();
   const { clock } = state;
   const by = (sond_user: number, more: object = {}) =>
-    state.opinions.insert({
-      sond_user,
-      sond_created_at: clock.ago(HOUR),
-      sond_publishing: clock.ago(HOUR),
-      sond_edited_at: null,
-      sond_finished_at: clock.in(HOUR),
-      sond_device_os: 'iOS',
-      sond_place_name: null,
-      sond_caption: '',
-      sond_background: '#FFFFFF',
-      sond_activity: null,
-      sond_media_download: 1,
-      sond_diffusion: 0,
-      sond_group: 0,
-      sond_pinned: 0,
-      sond_views: 0,
-      media: null,
-      audio: null,
-      countries: [],
-      shared_opinion: null,
-      boosted: false,
-      ...more,
-    });
+    addOpinion(state, { sond_user, sond_created_at: clock.ago(HOUR), ...more });
   const view = (username: string) => ({
     state,
     viewer: state.users.find((one) => one.user_username === username) ?? userOf(state, 0),

@@ -61,6 +61,10 @@ test('a form makes an opinion with its files, its poll and its time', async (t) 
   assert.equal(places(edited.attachments)[0], places(made.attachments)[0]);
   assert.notEqual(places(edited.attachments)[1], places(made.attachments)[1]);
   assert.equal(edited.sond_picture, made.sond_picture);
+  for (const path of ['v2/store', `${sond_id}/update`]) {
+    assert.equal((await awa.post(`api/opinions/${path}`, {})).status, 422, 'without words');
+  }
+  assert.equal((await latest()).sond_caption, 'Bonsoir');
 
   await awa.delete(`api/opinions/${sond_id}/delete_media?media_type=audio`, {});
   await awa.delete(`api/opinions/${sond_id}/delete_media?media_type=`, {});

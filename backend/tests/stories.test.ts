@@ -17,6 +17,7 @@ test('a story is for buddies, remembers who saw it once, and ends after a day', 
     attachment_thumbnail_1: 'file:///data/thumb.jpg',
     attachment_duration_1: '7',
   };
+  assert.equal((await ben.post('api/story', form({ caption_text_background_1: '#22577A' }))).status, 422);
   await ben.post('api/story', form(data));
   const own = async () => (await ben.get('api/story')).body.user_stories.at(-1);
   const { story_id, ...made } = await own();
