@@ -30,6 +30,9 @@ const MIMES: Record<string, string> = {
   caf: 'audio/x-caf',
   pdf: 'application/pdf',
   txt: 'text/plain',
+  docx: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  pptx: 'application/vnd.openxmlformats-officedocument.presentationml.presentation',
 };
 
 export function mimeOf(extension: string): string {

@@ -8,7 +8,7 @@ export function serveMedia(server: FastifyInstance, media: Media): void {
   server.get<{ Params: { name: string } }>('/media/:name', async (request, reply) => {
     const file = media.find(request.params.name) ?? notFound('No such file');
     reply.headers({
-      'content-type': file.mime,
+      'content-type': file.mime.startsWith('text/') ? `${file.mime}; charset=utf-8` : file.mime,
       'accept-ranges': 'bytes',
       'cache-control': 'max-age=3600',
       'x-content-type-options': 'nosniff',

@@ -1,3 +1,4 @@
+import type { IncomingHttpHeaders } from 'node:http';
 import type { Civility } from '@/core/records/profile';
 import { accountByEmail, accountByUsername, signIn, socialAccount } from '../core/accounts';
 import { addUser } from '../core/addUser';
@@ -14,13 +15,9 @@ const PASSWORD_CODE = '1234';
 
 export default routes({
   'POST api/login open': ({ state, body, headers }) => {
-    const french = String(headers['accept-language'] ?? '').startsWith('fr');
-    const user = accountByEmail(state, body.text('user_email'));
-    if (!user) {
-      refuse({ error: { user_email: french ? 'Cette adresse est inconnue.' : 'This address is unknown.' } }, 401);
-    }
+    const user = accountByEmail(state, body.text('user_email')) ?? refuse(unknownAddress(headers), 401);
     if (!isPassword(body.asSent('user_password'), user.password)) {
-      refuse({ error: { user_password: french ? 'Mot de passe incorrect.' : 'Wrong password.' } }, 401);
+      refuse({ error: { user_password: worded(headers, 'Mot de passe incorrect.', 'Wrong password.') } }, 401);
     }
     if (!user.user_email_verified_at) refuse({}, 403);
     return { access_token: signIn(state, user) };
@@ -28,10 +25,12 @@ export default routes({
 
   'POST api/social-login open': ({ state, body }) => ({ access_token: signIn(state, socialAccount(state, body)) }),
 
-  'POST api/email/confirmation open': ({ state, body }) => {
-    const user = accountByEmail(state, body.text('user_email'));
-    if (!user) refuse({ error: { user_email: 'This address is unknown.' } }, 404);
-    if (user.user_email_verified_at) refuse({ message: 'This address is confirmed already.' });
+  'POST api/email/confirmation open': ({ state, body, headers }) => {
+    const user = accountByEmail(state, body.text('user_email')) ?? refuse(unknownAddress(headers), 404);
+    if (user.user_email_verified_at) {
+      const message = worded(headers, 'Cette adresse est déjà confirmée.', 'This address is already confirmed.');
+      refuse({ message });
+    }
     state.mailed.address = user.user_email;
     mail(state, user.user_email, 'Confirm your address', ADDRESS_CODE);
   },
@@ -74,6 +73,15 @@ export default routes({
   'GET api/get-user': (call) => ({ user: fullUser(call, call.viewer.user_id) }),
 });
 
+/** A text to show to somebody whose language no account tells. */
+function worded(headers: IncomingHttpHeaders, french: string, english: string): string {
+  return headers['accept-language']?.startsWith('fr') ? french : english;
+}
+
+function unknownAddress(headers: IncomingHttpHeaders) {
+  return { error: { user_email: worded(headers, 'Cette adresse est inconnue.', 'This address is unknown.') } };
+}
+
 function createAccount(state: State, body: Fields, phone: string | null): void {
   const email = body.text('user_email')?.trim().toLowerCase() ?? '';
   const username = body.text('user_username')?.trim() ?? '';
@@ -98,6 +106,10 @@ function createAccount(state: State, body: Fields, phone: string | null): void {
     user_langue: language,
     user_lang_session: language,
     password: hashPassword(password),
-    profile: { prof_phone: phone, prof_email: body.text('prof_email'), prof_country: body.int('prof_country') },
+    profile: {
+      prof_phone: phone,
+      prof_email: body.text('prof_email'),
+      prof_country: body.int('prof_country') ?? body.int('user_pays'),
+    },
   });
 }

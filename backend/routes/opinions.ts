@@ -92,8 +92,8 @@ export default routes({
   'POST api/opinions/{sond_id}/bookmark': (call) => {
     call.state.bookmarks.add(call.viewer.user_id, seenOpinion(call, call.path.sond_id).sond_id);
   },
-  'DELETE api/opinions/{sond_id}/remove_bookmark': ({ state, viewer, path }) => {
-    state.bookmarks.remove(viewer.user_id, path.sond_id);
+  'DELETE api/opinions/{sond_id}/remove_bookmark': (call) => {
+    call.state.bookmarks.remove(call.viewer.user_id, knownId(call));
   },
 
   'POST api/opinions/{sond_id}/pinn': (call) => {
@@ -108,8 +108,8 @@ export default routes({
   'POST api/opinions/{sond_id}/mute': (call) => {
     call.state.mutedOpinions.add(call.viewer.user_id, seenOpinion(call, call.path.sond_id).sond_id);
   },
-  'POST api/opinions/{sond_id}/unMute': ({ state, viewer, path }) => {
-    state.mutedOpinions.remove(viewer.user_id, path.sond_id);
+  'POST api/opinions/{sond_id}/unMute': (call) => {
+    call.state.mutedOpinions.remove(call.viewer.user_id, knownId(call));
   },
 
   'POST api/votes': vote,
@@ -150,6 +150,11 @@ export default routes({
   },
   'POST api/report-message': (call) => report(call, 'conversation', call.body.int('user_id')),
 });
+
+/** Of any opinion that there is: also one that the viewer may no longer see leaves the viewer's lists. */
+function knownId({ state, path }: Call<'{sond_id}'>): number {
+  return state.opinions.get(path.sond_id)?.sond_id ?? notFound('No such opinion');
+}
 
 function publicFeed(call: Call) {
   const recent = call.query.text('orderBy') === 'sond_publishing';
