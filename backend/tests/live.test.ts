@@ -28,10 +28,12 @@ test('pusher-js hears the events of its user, until the channel is cut', async (
   live.trigger(1, 'ReadOneToOneConversation', { corresponding_user_id: 2 });
   assert.deepEqual(await heard, { corresponding_user_id: 2 });
 
-  const lost = once(states, 'connecting');
-  await awa.post('dev/live', { close: true });
-  await lost;
-  const back = once(states, 'connected');
-  await awa.post('dev/live', { close: false });
-  await back;
+  for (const path of ['dev/live', 'dev/reset']) {
+    const lost = once(states, 'connecting');
+    await awa.post('dev/live', { close: true });
+    await lost;
+    const back = once(states, 'connected');
+    await awa.post(path, { close: false });
+    await back;
+  }
 });
