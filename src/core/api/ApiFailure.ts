@@ -15,10 +15,14 @@ export class ApiFailure extends Error {
   constructor(
     readonly kind: FailureKind,
     message: string,
-    /** Only of an answer that could be read: a stranger's 401 must not sign anybody out. */
+    /** Only of an answer that could be read. */
     readonly status?: number,
     readonly answer?: unknown,
   ) {
     super(message);
   }
 }
+
+/** The back end didn't answer, or something between answered in its place. */
+export const isUnanswered = (failure: unknown): boolean =>
+  failure instanceof ApiFailure && ['offline', 'timeout', 'unreadable'].includes(failure.kind);

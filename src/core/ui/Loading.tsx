@@ -1,6 +1,7 @@
 import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { hp, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
+import { OfflineBadge } from './OfflineBadge';
 import { Text } from './Text';
 
 /** Fills its place while the first content is on its way. */
@@ -14,6 +15,7 @@ export function Loading({ text, style }: { text?: string; style?: StyleProp<View
           {text}
         </Text>
       )}
+      <OfflineBadge />
     </View>
   );
 }

@@ -1,0 +1,69 @@
+import { QueryClientProvider, useInfiniteQuery } from '@tanstack/react-query';
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { ApiFailure } from '../api/ApiFailure';
+import { fromPageOne } from '../api/pages';
+import { queryClient } from '../cache/queryClient';
+import type { PageResult } from '../records/page';
+import { PagedList } from './PagedList';
+import { Text } from './Text';
+
+type Row = { id: number; word: string };
+
+const refused = new ApiFailure('refused', 'Refused');
+const load = jest.fn<Promise<PageResult<Row>>, [number]>();
+const idOf = ({ id }: Row) => id;
+const renderItem = ({ item }: { item: Row }) => <Text testID="row">{`${item.id} ${item.word}`}</Text>;
+
+function List() {
+  const query = useInfiniteQuery({
+    queryKey: ['rows'],
+    queryFn: ({ pageParam }) => load(pageParam),
+    ...fromPageOne,
+  });
+  return <PagedList query={query} idOf={idOf} renderItem={renderItem} empty={<Text>None</Text>} testID="list" />;
+}
+
+const open = () =>
+  render(
+    <QueryClientProvider client={queryClient}>
+      <List />
+    </QueryClientProvider>,
+  );
+const retry = async () => fireEvent.press(await screen.findByRole('button', { name: 'Réessayer' }));
+const reachEnd = () => fireEvent(screen.getByTestId('list'), 'endReached');
+const rows = () => screen.getAllByTestId('row').map(({ props }) => props.children);
+
+afterEach(() => queryClient.clear());
+
+it('loads page by page, shows a repeated row once, and asks again only when told to after a failure', async () => {
+  load.mockRejectedValueOnce(refused);
+  load.mockResolvedValueOnce({ data: [{ id: 1, word: 'old' }], nextPage: 2, prevPage: null });
+  load.mockRejectedValueOnce(refused);
+  load.mockResolvedValueOnce({
+    data: [
+      { id: 2, word: 'further' },
+      { id: 1, word: 'new' },
+    ],
+    nextPage: null,
+    prevPage: 1,
+  });
+  await open();
+  await retry();
+  await screen.findByText('1 old');
+  await reachEnd();
+  await screen.findByRole('button', { name: 'Réessayer' });
+  await reachEnd();
+  expect(load.mock.calls).toEqual([[1], [1], [2]]);
+  await retry();
+  await screen.findByText('2 further');
+  expect(rows()).toEqual(['1 new', '2 further']);
+  await reachEnd();
+  expect(load).toHaveBeenCalledTimes(4);
+});
+
+it('says that there is nothing only when the back end has said so', async () => {
+  load.mockResolvedValueOnce({ data: [], nextPage: null, prevPage: null });
+  await open();
+  expect(screen.queryByText('None')).toBeNull();
+  await screen.findByText('None');
+});

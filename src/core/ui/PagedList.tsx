@@ -1,0 +1,70 @@
+import type { InfiniteData, UseInfiniteQueryResult } from '@tanstack/react-query';
+import type { ReactElement, Ref } from 'react';
+import { FlatList, type FlatListProps, RefreshControl, StyleSheet } from 'react-native';
+import type { PageResult } from '../records/page';
+import { color } from '../theme/color';
+import { FailedState } from './FailedState';
+import { Loading } from './Loading';
+import { useRefreshByUser } from './useRefreshByUser';
+
+type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'onEndReached'> & {
+  query: UseInfiniteQueryResult<InfiniteData<PageResult<Row>>>;
+  /** Stands outside the component, as `renderItem` does. */
+  idOf: (row: Row) => number;
+  /** Shown in place of a list without rows. */
+  empty: ReactElement;
+  /** Said while pages load. */
+  loadingText?: string;
+  ref?: Ref<FlatList<Row>>;
+};
+
+/** Pages shift between two loads: a repeated row keeps its first place and its latest content. */
+export function uniqueRows<Row>(pages: PageResult<Row>[], idOf: (row: Row) => number): Row[] {
+  return [...new Map(pages.flatMap(({ data }) => data).map((row) => [idOf(row), row])).values()];
+}
+
+/**
+ * A list that loads page by page, from the first wait to the last page, with its failures and pull to refresh.
+ *
+ *     const query = useInfiniteQuery({ queryKey, queryFn, ...fromPageOne });
+ *     <PagedList query={query} idOf={idOf} renderItem={renderItem} empty={<NoBookmarks />} />
+ */
+export function PagedList<Row>({ query, idOf, empty, loadingText, contentContainerStyle, ...list }: Props<Row>) {
+  const { data, isError, isFetching, isFetchingNextPage, isFetchNextPageError, hasNextPage, fetchNextPage, refetch } =
+    query;
+  const { isRefetchingByUser, refetchByUser } = useRefreshByUser(refetch);
+  if (!data) {
+    return isError ? <FailedState onRetry={() => void refetch()} /> : <Loading text={loadingText} />;
+  }
+
+  const loadMore = () => {
+    if (hasNextPage && !isFetching) void fetchNextPage();
+  };
+  return (
+    <FlatList
+      data={uniqueRows(data.pages, idOf)}
+      keyExtractor={(row) => String(idOf(row))}
+      onEndReached={isFetchNextPageError ? null : loadMore} // what failed waits to be asked for again
+      refreshControl={
+        <RefreshControl
+          refreshing={isRefetchingByUser}
+          onRefresh={() => void refetchByUser()}
+          tintColor={color.primary}
+          colors={[color.primary]}
+        />
+      }
+      ListEmptyComponent={empty}
+      ListFooterComponent={
+        isFetchingNextPage ? (
+          <Loading text={loadingText} />
+        ) : isFetchNextPageError ? (
+          <FailedState onRetry={loadMore} />
+        ) : null
+      }
+      contentContainerStyle={[styles.content, contentContainerStyle]}
+      {...list}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ content: { flexGrow: 1 } });
