@@ -35,7 +35,7 @@ export const COMMENTS_A_PAGE = 10;
 export const ROWS_A_PAGE = 20;
 
 /**
- * The calls of one page of the reference: `'GET api/opinions/{sond_id}': ({ path, state }) => …`. An object answers
+ * The calls of one subject: `'GET api/opinions/{sond_id}': ({ path, state }) => …`. An object answers
  * with `success: true`, nothing at all with that alone, a list as it is. ` open` at the end: no bearer needed.
  */
 export function routes<const Key extends string>(calls: { [K in Key]: Handler<K> }): Routes {

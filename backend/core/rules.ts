@@ -4,7 +4,7 @@ import type { FastifyInstance } from 'fastify';
 /** What becomes of the next `times` calls that match. */
 export interface Rule {
   method: string;
-  /** As the reference writes it: `{name}` stands for any segment. A query in it must be there too. */
+  /** As in `routes/`: `{name}` stands for any segment. A query in it must be there too. */
   path: string;
   times: number;
   status: number | null;

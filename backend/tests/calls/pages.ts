@@ -1,7 +1,7 @@
 import type { AddedAccount, PageCategory, PageEntry, PageModerationRequest } from '@/core/records/pages';
 import type { State } from '../../state';
 import { fullUser, userRow } from '../peopleShapes';
-import type { Case } from '../reference.test';
+import type { Case } from '../calls.test';
 import { list, page, record, some } from '../shape';
 
 const entry = record<PageEntry>({

@@ -2,7 +2,7 @@ import type { NotificationRecord, PushTokenInfo } from '@/core/records/notificat
 import type { State } from '../../state';
 import { opinion, reaction } from '../opinionShapes';
 import { userRow } from '../peopleShapes';
-import type { Case } from '../reference.test';
+import type { Case } from '../calls.test';
 import { oneOf, orNull, page, record, some } from '../shape';
 import { giftType } from './wallet';
 

@@ -3,7 +3,7 @@ import type { State } from '../../state';
 import { form } from '../forms';
 import { opinion } from '../opinionShapes';
 import { userRow, userRowWithRelations } from '../peopleShapes';
-import type { Case } from '../reference.test';
+import type { Case } from '../calls.test';
 import { list, oneOf, page, record, some } from '../shape';
 import { agoraRecord } from './agoras';
 

@@ -2,7 +2,7 @@ import type { Story, StoryAuthor, StoryViewer } from '@/core/records/stories';
 import type { State } from '../../state';
 import { file, form } from '../forms';
 import { userRow, userRowWithRelations } from '../peopleShapes';
-import type { Case } from '../reference.test';
+import type { Case } from '../calls.test';
 import { list, oneOf, page, record, some } from '../shape';
 
 const { viewers, user, ...story } = record<Story>({

@@ -9,7 +9,7 @@ import type {
 } from '@/core/records/audience';
 import type { State } from '../../state';
 import { buddyPivot, flatUserRow, profilePicture, userRow, userRowWithRelations } from '../peopleShapes';
-import type { Case } from '../reference.test';
+import type { Case } from '../calls.test';
 import { list, orAbsent, page, record, some } from '../shape';
 
 const buddyRow = record<BuddyRow>({ ...flatUserRow.fields, pivot: buddyPivot });

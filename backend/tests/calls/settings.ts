@@ -1,7 +1,7 @@
 import type { UserSettings } from '@/core/records/settings';
 import type { State } from '../../state';
 import { file, form } from '../forms';
-import type { Case } from '../reference.test';
+import type { Case } from '../calls.test';
 import { oneOf, record } from '../shape';
 
 const settings = record<UserSettings>({

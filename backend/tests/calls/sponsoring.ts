@@ -11,7 +11,7 @@ import type {
 import { seedOpinion } from '../../seeds/opinions';
 import type { State } from '../../state';
 import { opinion } from '../opinionShapes';
-import type { Case } from '../reference.test';
+import type { Case } from '../calls.test';
 import { list, record, some, type Shape } from '../shape';
 import { country } from './app';
 

@@ -1,6 +1,6 @@
 import type { SignupCountry } from '@/core/records/auth';
 import { fullUser } from '../peopleShapes';
-import type { Case } from '../reference.test';
+import type { Case } from '../calls.test';
 import { record, some, type Shape } from '../shape';
 
 const email = 'zoe@mail.example';

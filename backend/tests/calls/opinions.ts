@@ -4,7 +4,7 @@ import { seedOpinion } from '../../seeds/opinions';
 import type { State } from '../../state';
 import { file, form } from '../forms';
 import { comment, opinion } from '../opinionShapes';
-import type { Case } from '../reference.test';
+import type { Case } from '../calls.test';
 import { list, oneOf, orAbsent, page, record, some } from '../shape';
 
 const duration = record<OpinionDuration>({

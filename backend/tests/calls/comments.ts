@@ -2,7 +2,7 @@ import { seedOpinion } from '../../seeds/opinions';
 import type { State } from '../../state';
 import { form } from '../forms';
 import { comment, opinion } from '../opinionShapes';
-import type { Case } from '../reference.test';
+import type { Case } from '../calls.test';
 import { list, page, some } from '../shape';
 
 export default (state: State): Case[] => {

@@ -5,7 +5,7 @@ import type { State } from '../../state';
 import { file, form } from '../forms';
 import { opinion } from '../opinionShapes';
 import { userRow } from '../peopleShapes';
-import type { Case } from '../reference.test';
+import type { Case } from '../calls.test';
 import { emptyPage, list, page, record, some } from '../shape';
 
 type Detail = Required<Omit<AgoraRecord, 'users' | 'pending_users'>>;

@@ -20,7 +20,7 @@ export interface Case {
   as?: string;
 }
 
-const FOLDER = new URL('./reference/', import.meta.url);
+const FOLDER = new URL('./calls/', import.meta.url);
 
 for (const file of readdirSync(FOLDER)) {
   test(`every call of ${file.replace('.ts', '')} answers with its fields`, async (t) => {

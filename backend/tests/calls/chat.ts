@@ -3,7 +3,7 @@ import type { State } from '../../state';
 import { file, form } from '../forms';
 import { attachment } from '../opinionShapes';
 import { userRow } from '../peopleShapes';
-import type { Case } from '../reference.test';
+import type { Case } from '../calls.test';
 import { list, oneOf, orAbsent, orNull, page, record, some, type Shape } from '../shape';
 
 const message: Shape = record<ChatMessage>({

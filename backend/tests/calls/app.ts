@@ -1,5 +1,5 @@
 import type { AppSetting, AppVersion, Country } from '@/core/records/app';
-import type { Case } from '../reference.test';
+import type { Case } from '../calls.test';
 import { record, some } from '../shape';
 
 export const country = record<Country>({

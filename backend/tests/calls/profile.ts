@@ -3,7 +3,7 @@ import type { State } from '../../state';
 import { file, form } from '../forms';
 import { opinion } from '../opinionShapes';
 import { fullUser, relations, userRow } from '../peopleShapes';
-import type { Case } from '../reference.test';
+import type { Case } from '../calls.test';
 import { list, oneOf, orNull, page, record, some } from '../shape';
 
 const details = record<ProfileDetails>({
