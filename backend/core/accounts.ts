@@ -7,7 +7,7 @@ import { DAY } from './Clock';
 import type { Fields } from './Fields';
 
 /** A deleted account can be woken for 30 days; then it is gone. */
-export function isGone(state: State, user: StoredUser): boolean {
+function isGone(state: State, user: StoredUser): boolean {
   return user.state === 'deleted' && !state.clock.within(user.ended_at, 30 * DAY);
 }
 

@@ -64,11 +64,11 @@ function pager(request: FastifyRequest, query: Fields): OpenCall['page'] {
   };
 }
 
-export function baseOf(request: FastifyRequest): string {
+function baseOf(request: FastifyRequest): string {
   return `${request.protocol}://${request.host}`;
 }
 
-export function send(request: FastifyRequest, reply: FastifyReply, result: unknown): FastifyReply {
+function send(request: FastifyRequest, reply: FastifyReply, result: unknown): FastifyReply {
   if (result instanceof Answer) {
     reply.code(result.status).headers(result.headers);
     if ('content-type' in result.headers || 'location' in result.headers)

@@ -3,7 +3,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { refuse, Refusal } from './answers';
 import { Fields } from './Fields';
 
-export const BODY_LIMIT = 100 * 1024 * 1024;
+const BODY_LIMIT = 100 * 1024 * 1024;
 
 /**
  * Reads what the app's phones really send: the JSON text `null`, JSON on DELETE, an empty body with a JSON type. The

@@ -5,6 +5,7 @@ import { messageWithSender, threadOf } from '../views/chat';
 import { isBlockedEitherWay, userOf } from '../views/people';
 import { localAddress } from './address';
 import { refuse } from './answers';
+import { attach } from './attachments';
 import { SECOND } from './Clock';
 import type { StoredMedia } from './Media';
 import { notify } from './notify';
@@ -53,16 +54,7 @@ export function storeMessage(
     story_id: null,
     ...sent,
   });
-  files.forEach((media, at) =>
-    state.attachments.insert({
-      attach_model: 'message',
-      attach_model_id: message.chat_messages_id,
-      attach_index: at + 1,
-      attach_created_at: message.chat_messages_datetime,
-      attach_updated_at: message.chat_messages_datetime,
-      media,
-    }),
-  );
+  attach(state, 'message', message.chat_messages_id, files, message.chat_messages_datetime);
   return message;
 }
 

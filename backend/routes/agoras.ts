@@ -12,7 +12,6 @@ import {
   agoraSuggestion,
   isNamed,
   memberRow,
-  membershipOf,
   membershipRecord,
   membersOf,
   publishedIn,
@@ -21,7 +20,7 @@ import {
 import { opinionPage } from '../views/feeds';
 import { lastOpinions } from '../views/lastOpinions';
 import { userOf } from '../views/people';
-import { isAdministrator, isMember } from '../views/visibility';
+import { isAdministrator, isMember, membershipOf } from '../views/visibility';
 
 export default routes({
   'GET api/agoras': (call) => {
@@ -50,7 +49,7 @@ export default routes({
 
   'GET api/agoras/{ago_id}': (call) => {
     const agora = call.state.agoras.get(call.path.ago_id) ?? refuse();
-    const own = membershipOf(call, agora.ago_id, call.viewer.user_id);
+    const own = membershipOf(call.state, agora.ago_id, call.viewer.user_id);
     const polls = new Set(publishedIn(call, agora.ago_id).map((one) => one.sond_id));
     return {
       agora: agoraDetail(call, agora),
@@ -102,7 +101,7 @@ export default routes({
   'POST api/agoras/join': (call) => {
     const me = call.viewer.user_id;
     const agora = agoraOf(call, call.body.int('agm_agora'));
-    const known = membershipOf(call, agora.ago_id, me);
+    const known = membershipOf(call.state, agora.ago_id, me);
     const own = known ?? addMembership(call, agora.ago_id, me, {});
     if (agora.ago_private === 0 || own.agm_type === 1) own.agm_status = 1;
     if (!known && own.agm_status === 0) tellAdministrators(call, agora);
@@ -120,7 +119,7 @@ export default routes({
     ),
 
   'POST api/agoras/members/leave-agora': (call) => {
-    const own = membershipOf(call, agoraOf(call, call.body.int('agm_agora')).ago_id, call.viewer.user_id);
+    const own = membershipOf(call.state, agoraOf(call, call.body.int('agm_agora')).ago_id, call.viewer.user_id);
     if (own?.agm_status !== 1 || isLastAdministrator(call, own)) refuse();
     call.state.memberships.remove(own);
   },
@@ -152,7 +151,7 @@ export default routes({
     const { state, viewer, body } = call;
     const { ago_id } = agoraOf(call, body.int('agm_agora'));
     const { user_id } = userOf(state, body.int('agm_user'));
-    if (!isMember(state, ago_id, viewer.user_id) || membershipOf(call, ago_id, user_id)) refuse();
+    if (!isMember(state, ago_id, viewer.user_id) || membershipOf(call.state, ago_id, user_id)) refuse();
     addMembership(call, ago_id, user_id, { agm_type: 1 });
     notify(state, 'agoraInvitation', { from: viewer.user_id, to: user_id, agora: ago_id });
   },
@@ -189,7 +188,7 @@ function administered(call: Call, id: number | null): StoredAgora {
 /** The membership on which an administrator acts. */
 function namedMembership(call: Call, agora: number | null): StoredMembership {
   const { ago_id } = administered(call, agora);
-  return membershipOf(call, ago_id, userOf(call.state, call.body.int('agm_user')).user_id) ?? refuse();
+  return membershipOf(call.state, ago_id, userOf(call.state, call.body.int('agm_user')).user_id) ?? refuse();
 }
 
 /** Without one nobody could let others in. */

@@ -8,13 +8,12 @@ import {
   audienceLists,
   buddiesToKnow,
   buddyRowsOf,
-  otherOf,
   PEOPLE_TO_KNOW,
   requestRow,
   strangers,
   suggestion,
 } from '../views/audience';
-import { areBuddies, buddyBetween, buddyPivot, flatUserRow, isShown, userOf } from '../views/people';
+import { areBuddies, buddyBetween, buddyPivot, flatUserRow, isShown, otherOf, userOf } from '../views/people';
 
 export default routes({
   'POST api/profile/request-buddy': (call) => requestBuddy(call),

@@ -1,5 +1,6 @@
 import { createHmac, randomBytes } from 'node:crypto';
 import { notFound, refuse } from '../core/answers';
+import { attachedTo } from '../core/attachments';
 import type { Fields } from '../core/Fields';
 import type { StoredMedia } from '../core/Media';
 import { newestFirst } from '../core/order';
@@ -90,7 +91,7 @@ export default routes({
         receiver_id: receiver,
         chat_messages_text: message.chat_messages_text,
         forwarded_from: message.forwarded_from ?? message.chat_messages_id,
-        files: filesOf(state, message),
+        files: attachedTo(state, 'message', message.chat_messages_id).map(({ media }) => media),
       });
     }
   },
@@ -146,12 +147,6 @@ async function storeFiles(state: State, body: Fields): Promise<StoredMedia[]> {
   }
   if (files.length !== (body.int('attachments') ?? 0)) refuse({ message: 'Not as many files as told' }, 422);
   return files;
-}
-
-function filesOf(state: State, { chat_messages_id }: StoredMessage): StoredMedia[] {
-  return state.attachments
-    .filter((one) => one.attach_model === 'message' && one.attach_model_id === chat_messages_id)
-    .map(({ media }) => media);
 }
 
 function removeMessage(state: State, message: StoredMessage): void {

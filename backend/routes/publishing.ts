@@ -1,12 +1,13 @@
 import { addOpinion } from '../core/addOpinion';
 import { notFound, refuse } from '../core/answers';
+import { attach, attachedTo } from '../core/attachments';
 import { DURATIONS } from '../core/durations';
 import type { Fields } from '../core/Fields';
 import type { StoredMedia } from '../core/Media';
 import { notify } from '../core/notify';
 import { routes, type Call } from '../core/routes';
 import { storeMedia } from '../core/storeMedia';
-import type { StoredAttachment, StoredOpinion } from '../rows/opinions';
+import type { StoredOpinion } from '../rows/opinions';
 import type { State } from '../state';
 import { isMember, isOut, ownOpinion, seenOpinion } from '../views/visibility';
 
@@ -40,7 +41,12 @@ export default routes({
     for (const { opt_libelle, media } of choices) {
       if (opt_libelle) state.options.insert({ opt_opinion: sond_id, opt_comment: null, opt_libelle, media });
     }
-    for (const { media } of files) attach(state, sond_id, media);
+    attach(
+      state,
+      'opinion',
+      sond_id,
+      files.map(({ media }) => media),
+    );
   },
 
   'POST api/opinions/{sond_id}/update': async (call) => {
@@ -64,11 +70,11 @@ export default routes({
       sond_edited_at: state.clock.now(),
     });
     // The numbers count what is stored already: a file takes its place there, or the next free one.
-    const stored = attachmentsOf(state, opinion.sond_id);
+    const stored = attachedTo(state, 'opinion', opinion.sond_id);
     for (const { place, media } of files) {
       const replaced = stored[place - 1];
       if (replaced) Object.assign(replaced, { media, attach_updated_at: state.clock.now() });
-      else attach(state, opinion.sond_id, media);
+      else attach(state, 'opinion', opinion.sond_id, [media]);
     }
   },
 
@@ -94,7 +100,12 @@ export default routes({
     const files = await readFiles(state, body);
     if (state.opinions.find((one) => one.sond_user === me && one.shared_opinion === source.sond_id)) refuse();
     const { sond_id } = addOpinion(state, { ...texts, sond_user: me, shared_opinion: source.sond_id });
-    for (const { media } of files) attach(state, sond_id, media);
+    attach(
+      state,
+      'opinion',
+      sond_id,
+      files.map(({ media }) => media),
+    );
     notify(state, 'share', { from: me, to: source.sond_user, opinion: source.sond_id });
   },
 });
@@ -160,23 +171,4 @@ async function readFiles(state: State, body: Fields): Promise<{ place: number; m
     if (media) files.push({ place, media: { ...media, filename: fields.text('attachment_name') ?? media.filename } });
   }
   return files;
-}
-
-function attachmentsOf(state: State, opinion: number): StoredAttachment[] {
-  return state.attachments
-    .filter((one) => one.attach_model === 'opinion' && one.attach_model_id === opinion)
-    .sort((a, b) => (a.attach_index ?? 0) - (b.attach_index ?? 0));
-}
-
-/** Puts a file behind those that the opinion has. */
-function attach(state: State, opinion: number, media: StoredMedia): void {
-  const now = state.clock.now();
-  state.attachments.insert({
-    attach_model: 'opinion',
-    attach_model_id: opinion,
-    attach_index: (attachmentsOf(state, opinion).at(-1)?.attach_index ?? 0) + 1,
-    attach_created_at: now,
-    attach_updated_at: now,
-    media,
-  });
 }

@@ -1,5 +1,6 @@
 import { addOpinion } from '../core/addOpinion';
 import { localAddress } from '../core/address';
+import { attach } from '../core/attachments';
 import { DAY, HOUR, MINUTE, SECOND } from '../core/Clock';
 import { removeOpinion } from '../core/removeOpinion';
 import type { StoredOpinion } from '../rows/opinions';
@@ -94,16 +95,8 @@ function publish(state: State, content: Opinion, date: string, turn: number): St
     shared_opinion: content.shares ? seedOpinion(state, content.shares).sond_id : null,
     ...SPECIAL[content.key ?? '']?.(state),
   });
-  content.more?.forEach((file, at) =>
-    state.attachments.insert({
-      attach_model: 'opinion',
-      attach_model_id: opinion.sond_id,
-      attach_index: at + 1,
-      attach_created_at: date,
-      attach_updated_at: date,
-      media: seedMedia(state, file),
-    }),
-  );
+  const more = (content.more ?? []).map((file) => seedMedia(state, file));
+  attach(state, 'opinion', opinion.sond_id, more, date);
 
   const target = targetOf(state, opinion);
   seedReactions(state, target, content.reactions, turn);

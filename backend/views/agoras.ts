@@ -64,10 +64,6 @@ function membershipsOf(view: View, agora: number, status: 0 | 1): StoredMembersh
   );
 }
 
-export function membershipOf({ state }: View, agora: number, user: number): StoredMembership | undefined {
-  return state.memberships.find((one) => one.agm_agora === agora && one.agm_user === user);
-}
-
 export function membershipRecord({ agm_id: _, agm_date: __, ...membership }: StoredMembership): AgoraMembership {
   return membership;
 }

@@ -8,16 +8,13 @@ import {
   isBlockedEitherWay,
   isShown,
   matchOf,
+  otherOf,
   userOf,
   userRow,
   userRowWithRelations,
 } from './people';
 
 export const PEOPLE_TO_KNOW = 30;
-
-export function otherOf(row: StoredBuddy, id: number): number {
-  return row.budd_sender === id ? row.budd_receiver : row.budd_sender;
-}
 
 /** Buddies or open requests of a user, oldest first. */
 export function buddyRowsOf(view: View, id: number, which: 'buddies' | 'received' | 'sent'): StoredBuddy[] {

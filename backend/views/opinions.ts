@@ -7,6 +7,7 @@ import type {
   ReactionType,
   Vote,
 } from '@/core/records/opinions';
+import { attachedTo } from '../core/attachments';
 import { newestFirst } from '../core/order';
 import type { View } from '../core/routes';
 import type { StoredAttachment, StoredComment, StoredOpinion, StoredOption } from '../rows/opinions';
@@ -15,7 +16,7 @@ import { canSee } from './visibility';
 
 const MODEL_TYPES = { opinion: 'App\\Models\\Opinion', message: 'App\\Models\\ChatMessage' };
 
-export function attachmentRecord({ media, attach_model, ...row }: StoredAttachment): Attachment {
+function attachmentRecord({ media, attach_model, ...row }: StoredAttachment): Attachment {
   const isDocument = attach_model === 'message' && media.kind === 'document';
   return {
     attach_id: row.attach_id,
@@ -37,12 +38,8 @@ export function attachmentRecord({ media, attach_model, ...row }: StoredAttachme
   };
 }
 
-/** The further files of an opinion or a chat message, in their order. */
 export function attachmentsOf({ state }: View, model: StoredAttachment['attach_model'], id: number): Attachment[] {
-  return state.attachments
-    .filter((row) => row.attach_model === model && row.attach_model_id === id)
-    .sort((a, b) => (a.attach_index ?? 0) - (b.attach_index ?? 0))
-    .map(attachmentRecord);
+  return attachedTo(state, model, id).map(attachmentRecord);
 }
 
 /** A poll: its choices, how many voted, and the viewer's vote. `comment` is null for the opinion's own. */

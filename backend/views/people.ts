@@ -127,10 +127,15 @@ export function areBuddies(state: State, one: number, other: number): boolean {
   return buddyBetween(state, one, other)?.budd_state === 1;
 }
 
+/** The one at the other end of a relation. */
+export function otherOf(row: StoredBuddy, id: number): number {
+  return row.budd_sender === id ? row.budd_receiver : row.budd_sender;
+}
+
 export function buddyIds(state: State, id: number): number[] {
   return state.buddies
     .filter((row) => row.budd_state === 1 && (row.budd_sender === id || row.budd_receiver === id))
-    .map((row) => (row.budd_sender === id ? row.budd_receiver : row.budd_sender));
+    .map((row) => otherOf(row, id));
 }
 
 export function buddyPivot({ budd_id: _, ...pivot }: StoredBuddy): BuddyPivot {
@@ -142,7 +147,7 @@ export function isBlockedEitherWay(state: State, one: number, other: number): bo
 }
 
 /** How the viewer and a user stand to each other. */
-export function relationsOf({ state, viewer }: View, id: number): UserRelations {
+function relationsOf({ state, viewer }: View, id: number): UserRelations {
   const me = { user_id: viewer.user_id };
   const row = buddyBetween(state, viewer.user_id, id);
   const asked = row?.budd_sender === id; // by this user

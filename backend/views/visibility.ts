@@ -1,11 +1,22 @@
 import { notFound, refuse } from '../core/answers';
 import type { View } from '../core/routes';
 import type { StoredOpinion } from '../rows/opinions';
+import type { StoredMembership } from '../rows/talk';
 import type { State } from '../state';
 import { areBuddies, isBlockedEitherWay } from './people';
 
+/** Also a request or an invitation that waits. */
+export function membershipOf(state: State, agora: number, user: number): StoredMembership | undefined {
+  return state.memberships.find((one) => one.agm_agora === agora && one.agm_user === user);
+}
+
 export function isMember(state: State, agora: number, user: number): boolean {
-  return state.memberships.find((one) => one.agm_agora === agora && one.agm_user === user)?.agm_status === 1;
+  return membershipOf(state, agora, user)?.agm_status === 1;
+}
+
+export function isAdministrator(state: State, agora: number, user: number): boolean {
+  const membership = membershipOf(state, agora, user);
+  return membership?.agm_status === 1 && membership.agm_role === 2;
 }
 
 /** Whether the opinion has gone out: a scheduled one has its time of publication as `sond_created_at`. */
@@ -34,11 +45,6 @@ export function isInFeeds(view: View, opinion: StoredOpinion): boolean {
     !state.mutes.has(viewer.user_id, opinion.sond_user) &&
     !state.mutedOpinions.has(viewer.user_id, opinion.sond_id)
   );
-}
-
-export function isAdministrator(state: State, agora: number, user: number): boolean {
-  const membership = state.memberships.find((one) => one.agm_agora === agora && one.agm_user === user);
-  return membership?.agm_status === 1 && membership.agm_role === 2;
 }
 
 /** The opinion; ends the call with 404 when there is none for this viewer. */
