@@ -64,6 +64,7 @@ function DrawnSheet({ open, onClose, onGone, title, children, height, background
       <BottomSheet
         ref={sheet}
         enablePanDownToClose
+        overDragResistanceFactor={0} // a browser would take the room for pulling it higher for content
         enableDynamicSizing={height === undefined}
         maxDynamicContentSize={window.height * 0.9}
         snapPoints={height === undefined ? undefined : [`${height * 100}%`]}
