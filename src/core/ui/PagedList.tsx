@@ -15,6 +15,8 @@ type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'onEndReach
   empty: ReactElement;
   /** Said while pages load. */
   loadingText?: string;
+  /** `SheetList`, in a sheet. */
+  List?: typeof FlatList;
   ref?: Ref<FlatList<Row>>;
 };
 
@@ -29,7 +31,15 @@ export function uniqueRows<Row>(pages: PageResult<Row>[], idOf: (row: Row) => nu
  *     const query = useInfiniteQuery({ queryKey, queryFn, ...fromPageOne });
  *     <PagedList query={query} idOf={idOf} renderItem={renderItem} empty={<NoBookmarks />} />
  */
-export function PagedList<Row>({ query, idOf, empty, loadingText, contentContainerStyle, ...list }: Props<Row>) {
+export function PagedList<Row>({
+  query,
+  idOf,
+  empty,
+  loadingText,
+  List = FlatList,
+  contentContainerStyle,
+  ...list
+}: Props<Row>) {
   const { data, isError, isFetching, isFetchingNextPage, isFetchNextPageError, hasNextPage, fetchNextPage, refetch } =
     query;
   const { isRefetchingByUser, refetchByUser } = useRefreshByUser(refetch);
@@ -41,7 +51,7 @@ export function PagedList<Row>({ query, idOf, empty, loadingText, contentContain
     if (hasNextPage && !isFetching) void fetchNextPage();
   };
   return (
-    <FlatList
+    <List
       data={uniqueRows(data.pages, idOf)}
       keyExtractor={(row) => String(idOf(row))}
       onEndReached={isFetchNextPageError ? null : loadMore} // what failed waits to be asked for again
