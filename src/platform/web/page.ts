@@ -1,7 +1,7 @@
 import type { Remove } from '../remove';
 import { pageStyle } from './pageStyle';
 
-// What a phone's system draws over the app, drawn in the page: dialogs, choices, short notices. All of it lies in the
+// What a phone's system draws over the app, drawn in the page: dialogs and short notices. All of it lies in the
 // browser's top layer, above every view and modal of the app.
 
 export type PageButton = {
@@ -133,21 +133,6 @@ export function openDialog({ title, text, content, buttons, closable = false, on
   document.body.append(dialog);
   dialog.showModal();
   return close;
-}
-
-/** Asks for one of several things; null when the user wants none. */
-export function choose<T>(title: string, options: { text: string; value: T }[], cancel: string): Promise<T | null> {
-  return new Promise((resolve) => {
-    openDialog({
-      title,
-      closable: true,
-      onDismiss: () => resolve(null),
-      buttons: [
-        ...options.map(({ text, value }) => ({ text, onPress: () => resolve(value) })),
-        { text: cancel, onPress: () => resolve(null) },
-      ],
-    });
-  });
 }
 
 function noticesAt(place: 'top' | 'bottom'): HTMLElement {
