@@ -1,6 +1,5 @@
-import { Image } from 'expo-image';
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Image, StyleSheet, View } from 'react-native';
 import { hp, wp } from '@/core/theme/size';
 import { foot } from '@/core/ui/assets';
 import { Text } from '@/core/ui/Text';

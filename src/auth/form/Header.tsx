@@ -1,21 +1,23 @@
-import { Image } from 'expo-image';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { color } from '@/core/theme/color';
 import { wp } from '@/core/theme/size';
 import { icon_android, vokari } from '@/core/ui/assets';
 import { Text } from '@/core/ui/Text';
 import { useGround } from './ground';
 
-/** The logo above the signed-out screens. Its picture holds the name in dark blue: on a dark ground that is written. */
+/**
+ * The logo above the signed-out screens. Its picture holds the name in dark blue, so on a dark ground that is written.
+ * React Native's own Image draws it: the first screen stands sooner without the larger one.
+ */
 export function Header({ style }: { style?: StyleProp<ViewStyle> }) {
   const { isLight } = useGround();
   return (
     <View role="img" aria-label="Vokari" style={[styles.band, style]}>
       {isLight ? (
-        <Image source={vokari} style={styles.logo} contentFit="contain" />
+        <Image source={vokari} style={styles.logo} resizeMode="contain" />
       ) : (
         <>
-          <Image source={icon_android} style={styles.symbol} contentFit="contain" />
+          <Image source={icon_android} style={styles.symbol} resizeMode="contain" />
           <Text weight="700" size={36} color={color.white} maxFontSizeMultiplier={1} style={styles.name}>
             Vokari
           </Text>

@@ -1,6 +1,5 @@
-import { Image } from 'expo-image';
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Image, Pressable, StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
 import { wp } from '@/core/theme/size';
 import { apple_white, google_icon, microsoft_icon } from '@/core/ui/assets';
@@ -34,7 +33,7 @@ export function ProviderButtons({ onPress }: { onPress: (provider: Provider) => 
             onPress={() => onPress(provider)}
             style={({ pressed }) => [styles.button, isApple && styles.apple, pressed && styles.pressed]}
           >
-            <Image source={icon} style={styles.icon} contentFit="contain" />
+            <Image source={icon} style={styles.icon} resizeMode="contain" />
             <Text weight="700" size={13} color={isApple ? color.white : color.dark} maxFontSizeMultiplier={1.1}>
               {name}
             </Text>
