@@ -49,6 +49,34 @@ test('a push shows while the app is open, and a tap opens what it is about', asy
   await expect(page).toHaveURL(/\/opinion\/select\/0\/12/);
 });
 
+test('the chat tab counts every message, and asks for them only after the live channel was away', async ({
+  page,
+  app,
+  backend,
+}) => {
+  await page.clock.install();
+  await (await phoneOf('awa', app.api))('PUT', 'api/one/2/mute'); // no push tells of them either
+  const ben = await phoneOf('ben', app.api);
+  const write = () => ben('POST', 'api/sendMessage', { receiver_id: 1, chat_messages_text: 'Tu viens ?' });
+  const unread = (count: number) => page.getByRole('tab', { name: 'One-to-one' }).getByText(String(count));
+  let loads = 0;
+  page.on('request', (request) => (loads += request.url().includes('/api/my-messages') ? 1 : 0));
+
+  const isHeard = page.waitForEvent('websocket').then((socket) => socket.waitForEvent('framesent'));
+  await signIn(page, 'awa');
+  await isHeard;
+  await expect(unread(3)).toBeVisible();
+  await page.clock.fastForward(10_000);
+  await Promise.all([write(), write(), write()]);
+  await expect(unread(6)).toBeVisible();
+  expect(loads).toBe(1);
+
+  await backend('dev/live', { close: 1 });
+  await write();
+  await backend('dev/live', { close: 0 });
+  await expect(unread(7)).toBeVisible();
+});
+
 test('another version in the store is offered once, 40 seconds after the start', async ({ page, backend }) => {
   await page.clock.install();
   const versions = [{ current_android_version: '99.0', current_ios_version: '99.0', current_huawei_version: '99.0' }];

@@ -13,15 +13,6 @@ type Live = {
 
 const WebSocketContext = createContext<Live>({ connectionState: 'connecting' });
 
-const connect = () =>
-  new Pusher(settings.APP_KEY, {
-    cluster: '',
-    wsHost: settings.WS_HOST,
-    wsPort: Number(settings.WS_PORT),
-    forceTLS: false,
-    enabledTransports: ['ws'],
-  });
-
 /** At each event: several messages may come before anything is drawn. */
 function countUnread() {
   const { one_to_one_messages: unread, dispatchOneToOne } = appStore.getState();
@@ -30,33 +21,29 @@ function countUnread() {
 
 /** The live channel of the signed-in user. */
 export function WebSocketProvider({ children }: PropsWithChildren) {
-  const [client] = useState(connect);
   const [connectionState, setConnectionState] = useState('connecting');
   const user_id = useSession((state) => state.user.user_id);
 
   useEffect(() => {
+    if (user_id === 0) return; // nobody knows yet whose channel it is
+    const client = new Pusher(settings.APP_KEY, {
+      cluster: '',
+      wsHost: settings.WS_HOST,
+      wsPort: Number(settings.WS_PORT),
+      forceTLS: false,
+      enabledTransports: ['ws'],
+    });
     let hasBroken = false;
-    const follow = ({ previous, current }: { previous: string; current: string }) => {
+    client.connection.bind('state_change', ({ previous, current }: { previous: string; current: string }) => {
       setConnectionState(current);
       hasBroken ||= previous === 'connected';
       // What came meanwhile, such as while the app lay in the background, is told to nobody any more.
       if (current === 'connected' && hasBroken) void retry(() => fetchOneToOneConversation({})).catch(() => {});
-    };
-    client.connection.bind('state_change', follow);
-    client.connect();
-    return () => {
-      client.connection.unbind('state_change', follow);
-      client.disconnect();
-    };
-  }, [client]);
-
-  // The client subscribes again by itself each time the connection comes back.
-  useEffect(() => {
-    if (user_id === 0) return;
-    const name = `${settings.APP_NAME}.Models.User.${user_id}`;
-    client.subscribe(name).bind('NewOneToOneMessage', countUnread);
-    return () => client.unsubscribe(name);
-  }, [client, user_id]);
+    });
+    // The client subscribes again by itself each time the connection comes back.
+    client.subscribe(`${settings.APP_NAME}.Models.User.${user_id}`).bind('NewOneToOneMessage', countUnread);
+    return () => client.disconnect();
+  }, [user_id]);
 
   return <WebSocketContext value={{ connectionState }}>{children}</WebSocketContext>;
 }
