@@ -37,10 +37,9 @@ export function Update() {
 
 function Prompt({ storePage, onClose }: { storePage: string; onClose: () => void }) {
   const text = useText();
-  const { colors, isLightMode } = useTheme();
+  const { colors, isLightMode, accent } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const title = text('update:updateTitle');
-  const outline = isLightMode ? color.primary : colors.primaryTextColor;
 
   return (
     <Overlay label={title} onClose={onClose}>
@@ -61,8 +60,8 @@ function Prompt({ storePage, onClose }: { storePage: string; onClose: () => void
           <Button
             text={text('update:later')}
             onPress={onClose}
-            style={[styles.button, styles.outlined, { borderColor: outline }]}
-            buttonTextStyle={{ color: outline }}
+            style={[styles.button, styles.outlined, { borderColor: accent }]}
+            buttonTextStyle={{ color: accent }}
           />
         </View>
       </View>

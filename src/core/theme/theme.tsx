@@ -12,8 +12,10 @@ type ThemeValue = {
   theme: Theme;
   /** The palette in force. */
   colors: Palette;
-  /** For secondary texts: the palettes' own grey is too dark to read on the dark ground. */
+  /** For texts and icons, since the palettes' own grey, brand colour and red are too dark to read on the dark ground. */
   quiet: string;
+  accent: string;
+  danger: string;
   /** The other theme, now and at every later start. */
   toggleTheme: () => void;
   /** Recolours the system's bars alone. */
@@ -21,8 +23,24 @@ type ThemeValue = {
 };
 
 const looks = {
-  light: { theme: 'light', isLightMode: true, isDarkMode: false, colors: color, quiet: color.secondaryTextColor },
-  dark: { theme: 'dark', isLightMode: false, isDarkMode: true, colors: darkColor, quiet: darkColor.grayDark },
+  light: {
+    theme: 'light',
+    isLightMode: true,
+    isDarkMode: false,
+    colors: color,
+    quiet: color.secondaryTextColor,
+    accent: color.primary,
+    danger: color.danger,
+  },
+  dark: {
+    theme: 'dark',
+    isLightMode: false,
+    isDarkMode: true,
+    colors: darkColor,
+    quiet: darkColor.grayDark,
+    accent: '#5fbcda',
+    danger: '#ff8a7d',
+  },
 } as const;
 
 const bars = {

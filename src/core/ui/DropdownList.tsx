@@ -1,7 +1,6 @@
 import { type ReactNode, type RefObject, useState } from 'react';
 import { FlatList, Pressable, type StyleProp, StyleSheet, TextInput, type View, type ViewStyle } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
-import { color } from '../theme/color';
 import { wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Icon } from './Icon';
@@ -49,7 +48,7 @@ const plain = (text: string) =>
 
 export function DropdownList<Value extends string | number>(props: Props<Value>) {
   const { choices, value, onChange, placeholder, label, search, maxHeight = 300, box, ground, onClose } = props;
-  const { isLightMode, colors, quiet } = useTheme();
+  const { isLightMode, colors, quiet, accent } = useTheme();
   const inLanguage = useInLanguage();
   const [filter, setFilter] = useState('');
 
@@ -110,7 +109,7 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
               {item.label}
             </Text>
             {item.after}
-            {isSeveral && isChosen(item) && <Icon name="check" size={16} color={color.primary} />}
+            {isSeveral && isChosen(item) && <Icon name="check" size={16} color={accent} />}
           </Pressable>
         )}
       />

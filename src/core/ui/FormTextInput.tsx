@@ -55,7 +55,7 @@ export function FormTextInput({
   onBlur,
   ...input
 }: Props) {
-  const { isLightMode, colors } = useTheme();
+  const { isLightMode, colors, accent } = useTheme();
   const [isFocused, setFocused] = useState(false);
   const errorId = useId();
 
@@ -79,7 +79,7 @@ export function FormTextInput({
         <View style={[styles.column, titleWrapperStyle]}>
           {title ? (
             <View style={textInputWrapperStyle}>
-              <Text weight="700" size={12} color={color.primary} numberOfLines={1}>
+              <Text weight="700" size={12} color={accent} numberOfLines={1}>
                 {title}
               </Text>
             </View>

@@ -1,5 +1,4 @@
 import { Pressable, StyleSheet } from 'react-native';
-import { color } from '../theme/color';
 import { wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { type Glyph, Icon } from './Icon';
@@ -18,8 +17,8 @@ export type MenuItemProps = {
 
 /** A line of a menu, a sheet or a dialog that does something. */
 export function MenuItem({ text, onPress, icon, iconColor, isIconLast = false, isDestructive = false }: MenuItemProps) {
-  const { colors } = useTheme();
-  const tint = isDestructive ? color.danger : colors.primaryTextColor;
+  const { colors, danger } = useTheme();
+  const tint = isDestructive ? danger : colors.primaryTextColor;
   const picture = icon && <Icon {...icon} size={22} color={iconColor ?? tint} />;
   return (
     <Pressable
