@@ -6,6 +6,7 @@ import { sendPush } from '@/core/push/sendPush';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { session } from '@/core/session/session';
 import { appStore } from '@/core/store/appStore';
+import { showFailure } from '@/core/ui/showFailure';
 import { refreshOwnAudience } from '@/header/ownAudience';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -48,11 +49,7 @@ async function answerAgora(ago_id: number, user_id: number, isAccepted: boolean)
 
 function tellFailure(request: 'buddy' | 'agora', failure: unknown) {
   if (!isFinal(failure)) {
-    const isOffline = failure instanceof ApiFailure && failure.kind === 'offline';
-    const reason = isOffline
-      ? text('login:noInternetConnection')
-      : inLanguage('Une erreur est survenue.', 'An error has occurred.');
-    showAlert(text('opinion:sorry'), reason);
+    showFailure(failure, text('opinion:sorry'), inLanguage('Une erreur est survenue.', 'An error has occurred.'));
   } else if (request === 'agora') {
     showAlert('Demande de participation', "Cette demande n'est plus disponible.");
   } else {
