@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { color } from '@/core/theme/color';
 import { wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Icon } from '@/core/ui/Icon';
 import { useText } from '@/i18n/i18n';
@@ -14,6 +15,7 @@ const Accepting = () => <Icon name="user-plus" size={14} color={color.white} />;
 /** Answers in place, as long as the notification is new. */
 export function RequestButtons({ notification }: { notification: NotificationRecord }) {
   const text = useText();
+  const { danger } = useTheme();
   const request = requestOf(notification);
   if (useIsOpened(notification) || !request) return null;
   return (
@@ -28,8 +30,8 @@ export function RequestButtons({ notification }: { notification: NotificationRec
       <Button
         text={text('audienceReceivedCard:refuse')}
         onPress={() => void answerRequest(notification, false)}
-        style={[styles.button, styles.refuse]}
-        buttonTextStyle={[styles.text, styles.refuseText]}
+        style={[styles.button, styles.refuse, { borderColor: danger }]}
+        buttonTextStyle={[styles.text, { color: danger }]}
       />
     </View>
   );
@@ -39,6 +41,5 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', gap: wp(8) },
   button: { width: 'auto', height: 32, borderRadius: wp(8) },
   text: { fontSize: wp(12) },
-  refuse: { backgroundColor: 'transparent', borderWidth: 1, borderColor: color.danger },
-  refuseText: { color: color.danger },
+  refuse: { backgroundColor: 'transparent', borderWidth: 1 },
 });

@@ -12,12 +12,12 @@ export function SignIcon({ sign }: { sign: Sign | null }) {
 }
 
 function Drawn({ sign }: { sign: Sign }) {
-  const { isLightMode } = useTheme();
+  const { isLightMode, accent } = useTheme();
   if ('picture' in sign) return <Image source={sign.picture} contentFit="contain" style={styles.picture} />;
   const { icon, size = 22, ground } = sign;
-  // The dark blue can't be seen on a dark ground.
-  const tint = sign.color === color.secondary && !isLightMode ? color.white : sign.color;
-  const drawn = <Icon {...icon} size={size} color={tint} />;
+  // Neither blue can be seen on a dark ground.
+  const tints: Record<string, string> = isLightMode ? {} : { [color.primary]: accent, [color.secondary]: color.white };
+  const drawn = <Icon {...icon} size={size} color={tints[sign.color] ?? sign.color} />;
   if (!ground) return drawn;
   return (
     <View style={[styles.ground, { backgroundColor: ground.color, borderRadius: wp(ground.radius) }]}>{drawn}</View>

@@ -19,7 +19,7 @@ type Props = {
 /** Under the sentence: what it is about, or the way there, and the answers to a request. */
 export function Strip({ notification, onPress }: Props) {
   const text = useText();
-  const { isLightMode, colors } = useTheme();
+  const { isLightMode, accent } = useTheme();
   const strip = stripOf(notification);
   if (!strip) return null;
   const Ground = onPress ? Pressable : View;
@@ -33,7 +33,7 @@ export function Strip({ notification, onPress }: Props) {
       <Text
         size={13}
         weight={strip.way ? '500' : '400'}
-        color={strip.way && (isLightMode ? colors.primary : colors.white)}
+        color={strip.way && accent}
         numberOfLines={1}
         style={styles.text}
       >

@@ -1,5 +1,4 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import { color } from '@/core/theme/color';
 import { hp, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Screen } from '@/core/ui/Screen';
@@ -20,14 +19,14 @@ const texts =
       } as const);
 
 function LegalLink({ text, address }: { text: string; address: string }) {
-  const { isLightMode, colors } = useTheme();
+  const { accent } = useTheme();
   return (
     <Pressable
       role="link"
       onPress={() => openInApp(address)}
       style={({ pressed }) => [styles.link, pressed && styles.pressed]}
     >
-      <Text weight="700" size={15} color={isLightMode ? color.primary : colors.primaryTextColor}>
+      <Text weight="700" size={15} color={accent}>
         {text.trim()}
       </Text>
     </Pressable>

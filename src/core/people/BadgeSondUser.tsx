@@ -27,7 +27,7 @@ export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Pro
   const isViewer = useSession((state) => state.user.user_id === user_id);
   const text = useText();
   const move = useMove();
-  const { isDarkMode, colors } = useTheme();
+  const { isDarkMode, accent } = useTheme();
   const [isOpen, setOpen] = useState(false);
 
   if (!user_badge_goal) {
@@ -63,7 +63,7 @@ export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Pro
           onPress={() => setOpen(true)}
           style={({ pressed }) => pressed && styles.pressed}
         >
-          <Text weight="700" size={13} color={isDarkMode ? colors.primaryTextColor : color.primary}>
+          <Text weight="700" size={13} color={accent}>
             {match}
           </Text>
         </Pressable>
