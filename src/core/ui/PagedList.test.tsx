@@ -62,8 +62,10 @@ it('loads page by page, shows a repeated row once, and asks again only when told
 });
 
 it('says that there is nothing only when the back end has said so', async () => {
-  load.mockResolvedValueOnce({ data: [], nextPage: null, prevPage: null });
+  let answer: (page: PageResult<Row>) => void = () => {};
+  load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   await open();
   expect(screen.queryByText('None')).toBeNull();
+  answer({ data: [], nextPage: null, prevPage: null });
   await screen.findByText('None');
 });
