@@ -39,7 +39,7 @@ export function MatchCard({ viewer, user, ref, onShare, onSave }: Props) {
             <View style={styles.line} />
             <Icon name="chevron-right" size={14} color={color.grayDark} style={styles.rightHead} />
           </View>
-          <Text size={11} color={color.dark} numberOfLines={1}>
+          <Text size={11} color={color.dark} numberOfLines={1} style={styles.word}>
             {text('opinionHeader:compatibility')}*
           </Text>
         </View>
@@ -51,7 +51,7 @@ export function MatchCard({ viewer, user, ref, onShare, onSave }: Props) {
           <Place family={field} person={viewer} />
           <View style={styles.line} />
           <Image source={picture} contentFit="contain" accessible={false} style={styles.familyPicture} />
-          <Text size={12} color={color.black} numberOfLines={1} style={styles.familyName}>
+          <Text size={12} color={color.black} numberOfLines={1} style={[styles.word, styles.familyName]}>
             {text(label)}
           </Text>
           <Mark isSame={hasSameBadge(field, viewer, user)} />
@@ -95,10 +95,10 @@ function Side({ person }: { person: Person }) {
   return (
     <View style={styles.side}>
       <Avatar person={person} holder={background_opinion} style={styles.picture} />
-      <Text weight="500" size={12} color={color.black} numberOfLines={1}>
+      <Text weight="500" size={12} color={color.black} numberOfLines={1} style={styles.word}>
         {fullName(person)}
       </Text>
-      <Text weight="700" size={10} color={color.secondary} numberOfLines={1}>
+      <Text weight="700" size={10} color={color.secondary} numberOfLines={1} style={styles.word}>
         @{person.user_username}
       </Text>
     </View>
@@ -131,8 +131,10 @@ function Place({ family, person }: { family: BadgeFamily; person: Person }) {
 const styles = StyleSheet.create({
   card: { gap: wp(12), padding: wp(16), paddingBottom: wp(4), backgroundColor: color.white },
   people: { flexDirection: 'row', alignItems: 'center', marginBottom: wp(4) },
-  side: { width: '30%', alignItems: 'center', gap: wp(2) },
+  side: { width: '30%', alignItems: 'center' },
   picture: { width: wp(50), marginBottom: wp(4) },
+  // In the picture the letters stand lower, and what leaves its line is cut off.
+  word: { lineHeight: wp(18) },
   middle: { width: '40%', alignItems: 'center', gap: wp(2), paddingHorizontal: wp(8) },
   wordMark: { width: wp(80), height: wp(25) },
   arrow: { flexDirection: 'row', alignItems: 'center', alignSelf: 'stretch' },
