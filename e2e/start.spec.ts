@@ -55,7 +55,9 @@ test('the chat tab counts every message, and asks for them only after the live c
   backend,
 }) => {
   await page.clock.install();
-  await (await phoneOf('awa', app.api))('PUT', 'api/one/2/mute'); // no push tells of them either
+  await (
+    await phoneOf('awa', app.api)
+  )('PUT', 'api/one/2/mute'); // no push tells of them either
   const ben = await phoneOf('ben', app.api);
   const write = () => ben('POST', 'api/sendMessage', { receiver_id: 1, chat_messages_text: 'Tu viens ?' });
   const unread = (count: number) => page.getByRole('tab', { name: 'One-to-one' }).getByText(String(count));
