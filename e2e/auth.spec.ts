@@ -36,6 +36,9 @@ test.describe('on a small phone with its keyboard open', () => {
 
     await expect(field(page, 'Votre code')).toBeVisible();
     const { mails } = await (await page.request.get(`${app.api}/dev/mails`)).json();
+    await field(page, 'Votre code').fill('000');
+    await page.keyboard.press('Enter');
+    await page.getByRole('alertdialog', { name: 'Désolé' }).getByRole('button').click();
     await field(page, 'Votre code').fill(/\d{6}/.exec(JSON.stringify(mails.at(-1)))![0]);
     await page.keyboard.press('Enter');
     await expect(page.getByText('Votre compte est actif')).toBeVisible();

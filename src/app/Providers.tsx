@@ -6,11 +6,8 @@ import { ShareIntentProvider } from '@/core/media/ShareIntentProvider';
 import { ThemeProvider } from '@/core/theme/theme';
 import { KeyboardProvider } from '@/core/ui/keyboard';
 import { ModalProvider } from '@/core/ui/ModalProvider';
-import { LastOpinionProvider } from '@/opinion/feeds/LastOpinionProvider';
-import { OpinionProvider } from '@/publishing/OpinionProvider';
-import { StoryProvider } from '@/publishing/StoryProvider';
 
-/** Every provider of the app, each alive for the whole run. */
+/** What lives for the whole run, whoever is signed in. */
 export function Providers({ children }: PropsWithChildren) {
   return (
     <QueryClientProvider client={queryClient}>
@@ -18,13 +15,7 @@ export function Providers({ children }: PropsWithChildren) {
         <KeyboardProvider>
           <ThemeProvider>
             <ModalProvider>
-              <ShareIntentProvider>
-                <OpinionProvider>
-                  <StoryProvider>
-                    <LastOpinionProvider>{children}</LastOpinionProvider>
-                  </StoryProvider>
-                </OpinionProvider>
-              </ShareIntentProvider>
+              <ShareIntentProvider>{children} </ShareIntentProvider>
             </ModalProvider>
           </ThemeProvider>
         </KeyboardProvider>

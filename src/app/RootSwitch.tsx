@@ -1,4 +1,4 @@
-import { lazy, Suspense } from 'react';
+import { lazy } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { LoginStack } from '@/auth/LoginStack';
 import { useSession } from '@/core/session/session';
@@ -34,11 +34,7 @@ export function RootSwitch() {
       </OverlayHost>
     );
   }
-  return (
-    <Suspense>
-      <SignedIn key={token} />
-    </Suspense>
-  );
+  return <SignedIn key={token} />;
 }
 
 const styles = StyleSheet.create({

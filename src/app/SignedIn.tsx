@@ -2,19 +2,28 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { NotifierWrapper } from 'react-native-notifier';
 import { WebSocketProvider } from '@/chat/WebSocketProvider';
 import { OverlayHost } from '@/core/ui/OverlayHost';
+import { LastOpinionProvider } from '@/opinion/feeds/LastOpinionProvider';
+import { OpinionProvider } from '@/publishing/OpinionProvider';
+import { StoryProvider } from '@/publishing/StoryProvider';
 import { AppStack } from './navigation/AppStack';
 
-/** All that a session has on screen; it goes with the session. */
+/** All that a session has on screen, and what works for it behind the screens: it goes with the session. */
 export function SignedIn() {
   return (
     <WebSocketProvider>
-      <GestureHandlerRootView>
-        <NotifierWrapper>
-          <OverlayHost>
-            <AppStack />
-          </OverlayHost>
-        </NotifierWrapper>
-      </GestureHandlerRootView>
+      <OpinionProvider>
+        <StoryProvider>
+          <LastOpinionProvider>
+            <GestureHandlerRootView>
+              <NotifierWrapper>
+                <OverlayHost>
+                  <AppStack />
+                </OverlayHost>
+              </NotifierWrapper>
+            </GestureHandlerRootView>
+          </LastOpinionProvider>
+        </StoryProvider>
+      </OpinionProvider>
     </WebSocketProvider>
   );
 }

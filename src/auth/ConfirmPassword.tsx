@@ -7,14 +7,14 @@ import { hp, wp } from '@/core/theme/size';
 import { Animation } from '@/core/ui/Animation';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
-import { confirmAddress, isUnanswered } from './api';
+import { confirmAddress } from './api';
 import { Foot } from './form/Foot';
 import { FormButton } from './form/FormButton';
 import { FormScreen } from './form/FormScreen';
 import { Header } from './form/Header';
 import { OneFieldForm } from './form/OneFieldForm';
 import { requiredRule } from './form/rules';
-import { showNoConnection } from './showNoConnection';
+import { showWrongCode } from './showRefusal';
 
 /** Confirms a new account's address by the code that was mailed to it. */
 export function ConfirmPassword() {
@@ -40,7 +40,7 @@ export function ConfirmPassword() {
               await confirmAddress(code, signal);
               setConfirmed(true);
             }}
-            onFailure={(failure) => isUnanswered(failure) && showNoConnection()}
+            onFailure={showWrongCode}
           >
             {text('confirmPassword:confirmText')}
           </OneFieldForm>

@@ -8,21 +8,18 @@ import { hp, wp } from '@/core/theme/size';
 import { Animation } from '@/core/ui/Animation';
 import { Return } from '@/core/ui/Return';
 import { Text } from '@/core/ui/Text';
-import { inLanguage, text as textNow, useText } from '@/i18n/i18n';
-import { showAlert } from '@/platform/dialogs';
-import { checkPasswordCode, isUnanswered, sendPasswordCode, updatePassword } from './api';
+import { useText } from '@/i18n/i18n';
+import { checkPasswordCode, sendPasswordCode, updatePassword } from './api';
 import { FormButton } from './form/FormButton';
 import { FormScreen } from './form/FormScreen';
 import { useGround } from './form/ground';
 import { Header } from './form/Header';
 import { OneFieldForm } from './form/OneFieldForm';
 import { emailRule, newPasswordRule } from './form/rules';
+import { showProblem, showUnknownUser, showWrongCode } from './showRefusal';
 
 const isRefused = (failure: unknown) =>
   failure instanceof ApiFailure && (failure.kind === 'refused' || failure.status === 404);
-
-const showSorry = (message: string) => showAlert(textNow('profilEdit:sorry'), message);
-const showProblem = () => showSorry(textNow('profilEdit:weEncounteredAProblemUpdatingYourInformation'));
 
 const onlyDigits = (typed: string) => typed.replace(/\D/g, '').slice(0, 4);
 
@@ -51,17 +48,7 @@ export function Forgot() {
             setEmail(typed);
             setStep('code');
           }}
-          onFailure={(failure) => {
-            if (isUnanswered(failure)) showAlert((failure as Error).message);
-            else if (!isRefused(failure)) showProblem();
-            else
-              showSorry(
-                inLanguage(
-                  "Cet utilisateur n'existe pas, vérifiez si l'email est correct.",
-                  'This user does not exist, check if the email is correct.',
-                ),
-              );
-          }}
+          onFailure={(failure) => (isRefused(failure) ? showUnknownUser : showProblem)(failure)}
         >
           {text('forgot:resetText')}
         </OneFieldForm>
@@ -80,10 +67,7 @@ export function Forgot() {
             setCode(typed);
             setStep('password');
           }}
-          onFailure={(failure) => {
-            if (isRefused(failure)) showSorry(inLanguage("Le code n'est pas valide.", 'The code is invalid.'));
-            else if (!isUnanswered(failure)) showProblem();
-          }}
+          onFailure={(failure) => (isRefused(failure) ? showWrongCode : showProblem)(failure)}
         >
           {text('forgot:resetSuccessText')} <Text weight="700">{email}.</Text>
           {text('forgot:resetSuccessTextSecond')}
@@ -100,9 +84,7 @@ export function Forgot() {
             await updatePassword(email, code, typed, signal);
             setStep('done');
           }}
-          onFailure={(failure) => {
-            if (!(failure instanceof ApiFailure && failure.kind === 'refused')) showProblem();
-          }}
+          onFailure={showProblem}
         >
           {text('forgot:newPasswordTitle')}
         </OneFieldForm>

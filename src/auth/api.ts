@@ -1,4 +1,4 @@
-import { ApiFailure, call } from '@/core/api/call';
+import { call } from '@/core/api/call';
 import { segment } from '@/core/api/segment';
 import type {
   EmailConfirmationAnswer,
@@ -19,10 +19,6 @@ const ATTEMPT_MS = 5000;
 const get = <Answer>(path: string, signal: AbortSignal) => call<Answer>(path, { signal, open: true });
 const post = <Answer>(path: string, body: object, signal: AbortSignal, timeoutMs?: number) =>
   call<Answer>(path, { method: 'POST', body, signal, timeoutMs, open: true });
-
-/** The back end didn't answer, or something between answered in its place. */
-export const isUnanswered = (failure: unknown) =>
-  failure instanceof ApiFailure && ['offline', 'timeout', 'unreadable'].includes(failure.kind);
 
 export const login = (request: LoginRequest, signal: AbortSignal) =>
   post<LoginAnswer>('api/login', request, signal, ATTEMPT_MS);

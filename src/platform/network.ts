@@ -1,9 +1,11 @@
-import { addEventListener, fetch, type NetInfoState } from '@react-native-community/netinfo';
+import { addEventListener, configure, fetch, type NetInfoState } from '@react-native-community/netinfo';
 import type { Remove } from './remove';
 
+// The library would ask an outside host again and again whether the internet is there.
+configure({ reachabilityShouldRun: () => false });
+
 /** What is not known counts as online: a request then tells. */
-const online = ({ isConnected, isInternetReachable }: NetInfoState) =>
-  isConnected !== false && isInternetReachable !== false;
+const online = ({ isConnected }: NetInfoState) => isConnected !== false;
 
 export async function isOnline(): Promise<boolean> {
   return online(await fetch());

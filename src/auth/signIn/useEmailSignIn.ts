@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import type { UseFormSetError } from 'react-hook-form';
-import { ApiFailure } from '@/core/api/call';
+import { ApiFailure, isUnanswered } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { useMove } from '@/core/navigation/move';
 import type { LoginAnswer } from '@/core/records/auth';
+import { showNoConnection } from '@/core/ui/showFailure';
 import { showAlert } from '@/platform/dialogs';
-import { isUnanswered, login, type LoginRequest, sendConfirmationCode } from '../api';
-import { showNoConnection } from '../showNoConnection';
+import { login, type LoginRequest, sendConfirmationCode } from '../api';
 import type { Attempt } from '../useAttempt';
 import { showLoginFailed, storeToken } from './storeToken';
 

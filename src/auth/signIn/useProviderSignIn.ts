@@ -1,6 +1,7 @@
+import { isUnanswered } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
-import { isUnanswered, socialLogin } from '../api';
-import { showNoConnection } from '../showNoConnection';
+import { showNoConnection } from '@/core/ui/showFailure';
+import { socialLogin } from '../api';
 import type { Attempt } from '../useAttempt';
 import { askProvider, type Identity, type Provider } from './providers';
 import { showLoginFailed, storeToken } from './storeToken';
@@ -11,8 +12,7 @@ export function useProviderSignIn(attempt: Attempt, user_ip: string) {
     attempt(
       'provider',
       async (signal) => {
-        const identity = await identify(signal).catch(() => null);
-        if (!identity) return;
+        const identity = await identify(signal);
         const send = () => socialLogin({ ...identity, user_ip }, signal);
         const { access_token } = await retry(send, { unless: (failure) => !isUnanswered(failure), signal });
         await storeToken(access_token);

@@ -4,7 +4,8 @@ import { useMove } from '@/core/navigation/move';
 import { inLanguage, text } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
-import { isUnanswered, sendConfirmationCode } from '../api';
+import { isUnanswered } from '@/core/api/ApiFailure';
+import { sendConfirmationCode } from '../api';
 import { useAttempt } from '../useAttempt';
 
 type Refusal = { title: TextKey; text: TextKey; notice: TextKey };

@@ -3,7 +3,8 @@ import type { CountryChoice, SignupCountry } from '@/core/records/auth';
 import { currentLanguage } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
-import { isUnanswered, signupCountries } from '../api';
+import { isUnanswered } from '@/core/api/ApiFailure';
+import { signupCountries } from '../api';
 
 /** By name; before it stands the dialling prefix, which some countries lack. */
 export function countryChoices(countries: SignupCountry[], language: Language): CountryChoice[] {

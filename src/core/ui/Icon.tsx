@@ -1,11 +1,11 @@
-import AntDesign from '@expo/vector-icons/AntDesign';
-import Entypo from '@expo/vector-icons/Entypo';
-import Feather from '@expo/vector-icons/Feather';
-import FontAwesome from '@expo/vector-icons/FontAwesome';
-import FontAwesome5 from '@expo/vector-icons/FontAwesome5';
-import Ionicons from '@expo/vector-icons/Ionicons';
-import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
-import MaterialIcons from '@expo/vector-icons/MaterialIcons';
+import type AntDesign from '@expo/vector-icons/AntDesign';
+import type Entypo from '@expo/vector-icons/Entypo';
+import type Feather from '@expo/vector-icons/Feather';
+import type FontAwesome from '@expo/vector-icons/FontAwesome';
+import type FontAwesome5 from '@expo/vector-icons/FontAwesome5';
+import type Ionicons from '@expo/vector-icons/Ionicons';
+import type MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import type MaterialIcons from '@expo/vector-icons/MaterialIcons';
 import type { ComponentProps } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
 import { wp } from '../theme/size';
@@ -34,27 +34,55 @@ export type IconProps = Glyph & {
   style?: StyleProp<TextStyle>;
 };
 
+/* eslint-disable @typescript-eslint/no-require-imports -- a default import would load all sets with the first icon */
+const sets = {
+  get AntDesign() {
+    return (require('@expo/vector-icons/AntDesign') as { default: typeof AntDesign }).default;
+  },
+  get Entypo() {
+    return (require('@expo/vector-icons/Entypo') as { default: typeof Entypo }).default;
+  },
+  get Feather() {
+    return (require('@expo/vector-icons/Feather') as { default: typeof Feather }).default;
+  },
+  get FontAwesome() {
+    return (require('@expo/vector-icons/FontAwesome') as { default: typeof FontAwesome }).default;
+  },
+  get FontAwesome5() {
+    return (require('@expo/vector-icons/FontAwesome5') as { default: typeof FontAwesome5 }).default;
+  },
+  get Ionicons() {
+    return (require('@expo/vector-icons/Ionicons') as { default: typeof Ionicons }).default;
+  },
+  get MaterialCommunityIcons() {
+    return (require('@expo/vector-icons/MaterialCommunityIcons') as { default: typeof MaterialCommunityIcons }).default;
+  },
+  get MaterialIcons() {
+    return (require('@expo/vector-icons/MaterialIcons') as { default: typeof MaterialIcons }).default;
+  },
+};
+/* eslint-enable @typescript-eslint/no-require-imports */
+
 /** A picture in the colour of the text. It says nothing to a screen reader: what it stands for is said beside it. */
 export function Icon({ size = 24, color, style, ...glyph }: IconProps) {
   const { colors } = useTheme();
   const look = { size: wp(size), color: color ?? colors.primaryTextColor, style, 'aria-hidden': true };
-  // Each set is loaded when the first of its icons is drawn.
   switch (glyph.set) {
     case 'AntDesign':
-      return <AntDesign name={glyph.name} {...look} />;
+      return <sets.AntDesign name={glyph.name} {...look} />;
     case 'Entypo':
-      return <Entypo name={glyph.name} {...look} />;
+      return <sets.Entypo name={glyph.name} {...look} />;
     case 'FontAwesome':
-      return <FontAwesome name={glyph.name} {...look} />;
+      return <sets.FontAwesome name={glyph.name} {...look} />;
     case 'FontAwesome5':
-      return <FontAwesome5 name={glyph.name} {...look} />;
+      return <sets.FontAwesome5 name={glyph.name} {...look} />;
     case 'Ionicons':
-      return <Ionicons name={glyph.name} {...look} />;
+      return <sets.Ionicons name={glyph.name} {...look} />;
     case 'MaterialCommunityIcons':
-      return <MaterialCommunityIcons name={glyph.name} {...look} />;
+      return <sets.MaterialCommunityIcons name={glyph.name} {...look} />;
     case 'MaterialIcons':
-      return <MaterialIcons name={glyph.name} {...look} />;
+      return <sets.MaterialIcons name={glyph.name} {...look} />;
     default:
-      return <Feather name={glyph.name} {...look} />;
+      return <sets.Feather name={glyph.name} {...look} />;
   }
 }

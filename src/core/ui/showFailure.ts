@@ -2,6 +2,10 @@ import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { ApiFailure, isUnanswered } from '../api/ApiFailure';
 
+export function showNoConnection() {
+  showAlert(text('login:noInternetConnection'), text('login:messageNoInternetConnection'));
+}
+
 /**
  * The dialog for something that the user asked for and that has failed: the lost connection, or what the screen has to
  * say of a refusal. Nothing is said of what was called off or has ended with the session.
@@ -10,6 +14,6 @@ import { ApiFailure, isUnanswered } from '../api/ApiFailure';
  */
 export function showFailure(failure: unknown, title: string, message?: string): void {
   if (failure instanceof ApiFailure && failure.kind === 'aborted') return;
-  if (isUnanswered(failure)) showAlert(text('login:noInternetConnection'), text('login:messageNoInternetConnection'));
+  if (isUnanswered(failure)) showNoConnection();
   else showAlert(title, message);
 }
