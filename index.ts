@@ -1,6 +1,5 @@
 import { App } from './src/app/App';
+import { begin } from './src/app/begin';
 import { startApp } from './src/platform/app';
-import { presentPushes } from './src/platform/push';
 
-presentPushes();
-startApp(App);
+startApp(App, begin);

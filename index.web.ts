@@ -1,6 +1,6 @@
 import { App } from './src/app/App';
+import { begin } from './src/app/begin';
 import { startApp } from './src/platform/app';
-import { presentPushes } from './src/platform/push';
 
 // The page of controls and screens: in no phone's bundle, and in a built page only when asked for.
 const devPage: typeof import('./dev/start') | undefined =
@@ -9,6 +9,5 @@ const devPage: typeof import('./dev/start') | undefined =
 if (devPage && window.location.pathname.startsWith('/dev')) {
   devPage.start();
 } else {
-  presentPushes();
-  startApp(App);
+  startApp(App, begin);
 }

@@ -2,15 +2,14 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { NotifierWrapper } from 'react-native-notifier';
 import { Providers } from '@/app/Providers';
 import type { RouteName } from '@/core/navigation/routes';
-import { customFonts } from '@/app/fonts';
+import { begin, useIsReady } from '@/app/begin';
 import { OverlayHost } from '@/core/ui/OverlayHost';
-import { startApp, useFontFiles } from '@/platform/app';
+import { startApp } from '@/platform/app';
 import { Controls } from './Controls';
 import { OpenRoute } from './OpenRoute';
 
 function DevPage() {
-  const hasFonts = useFontFiles(customFonts);
-  return hasFonts ? (
+  return useIsReady() ? (
     <Providers>
       <GestureHandlerRootView>
         <NotifierWrapper>
@@ -28,4 +27,7 @@ const { pathname, searchParams } = new URL(window.location.href);
 const [, name] = /^\/dev\/open\/(\w+)/.exec(pathname) ?? [];
 
 export const start = () =>
-  startApp(name ? () => <OpenRoute name={name as RouteName} username={searchParams.get('as') ?? 'awa'} /> : DevPage);
+  startApp(
+    name ? () => <OpenRoute name={name as RouteName} username={searchParams.get('as') ?? 'awa'} /> : DevPage,
+    begin,
+  );

@@ -4,15 +4,13 @@ import { ErrorBoundary } from 'react-error-boundary';
 import { StyleSheet, View } from 'react-native';
 import { containerRules } from '@/core/navigation/rules';
 import { storage } from '@/core/storage/storage';
-import { useIsRestored } from '@/core/store/persisted';
 import { useTheme } from '@/core/theme/theme';
-import { hideSplash, useFontFiles } from '@/platform/app';
+import { hideSplash } from '@/platform/app';
+import { useIsReady } from './begin';
 import { FallbackComponent } from './FallbackComponent';
-import { customFonts } from './fonts';
 import { deepLinkConfig, navigationRef, openFurtherLinks } from './navigation/deepLinks';
 import { Providers } from './Providers';
 import { RootSwitch } from './RootSwitch';
-import { useStart } from './useStart';
 
 function Navigation() {
   const { colors, isDarkMode } = useTheme();
@@ -39,10 +37,7 @@ function Navigation() {
 const forgetLink = () => storage.notificationDeeplink.set('');
 
 export function App() {
-  const hasFonts = useFontFiles(customFonts);
-  const isRestored = useIsRestored();
-  const isSessionRestored = useStart();
-  if (!hasFonts || !isRestored || !isSessionRestored) return null;
+  if (!useIsReady()) return null;
   return (
     <ErrorBoundary FallbackComponent={FallbackComponent} onError={forgetLink}>
       <Providers>

@@ -1,9 +1,9 @@
 import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
+import { FadeIn } from './FadeIn';
 import { Overlay } from './Overlay';
 
 const GAP = 4;
@@ -42,9 +42,7 @@ export function Popover({ anchor, height, width, isSteady = false, label, onClos
     <Overlay label={label} onClose={onClose}>
       <View ref={area} style={styles.area} onLayout={() => measure(area.current, setRoom)}>
         <Pressable aria-hidden focusable={false} onPress={onClose} style={[StyleSheet.absoluteFill, styles.beside]} />
-        <Animated.View
-          entering={FadeIn.duration(120)}
-          exiting={FadeOut.duration(100)}
+        <FadeIn
           style={[
             styles.card,
             { maxHeight: height, backgroundColor: colors.backgroundColor, borderColor: colors.borderColor },
@@ -54,7 +52,7 @@ export function Popover({ anchor, height, width, isSteady = false, label, onClos
           ]}
         >
           {children}
-        </Animated.View>
+        </FadeIn>
       </View>
     </Overlay>
   );
