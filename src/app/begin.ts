@@ -29,7 +29,7 @@ export function begin() {
   ready = restore();
   presentPushes();
   restInBackground();
-  void loadRemoteSettings();
+  setTimeout(loadRemoteSettings); // the first frame goes first
   onSessionEnded(() => {
     onSignedOut();
     void loadRemoteSettings(); // they went with everything else that was stored

@@ -2,7 +2,7 @@ import type { NotificationRecord } from '@/core/records/notifications';
 import type { User } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
-import { badgePictures, reactionPictures } from '@/core/ui/assets';
+import { badgePictures, reactionPictures } from '@/core/ui/pictureSets';
 import type { Language } from '@/i18n/texts';
 import { newestFirst } from './newestFirst';
 import { openNotification } from './openNotification';

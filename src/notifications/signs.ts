@@ -1,7 +1,8 @@
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { ReactionType } from '@/core/records/opinions';
 import { color } from '@/core/theme/color';
-import { badgePictures, coins, reactionPictures } from '@/core/ui/assets';
+import { coins } from '@/core/ui/assets';
+import { badgePictures, reactionPictures } from '@/core/ui/pictureSets';
 import type { Glyph } from '@/core/ui/Icon';
 import { sentenceIn } from './wording';
 

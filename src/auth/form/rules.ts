@@ -1,7 +1,34 @@
-import { z } from 'zod';
+import type { FieldErrors, FieldValues, Resolver } from 'react-hook-form';
+import type { TextKey } from '@/i18n/texts';
 
-// An error is the key of its text.
+/** What is wrong with what was typed: the key of its text, or nothing. */
+export type Rule = (typed: string) => TextKey | undefined;
 
-export const requiredRule = z.string().min(1, 'login:error.front');
-export const emailRule = requiredRule.pipe(z.email('login:error.email.default'));
-export const newPasswordRule = requiredRule.min(8, 'login:error.short');
+export type Rules<Values> = { [Field in keyof Values]?: Rule };
+
+export const isAddress = (typed: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(typed);
+
+export const requiredRule: Rule = (typed) => (typed ? undefined : 'login:error.front');
+export const emailRule: Rule = (typed) =>
+  requiredRule(typed) ?? (isAddress(typed) ? undefined : 'login:error.email.default');
+export const newPasswordRule: Rule = (typed) =>
+  requiredRule(typed) ?? (typed.length >= 8 ? undefined : 'login:error.short');
+
+export function faultsOf<Values extends FieldValues>(values: Values, rules: Rules<Values>) {
+  const faults: Partial<Record<keyof Values, TextKey>> = {};
+  for (const field in rules) {
+    const fault = rules[field]?.(values[field]);
+    if (fault) faults[field] = fault;
+  }
+  return faults;
+}
+
+/** For a form whose fields are judged one by one, each perhaps beside another: `resolver: checkedBy(() => rules)`. */
+export const checkedBy =
+  <Values extends FieldValues>(rules: (values: Values) => Rules<Values>): Resolver<Values> =>
+  (values) => {
+    const faults = Object.entries(faultsOf(values, rules(values)));
+    if (!faults.length) return { values, errors: {} };
+    const errors = Object.fromEntries(faults.map(([field, message]) => [field, { type: 'rule', message }]));
+    return { values: {}, errors: errors as FieldErrors<Values> };
+  };

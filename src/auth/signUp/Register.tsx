@@ -7,8 +7,8 @@ import { RadioButton } from '@/core/ui/RadioButton';
 import { Text } from '@/core/ui/Text';
 import { currentLanguage, useText } from '@/i18n/i18n';
 import { storeUser } from '../api';
-import { checkedBy } from '../form/checkedBy';
 import { FRAME } from '../form/ground';
+import { checkedBy } from '../form/rules';
 import { type AccountValues, emptyAccount, storeUserRequest } from './accountRequests';
 import { AccountStep } from './AccountStep';
 import { DetailsStep } from './DetailsStep';
@@ -17,7 +17,7 @@ import { SignUpScreen, type Step } from './SignUpScreen';
 import { useAccountCreation } from './useAccountCreation';
 import { useCountryChoices } from './useCountryChoices';
 
-const rules = checkedBy(() => registerRules);
+const checked = checkedBy(registerRules);
 
 const confirmations: Partial<Record<keyof AccountValues, keyof AccountValues>> = {
   user_email: 'user_email_confirm',
@@ -31,7 +31,7 @@ export function Register() {
   const form = useForm<AccountValues>({
     defaultValues: { ...emptyAccount, user_pays: '', phone_prefix: '', user_langue: currentLanguage() },
     mode: 'onTouched',
-    resolver: rules,
+    resolver: checked,
   });
   const { create, isBusy, notice, clearNotice } = useAccountCreation(
     'Register',

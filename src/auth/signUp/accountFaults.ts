@@ -1,4 +1,5 @@
 import type { TextKey } from '@/i18n/texts';
+import { isAddress } from '../form/rules';
 import type { AccountValues } from './accountRequests';
 import { isUsername } from './username';
 
@@ -10,15 +11,13 @@ type Rule = {
   differs?: (values: AccountValues) => boolean;
 };
 
-const ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
-
 const isBlank = (text: string) => text.trim() === '';
 
 // In the order in which they are told, one at a time.
 const rules = {
   user_surname: { text: 'register:surnameError', isWrong: (values) => isBlank(values.user_surname) },
   user_username: { text: 'register:usernameError', isWrong: (values) => !isUsername(values.user_username) },
-  user_email: { text: 'register:emailError', isWrong: (values) => !ADDRESS.test(values.user_email) },
+  user_email: { text: 'register:emailError', isWrong: (values) => !isAddress(values.user_email) },
   user_email_confirm: {
     text: 'register:confirmEmailError',
     isWrong: (values) => isBlank(values.user_email_confirm),

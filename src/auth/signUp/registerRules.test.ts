@@ -1,8 +1,12 @@
-import { emptyAccount } from './accountRequests';
+import { faultsOf } from '../form/rules';
+import { type AccountValues, emptyAccount } from './accountRequests';
 import { registerRules } from './registerRules';
 
 const complete = {
   ...emptyAccount,
+  user_langue: 'fr' as const,
+  user_pays: null,
+  phone_prefix: '',
   user_surname: 'Ann',
   user_username: 'Ab_c1',
   user_email: 'ann@mail.example',
@@ -26,7 +30,6 @@ it.each([
   },
   { typed: { user_password: 'eight888 ' }, errors: { user_password_confirm: 'register:error.password.different' } },
 ])('$typed: $errors', ({ typed, errors }) => {
-  const issues = registerRules.safeParse({ ...complete, ...typed }).error?.issues ?? [];
-  const first = new Map(issues.toReversed().map(({ path, message }) => [path.join(), message]));
-  expect(Object.fromEntries(first)).toEqual(errors);
+  const values: AccountValues = { ...complete, ...typed };
+  expect(faultsOf(values, registerRules(values))).toEqual(errors);
 });

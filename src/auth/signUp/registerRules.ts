@@ -1,28 +1,25 @@
-import { z } from 'zod';
-import { emailRule, newPasswordRule, requiredRule } from '../form/rules';
+import type { TextKey } from '@/i18n/texts';
+import { emailRule, newPasswordRule, requiredRule, type Rule, type Rules } from '../form/rules';
 import type { AccountValues } from './accountRequests';
 
-const usernameRule = z
-  .string()
-  .toLowerCase()
-  .trim()
-  .min(1, 'profilEdit:usernameRequiredError')
-  .min(4, 'profilEdit:nickNameError')
-  .regex(/^[a-z0-9_]+$/, 'profilEdit:usernameRegexError');
+const usernameRule: Rule = (typed) => {
+  const name = typed.trim().toLowerCase();
+  if (!name) return 'profilEdit:usernameRequiredError';
+  if (name.length < 4) return 'profilEdit:nickNameError';
+  return /^[a-z0-9_]+$/.test(name) ? undefined : 'profilEdit:usernameRegexError';
+};
 
-const same = (text: string, error: string) => z.literal(text, { error });
+const repeats =
+  (first: string, rule: Rule, error: TextKey): Rule =>
+  (typed) =>
+    rule(typed) ?? (typed === first ? undefined : error);
 
 /** A rule for each field that has one. The values are sent as they were typed. */
-export const registerRules = z.custom<AccountValues>().superRefine((values, context) => {
-  const rules = z.object({
-    user_surname: requiredRule,
-    user_username: usernameRule,
-    user_email: emailRule,
-    user_email_confirm: emailRule.pipe(same(values.user_email, 'register:error.email.different')),
-    user_password: newPasswordRule,
-    user_password_confirm: requiredRule.pipe(same(values.user_password, 'register:error.password.different')),
-  });
-  for (const { path, message } of rules.safeParse(values).error?.issues ?? []) {
-    context.addIssue({ code: 'custom', path, message });
-  }
+export const registerRules = ({ user_email, user_password }: AccountValues): Rules<AccountValues> => ({
+  user_surname: requiredRule,
+  user_username: usernameRule,
+  user_email: emailRule,
+  user_email_confirm: repeats(user_email, emailRule, 'register:error.email.different'),
+  user_password: newPasswordRule,
+  user_password_confirm: repeats(user_password, requiredRule, 'register:error.password.different'),
 });

@@ -1,7 +1,7 @@
 import { renderHook } from '@testing-library/react-native';
 import { changeLanguage } from '@/i18n/i18n';
 import type { BadgeFamily } from '../records/profile';
-import { badgePictures } from '../ui/assets';
+import { badgePictures } from '../ui/pictureSets';
 import { badgeIcon, useLocalData } from './badges';
 
 it.each<[BadgeFamily, string | null | undefined, unknown]>([

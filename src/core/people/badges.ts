@@ -1,7 +1,7 @@
 import { useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import type { BadgeFamily } from '../records/profile';
-import { badgeFamilyPictures, badgePictures } from '../ui/assets';
+import { badgeFamilyPictures, badgePictures } from '../ui/pictureSets';
 
 type Label = TextKey | 'LGBT';
 
