@@ -21,7 +21,7 @@ test('a request arrives in the open list and is accepted in place', async ({ pag
   await dan('POST', 'api/profile/request-buddy', { user_id: awa });
   const request = row(page, /^Dan Mensah vous a envoyé une demande de pote. 0 m, non lue/);
   await expect(request).toBeVisible();
-  await page.getByRole('button', { name: 'Accepter' }).first().click();
+  await page.getByRole('button', { name: 'Accepter' }).first().dblclick(); // the second press opens nothing
   await expect(row(page, /^Dan Mensah vous a envoyé une demande de pote. 0 m$/)).toBeVisible();
   await expect(waiting.first()).toBeVisible(); // dan's request has come and gone
   expect(await dan('GET', `api/profile/user-relation-info/${awa}`)).toMatchObject({ is_friend: true });

@@ -16,6 +16,7 @@ import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
 import { fetchOpinionDetail } from '@/opinion/record/fetchOpinionDetail';
+import { isSecondTap } from './answerRequest';
 import { markOpened, useIsOpened } from './opened';
 import { openNotification, openSender } from './openNotification';
 import { SignIcon } from './SignIcon';
@@ -51,6 +52,7 @@ function Card({ notification }: Props) {
   const age = shortAge(notif_created);
   const unread = isOpened ? '' : inLanguage(', non lue', ', unread');
   const open = () => {
+    if (isSecondTap()) return;
     markOpened(notification);
     openNotification(notification, move);
   };

@@ -60,10 +60,17 @@ function tellFailure(request: 'buddy' | 'agora', failure: unknown) {
   }
 }
 
+const DOUBLE_TAP_MS = 400;
+let answeredAt = -DOUBLE_TAP_MS;
+
+/** The buttons go at once, and a double tap on one ends on what lies beneath: that must not open anything. */
+export const isSecondTap = () => performance.now() - answeredAt < DOUBLE_TAP_MS;
+
 /** Accepts or refuses what a notification asks for. Its buttons go at once; they come back when nothing came of it. */
 export async function answerRequest(notification: NotificationRecord, isAccepted: boolean) {
   const request = requestOf(notification);
   if (!request || isOpened(notification)) return; // a second press, before the buttons were gone
+  answeredAt = performance.now();
   showAsOpened(notification, true);
   const { notif_from, notif_agoid } = notification;
   try {
