@@ -14,10 +14,13 @@ import type { Identity } from './signIn/providers';
 export type LoginRequest = { user_email: string; user_password: string; user_ip: string };
 
 const ATTEMPT_MS = 5000;
+/** Some phones wait for ever: the button would stay busy. */
+const FORM_MS = 30_000;
 
 // Nobody is signed in yet: every call is open.
-const get = <Answer>(path: string, signal: AbortSignal) => call<Answer>(path, { signal, open: true });
-const post = <Answer>(path: string, body: object, signal: AbortSignal, timeoutMs?: number) =>
+const get = <Answer>(path: string, signal: AbortSignal) =>
+  call<Answer>(path, { signal, timeoutMs: FORM_MS, open: true });
+const post = <Answer>(path: string, body: object, signal: AbortSignal, timeoutMs = FORM_MS) =>
   call<Answer>(path, { method: 'POST', body, signal, timeoutMs, open: true });
 
 export const login = (request: LoginRequest, signal: AbortSignal) =>
@@ -62,5 +65,8 @@ export const updatePassword = (email: string, user_code: string, user_password: 
 export async function publicAddress(signal: AbortSignal) {
   const response = await fetch(`${settings.outside.ip}/`, { signal });
   if (!response.ok) throw new Error(`The address service answered ${response.status}.`);
-  return (await response.text()).trim();
+  const address = (await response.text()).trim();
+  // A network that wants a login first answers with its own page.
+  if (!/^[\da-f.:]{3,45}$/i.test(address)) throw new Error('The address service answered something else.');
+  return address;
 }
