@@ -27,8 +27,11 @@ export function CreateAccount() {
   const form = useForm<AccountValues>({
     defaultValues: { ...emptyAccount, ...firstCountry, user_langue: currentLanguage() },
   });
-  const { onLeave, isComplete } = useAccountChecks(form);
-  const { create, isBusy, notice } = useAccountCreation('CreateAccount', (kind) => kind !== 'unsent' && setStep(1));
+  const { create, isBusy, notice, clearNotice } = useAccountCreation(
+    'CreateAccount',
+    (kind) => kind !== 'unsent' && setStep(1),
+  );
+  const { onLeave, isComplete } = useAccountChecks(form, clearNotice);
 
   const submit = () => {
     const values = form.getValues();

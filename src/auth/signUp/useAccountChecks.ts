@@ -6,11 +6,12 @@ import type { AccountField } from './AccountStep';
 import { usernameFrom } from './username';
 
 /** Tells one fault at a time, and makes a username of the names until somebody types one. */
-export function useAccountChecks(form: UseFormReturn<AccountValues>) {
+export function useAccountChecks(form: UseFormReturn<AccountValues>, clearNotice: () => void) {
   const derived = useRef('');
 
   const tell = (fault: Fault | undefined, shouldFocus: boolean) => {
     form.clearErrors();
+    clearNotice();
     if (fault) form.setError(fault.field, { message: fault.text }, { shouldFocus });
   };
 
