@@ -5,7 +5,7 @@ import { useTheme } from '@/core/theme/theme';
 /** The frame around a field. */
 export const FRAME = '#B7B6BB';
 
-type Ground = { isLight: boolean; ground: string; text: string; quiet: string; link: string };
+type Ground = { isLight: boolean; ground: string; text: string; quiet: string; link: string; danger: string };
 
 const light: Ground = {
   isLight: true,
@@ -13,6 +13,7 @@ const light: Ground = {
   text: color.primaryTextColor,
   quiet: color.secondaryTextColor,
   link: color.primary,
+  danger: color.danger,
 };
 
 const dark: Ground = {
@@ -20,7 +21,9 @@ const dark: Ground = {
   ground: darkColor.backgroundColor,
   text: darkColor.primaryTextColor,
   quiet: darkColor.grayDark,
-  link: '#5fbcda', // the primary colour is too dark to read here
+  // The primary colour and the red are too dark to read here.
+  link: '#5fbcda',
+  danger: '#ff8a7d',
 };
 
 /** True on a page that is white in both themes. */

@@ -30,6 +30,7 @@ const checked = checkedBy<Credentials>(() => ({ user_email: emailRule, user_pass
 export function Login() {
   const text = useText();
   const { navigate } = useMove();
+  const { danger } = useGround();
   const userIp = usePublicAddress();
   const { running, attempt } = useAttempt();
   const form = useForm<Credentials>({
@@ -46,7 +47,7 @@ export function Login() {
     <FormScreen>
       <Header />
       {isRefused && (
-        <Text role="alert" color={color.danger} style={styles.refusal}>
+        <Text role="alert" color={danger} style={styles.refusal}>
           {text('login:error_default')}
         </Text>
       )}

@@ -1,7 +1,6 @@
 import { useNavigation, usePreventRemove } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { color } from '@/core/theme/color';
 import { hp, wp } from '@/core/theme/size';
 import { Return } from '@/core/ui/Return';
 import { Text } from '@/core/ui/Text';
@@ -58,7 +57,7 @@ function Head({ step, subtitle, notice, children }: Omit<Props, 'onFirstStep' | 
         {subtitle && <Text color={ground.quiet}>{text(subtitle)}</Text>}
       </View>
       {notice && (
-        <Text role="alert" color={color.danger} style={styles.notice}>
+        <Text role="alert" color={ground.danger} style={styles.notice}>
           {text(notice)}
         </Text>
       )}
