@@ -61,6 +61,10 @@ test('an address in use leads back to the first step, with everything still type
   await page.getByRole('alertdialog', { name: 'Adresse e-mail déjà utilisée' }).getByRole('button').click();
   await expect(page.getByRole('alert')).toHaveText('Adresse e-mail déjà utilisée');
   await expect(field(page, 'Email*')).toHaveValue('awa@vokari.example');
+  await button(page, 'Suivant').click();
+  await button(page, 'Retour').click();
+  await expect(page.getByText('1/2')).toBeVisible();
+  await expect(page.getByRole('alert')).toBeHidden();
 });
 
 test('a forgotten password is replaced, and the new one signs in', async ({ page }) => {

@@ -31,7 +31,7 @@ export function CreateAccount() {
     'CreateAccount',
     (kind) => kind !== 'unsent' && setStep(1),
   );
-  const { onLeave, isComplete } = useAccountChecks(form, clearNotice);
+  const { onLeave, isComplete } = useAccountChecks(form);
 
   const submit = () => {
     const values = form.getValues();
@@ -51,7 +51,10 @@ export function CreateAccount() {
           onLanguage={(language) => language && changeLanguage(language)}
           onLeave={onLeave}
           acceptUsername={editUsername}
-          onNext={() => isComplete() && setStep(2)}
+          onNext={() => {
+            clearNotice();
+            if (isComplete()) setStep(2);
+          }}
         />
       ) : (
         <DetailsStep

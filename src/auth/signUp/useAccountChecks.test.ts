@@ -17,7 +17,7 @@ async function start(typed: Partial<AccountValues> = {}) {
   const { result } = await renderHook(() => {
     const form = useForm<AccountValues>({ defaultValues: { ...emptyAccount, ...typed } });
     const { errors } = form.formState;
-    return { form, errors, ...useAccountChecks(form, () => {}) };
+    return { form, errors, ...useAccountChecks(form) };
   });
   return {
     leave: (field: Parameters<typeof result.current.onLeave>[0], text?: string) =>

@@ -6,12 +6,11 @@ import type { AccountField } from './AccountStep';
 import { usernameFrom } from './username';
 
 /** Tells one fault at a time, and makes a username of the names until somebody types one. */
-export function useAccountChecks(form: UseFormReturn<AccountValues>, clearNotice: () => void) {
+export function useAccountChecks(form: UseFormReturn<AccountValues>) {
   const derived = useRef('');
 
   const tell = (fault: Fault | undefined, shouldFocus: boolean) => {
     form.clearErrors();
-    clearNotice();
     if (fault) form.setError(fault.field, { message: fault.text }, { shouldFocus });
   };
 
