@@ -5,23 +5,27 @@ import { api } from '@/core/api/api';
 import type { RouteName } from '@/core/navigation/routes';
 import { secrets } from '@/core/session/secrets';
 import { session } from '@/core/session/session';
-import { signIn } from '@/core/session/sessionLife';
+import { signIn, signOut } from '@/core/session/sessionLife';
 import { routeSamples } from './routeSamples';
 
 async function until(isTrue: () => boolean) {
   while (!isTrue()) await new Promise((resolve) => setTimeout(resolve, 50));
 }
 
+const signedOutRoutes = new Set<RouteName>(['Register', 'CreateAccount', 'Forgot', 'ConfirmPassword']);
+
 async function open(name: RouteName, username: string) {
   await until(() => navigationRef.isReady());
   await secrets.requestPermission.set('granted'); // nothing lies over the screen
-  if (!session.state().access_token) {
+  const isSignedOut = signedOutRoutes.has(name);
+  if (isSignedOut && session.state().access_token) await signOut();
+  if (!isSignedOut && !session.state().access_token) {
     const response = await api('dev/as', 'POST', { username });
     await signIn(((await response.json()) as { access_token: string }).access_token);
   }
   const sample = routeSamples[name];
   const params = typeof sample === 'function' ? await sample() : sample;
-  await until(() => !!navigationRef.getRootState()?.routeNames.includes('HomeStack'));
+  await until(() => !!navigationRef.getRootState()?.routeNames.includes(isSignedOut ? 'Login' : 'HomeStack'));
   (navigationRef.navigate as (name: string, params?: object) => void)(name, params);
   if (name !== 'ProfileBadge') stayHere();
 }

@@ -126,4 +126,8 @@ export const routeSamples: { [Name in keyof RouteParams]?: Sample<Name> } = {
   VerificationRequest: undefined,
   About: undefined,
   Notifications: undefined,
+  Register: undefined,
+  CreateAccount: undefined,
+  Forgot: undefined,
+  ConfirmPassword: undefined,
 };

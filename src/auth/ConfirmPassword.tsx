@@ -33,7 +33,7 @@ export function ConfirmPassword() {
             placeholder="confirmPassword:placeholder.user_code"
             rule={requiredRule}
             maxLength={6}
-            textInputViewStyle={[styles.narrow, styles.field]}
+            textInputViewStyle={styles.narrow}
             textInputStyle={styles.digits}
             button="confirmPassword:confirmButton"
             buttonStyle={[styles.narrow, styles.confirm]}
@@ -60,9 +60,7 @@ function Confirmed() {
   const { width } = useWindowDimensions();
   return (
     <>
-      <Text color={color.primaryTextColor} style={styles.text}>
-        {text('confirmPassword:successText')}
-      </Text>
+      <Text style={styles.text}>{text('confirmPassword:successText')}</Text>
       <FormButton text={text('confirmPassword:buttonConnect')} onPress={() => navigate('Login')} />
       <View style={styles.end}>
         <Animation source={accountConfirmed} loop style={{ width }} />
@@ -76,8 +74,7 @@ const styles = StyleSheet.create({
   text: { textAlign: 'center', marginBottom: hp(24) },
   narrow: { width: wp(230) },
   // White as the page, in the dark theme too.
-  field: { backgroundColor: color.backgroundColor },
-  digits: { textAlign: 'center', color: color.primaryTextColor },
+  digits: { textAlign: 'center' },
   confirm: { backgroundColor: color.secondary },
   end: { flexGrow: 1, justifyContent: 'flex-end', marginTop: hp(24) },
 });

@@ -5,6 +5,7 @@ import { ApiFailure } from '@/core/api/call';
 import { useMove } from '@/core/navigation/move';
 import { color } from '@/core/theme/color';
 import { hp, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
 import { Animation } from '@/core/ui/Animation';
 import { Return } from '@/core/ui/Return';
 import { Text } from '@/core/ui/Text';
@@ -12,7 +13,6 @@ import { useText } from '@/i18n/i18n';
 import { checkPasswordCode, sendPasswordCode, updatePassword } from './api';
 import { FormButton } from './form/FormButton';
 import { FormScreen } from './form/FormScreen';
-import { useGround } from './form/ground';
 import { Header } from './form/Header';
 import { OneFieldForm } from './form/OneFieldForm';
 import { emailRule, newPasswordRule } from './form/rules';
@@ -27,14 +27,14 @@ const onlyDigits = (typed: string) => typed.replace(/\D/g, '').slice(0, 4);
 export function Forgot() {
   const text = useText();
   const { goBack } = useMove();
-  const { link, text: textColor } = useGround();
+  const { accent } = useTheme();
   const [step, setStep] = useState<'email' | 'code' | 'password' | 'done'>('email');
   const [email, setEmail] = useState('');
   const [code, setCode] = useState('');
 
   return (
     <FormScreen>
-      <Return iconColor={link} onPress={goBack} style={styles.back} />
+      <Return iconColor={accent} onPress={goBack} style={styles.back} />
       <Header style={styles.header} />
 
       {step === 'email' && (
@@ -92,9 +92,7 @@ export function Forgot() {
 
       {step === 'done' && (
         <>
-          <Text color={textColor} style={styles.text}>
-            {text('forgot:updateSuccessText').trim()}
-          </Text>
+          <Text style={styles.text}>{text('forgot:updateSuccessText').trim()}</Text>
           <Animation source={passwordUpdated} style={styles.animation} />
         </>
       )}

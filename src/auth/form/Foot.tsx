@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import { hp, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
 import { foot } from '@/core/ui/assets';
 import { Text } from '@/core/ui/Text';
-import { useGround } from './ground';
 
 /** The last line of a page, and the mark under it. */
 export function Foot({ children }: { children: ReactNode }) {
-  const { quiet } = useGround();
+  const { quiet } = useTheme();
   return (
     <View style={styles.foot}>
       <Text size={12} color={quiet} style={styles.line}>

@@ -2,8 +2,8 @@ import { type ComponentProps, type ReactElement } from 'react';
 import { StyleSheet } from 'react-native';
 import { color } from '@/core/theme/color';
 import { hp, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
-import { useGround } from './ground';
 
 type Props = {
   text: string;
@@ -17,14 +17,14 @@ type Props = {
 
 /** As wide as the fields above it. */
 export function FormButton({ isBusy = false, isSecond = false, style, ...props }: Props) {
-  const { link } = useGround();
-  const second = isSecond && { backgroundColor: 'transparent', borderWidth: 1, borderColor: link };
+  const { accent } = useTheme();
+  const second = isSecond && { backgroundColor: 'transparent', borderWidth: 1, borderColor: accent };
   return (
     <Button
       {...props}
       disabled={isBusy}
       style={[styles.button, second, style]}
-      buttonTextStyle={[styles.text, isSecond && { color: link }]}
+      buttonTextStyle={[styles.text, isSecond && { color: accent }]}
     />
   );
 }

@@ -2,9 +2,9 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { hp, wp } from '@/core/theme/size';
+import { LightLook, useTheme } from '@/core/theme/theme';
 import { FormScrollView } from '@/core/ui/keyboard';
 import { SystemBars } from '@/platform/screen';
-import { AlwaysWhite, useGround } from './ground';
 
 type Props = {
   children: ReactNode;
@@ -15,19 +15,22 @@ type Props = {
 
 /** The page of a signed-out screen: it scrolls, and the field in use stays above the keyboard. */
 export function FormScreen({ isWhite = false, ...page }: Props) {
-  return (
-    <AlwaysWhite value={isWhite}>
+  return isWhite ? (
+    <LightLook>
       <Page {...page} />
-    </AlwaysWhite>
+    </LightLook>
+  ) : (
+    <Page {...page} />
   );
 }
 
 function Page({ children, style }: Props) {
-  const { isLight, ground } = useGround();
+  const { isLightMode, colors } = useTheme();
+  const ground = colors.backgroundColor;
   const { top, bottom } = useSafeAreaInsets();
   return (
     <View style={[styles.page, { backgroundColor: ground, paddingTop: top }]}>
-      <SystemBars icons={isLight ? 'dark' : 'light'} statusBackground={ground} />
+      <SystemBars icons={isLightMode ? 'dark' : 'light'} statusBackground={ground} />
       <FormScrollView
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}

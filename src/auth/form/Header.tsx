@@ -1,19 +1,19 @@
 import { Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { color } from '@/core/theme/color';
 import { wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
 import { icon_android, vokari } from '@/core/ui/assets';
 import { Text } from '@/core/ui/Text';
-import { useGround } from './ground';
 
 /**
  * The logo above the signed-out screens. Its picture holds the name in dark blue, so on a dark ground that is written.
  * React Native's own Image draws it: the first screen stands sooner without the larger one.
  */
 export function Header({ style }: { style?: StyleProp<ViewStyle> }) {
-  const { isLight } = useGround();
+  const { isLightMode } = useTheme();
   return (
     <View role="img" aria-label="Vokari" style={[styles.band, style]}>
-      {isLight ? (
+      {isLightMode ? (
         <Image source={vokari} style={styles.logo} resizeMode="contain" />
       ) : (
         <>

@@ -8,7 +8,6 @@ import type { TextKey } from '@/i18n/texts';
 import { useAttempt } from '../useAttempt';
 import { FormButton } from './FormButton';
 import { FormField } from './FormField';
-import { useGround } from './ground';
 import { checkedBy, type Rule } from './rules';
 
 type Field = Pick<
@@ -30,7 +29,6 @@ type Props = Field & {
 /** One thing is asked for and sent. */
 export function OneFieldForm({ children, rule, button, buttonStyle, send, onFailure, ...field }: Props) {
   const text = useText();
-  const ground = useGround();
   const { running, attempt } = useAttempt();
   const form = useForm({
     defaultValues: { value: '' },
@@ -45,9 +43,7 @@ export function OneFieldForm({ children, rule, button, buttonStyle, send, onFail
 
   return (
     <>
-      <Text color={ground.text} style={styles.text}>
-        {children}
-      </Text>
+      <Text style={styles.text}>{children}</Text>
       <FormField {...field} form={form} name="value" onSubmit={submit} />
       <FormButton text={text(button)} isBusy={running !== null} onPress={submit} style={buttonStyle} />
     </>

@@ -1,17 +1,17 @@
 import { StyleSheet } from 'react-native';
+import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import { openInApp } from '@/platform/links';
-import { useGround } from './ground';
 import { TextLink } from './TextLink';
 
 /** What somebody agrees to by signing in or up, with links to both documents. */
 export function Terms({ of }: { of: 'login' | 'register' }) {
   const text = useText();
-  const ground = useGround();
+  const { quiet } = useTheme();
   const open = (address: string) => void openInApp(address);
   return (
-    <Text size={12} color={ground.quiet} style={styles.line}>
+    <Text size={12} color={quiet} style={styles.line}>
       {text(`${of}:confidentiality.first`)}
       <TextLink onPress={() => open(text('profilParam:linkCommunityStandardandPrivacyPolicies'))}>
         {text(`${of}:confidentiality.second`)}

@@ -1,9 +1,9 @@
 import type { ComponentProps } from 'react';
+import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
-import { useGround } from './ground';
 
 /** A text that leads somewhere. */
 export function TextLink(props: ComponentProps<typeof Text>) {
-  const { link } = useGround();
-  return <Text role="link" color={link} {...props} />;
+  const { accent } = useTheme();
+  return <Text role="link" color={accent} {...props} />;
 }

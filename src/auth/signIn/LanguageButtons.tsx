@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { session } from '@/core/session/session';
 import { wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 import { changeLanguage, useLanguage } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
-import { useGround } from '../form/ground';
 
 const languages: { code: Language; name: string }[] = [
   { code: 'en', name: 'English (US)' },
@@ -13,7 +13,7 @@ const languages: { code: Language; name: string }[] = [
 
 export function LanguageButtons() {
   const language = useLanguage();
-  const { link, quiet } = useGround();
+  const { accent, quiet } = useTheme();
   const choose = (code: Language) => {
     changeLanguage(code);
     session.dispatch({ type: 'UPDATE_LANGAGE', payload: code });
@@ -30,7 +30,7 @@ export function LanguageButtons() {
             style={styles.button}
             onPress={() => choose(code)}
           >
-            <Text size={13} color={isChosen ? link : quiet} style={isChosen && styles.chosen}>
+            <Text size={13} color={isChosen ? accent : quiet} style={isChosen && styles.chosen}>
               {name}
             </Text>
           </Pressable>

@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import { color } from '@/core/theme/color';
 import { hp, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import { device } from '@/platform/device';
@@ -11,7 +12,6 @@ import { Foot } from '../form/Foot';
 import { FormButton } from '../form/FormButton';
 import { FormField } from '../form/FormField';
 import { FormScreen } from '../form/FormScreen';
-import { useGround } from '../form/ground';
 import { Header } from '../form/Header';
 import { checkedBy, emailRule, requiredRule } from '../form/rules';
 import { Terms } from '../form/Terms';
@@ -30,7 +30,7 @@ const checked = checkedBy<Credentials>(() => ({ user_email: emailRule, user_pass
 export function Login() {
   const text = useText();
   const { navigate } = useMove();
-  const { danger } = useGround();
+  const { danger } = useTheme();
   const userIp = usePublicAddress();
   const { running, attempt } = useAttempt();
   const form = useForm<Credentials>({
@@ -87,7 +87,7 @@ export function Login() {
 }
 
 function Between({ children }: { children: string }) {
-  const { quiet } = useGround();
+  const { quiet } = useTheme();
   return <Text color={quiet} style={styles.between}>{`- ${children} -`}</Text>;
 }
 

@@ -7,7 +7,7 @@ import { useText } from '@/i18n/i18n';
 import { ChoiceField } from '../form/ChoiceField';
 import { FormButton } from '../form/FormButton';
 import { FormField } from '../form/FormField';
-import { FRAME } from '../form/ground';
+import { FRAME } from '@/core/ui/FormTextInput';
 import { Terms } from '../form/Terms';
 import type { AccountValues } from './accountRequests';
 

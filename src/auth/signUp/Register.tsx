@@ -7,7 +7,7 @@ import { RadioButton } from '@/core/ui/RadioButton';
 import { Text } from '@/core/ui/Text';
 import { currentLanguage, useText } from '@/i18n/i18n';
 import { storeUser } from '../api';
-import { FRAME } from '../form/ground';
+import { FRAME } from '@/core/ui/FormTextInput';
 import { checkedBy } from '../form/rules';
 import { type AccountValues, emptyAccount, storeUserRequest } from './accountRequests';
 import { AccountStep } from './AccountStep';

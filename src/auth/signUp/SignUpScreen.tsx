@@ -2,12 +2,12 @@ import { useNavigation, usePreventRemove } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { hp, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
 import { Return } from '@/core/ui/Return';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { FormScreen } from '../form/FormScreen';
-import { useGround } from '../form/ground';
 
 export type Step = 1 | 2;
 
@@ -41,23 +41,23 @@ export function SignUpScreen({ step, onFirstStep, isWhite, ...head }: Props) {
 
 function Head({ step, subtitle, notice, children }: Omit<Props, 'onFirstStep' | 'isWhite'>) {
   const text = useText();
-  const ground = useGround();
+  const { accent, quiet, danger } = useTheme();
   const navigation = useNavigation();
   return (
     <>
-      <Return iconColor={ground.link} onPress={navigation.goBack} style={styles.back}>
-        <Text weight="700" size={16} color={ground.link} style={styles.step}>
+      <Return iconColor={accent} onPress={navigation.goBack} style={styles.back}>
+        <Text weight="700" size={16} color={accent} style={styles.step}>
           {step}/2
         </Text>
       </Return>
       <View style={styles.titles}>
-        <Text role="heading" weight="700" size={24} color={ground.text}>
+        <Text role="heading" weight="700" size={24}>
           {text('register:registerText')}
         </Text>
-        {subtitle && <Text color={ground.quiet}>{text(subtitle)}</Text>}
+        {subtitle && <Text color={quiet}>{text(subtitle)}</Text>}
       </View>
       {notice && (
-        <Text role="alert" color={ground.danger} style={styles.notice}>
+        <Text role="alert" color={danger} style={styles.notice}>
           {text(notice)}
         </Text>
       )}

@@ -48,7 +48,11 @@ const bars = {
   dark: <SystemBars icons="light" navigationBackground="black" />,
 };
 
-const ThemeContext = createContext<ThemeValue>({ ...looks.light, toggleTheme: () => {}, changeNavBar: () => {} });
+export const ThemeContext = createContext<ThemeValue>({
+  ...looks.light,
+  toggleTheme: () => {},
+  changeNavBar: () => {},
+});
 
 /** What the user chose, else how the phone looks. Known before the first frame, so that a dark room sees no flash. */
 function themeAtStart(): Theme {
@@ -76,3 +80,8 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
 }
 
 export const useTheme = () => use(ThemeContext);
+
+/** For a page that is white in both themes: whatever stands on it takes the light colours. */
+export function LightLook({ children }: { children: ReactNode }) {
+  return <ThemeContext value={{ ...useTheme(), ...looks.light }}>{children}</ThemeContext>;
+}

@@ -15,6 +15,9 @@ import { hp, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Text } from './Text';
 
+/** Round every field. */
+export const FRAME = '#B7B6BB';
+
 type Props = Omit<TextInputProps, 'style' | 'children'> & {
   /** To move the focus from field to field. */
   ref?: Ref<TextInput>;
@@ -55,7 +58,7 @@ export function FormTextInput({
   onBlur,
   ...input
 }: Props) {
-  const { isLightMode, colors, accent } = useTheme();
+  const { isLightMode, colors, accent, danger } = useTheme();
   const [isFocused, setFocused] = useState(false);
   const errorId = useId();
 
@@ -87,7 +90,7 @@ export function FormTextInput({
           <View style={[styles.inputRow, inputWrapperStyle]}>
             <TextInput
               aria-label={title || input.placeholder}
-              placeholderTextColor="#B7B6BB"
+              placeholderTextColor={FRAME}
               textContentType="none"
               autoComplete={autocomplete}
               returnKeyType="next"
@@ -110,7 +113,7 @@ export function FormTextInput({
         {children}
       </View>
       {error ? (
-        <Text id={errorId} role="alert" size={12} color={color.danger} style={styles.error}>
+        <Text id={errorId} role="alert" size={12} color={danger} style={styles.error}>
           {error}
         </Text>
       ) : null}
@@ -128,7 +131,7 @@ const styles = StyleSheet.create({
     maxWidth: '100%',
     minHeight: Math.max(hp(45), 44),
     borderWidth: 1,
-    borderColor: '#B7B6BB',
+    borderColor: FRAME,
     borderRadius: wp(5),
   },
   wrong: { borderColor: 'red' },

@@ -1,5 +1,6 @@
 import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
 import { type ReactNode, use, useEffect, useEffectEvent, useId, useLayoutEffect } from 'react';
+import { ThemeContext } from '../theme/theme';
 import { OverlayContext } from './OverlayHost';
 
 type Props = {
@@ -11,14 +12,15 @@ type Props = {
 };
 
 /**
- * Draws its children over the whole app for as long as it is there. They know the caller's screen; of other contexts
- * only those around the whole app.
+ * Draws its children over the whole app for as long as it is there. They know the caller's screen and colours; of
+ * other contexts only those around the whole app.
  */
 export function Overlay({ children, label, onClose }: Props) {
   const id = useId();
   const setLayers = use(OverlayContext);
   const navigation = use(NavigationContext);
   const route = use(NavigationRouteContext);
+  const theme = use(ThemeContext);
   const close = useEffectEvent(onClose);
 
   useEffect(() => navigation?.addListener('blur', () => close()), [navigation]);
@@ -26,7 +28,9 @@ export function Overlay({ children, label, onClose }: Props) {
   useLayoutEffect(() => {
     const content = (
       <NavigationContext value={navigation}>
-        <NavigationRouteContext value={route}>{children}</NavigationRouteContext>
+        <NavigationRouteContext value={route}>
+          <ThemeContext value={theme}>{children}</ThemeContext>
+        </NavigationRouteContext>
       </NavigationContext>
     );
     const layer = { id, label, content, close: onClose };
@@ -35,7 +39,7 @@ export function Overlay({ children, label, onClose }: Props) {
         ? layers.map((other) => (other.id === id ? layer : other))
         : [...layers, layer],
     );
-  }, [setLayers, navigation, route, children, id, label, onClose]);
+  }, [setLayers, navigation, route, theme, children, id, label, onClose]);
 
   useLayoutEffect(() => () => setLayers?.((layers) => layers.filter((other) => other.id !== id)), [setLayers, id]);
 
