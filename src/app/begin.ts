@@ -1,9 +1,8 @@
 import { useEffect, useState } from 'react';
+import { speakAsPhone } from '@/auth/speakAsPhone';
 import { session } from '@/core/session/session';
 import { onSessionEnded, restoreSession } from '@/core/session/sessionLife';
 import { persisted } from '@/core/store/persisted';
-import { changeLanguage } from '@/i18n/i18n';
-import { phoneLanguage } from '@/platform/device';
 import { loadFontFiles } from '@/platform/fontFiles';
 import { presentPushes } from '@/platform/push';
 import { customFonts } from './fonts';
@@ -13,14 +12,9 @@ import { restInBackground } from './startup/every';
 let ready: Promise<unknown> | undefined;
 let isReady = false;
 
-/** Whoever opens the sign-in screen is spoken to as by the phone. */
-function onSignedOut() {
-  changeLanguage(phoneLanguage().startsWith('fr') ? 'fr' : 'en');
-}
-
 async function restore() {
   await Promise.all([loadFontFiles(customFonts), persisted.restored, restoreSession()]);
-  if (!session.state().access_token) onSignedOut();
+  if (!session.state().access_token) speakAsPhone(); // or the sign-in screen would be drawn twice
   isReady = true;
 }
 
@@ -30,10 +24,7 @@ export function begin() {
   presentPushes();
   restInBackground();
   setTimeout(loadRemoteSettings); // the first frame goes first
-  onSessionEnded(() => {
-    onSignedOut();
-    void loadRemoteSettings(); // they went with everything else that was stored
-  });
+  onSessionEnded(() => void loadRemoteSettings()); // a sign-out takes them too
 }
 
 /** True once the fonts and the stored state are there, and it is known who is signed in: the first frame waits. */

@@ -1,3 +1,4 @@
+import { changeLanguage } from '@/i18n/i18n';
 import { asyncStore } from '@/platform/asyncStore';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { secureStore } from '@/platform/secureStore';
@@ -88,6 +89,13 @@ test.each([
   expect(JSON.parse(stored ?? '')).toMatchObject({ ReducerMultiAccount: { accounts: kept } });
   expect(stored).not.toMatch(/"user_id":3|token/);
   expect(mockSecrets.get('account_token_2')).toBe('b');
+});
+
+test('the language in force is still stored after a switch of accounts', async () => {
+  changeLanguage('en');
+  await done(switchAccount(() => keptAccounts.token(2)));
+  expect(storage.userLangSession.get()).toBe('en');
+  changeLanguage('fr');
 });
 
 test('what the old account leaves behind late is gone before the next one begins', async () => {

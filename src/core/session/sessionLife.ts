@@ -1,3 +1,4 @@
+import { changeLanguage, currentLanguage } from '@/i18n/i18n';
 import type { Remove } from '@/platform/remove';
 import { clearCache } from '../cache/queryClient';
 import type { OwnerSession } from '../records/pages';
@@ -26,6 +27,7 @@ async function endSession() {
   await pause(0); // the signed-in tree comes down, and writes for the last time
 
   clearStorage();
+  changeLanguage(currentLanguage()); // after a switch of accounts the next start speaks it too
   LOGOUT();
   CLEAR_STORAGE();
   resetAppStore();
