@@ -5,22 +5,14 @@ import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Screen } from '@/core/ui/Screen';
 import { changeLanguage, useInLanguage, useLanguage } from '@/i18n/i18n';
-import { Fields } from './Fields';
-import { Overlays } from './Overlays';
-import { People } from './People';
-import { Pieces } from './Pieces';
-import { Routes } from './Routes';
-import { States } from './States';
-
-const pages = { Pieces, Fields, Overlays, States, People, Routes };
-type PageName = keyof typeof pages;
+import { type PageName, pages } from './pages';
 
 /** Every shared control in all its states, to look at and compare. */
-export function Controls() {
+export function Controls({ first = 'Pieces' }: { first?: PageName }) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
-  const { theme, toggleTheme, colors } = useTheme();
-  const [name, setName] = useState<PageName>('Pieces');
+  const { theme, toggleTheme } = useTheme();
+  const [name, setName] = useState(first);
   const Page = pages[name];
 
   return (
@@ -31,8 +23,8 @@ export function Controls() {
             key={other}
             text={other}
             onPress={() => setName(other)}
-            style={[styles.tab, other !== name && { backgroundColor: 'transparent' }]}
-            buttonTextStyle={other !== name && { color: colors.primaryTextColor }}
+            look={other === name ? 'filled' : 'plain'}
+            style={styles.tab}
           />
         ))}
       </View>
@@ -47,5 +39,5 @@ export function Controls() {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: wp(8), paddingTop: hp(10) },
-  tab: { width: wp(80) },
+  tab: { width: 'auto' },
 });

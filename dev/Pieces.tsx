@@ -47,6 +47,9 @@ export function Pieces() {
             text={inLanguage('Inviter', 'Invite')}
             icon={() => <Icon name="user-plus" size={16} color={color.white} />}
           />
+          <Button text={inLanguage('Publier', 'Publish')} faint />
+          <Button text={inLanguage('Tu es fan', 'You are a fan')} look="outlined" />
+          <Button text={inLanguage('Plus tard', 'Later')} look="plain" />
           <Button text={long} />
           <Button text={long} disabled />
           <Button

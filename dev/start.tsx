@@ -7,6 +7,7 @@ import { OverlayHost } from '@/core/ui/OverlayHost';
 import { startApp } from '@/platform/app';
 import { Controls } from './Controls';
 import { OpenRoute } from './OpenRoute';
+import { type PageName, pages } from './pages';
 
 function DevPage() {
   return useIsReady() ? (
@@ -14,7 +15,7 @@ function DevPage() {
       <GestureHandlerRootView>
         <NotifierWrapper>
           <OverlayHost>
-            <Controls />
+            <Controls first={Object.keys(pages).find((page): page is PageName => pathname === `/dev/${page}`)} />
           </OverlayHost>
         </NotifierWrapper>
       </GestureHandlerRootView>
@@ -22,7 +23,7 @@ function DevPage() {
   ) : null;
 }
 
-/** Opened by /dev and /dev/open/NAME in a browser. */
+/** Opened by /dev, /dev/PAGE and /dev/open/NAME in a browser. */
 const { pathname, searchParams } = new URL(window.location.href);
 const [, name] = /^\/dev\/open\/(\w+)/.exec(pathname) ?? [];
 

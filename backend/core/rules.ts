@@ -1,5 +1,6 @@
 import { setTimeout as wait } from 'node:timers/promises';
-import type { FastifyInstance } from 'fastify';
+import type { OutgoingHttpHeaders } from 'node:http';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
 
 /** What becomes of the next `times` calls that match. */
 export interface Rule {
@@ -10,11 +11,23 @@ export interface Rule {
   status: number | null;
   delay: number;
   body: unknown;
+  /** Cut before it is handled. */
   drop: boolean;
+  /** Handled, then its answer is cut. */
+  lose: boolean;
 }
 
-/** Delays, refuses or drops calls as tests have asked for. */
+/** Delays, refuses, drops or loses calls as tests have asked for. */
 export function applyRules(server: FastifyInstance, rules: () => Rule[]): void {
+  const lost = new WeakSet<FastifyRequest>();
+
+  // The head of the answer still leaves: a browser that hears nothing at all sends the request again by itself.
+  server.addHook('onSend', (request, reply, payload, send) => {
+    if (!lost.has(request)) return send(null, payload);
+    reply.raw.writeHead(reply.statusCode, { ...(reply.getHeaders() as OutgoingHttpHeaders), 'content-length': 2 });
+    reply.raw.write('{', () => request.raw.socket.destroy());
+  });
+
   server.addHook('onRequest', async (request, reply) => {
     const rule = rules().find(
       (one) => one.times > 0 && one.method === request.method && matches(one.path, request.url),
@@ -22,6 +35,7 @@ export function applyRules(server: FastifyInstance, rules: () => Rule[]): void {
     if (!rule) return;
     rule.times--;
     if (rule.delay > 0) await wait(rule.delay, undefined, { ref: false });
+    if (rule.lose) lost.add(request);
     if (rule.drop) {
       reply.hijack();
       request.raw.socket.destroy();

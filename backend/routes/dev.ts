@@ -17,6 +17,7 @@ export default routes({
       delay: body.int('delay') ?? 0,
       body: body.has('body') ? body.value('body') : undefined,
       drop: body.flag('drop') === 1,
+      lose: body.flag('lose') === 1,
     });
   },
 

@@ -8,3 +8,62 @@ export const wp = (size: number) => PixelRatio.roundToNearestPixel((size / 375) 
 
 /** Points on this phone for a vertical size on the 812-point-high design canvas. */
 export const hp = (size: number) => PixelRatio.roundToNearestPixel((size / 812) * height);
+
+/** What a finger needs each way, on any phone: never scaled. */
+export const TARGET = 44;
+
+export const space = {
+  /** Within a thing. */
+  xs: wp(4),
+  /** Between neighbours. */
+  s: wp(8),
+  /** Between rows. */
+  m: wp(12),
+  /** Inside a card. */
+  l: wp(16),
+  /** Between sections. */
+  xl: wp(24),
+  /** Around an empty state. */
+  xxl: wp(32),
+  screenEdge: wp(14),
+  /** Of dialogs and sheets. */
+  overlayEdge: wp(20),
+  /** Of the media in an opinion. */
+  mediaEdge: wp(5),
+  betweenTiles: wp(2),
+};
+
+export const radius = {
+  /** Buttons and form fields. */
+  control: wp(5),
+  /** Pictures, cards and menus. */
+  card: wp(10),
+  /** Dialogs and comment bubbles. */
+  dialog: wp(14),
+  sheet: wp(20),
+  /** Avatars, chips, comment and message fields. */
+  round: 999,
+};
+
+const face = (size: number, line: number, weight: 400 | 500 | 700) => ({
+  fontFamily: `Inter${weight}`,
+  fontSize: wp(size),
+  lineHeight: wp(line),
+});
+
+/** `<Text type="note">`; a text field takes one as its style. */
+export const type = {
+  /** A tab's title, a large amount. */
+  title: face(24, 30, 700),
+  /** Sections, figures. */
+  heading: face(18, 24, 700),
+  /** Captions; in bold, titles of sheets and dialogs. */
+  lead: face(16, 22, 400),
+  /** Messages, menu rows. */
+  item: face(15, 20, 400),
+  body: face(14, 20, 400),
+  /** Counts; in bold, buttons. */
+  label: face(13, 18, 500),
+  /** Usernames, times, hints. */
+  note: face(12, 16, 400),
+};

@@ -16,6 +16,12 @@ type ThemeValue = {
   quiet: string;
   accent: string;
   danger: string;
+  /** Counters that include the user, nothing else. */
+  highlight: string;
+  /** Round fields, pills, waiting pictures, pressed rows. */
+  fill: string;
+  /** Separators. */
+  line: string;
   /** The other theme, now and at every later start. */
   toggleTheme: () => void;
   /** Recolours the system's bars alone. */
@@ -28,18 +34,24 @@ const looks = {
     isLightMode: true,
     isDarkMode: false,
     colors: color,
-    quiet: color.secondaryTextColor,
+    quiet: '#696969',
     accent: color.primary,
     danger: color.danger,
+    highlight: color.info,
+    fill: color.gray,
+    line: '#DEDEDE',
   },
   dark: {
     theme: 'dark',
     isLightMode: false,
     isDarkMode: true,
     colors: darkColor,
-    quiet: darkColor.grayDark,
+    quiet: darkColor.grayArgent,
     accent: '#5fbcda',
     danger: '#ff8a7d',
+    highlight: '#6cb2ff',
+    fill: darkColor.backgroundTextInput,
+    line: darkColor.borderColor,
   },
 } as const;
 

@@ -2,22 +2,26 @@ import type { ReactElement } from 'react';
 import {
   ActivityIndicator,
   type GestureResponderEvent,
-  Pressable,
   type StyleProp,
   StyleSheet,
   type TextStyle,
-  View,
   type ViewStyle,
 } from 'react-native';
 import { color } from '../theme/color';
-import { hp, wp } from '../theme/size';
+import { radius, space, wp } from '../theme/size';
+import { useTheme } from '../theme/theme';
 import { Text } from './Text';
+import { Touch } from './Touch';
 
 type Props = {
   text: string;
   onPress?: (event: GestureResponderEvent) => void;
+  /** One filled button to a group. */
+  look?: 'filled' | 'outlined' | 'plain';
   /** Its request runs: takes no press and shows a spinner. */
   disabled?: boolean;
+  /** There is nothing to do yet: takes no press and fades. */
+  faint?: boolean;
   style?: StyleProp<ViewStyle>;
   buttonTextStyle?: StyleProp<TextStyle>;
   /** Colour of the spinner. */
@@ -29,48 +33,59 @@ type Props = {
 export function Button({
   text,
   onPress,
+  look = 'filled',
   disabled = false,
+  faint = false,
   style,
   buttonTextStyle,
-  disabeldStyle = color.gray,
+  disabeldStyle,
   icon,
   testID,
 }: Props) {
+  const { accent } = useTheme();
+  const isFilled = look === 'filled';
   return (
-    <Pressable
-      role="button"
+    <Touch
+      kind={isFilled ? 'solid' : 'words'}
       aria-label={text}
-      aria-busy={disabled}
-      disabled={disabled}
-      hitSlop={SLOP}
+      busy={disabled}
+      disabled={faint}
       onPress={onPress}
       testID={testID}
-      style={({ pressed }) => [styles.box, style, pressed && styles.pressed]}
+      style={[
+        styles.box,
+        isFilled && styles.filled,
+        look === 'outlined' && { borderWidth: 1, borderColor: accent },
+        style,
+      ]}
     >
-      <View style={styles.row}>
-        {icon?.()}
-        <Text weight="700" numberOfLines={1} style={[styles.text, buttonTextStyle]}>
-          {text}
-        </Text>
-        {disabled && <ActivityIndicator size="small" color={disabeldStyle} />}
-      </View>
-    </Pressable>
+      {icon?.()}
+      <Text
+        type="label"
+        weight="700"
+        color={isFilled ? color.white : accent}
+        numberOfLines={1}
+        style={[styles.text, buttonTextStyle]}
+      >
+        {text}
+      </Text>
+      {disabled && (
+        <ActivityIndicator aria-hidden size="small" color={disabeldStyle ?? (isFilled ? color.gray : accent)} />
+      )}
+    </Touch>
   );
 }
-
-const HEIGHT = hp(35);
-const SLOP = Math.max(0, (44 - HEIGHT) / 2);
 
 const styles = StyleSheet.create({
   box: {
     width: wp(140),
-    height: HEIGHT,
-    borderRadius: wp(5),
-    backgroundColor: color.primary,
+    flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
+    gap: space.s,
+    paddingHorizontal: space.s,
+    borderRadius: radius.control,
   },
-  pressed: { opacity: 0.7 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: wp(6), maxWidth: '100%', paddingHorizontal: wp(8) },
-  text: { color: color.white, fontSize: hp(13), flexShrink: 1 },
+  filled: { backgroundColor: color.primary },
+  text: { flexShrink: 1 },
 });

@@ -1,12 +1,14 @@
 import { createContext, use } from 'react';
 import { Text as NativeText, type TextProps, type TextStyle } from 'react-native';
-import { wp } from '../theme/size';
+import { type as types, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 
 type Props = TextProps & {
-  /** '400' unless given. */
+  /** 'body' unless given. */
+  type?: keyof typeof types;
+  /** That of its type unless given. */
   weight?: '400' | '500' | '700';
-  /** On the design canvas; 14 unless given. */
+  /** On the design canvas, where no type fits. */
   size?: number;
   color?: string;
 };
@@ -14,12 +16,13 @@ type Props = TextProps & {
 const InsideText = createContext(false);
 
 /** Every text of the app. One inside another looks like that one, but for what it gives itself. */
-export function Text({ weight, size, color, style, children, ...props }: Props) {
+export function Text({ type, weight, size, color, style, children, ...props }: Props) {
   const { colors } = useTheme();
   const isInside = use(InsideText);
-  const look: TextStyle = isInside ? {} : { fontFamily: 'Inter400', fontSize: wp(14), color: colors.primaryTextColor };
+  const look: TextStyle = isInside ? {} : { ...types.body, color: colors.primaryTextColor };
+  if (type) Object.assign(look, types[type]);
   if (weight) look.fontFamily = `Inter${weight}`;
-  if (size) look.fontSize = wp(size);
+  if (size) Object.assign(look, { fontSize: wp(size), lineHeight: undefined });
   if (color) look.color = color;
 
   return (

@@ -1,0 +1,3 @@
+export function Choices() {
+  return null;
+}

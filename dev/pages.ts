@@ -1,0 +1,13 @@
+import { Choices } from './Choices';
+import { Fields } from './Fields';
+import { Media } from './Media';
+import { Overlays } from './Overlays';
+import { People } from './People';
+import { Pieces } from './Pieces';
+import { Routes } from './Routes';
+import { Sounds } from './Sounds';
+import { States } from './States';
+import { Texts } from './Texts';
+
+export const pages = { Pieces, Fields, Overlays, States, People, Texts, Sounds, Media, Choices, Routes };
+export type PageName = keyof typeof pages;

@@ -1,0 +1,36 @@
+import type { ReactNode, Ref } from 'react';
+import { Pressable, type PressableProps, type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native';
+import { TARGET } from '../theme/size';
+import { useTheme } from '../theme/theme';
+
+export type TouchProps = Omit<PressableProps, 'style' | 'children'> & {
+  /** Decides its look under the finger: words and icons fade, filled buttons and pictures dim, rows are filled. */
+  kind?: 'words' | 'solid' | 'row';
+  /** Its request runs: it takes no press and looks as before. */
+  busy?: boolean;
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+  ref?: Ref<View>;
+};
+
+/** Whatever can be pressed: large enough for a finger, and a button unless it is given another role. */
+export function Touch({ kind = 'words', busy = false, disabled, style, ...props }: TouchProps) {
+  const { fill } = useTheme();
+  const pressedLook = kind === 'row' ? { backgroundColor: fill } : styles[kind];
+  return (
+    <Pressable
+      role="button"
+      aria-busy={busy}
+      disabled={disabled || busy}
+      style={({ pressed }) => [styles.target, style, pressed && pressedLook, disabled && styles.disabled]}
+      {...props}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  target: { minWidth: TARGET, minHeight: TARGET },
+  words: { opacity: 0.5 },
+  solid: { opacity: 0.7 },
+  disabled: { opacity: 0.35 },
+});
