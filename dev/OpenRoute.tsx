@@ -1,12 +1,12 @@
 import { useEffect } from 'react';
 import { App } from '@/app/App';
 import { navigationRef } from '@/app/navigation/deepLinks';
-import { api } from '@/core/api/api';
 import type { RouteName } from '@/core/navigation/routes';
 import { secrets } from '@/core/session/secrets';
 import { session } from '@/core/session/session';
-import { signIn, signOut } from '@/core/session/sessionLife';
+import { signOut } from '@/core/session/sessionLife';
 import { routeSamples } from './routeSamples';
+import { signInAs } from './signInAs';
 
 async function until(isTrue: () => boolean) {
   while (!isTrue()) await new Promise((resolve) => setTimeout(resolve, 50));
@@ -19,10 +19,7 @@ async function open(name: RouteName, username: string) {
   await secrets.requestPermission.set('granted'); // nothing lies over the screen
   const isSignedOut = signedOutRoutes.has(name);
   if (isSignedOut && session.state().access_token) await signOut();
-  if (!isSignedOut && !session.state().access_token) {
-    const response = await api('dev/as', 'POST', { username });
-    await signIn(((await response.json()) as { access_token: string }).access_token);
-  }
+  if (!isSignedOut) await signInAs(username);
   const sample = routeSamples[name];
   const params = typeof sample === 'function' ? await sample() : sample;
   await until(() => !!navigationRef.getRootState()?.routeNames.includes(isSignedOut ? 'Login' : 'HomeStack'));

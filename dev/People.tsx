@@ -1,22 +1,16 @@
-import { NavigationContext } from '@react-navigation/native';
-import { type ContextType, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SondUserFan } from '@/audience/SondUserFan';
-import { api } from '@/core/api/api';
 import { call } from '@/core/api/call';
 import { BadgeSondUser } from '@/core/people/BadgeSondUser';
 import { DialogBadgeMatch } from '@/core/people/DialogBadgeMatch';
 import { SondUser } from '@/core/people/SondUser';
 import type { ProfileInfoAnswer, User } from '@/core/records/profile';
 import type { StoriesAnswer } from '@/core/records/stories';
-import { refreshUser } from '@/core/session/refreshUser';
-import { session } from '@/core/session/session';
-import { signIn } from '@/core/session/sessionLife';
 import { storage } from '@/core/storage/storage';
 import { hp, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { Loading } from '@/core/ui/Loading';
-import { showBanner } from '@/core/ui/showBanner';
 import { Section } from './Section';
 
 /** Awa herself, marks, both marks, a page, no picture, no badges, neither, long names, a white badge, a full list. */
@@ -25,30 +19,10 @@ const names =
   'callum_r noah_mc amelie_st wout_d margaux_l';
 
 async function loadPeople(): Promise<User[]> {
-  if (!session.state().access_token) {
-    // /dev?as=chloe sees herself without badges.
-    const username = new URL(window.location.href).searchParams.get('as') ?? 'awa';
-    const response = await api('dev/as', 'POST', { username });
-    await signIn(((await response.json()) as { access_token: string }).access_token);
-  }
-  await refreshUser();
   storage.stories.set((await call<StoriesAnswer>('api/story?page=1')).data.data);
   const load = (name: string) => call<ProfileInfoAnswer>(`api/profile/user-profile-info/${name}`);
   return (await Promise.all(names.split(' ').map(load))).flatMap(({ user_profile_info }) => user_profile_info);
 }
-
-const tell =
-  (way: string) =>
-  (name: string, params: object = {}) =>
-    showBanner(`${way} ${name}`, JSON.stringify(params).slice(0, 120), { durationMs: 2000 });
-
-/** There are no screens here: a press says where it would lead. */
-const navigation = {
-  navigate: tell('navigate'),
-  push: tell('push'),
-  replace: tell('replace'),
-  addListener: () => () => {},
-} as unknown as ContextType<typeof NavigationContext>;
 
 /** The first person of the tray sees the first of the unseen stories. */
 function seeStories() {
@@ -69,7 +43,7 @@ export function People() {
   if (people.length === 0) return <Loading />;
   const [awa, ben, fay] = people;
   return (
-    <NavigationContext value={navigation}>
+    <>
       <Section title="SondUser">
         <Button text="See next stories" onPress={seeStories} />
         {people.slice(0, 10).map((person) => (
@@ -102,7 +76,7 @@ export function People() {
         <Button text="DialogBadgeMatch" onPress={() => setOpen(true)} />
         {ben && <DialogBadgeMatch user={ben} visible={isOpen} setVisible={setOpen} />}
       </Section>
-    </NavigationContext>
+    </>
   );
 }
 

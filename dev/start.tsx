@@ -8,6 +8,7 @@ import { startApp } from '@/platform/app';
 import { Controls } from './Controls';
 import { OpenRoute } from './OpenRoute';
 import { type PageName, pages } from './pages';
+import { Stage } from './Stage';
 
 function DevPage() {
   return useIsReady() ? (
@@ -15,7 +16,9 @@ function DevPage() {
       <GestureHandlerRootView>
         <NotifierWrapper>
           <OverlayHost>
-            <Controls first={Object.keys(pages).find((page): page is PageName => pathname === `/dev/${page}`)} />
+            <Stage username={username}>
+              <Controls first={Object.keys(pages).find((page): page is PageName => pathname === `/dev/${page}`)} />
+            </Stage>
           </OverlayHost>
         </NotifierWrapper>
       </GestureHandlerRootView>
@@ -26,9 +29,7 @@ function DevPage() {
 /** Opened by /dev, /dev/PAGE and /dev/open/NAME in a browser. */
 const { pathname, searchParams } = new URL(window.location.href);
 const [, name] = /^\/dev\/open\/(\w+)/.exec(pathname) ?? [];
+const username = searchParams.get('as') ?? 'awa';
 
 export const start = () =>
-  startApp(
-    name ? () => <OpenRoute name={name as RouteName} username={searchParams.get('as') ?? 'awa'} /> : DevPage,
-    begin,
-  );
+  startApp(name ? () => <OpenRoute name={name as RouteName} username={username} /> : DevPage, begin);

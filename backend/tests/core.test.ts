@@ -82,6 +82,14 @@ test('reads a form with numbered fields and unset values', async (t) => {
   assert.deepEqual([part.status, part.headers.get('content-range'), await part.text()], [206, 'bytes 3-5/10', '89a']);
 });
 
+test('a call whose answer is lost has been handled', async (t) => {
+  const backend = await testBackend(t);
+  const awa = await backend.as('awa');
+  await awa.post('dev/rule', { method: 'POST', path: 'dev/reset', lose: true });
+  await assert.rejects(awa.post('dev/reset'), TypeError);
+  assert.equal((await awa.get('api/get-user')).status, 401);
+});
+
 test('switches delay, refuse, drop, and move the time', async (t) => {
   const backend = await testBackend(t);
   const awa = await backend.as('awa');

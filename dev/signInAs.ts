@@ -1,0 +1,10 @@
+import { api } from '@/core/api/api';
+import { session } from '@/core/session/session';
+import { signIn } from '@/core/session/sessionLife';
+
+/** As one of the seeded people, unless somebody is signed in. */
+export async function signInAs(username: string) {
+  if (session.state().access_token) return;
+  const response = await api('dev/as', 'POST', { username });
+  await signIn(((await response.json()) as { access_token: string }).access_token);
+}
