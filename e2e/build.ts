@@ -15,6 +15,7 @@ export default function build() {
       EXPO_NO_TELEMETRY: '1',
       EXPO_OFFLINE: '1',
       EXPO_PUBLIC_API_URL: built.api,
+      EXPO_PUBLIC_DEV_PAGE: '1',
       EXPO_PUBLIC_WS_PORT: built.channel,
     },
   });
