@@ -6,7 +6,7 @@ import { persisted } from '@/core/store/persisted';
 import { loadFontFiles } from '@/platform/fontFiles';
 import { presentPushes } from '@/platform/push';
 import { customFonts } from './fonts';
-import { loadRemoteSettings } from './remoteSettings';
+import { fetchAppSetting } from './fetchAppSetting';
 import { restInBackground } from './startup/every';
 
 let ready: Promise<unknown> | undefined;
@@ -23,8 +23,8 @@ export function begin() {
   ready = restore();
   presentPushes();
   restInBackground();
-  setTimeout(loadRemoteSettings); // the first frame goes first
-  onSessionEnded(() => void loadRemoteSettings()); // a sign-out takes them too
+  setTimeout(fetchAppSetting); // the first frame goes first
+  onSessionEnded(() => void fetchAppSetting()); // a sign-out takes them too
 }
 
 /** True once the fonts and the stored state are there, and it is known who is signed in: the first frame waits. */

@@ -4,7 +4,7 @@ import { segment } from '@/core/api/segment';
 import { changeUser, type Change } from '@/core/cache/optimistic';
 import { queryClient } from '@/core/cache/queryClient';
 import { fullName } from '@/core/people/person';
-import { sendPush } from '@/core/push/sendPush';
+import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type {
   AudienceAnswer,
   AudienceLists,
@@ -39,7 +39,7 @@ async function change<Answer>(method: 'POST' | 'DELETE', name: string, user_id: 
 function tell(user_id: number, french: string, english: string) {
   const user = viewer();
   const name = fullName(user);
-  void sendPush(user_id, (inLanguage) => ({
+  void sendPushToUser(user_id, (inLanguage) => ({
     title: `${name} ${inLanguage('a vu votre profil.', 'saw your profile.')}`,
     body: `${name} ${inLanguage(french, english)}`,
     path: `/profiles/user/${user.user_id}`,
@@ -56,7 +56,7 @@ export const requestBuddyFromProfile = (user_id: number) => change('POST', 'v2/r
 
 export const cancelBuddyRequest = (user_id: number) => change('DELETE', 'request-cancel-buddy', user_id);
 
-export async function acceptBuddy(user_id: number) {
+export async function approveBuddy(user_id: number) {
   await change('POST', 'approve-request-buddy', user_id);
   tell(user_id, 'a accepté votre demande.', 'accepted your request.');
 }
@@ -107,7 +107,7 @@ export function changeFan(user: Related, fan: boolean, onFailure?: (failure: unk
 const ways: Record<BuddyState, { [To in BuddyState]?: (user_id: number) => Promise<unknown> }> = {
   none: { asked: requestBuddy },
   asked: { none: cancelBuddyRequest },
-  asks: { buddies: acceptBuddy, none: refuseBuddy },
+  asks: { buddies: approveBuddy, none: refuseBuddy },
   buddies: { none: deleteBuddy },
 };
 

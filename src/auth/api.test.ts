@@ -1,5 +1,5 @@
 import { settings } from '@/platform/settings';
-import { checkPasswordCode, confirmAddress, publicAddress } from './api';
+import { checkPasswordCode, confirmAddress, getUserIP } from './api';
 
 it.each([
   { ask: confirmAddress, code: '1/2?3', path: 'api/email/1%2F2%3F3' },
@@ -16,5 +16,5 @@ it.each([
   { answer: '<html>Log in to this network</html>', taken: null },
 ])('what the address service answers is taken only if it is an address: $answer', async ({ answer, taken }) => {
   jest.spyOn(globalThis, 'fetch').mockResolvedValue(new Response(answer));
-  expect(await publicAddress(new AbortController().signal).catch(() => null)).toBe(taken);
+  expect(await getUserIP(new AbortController().signal).catch(() => null)).toBe(taken);
 });

@@ -30,7 +30,7 @@ export const socialLogin = (request: Identity & { user_ip: string }, signal: Abo
   post<LoginAnswer>('api/social-login', request, signal, ATTEMPT_MS);
 
 /** For an account that has just signed in: its token is not the session's yet. */
-export const saveLanguage = (token: string, user_lang_session: Language) =>
+export const changeUserLangage = (token: string, user_lang_session: Language) =>
   call('api/user/set-user-settings', {
     method: 'POST',
     body: { user_lang_session },
@@ -62,7 +62,7 @@ export const updatePassword = (email: string, user_code: string, user_password: 
   post('api/password/update', { user_email: email.toLowerCase(), user_code, user_password }, signal);
 
 /** The phone's public address, as the outside sees it. */
-export async function publicAddress(signal: AbortSignal) {
+export async function getUserIP(signal: AbortSignal) {
   const response = await fetch(`${settings.outside.ip}/`, { signal });
   if (!response.ok) throw new Error(`The address service answered ${response.status}.`);
   const address = (await response.text()).trim();

@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
 import { settings } from '@/platform/settings';
-import { publicAddress } from './api';
+import { getUserIP } from './api';
 
 /** Asked for once when the screen opens; until then, and without an answer, a placeholder. */
 export function usePublicAddress() {
   const [address, setAddress] = useState(settings.PLACEHOLDER_IP);
   useEffect(() => {
     const leaving = new AbortController();
-    publicAddress(leaving.signal).then(setAddress, () => {});
+    getUserIP(leaving.signal).then(setAddress, () => {});
     return () => leaving.abort();
   }, []);
   return address;

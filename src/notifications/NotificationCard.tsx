@@ -17,8 +17,8 @@ import { Text } from '@/core/ui/Text';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
 import { fetchOpinionDetail } from '@/opinion/record/fetchOpinionDetail';
 import { isSecondTap } from './answerRequest';
-import { markOpened, useIsOpened } from './opened';
-import { openNotification, openSender } from './openNotification';
+import { updateNotificaionState, useIsOpened } from './opened';
+import { goToViewNotification, goToProfil } from './goToViewNotification';
 import { SignIcon } from './SignIcon';
 import { signOf } from './signs';
 import { Strip } from './Strip';
@@ -53,10 +53,10 @@ function Card({ notification }: Props) {
   const unread = isOpened ? '' : inLanguage(', non lue', ', unread');
   const open = () => {
     if (isSecondTap()) return;
-    markOpened(notification);
-    openNotification(notification, move);
+    updateNotificaionState(notification);
+    goToViewNotification(notification, move);
   };
-  const openProfile = () => openSender(notification, move);
+  const openProfile = () => goToProfil(notification, move);
   const band = isOpened ? colors.backgroundColor : isLightMode ? '#ebfafe' : '#212121';
 
   return (

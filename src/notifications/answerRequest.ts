@@ -1,8 +1,8 @@
 import { approveRequest, removeUser } from '@/agoras/moderateRequests';
-import { acceptBuddy, refuseBuddy } from '@/audience/relations';
+import { approveBuddy, refuseBuddy } from '@/audience/relations';
 import { ApiFailure } from '@/core/api/call';
 import { isFinal, retry } from '@/core/api/retry';
-import { sendPush } from '@/core/push/sendPush';
+import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { session } from '@/core/session/session';
 import { appStore } from '@/core/store/appStore';
@@ -10,7 +10,7 @@ import { showFailure } from '@/core/ui/showFailure';
 import { refreshOwnAudience } from '@/header/ownAudience';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { isOpened, markOpened, showAsOpened } from './opened';
+import { isOpened, updateNotificaionState, showAsOpened } from './opened';
 import { requestOf } from './wording';
 
 /** One's own lists follow wherever they are shown. */
@@ -24,21 +24,21 @@ async function refreshAudience(answered: number) {
 
 async function answerBuddy(user_id: number, isAccepted: boolean) {
   // Accepted twice is accepted once; a second refusal would be told that there is no request.
-  await (isAccepted ? retry(() => acceptBuddy(user_id)) : refuseBuddy(user_id));
+  await (isAccepted ? retry(() => approveBuddy(user_id)) : refuseBuddy(user_id));
   void refreshAudience(user_id);
 }
 
 async function answerAgora(ago_id: number, user_id: number, isAccepted: boolean) {
   if (!isAccepted) {
     await removeUser(ago_id, user_id);
-    void sendPush(user_id, () => ({
+    void sendPushToUser(user_id, () => ({
       title: text('membersListAgora:titleNotificationRemove'),
       body: text('membersListAgora:messageNotificationRemove'),
     }));
     return;
   }
   await approveRequest(ago_id, user_id);
-  void sendPush(user_id, (inLanguage) => ({
+  void sendPushToUser(user_id, (inLanguage) => ({
     title: inLanguage('Demande de participation approuvée', 'Request for participation approved'),
     body: inLanguage(
       "Vous pouvez désormais participez à l'agora pour partager vos opinions et intéragir avec celles des autres.",
@@ -76,10 +76,10 @@ export async function answerRequest(notification: NotificationRecord, isAccepted
   try {
     if (request === 'buddy') await answerBuddy(notif_from, isAccepted);
     else await answerAgora(notif_agoid ?? 0, notif_from, isAccepted);
-    markOpened(notification);
+    updateNotificaionState(notification);
   } catch (failure) {
     if (failure instanceof ApiFailure && failure.kind === 'aborted') return;
-    if (isFinal(failure)) markOpened(notification);
+    if (isFinal(failure)) updateNotificaionState(notification);
     else showAsOpened(notification, false);
     tellFailure(request, failure);
   }

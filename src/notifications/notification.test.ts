@@ -5,7 +5,7 @@ import { storage } from '@/core/storage/storage';
 import { badgePictures, reactionPictures } from '@/core/ui/pictureSets';
 import type { Language } from '@/i18n/texts';
 import { newestFirst } from './newestFirst';
-import { openNotification } from './openNotification';
+import { goToViewNotification } from './goToViewNotification';
 import { signOf } from './signs';
 import { stripOf } from './strips';
 import { plainCaption, requestOf, wordingOf } from './wording';
@@ -108,7 +108,7 @@ describe('opens', () => {
       (way: string) =>
       (...to: unknown[]) =>
         void steps.push([way, ...to]);
-    openNotification(told(fields), { navigate: by('navigate'), push: by('push') } as never);
+    goToViewNotification(told(fields), { navigate: by('navigate'), push: by('push') } as never);
     return steps;
   }
   const chat = {

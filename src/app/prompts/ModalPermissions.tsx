@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { SlideInDown, SlideOutDown } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { askForMedia, askPermission } from '@/core/media/askPermission';
+import { askForMedia, checkNotificationsPermission } from '@/core/media/askPermission';
 import { secrets } from '@/core/session/secrets';
 import { storage } from '@/core/storage/storage';
 import { color } from '@/core/theme/color';
@@ -15,8 +15,8 @@ import { Text } from '@/core/ui/Text';
 import { TopBar } from '@/core/ui/TopBar';
 import { useText } from '@/i18n/i18n';
 
-async function askAll() {
-  await askPermission('notifications');
+async function callAppPermissions() {
+  await checkNotificationsPermission();
   await askForMedia();
 }
 
@@ -29,7 +29,7 @@ export function ModalPermissions() {
     secrets.requestPermission.get().then(
       (consent) => {
         if (!isHere) return;
-        if (consent === 'granted') void askAll();
+        if (consent === 'granted') void callAppPermissions();
         else setOpen(true);
       },
       () => {}, // unreadable: better no page than one at each start
@@ -39,7 +39,7 @@ export function ModalPermissions() {
     };
   }, []);
 
-  async function goOn() {
+  async function savePermissions() {
     setOpen(false);
     try {
       await secrets.requestPermission.set('granted');
@@ -47,10 +47,10 @@ export function ModalPermissions() {
       return; // the page comes back at the next start
     }
     storage.permissionIsAvailable.update((flag) => !flag);
-    await askAll();
+    await callAppPermissions();
   }
 
-  return isOpen && <Explainer onContinue={goOn} onClose={() => setOpen(false)} />;
+  return isOpen && <Explainer onContinue={savePermissions} onClose={() => setOpen(false)} />;
 }
 
 function Explainer({ onContinue, onClose }: { onContinue: () => void; onClose: () => void }) {

@@ -14,7 +14,7 @@ import { Text } from '@/core/ui/Text';
 import { TopBar } from '@/core/ui/TopBar';
 import { useText } from '@/i18n/i18n';
 import { openInApp } from '@/platform/links';
-import { findUpdate } from './updateOffer';
+import { checkAppVersion } from './checkAppVersion';
 
 const CHECK_AFTER_MS = 40_000;
 
@@ -24,7 +24,7 @@ export function Update() {
 
   useEffect(() => {
     const life = new AbortController();
-    const check = () => findUpdate(life.signal).then(setStorePage, () => {});
+    const check = () => checkAppVersion(life.signal).then(setStorePage, () => {});
     const timer = setTimeout(check, CHECK_AFTER_MS);
     return () => {
       clearTimeout(timer);

@@ -3,7 +3,7 @@ import { useWebSocket } from '@/chat/WebSocketProvider';
 import { every } from './every';
 import { followConversations } from './followConversations';
 import { followNotifications } from './followNotifications';
-import { loadLists, updateLastActivity, updateUserLocation } from './loadLists';
+import { loadLists, updateLastActivitty, updateUserLocation } from './loadLists';
 import { loadUser } from './loadUser';
 import { useKeptStories } from './useKeptStories';
 import { usePushRegistration } from './usePushRegistration';
@@ -18,7 +18,7 @@ export function StartUp() {
     const { signal } = life;
     void loadUser(signal);
     loadLists(signal);
-    every(15_000, () => updateLastActivity(signal), signal);
+    every(15_000, () => updateLastActivitty(signal), signal);
     followNotifications(signal);
     followConversations(() => isLive(), signal);
     updateUserLocation(signal);

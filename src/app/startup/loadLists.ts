@@ -35,4 +35,4 @@ const tell = (path: string) => (signal: AbortSignal) => void call(path, { method
 
 /** The back end finds the country by the address that the phone asks from. */
 export const updateUserLocation = tell('api/user/update-ip-location');
-export const updateLastActivity = tell('api/user/update-last-seen');
+export const updateLastActivitty = tell('api/user/update-last-seen');

@@ -8,8 +8,8 @@ import { createAccount } from '../api';
 import { ChoiceField } from '../form/ChoiceField';
 import { usePublicAddress } from '../usePublicAddress';
 import { type AccountValues, createAccountRequest, emptyAccount } from './accountRequests';
-import { AccountStep } from './AccountStep';
-import { DetailsStep } from './DetailsStep';
+import { AccountInformationForm } from './AccountInformationForm';
+import { CreateAccountForm } from './CreateAccountForm';
 import { SignUpScreen, type Step } from './SignUpScreen';
 import { useAccountChecks } from './useAccountChecks';
 import { useAccountCreation } from './useAccountCreation';
@@ -46,7 +46,7 @@ export function CreateAccount() {
       notice={step === 1 ? notice : null}
     >
       {step === 1 ? (
-        <AccountStep
+        <AccountInformationForm
           form={form}
           onLanguage={(language) => language && changeLanguage(language)}
           onLeave={onLeave}
@@ -57,7 +57,7 @@ export function CreateAccount() {
           }}
         />
       ) : (
-        <DetailsStep
+        <CreateAccountForm
           form={form}
           countries={countries}
           onCountry={(prefix) => prefix && form.setValue('phone_prefix', prefix)}
@@ -75,7 +75,7 @@ export function CreateAccount() {
               { value: 'A', label: text('register:radio.other') },
             ]}
           />
-        </DetailsStep>
+        </CreateAccountForm>
       )}
     </SignUpScreen>
   );

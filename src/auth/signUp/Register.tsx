@@ -10,8 +10,8 @@ import { storeUser } from '../api';
 import { FRAME } from '@/core/ui/FormTextInput';
 import { checkedBy } from '../form/rules';
 import { type AccountValues, emptyAccount, storeUserRequest } from './accountRequests';
-import { AccountStep } from './AccountStep';
-import { DetailsStep } from './DetailsStep';
+import { AccountInformationForm } from './AccountInformationForm';
+import { CreateAccountForm } from './CreateAccountForm';
 import { registerRules } from './registerRules';
 import { SignUpScreen, type Step } from './SignUpScreen';
 import { useAccountCreation } from './useAccountCreation';
@@ -58,9 +58,9 @@ export function Register() {
   return (
     <SignUpScreen step={step} onFirstStep={() => setStep(1)} notice={notice} isWhite>
       {step === 1 ? (
-        <AccountStep form={form} onLeave={checkConfirmation} hasEyes onNext={finishAccount} />
+        <AccountInformationForm form={form} onLeave={checkConfirmation} hasEyes onNext={finishAccount} />
       ) : (
-        <DetailsStep
+        <CreateAccountForm
           form={form}
           countries={countries}
           onCountry={(prefix) => form.setValue('phone_prefix', prefix ?? '')}
@@ -69,7 +69,7 @@ export function Register() {
           onCreate={submit}
         >
           <CivilityRow form={form} />
-        </DetailsStep>
+        </CreateAccountForm>
       )}
     </SignUpScreen>
   );

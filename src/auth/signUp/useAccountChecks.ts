@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import type { UseFormReturn } from 'react-hook-form';
 import { type Fault, faultOf, firstFault } from './accountFaults';
 import type { AccountValues } from './accountRequests';
-import type { AccountField } from './AccountStep';
+import type { AccountField } from './AccountInformationForm';
 import { usernameFrom } from './username';
 
 /** Tells one fault at a time, and makes a username of the names until somebody types one. */

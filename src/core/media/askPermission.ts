@@ -4,9 +4,20 @@ import { askPermission as ask, type Permission, readPermission } from '@/platfor
 export const askPermission = async (permission: Permission): Promise<boolean> =>
   (await readPermission(permission).catch(() => false)) || ask(permission);
 
+export const checkNotificationsPermission = () => askPermission('notifications');
+export const checkAudioPermission = () => askPermission('recording');
+export const checkMediaLibraryPermission = () => askPermission('mediaLibrary');
+
+/** The camera, then its microphone. Tells whether pictures can be taken. */
+export async function checkCameraPermission(): Promise<boolean> {
+  const isGranted = await askPermission('camera');
+  await askPermission('cameraMicrophone');
+  return isGranted;
+}
+
 /** For a screen that takes, records or picks media, when it opens: one question after the other, whatever the answers. */
 export async function askForMedia(): Promise<void> {
-  for (const permission of ['camera', 'cameraMicrophone', 'recording', 'mediaLibrary'] as const) {
-    await askPermission(permission);
-  }
+  await checkCameraPermission();
+  await checkAudioPermission();
+  await checkMediaLibraryPermission();
 }

@@ -13,6 +13,8 @@ export type Badge = {
   icon: number | string;
 };
 
+export type BadgeCatalogue = Record<`${'goal' | 'business' | 'hobby' | 'food' | 'color'}_data`, Badge[]>;
+
 const pictured = (labels: { [Value in keyof typeof badgePictures]?: Label }) =>
   Object.entries(labels).map(([value, label]) => ({
     value,
@@ -111,7 +113,7 @@ export const badgeIcon = (family: BadgeFamily, value: string | null | undefined)
   badges[family].find((badge) => badge.value === value)?.icon;
 
 /** The badges with their names in the language in use, for whoever lets choose among them. */
-export function useLocalData() {
+export function useLocalData(): BadgeCatalogue {
   const text = useText();
   const named = (family: BadgeFamily): Badge[] =>
     badges[family].map(({ label, ...badge }) => ({ ...badge, label: label === 'LGBT' ? label : text(label) }));

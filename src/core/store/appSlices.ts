@@ -7,7 +7,7 @@ import { opinionRows, withVote } from './opinions';
 import type { Rows } from './rows';
 import { named, slice } from './slice';
 
-export const notifications = slice({
+export const CreateNotificationStore = slice({
   /** The first page. */
   notifications: [] as NotificationRecord[],
   show_notification_icon: false,
@@ -29,7 +29,7 @@ export const notifications = slice({
   RESET_NUMBER_OF_NOTIFICATIONS: () => ({ number_notifications: 0 }),
 });
 
-export const buddies = slice({
+export const createBuddyStore = slice({
   /** People one may know: on their screen, and in the strip of the feed. */
   buddies: [] as BuddySuggestion[],
   buddies_badges: [] as BuddySuggestion[],
@@ -40,7 +40,7 @@ export const buddies = slice({
   FETCH_BUDDIES_MUTED: (_state, muted_buddies: BuddySuggestion[]) => ({ muted_buddies }),
 });
 
-export const oneToOne = slice({
+export const createOneToOneStore = slice({
   one_to_one: [] as UserRow[],
   /** Unread chats: the badge of the tab. */
   one_to_one_messages: 0,
@@ -51,7 +51,7 @@ export const oneToOne = slice({
   CLEAR_ONE_TO_ONE: () => ({ one_to_one: [], one_to_one_messages: 0 }),
 });
 
-export const agoras = slice({
+export const createAgoraStore = slice({
   /** Agoras one may know, the muted ones among them. */
   agoras: [] as AgoraRecord[],
   muted_agoras: [] as { muted_agora_id: number }[],
@@ -64,7 +64,7 @@ export const agoras = slice({
   }),
 });
 
-export const search = slice({
+export const createSearchStore = slice({
   search_people: [] as UserRow[],
   search_opinion: [] as OpinionRecord[],
   search_agora: [] as AgoraRecord[],
@@ -80,7 +80,7 @@ export const search = slice({
 type OnOpinion = (opinion: OpinionRecord) => void;
 
 /** What one screen registers so that another can update it. The last registration holds. */
-export const callbacks = slice({
+export const createCallbackStore = slice({
   updateProfilOpinion: undefined as OnOpinion | undefined,
   deleteProfilOpinion: undefined as OnOpinion | undefined,
   updateAgoraOpinion: undefined as OnOpinion | undefined,
@@ -111,7 +111,7 @@ function clipChanges(list: keyof Clips) {
 }
 
 /** The opinions of the clips feed, and of the clips of one profile. */
-export const clips = slice<Clips>({ dataClips: [], dataClipsProfil: [] })({
+export const CreateClipStore = slice<Clips>({ dataClips: [], dataClipsProfil: [] })({
   ...named(clipChanges('dataClips'), 'CLIPS'),
   ...named(clipChanges('dataClipsProfil'), 'CLIPS_PROFIL'),
 });

@@ -1,18 +1,26 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-import { agoras, buddies, callbacks, clips, notifications, oneToOne, search } from './appSlices';
-import { audience } from './audience';
+import {
+  createAgoraStore,
+  createBuddyStore,
+  createCallbackStore,
+  CreateClipStore,
+  CreateNotificationStore,
+  createOneToOneStore,
+  createSearchStore,
+} from './appSlices';
+import { createAudienceStore } from './createAudienceStore';
 import { type ActionOf, applyAction, type Changes } from './slice';
 
 const firstValues = {
-  ...audience.initial,
-  ...notifications.initial,
-  ...buddies.initial,
-  ...oneToOne.initial,
-  ...agoras.initial,
-  ...search.initial,
-  ...callbacks.initial,
-  ...clips.initial,
+  ...createAudienceStore.initial,
+  ...CreateNotificationStore.initial,
+  ...createBuddyStore.initial,
+  ...createOneToOneStore.initial,
+  ...createAgoraStore.initial,
+  ...createSearchStore.initial,
+  ...createCallbackStore.initial,
+  ...CreateClipStore.initial,
 };
 
 type Fields = typeof firstValues;
@@ -21,17 +29,17 @@ function dispatcher<On extends Changes<Fields>>({ on }: { on: On }) {
   return (action: ActionOf<On>): void => appStore.setState((state) => applyAction(on, state, action));
 }
 
-/** Lists, counters and callbacks that more than one screen shows or calls. In memory only. */
+/** Lists, counters and createCallbackStore that more than one screen shows or calls. In memory only. */
 export const appStore = createStore(() => ({
   ...firstValues,
-  dispatchAudience: dispatcher(audience),
-  dispatchNotifications: dispatcher(notifications),
-  dispatchBuddies: dispatcher(buddies),
-  dispatchOneToOne: dispatcher(oneToOne),
-  dispatchAgora: dispatcher(agoras),
-  dispatchSearch: dispatcher(search),
-  dispatchCallback: dispatcher(callbacks),
-  dispatchClip: dispatcher(clips),
+  dispatchAudience: dispatcher(createAudienceStore),
+  dispatchNotifications: dispatcher(CreateNotificationStore),
+  dispatchBuddies: dispatcher(createBuddyStore),
+  dispatchOneToOne: dispatcher(createOneToOneStore),
+  dispatchAgora: dispatcher(createAgoraStore),
+  dispatchSearch: dispatcher(createSearchStore),
+  dispatchCallback: dispatcher(createCallbackStore),
+  dispatchClip: dispatcher(CreateClipStore),
 }));
 
 type AppState = ReturnType<typeof appStore.getState>;

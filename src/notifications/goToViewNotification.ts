@@ -5,7 +5,7 @@ import { storage } from '@/core/storage/storage';
 
 type Way = Pick<Move, 'navigate' | 'push'>;
 
-export function openSender({ notif_from, user_from }: NotificationRecord, { push }: Way) {
+export function goToProfil({ notif_from, user_from }: NotificationRecord, { push }: Way) {
   push('Profil', { user_id: notif_from, user_surname: user_from.user_surname, user_name: user_from.user_name });
 }
 
@@ -20,7 +20,7 @@ function openChat({ notif_from, user_from }: NotificationRecord, { push }: Way, 
 }
 
 /** Opens what the notification is about. Some are about nothing that could be opened. */
-export function openNotification(notification: NotificationRecord, way: Way) {
+export function goToViewNotification(notification: NotificationRecord, way: Way) {
   const { notif_type, notif_from, notif_opid, notif_agoid, notif_story_id } = notification;
   const openOpinion = (sond_id: number) => way.navigate('ViewOpinion', { sond_id, sourceFrom: 'Notification' });
 
@@ -53,7 +53,7 @@ export function openNotification(notification: NotificationRecord, way: Way) {
       else openChat(notification, way);
       return;
     case 6:
-      openSender(notification, way);
+      goToProfil(notification, way);
       return;
     case 14: {
       const story = storage.stories.get()?.find(({ user_id }) => user_id === notif_from);

@@ -20,7 +20,7 @@ export function updateOffer(phone: typeof device, offered: AppVersion | undefine
   return version && version !== phone.appVersion ? page : null;
 }
 
-export async function findUpdate(signal: AbortSignal) {
+export async function checkAppVersion(signal: AbortSignal) {
   const { versions } = await call<Answer<{ versions: AppVersion[] }>>('api/app-versions-list', { signal });
   return updateOffer(device, versions[0]);
 }

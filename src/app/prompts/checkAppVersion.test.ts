@@ -1,6 +1,6 @@
 import type { device } from '@/platform/device';
 import { settings } from '@/platform/settings';
-import { updateOffer } from './updateOffer';
+import { updateOffer } from './checkAppVersion';
 
 const { STORE_ANDROID, STORE_HUAWEI, STORE_IOS } = settings;
 const offered = { current_ios_version: '1.2', current_android_version: '1.3', current_huawei_version: '1.4' };

@@ -9,12 +9,23 @@ export type PushText = {
   path?: string;
 };
 
+/** What the push service takes. */
+export type PushMessage = {
+  to: string;
+  title: string;
+  body: string;
+  sound: 'default';
+  priority: 'high';
+  badge: 0;
+  data: { url: string };
+};
+
 type InLanguage = (french: string, english: string) => string;
 
 /** To somebody whose device token an answer has told. Never rejects. */
 export async function postPush(token: string, { title, body, path }: PushText): Promise<void> {
   if (!token) return;
-  const message = {
+  const message: PushMessage = {
     to: token,
     title: title ?? 'Vokari',
     body: body ?? 'Vous avez une intéraction sur votre opinion',
@@ -33,12 +44,12 @@ export async function postPush(token: string, { title, body, path }: PushText): 
 /**
  * Tells another user what has just been done, in the language of that user. Nobody waits for it, and it never rejects.
  *
- *     void sendPush(user_id, (inLanguage) => ({
+ *     void sendPushToUser(user_id, (inLanguage) => ({
  *       title: `${name} ${inLanguage('a vu votre profil.', 'saw your profile.')}`,
  *       path: `/profiles/user/${me}`,
  *     }));
  */
-export async function sendPush(user_id: number, word: (inLanguage: InLanguage) => PushText): Promise<void> {
+export async function sendPushToUser(user_id: number, word: (inLanguage: InLanguage) => PushText): Promise<void> {
   try {
     const { user_notif_token, user_lang } = await call<PushTokenInfo>(`api/user/get-notifications-token/${user_id}`);
     const isFrench = user_lang?.user_lang_session === 'fr';

@@ -13,7 +13,7 @@ async function storeRemoteSettings() {
 }
 
 /** The base address and the key of the outside services. A failed read leaves a stored base in use. */
-export async function loadRemoteSettings() {
+export async function fetchAppSetting() {
   const attempt = storage.fallbackBaseApi.get() ? storeRemoteSettings() : retry(storeRemoteSettings);
   await attempt.catch(() => {});
 }

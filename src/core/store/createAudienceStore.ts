@@ -36,7 +36,7 @@ const removeFrom =
   });
 
 /** The people around the user whose audience is shown. */
-export const audience = slice(nobody)({
+export const createAudienceStore = slice(nobody)({
   /** The back end sends the oldest first; buddies alone keep that order. */
   ADD_AUDIENCE: (_state, lists: AudienceLists) => ({
     friends_audience: [...lists.friends_invited, ...people.newOf(lists.friends_invited, lists.friends_accepted)],

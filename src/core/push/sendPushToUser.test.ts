@@ -1,5 +1,5 @@
 import { settings } from '@/platform/settings';
-import { sendPush } from './sendPush';
+import { sendPushToUser } from './sendPushToUser';
 
 let posted: unknown[];
 
@@ -17,7 +17,7 @@ it.each([
   ['en', 'Ben voted', undefined],
 ])('words a push in the receiver’s language: %s', async (user_lang_session, title, path) => {
   receiver({ success: true, user_notif_token: { user_notif_token: 'phone' }, user_lang: { user_lang_session } });
-  await sendPush(4, (inLanguage) => ({ title: `Ben ${inLanguage('a voté', 'voted')}`, path }));
+  await sendPushToUser(4, (inLanguage) => ({ title: `Ben ${inLanguage('a voté', 'voted')}`, path }));
   expect(posted).toEqual([
     {
       to: 'phone',
@@ -33,6 +33,6 @@ it.each([
 
 it('posts nothing to somebody without a device', async () => {
   receiver({ success: false, user_notif_token: { user_notif_token: '' }, user_lang: { user_lang_session: 'fr' } });
-  await sendPush(4, () => ({}));
+  await sendPushToUser(4, () => ({}));
   expect(posted).toEqual([]);
 });

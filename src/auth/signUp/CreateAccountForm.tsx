@@ -25,7 +25,7 @@ type Props = {
 };
 
 /** What may also be told, and may be left out. */
-export function DetailsStep({ form, countries, onCountry, prefix, isBusy, onCreate, children }: Props) {
+export function CreateAccountForm({ form, countries, onCountry, prefix, isBusy, onCreate, children }: Props) {
   const text = useText();
   return (
     <>

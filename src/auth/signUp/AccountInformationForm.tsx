@@ -29,7 +29,7 @@ type Props = {
 };
 
 /** Names, address and password. */
-export function AccountStep({ form, onLanguage, onLeave, acceptUsername, hasEyes = false, onNext }: Props) {
+export function AccountInformationForm({ form, onLanguage, onLeave, acceptUsername, hasEyes = false, onNext }: Props) {
   const text = useText();
   return (
     <>
