@@ -24,4 +24,11 @@ module.exports = defineConfig([
       ],
     },
   },
+  {
+    files: ['src/**/*.{ts,tsx}'],
+    ignores: ['src/platform/**', 'src/core/api/**', '**/*.test.*'],
+    rules: {
+      'no-restricted-globals': ['error', { name: 'fetch', message: 'Use call or callOutside: they end in time.' }],
+    },
+  },
 ]);

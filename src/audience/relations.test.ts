@@ -1,3 +1,4 @@
+import { session } from '@/core/session/session';
 import type { BuddyState } from './relationState';
 import { relatedOf, withBuddyState, withFan } from './relationState';
 import { changeBuddy, changeFan, toggleBlock } from './relations';
@@ -8,6 +9,7 @@ let status: number;
 beforeEach(() => {
   calls = [];
   status = 200;
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   globalThis.fetch = (async (address: string, { method }: RequestInit) => {
     if (!address.includes('token')) calls.push(`${method} ${address.split('/').at(-1)}`);
     return { status, text: async () => '{"success":true}' };

@@ -130,7 +130,10 @@ export function changeBuddy(user: Related, state: BuddyState, onFailure?: (failu
 const changeRelated = changeUser as unknown as (user: Related, change: Change<Related>) => Promise<void>;
 
 export async function loadRelation(user_id: number, options?: CallOptions): Promise<Related> {
-  const info = await call<RelationInfo>(`api/profile/user-relation-info/${segment(user_id)}`, options);
+  const info = await call<RelationInfo>(`api/profile/user-relation-info/${segment(user_id)}`, {
+    ...options,
+    bare: true,
+  });
   return relatedOf(user_id, info, viewer().user_id);
 }
 

@@ -1,4 +1,5 @@
-import { call } from '@/core/api/call';
+import { call, type CallOptions } from '@/core/api/call';
+import { callOutside } from '@/core/api/callOutside';
 import { segment } from '@/core/api/segment';
 import type {
   EmailConfirmationAnswer,
@@ -13,21 +14,19 @@ import type { Identity } from './signIn/providers';
 
 export type LoginRequest = { user_email: string; user_password: string; user_ip: string };
 
-const ATTEMPT_MS = 5000;
-/** Some phones wait for ever: the button would stay busy. */
-const FORM_MS = 30_000;
+/** Its token is all that counts of the answer. */
+const signingIn = { timeoutMs: 5000, bare: true };
 
 // Nobody is signed in yet: every call is open.
-const get = <Answer>(path: string, signal: AbortSignal) =>
-  call<Answer>(path, { signal, timeoutMs: FORM_MS, open: true });
-const post = <Answer>(path: string, body: object, signal: AbortSignal, timeoutMs = FORM_MS) =>
-  call<Answer>(path, { method: 'POST', body, signal, timeoutMs, open: true });
+const get = <Answer>(path: string, signal: AbortSignal) => call<Answer>(path, { signal, open: true });
+const post = <Answer>(path: string, body: object, signal: AbortSignal, options?: CallOptions) =>
+  call<Answer>(path, { method: 'POST', body, signal, open: true, ...options });
 
 export const login = (request: LoginRequest, signal: AbortSignal) =>
-  post<LoginAnswer>('api/login', request, signal, ATTEMPT_MS);
+  post<LoginAnswer>('api/login', request, signal, signingIn);
 
 export const socialLogin = (request: Identity & { user_ip: string }, signal: AbortSignal) =>
-  post<LoginAnswer>('api/social-login', request, signal, ATTEMPT_MS);
+  post<LoginAnswer>('api/social-login', request, signal, signingIn);
 
 /** For an account that has just signed in: its token is not the session's yet. */
 export const changeUserLangage = (token: string, user_lang_session: Language) =>
@@ -38,12 +37,15 @@ export const changeUserLangage = (token: string, user_lang_session: Language) =>
     open: true,
   });
 
-export const signupCountries = (signal: AbortSignal) => get<SignupCountriesAnswer>('api/get-countries', signal);
+export const signupCountries = (signal: AbortSignal) =>
+  call<SignupCountriesAnswer>('api/get-countries', { signal, open: true, bare: true });
 
+// Of these two only the status counts. That the account is there shows when its code is mailed.
 export const createAccount = (request: CreateAccountRequest, signal: AbortSignal) =>
-  post('api/create-account', request, signal);
+  post('api/create-account', request, signal, { bare: true });
 
-export const storeUser = (request: StoreUserRequest, signal: AbortSignal) => post('api/store-user', request, signal);
+export const storeUser = (request: StoreUserRequest, signal: AbortSignal) =>
+  post('api/store-user', request, signal, { bare: true });
 
 /** Mails a code that confirms the address. */
 export const sendConfirmationCode = (email: string, signal: AbortSignal) =>
@@ -63,9 +65,7 @@ export const updatePassword = (email: string, user_code: string, user_password: 
 
 /** The phone's public address, as the outside sees it. */
 export async function getUserIP(signal: AbortSignal) {
-  const response = await fetch(`${settings.outside.ip}/`, { signal });
-  if (!response.ok) throw new Error(`The address service answered ${response.status}.`);
-  const address = (await response.text()).trim();
+  const address = (await callOutside(`${settings.outside.ip}/`, { signal, open: true })).trim();
   // A network that wants a login first answers with its own page.
   if (!/^[\da-f.:]{3,45}$/i.test(address)) throw new Error('The address service answered something else.');
   return address;

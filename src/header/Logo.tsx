@@ -14,7 +14,8 @@ export function Logo() {
   const { isLightMode } = useTheme();
   const { data: url } = useQuery({
     queryKey,
-    queryFn: async ({ signal }) => (await call<{ url?: string }>('api/assets/header_logo', { signal })).url ?? null,
+    queryFn: async ({ signal }) =>
+      (await call<{ url?: string }>('api/assets/header_logo', { signal, bare: true })).url ?? null,
     enabled: isLightMode,
     staleTime: Infinity,
   });

@@ -18,24 +18,24 @@ type CloudFields = Record<string, CloudValue>;
 type CloudPage = { documents?: { fields?: CloudFields }[]; nextPageToken?: string };
 
 /** Every document of a collection. A browser, and a build without a cloud database, reads the local stand-in. */
-export async function readDocuments(collection: string): Promise<Record<string, unknown>[]> {
+export async function readDocuments(collection: string, signal?: AbortSignal): Promise<Record<string, unknown>[]> {
   const { projectId, apiKey } = settings.firebase;
-  if (device.os === 'web' || !projectId) return readJson<Record<string, unknown>[]>(settings.outside.settings);
+  if (device.os === 'web' || !projectId) return readJson<Record<string, unknown>[]>(settings.outside.settings, signal);
 
   const path = [projectId, 'databases', '(default)', 'documents', collection].map(encodeURIComponent).join('/');
   const documents: Record<string, unknown>[] = [];
   let pageToken: string | undefined;
   do {
     const query = new URLSearchParams({ pageSize: '300', key: apiKey, ...(pageToken && { pageToken }) });
-    const page = await readJson<CloudPage>(`https://firestore.googleapis.com/v1/projects/${path}?${query}`);
+    const page = await readJson<CloudPage>(`https://firestore.googleapis.com/v1/projects/${path}?${query}`, signal);
     documents.push(...(page.documents ?? []).map(({ fields }) => plainFields(fields)));
     pageToken = page.nextPageToken;
   } while (pageToken);
   return documents;
 }
 
-async function readJson<Answer>(address: string): Promise<Answer> {
-  const response = await fetch(address);
+async function readJson<Answer>(address: string, signal?: AbortSignal): Promise<Answer> {
+  const response = await fetch(address, { signal });
   if (!response.ok) throw new Error(`The cloud database answered ${response.status}.`);
   return response.json();
 }

@@ -56,7 +56,9 @@ function listen(listeners: typeof tapped, listener: (push: Push) => void): Remov
 async function ask(): Promise<void> {
   try {
     const token = await pushToken();
-    const response = await fetch(`${settings.outside.push}?to=${encodeURIComponent(token ?? '')}`);
+    const response = await fetch(`${settings.outside.push}?to=${encodeURIComponent(token ?? '')}`, {
+      signal: AbortSignal.timeout(30_000),
+    });
     const pushes: KeptPush[] = await response.json();
     const before = Math.min(seen ?? pushes.length, pushes.length);
     seen = pushes.length;

@@ -13,21 +13,21 @@ import { appStore } from '@/core/store/appStore';
 /** What many screens need ready, each kept where they look for it. A load that fails leaves what was there. */
 export function loadLists(signal: AbortSignal) {
   const load = (work: () => Promise<void>) => void retry(work, { signal }).catch(() => {});
-  const ask = <Asked>(path: string, keep: (answer: Succeeded<Asked>) => void) =>
-    load(async () => keep(await call<Asked>(path, { signal })));
+  const ask = <Asked>(path: string, keep: (answer: Succeeded<Asked>) => void, bare = false) =>
+    load(async () => keep(await call<Asked>(path, { signal, bare })));
 
   storage.buddies.set(null); // somebody may have left them since the last start
   load(() => fetchBuddies(signal));
   ask<AgorasAnswer>('api/agoras', ({ agoras }) => storage.agoras.set(agoras));
-  ask<AppSetting>('api/app-settings', storage.opinionSetting.set);
-  ask<OpinionDuration[]>('api/opinions/durees', storage.opinionDuration.set);
-  ask<Country[]>('api/ip-countries', storage.countryList.set);
+  ask<AppSetting>('api/app-settings', storage.opinionSetting.set, true);
+  ask<OpinionDuration[]>('api/opinions/durees', storage.opinionDuration.set, true);
+  ask<Country[]>('api/ip-countries', storage.countryList.set, true);
   load(async () => {
     const payload = await loadSuggestions({ signal });
     appStore.getState().dispatchBuddies({ type: 'FETCH_BUDDIES_BADGES', payload });
   });
   ask<TransactionsAnswer>('api/transactions?page=1', ({ balance }) => storage.userBalance.set(balance));
-  ask<GiftType[]>('api/types_recompenses', storage.giftsPrice.set);
+  ask<GiftType[]>('api/types_recompenses', storage.giftsPrice.set, true);
 }
 
 /** Says that the user is here. Nobody waits for these two: the next start, or the next tick, says it again. */

@@ -1,3 +1,4 @@
+import { callOutside, type OutsideOptions } from '@/core/api/callOutside';
 import { settings } from '@/platform/settings';
 import {
   type AppleSignIn,
@@ -52,10 +53,9 @@ export const microsoftIdentity = ({ sub, email, familyname, givenname, picture }
   prof_picture: picture,
 });
 
-async function ask<Answer>(address: string, key: keyof Answer, request: RequestInit): Promise<Answer> {
-  const response = await fetch(address, request);
-  const answer = response.ok ? ((await response.json()) as Partial<Answer> | null) : null;
-  if (!answer?.[key]) throw new Error(`The provider answered ${response.status} without ${String(key)}.`);
+async function ask<Answer>(address: string, key: keyof Answer, request: OutsideOptions): Promise<Answer> {
+  const answer = JSON.parse(await callOutside(address, { ...request, open: true })) as Partial<Answer> | null;
+  if (!answer?.[key]) throw new Error(`The provider answered without ${String(key)}.`);
   return answer as Answer;
 }
 

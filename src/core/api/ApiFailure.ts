@@ -1,10 +1,10 @@
 /**
  * - offline: no answer. Its text is "Network request failed", of an upload "Network Error".
- * - timeout: no answer in the time that the caller gave.
+ * - timeout: no answer in time.
  * - aborted: called off, or the session has ended. Nobody waits for it: say nothing.
  * - status: an answer of another status than 200.
  * - refused: status 200, but `success` is false.
- * - unreadable: the answer is not the back end's, such as the error page of a server between.
+ * - unreadable: the answer is not the back end's, such as the error page of a server between, or lacks what it must hold.
  */
 export type FailureKind = 'offline' | 'timeout' | 'aborted' | 'status' | 'refused' | 'unreadable';
 

@@ -2,8 +2,9 @@ import http from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { session } from '../session/session';
 import { storage } from '../storage/storage';
-import { api } from './api';
+import { addressOf, api } from './api';
 import { call, type CallOptions } from './call';
+import { callOutside } from './callOutside';
 import { getPageNumberFromUrl, loadPage } from './pages';
 import { retry } from './retry';
 import { idOf, segment } from './segment';
@@ -75,18 +76,12 @@ describe.each([
   ['upload', (options?: CallOptions) => upload('api/a', new FormData(), options)],
 ])('%s', (_, send) => {
   it.each([
-    [200, '{"success":true,"user":1}', { success: true, user: 1 }],
-    [200, '[{"duree_tag":"ONE_DAY"}]', [{ duree_tag: 'ONE_DAY' }]],
-    [200, '{"data":[]}', { data: [] }],
-  ])('takes %i %s for a success', async (status, text, expected) => {
-    answer(status, text);
-    await expect(send()).resolves.toEqual(expected);
-  });
-
-  it.each([
     [200, '{"success":false,"type":"BLOCKED"}', { kind: 'refused', status: 200, answer: { type: 'BLOCKED' } }],
     [200, '<html>Sign in to this network</html>', { kind: 'unreadable', status: undefined }],
     [200, '', { kind: 'unreadable' }],
+    [200, '{}', { kind: 'unreadable' }],
+    [200, 'null', { kind: 'unreadable' }],
+    [200, '{"success":"false"}', { kind: 'unreadable' }],
     [401, '{"success":true}', { kind: 'status', status: 401 }],
     [401, '<html>', { kind: 'unreadable', status: undefined }],
   ])('takes %i %s for a failure', async (status, text, expected) => {
@@ -107,6 +102,33 @@ describe.each([
     session.dispatch({ type: 'SIGN_OUT' });
     await expect(ended).rejects.toMatchObject({ kind: 'aborted' });
   });
+
+  it('does not leave the phone after a sign-out', async () => {
+    session.dispatch({ type: 'SIGN_OUT' });
+    await expect(send()).rejects.toMatchObject({ kind: 'aborted' });
+  });
+});
+
+it('takes a list or a record without success only where the call says so', async () => {
+  answer(200, '[{"duree_tag":"ONE_DAY"}]');
+  await expect(call('api/a', { bare: true })).resolves.toEqual([{ duree_tag: 'ONE_DAY' }]);
+  answer(200, 'null');
+  await expect(call('api/a', { bare: true })).rejects.toMatchObject({ kind: 'unreadable' });
+  answer(200, '{"success":false}');
+  await expect(call('api/a', { bare: true })).rejects.toMatchObject({ kind: 'refused' });
+});
+
+it.each([
+  ['a call', 30_000, () => call('api/a')],
+  ['an outside service', 30_000, () => callOutside(addressOf('outside'))],
+  ['an upload that stands still', 120_000, () => upload('api/a', new FormData())],
+])('gives up on %s after %i ms', async (_, ms, send) => {
+  respond = () => {};
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const sent = send();
+  jest.advanceTimersByTime(ms);
+  jest.useRealTimers();
+  await expect(sent).rejects.toMatchObject({ kind: 'timeout' });
 });
 
 describe('upload', () => {
@@ -139,8 +161,8 @@ describe('retry', () => {
   });
 
   it('resolves with the first success', async () => {
-    respond = (_, response) => response.writeHead(received.length < 3 ? 500 : 200).end('{"n":3}');
-    await expect(retry(() => call('api/a'), { delaysMs })).resolves.toEqual({ n: 3 });
+    respond = (_, response) => response.writeHead(received.length < 3 ? 500 : 200).end('{"success":true,"n":3}');
+    await expect(retry(() => call('api/a'), { delaysMs })).resolves.toMatchObject({ n: 3 });
   });
 
   it('never goes on in the next session', async () => {

@@ -3,8 +3,8 @@ import { ApiFailure } from './ApiFailure';
 /** What is left of an answer once refusals are out of the way. */
 export type Succeeded<Answer> = Exclude<Answer, { success: false }>;
 
-/** The one rule for every answer: JSON, status 200, and `success` not false. */
-export function judge<Answer>(status: number, text: string): Succeeded<Answer> {
+/** The one rule for every answer: JSON, status 200, and `success` true. A bare one is any list or record without it. */
+export function judge<Answer>(status: number, text: string, bare = false): Succeeded<Answer> {
   let answer: unknown;
   try {
     answer = JSON.parse(text);
@@ -12,9 +12,9 @@ export function judge<Answer>(status: number, text: string): Succeeded<Answer> {
     throw new ApiFailure('unreadable', `Unreadable answer (${status})`);
   }
   if (status !== 200) throw new ApiFailure('status', `Status ${status}`, status, answer);
-  if (isRefusal(answer)) throw new ApiFailure('refused', 'Refused', status, answer);
-  return answer as Succeeded<Answer>;
+  if (typeof answer === 'object' && answer !== null) {
+    if ('success' in answer ? answer.success === true : bare) return answer as Succeeded<Answer>;
+    if ('success' in answer && !answer.success) throw new ApiFailure('refused', 'Refused', status, answer);
+  }
+  throw new ApiFailure('unreadable', 'Answer without success');
 }
-
-const isRefusal = (answer: unknown) =>
-  typeof answer === 'object' && answer !== null && 'success' in answer && !answer.success;

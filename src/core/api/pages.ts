@@ -35,7 +35,7 @@ export async function loadPage<Row>(
 ): Promise<PageResult<Row>> {
   const answer = await call<Record<string, PageEnvelope<Row>>>(
     `${path}${path.includes('?') ? '&' : '?'}page=${page}`,
-    options,
+    { ...options, bare: true }, // some lists have no `success`: the rows vouch for the answer
   );
   return pageResult(key === null ? (answer as unknown as PageEnvelope<Row>) : answer[key]);
 }

@@ -1,47 +1,40 @@
 import axios from 'axios';
-import { session } from '../session/session';
 import { addressOf, bearer } from './api';
-import { ApiFailure } from './ApiFailure';
 import { judge, type Succeeded } from './judge';
-import { limit } from './limit';
+import { within } from './within';
 
 export type UploadOptions = {
   /** Whole percent of what has left the phone; the answer comes after 100. */
   onProgress?: (percent: number) => void;
   signal?: AbortSignal;
+  /** For all of it. Without one it may take any time, as long as it moves. */
   timeoutMs?: number;
 };
+
+/** Longer than a call's time: the back end may work on a video before it answers. */
+const STANDSTILL_MS = 120_000;
 
 /**
  * Posts a form, whose files went in by `appendFile` of `platform/files`. Answers, fails and ends with the session as
  * `call` does. An update is posted to a path that ends in `?_method=PUT`.
  */
-export async function upload<Answer>(
-  path: string,
-  form: FormData,
-  { onProgress, signal, timeoutMs }: UploadOptions = {},
-): Promise<Succeeded<Answer>> {
-  const limits = limit([signal, session.signal()], timeoutMs);
-  try {
+export function upload<Answer>(path: string, form: FormData, options: UploadOptions = {}): Promise<Succeeded<Answer>> {
+  const { onProgress, timeoutMs } = options;
+  async function send(signal: AbortSignal, restart: () => void) {
     const response = await axios.post<string>(addressOf(path), form, {
       // No content type: the phone or the browser writes it, since it holds the boundary.
       headers: { Accept: 'application/json', Authorization: bearer() },
-      signal: limits.signal,
+      signal,
       responseType: 'text',
       transformResponse: (text: string) => text,
       validateStatus: () => true,
       onUploadProgress: ({ loaded, total }) => {
-        if (total && !limits.signal.aborted) onProgress?.(Math.round((loaded / total) * 100));
+        if (signal.aborted) return;
+        if (timeoutMs === undefined) restart();
+        if (total) onProgress?.(Math.round((loaded / total) * 100));
       },
     });
-    if (limits.signal.aborted) throw new Error('Aborted');
     return judge<Answer>(response.status, response.data);
-  } catch (error) {
-    if (error instanceof ApiFailure) throw error;
-    if (limits.isTimedOut()) throw new ApiFailure('timeout', 'Timed out');
-    if (limits.signal.aborted) throw new ApiFailure('aborted', 'Aborted');
-    throw new ApiFailure('offline', 'Network Error');
-  } finally {
-    limits.release();
   }
+  return within({ signal: options.signal, timeoutMs: timeoutMs ?? STANDSTILL_MS }, send, 'Network Error');
 }

@@ -1,4 +1,5 @@
 import { settings } from '@/platform/settings';
+import { session } from '../session/session';
 import { sendPushToUser } from './sendPushToUser';
 
 let posted: unknown[];
@@ -6,6 +7,7 @@ let posted: unknown[];
 /** The back end's answer about the receiver, and a push service that keeps what it gets. */
 function receiver(info: object) {
   posted = [];
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   globalThis.fetch = (async (address: string, { body }: RequestInit) => {
     if (address.startsWith(settings.outside.push)) posted.push(JSON.parse(String(body)));
     return { status: 200, text: async () => JSON.stringify(info) };

@@ -1,5 +1,6 @@
 import { settings } from '@/platform/settings';
 import { call } from '../api/call';
+import { callOutside } from '../api/callOutside';
 import type { PushTokenInfo } from '../records/notifications';
 
 export type PushText = {
@@ -34,7 +35,7 @@ export async function postPush(token: string, { title, body, path }: PushText): 
     badge: 0,
     data: { url: path ? settings.WEB_URL + path : '' },
   };
-  await fetch(`${settings.outside.push}/--/api/v2/push/send`, {
+  await callOutside(`${settings.outside.push}/--/api/v2/push/send`, {
     method: 'POST',
     headers: { accept: 'application/json', 'content-type': 'application/json' },
     body: JSON.stringify(message),
