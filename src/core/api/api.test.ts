@@ -138,7 +138,7 @@ describe('upload', () => {
     const percents: number[] = [];
     await upload('api/comments/7?_method=PUT', form, { onProgress: (percent) => percents.push(percent) });
 
-    const [{ headers, body }] = received as [Received];
+    const { headers, body } = received.at(-1)!;
     const boundary = /^multipart\/form-data; boundary=(.+)$/.exec(headers['content-type']!)![1];
     expect(body).toContain(`--${boundary}\r\n`);
     expect(headers.authorization).toBe('Bearer token-of-awa');
