@@ -12,7 +12,8 @@ export type LayerProps = {
 
 export function Layer({ children, isCovered, isDialog = false, label, style }: LayerProps) {
   return (
-    <View aria-hidden={isCovered} aria-modal={isDialog} aria-label={label} style={style}>
+    // Flattened, it would get a view of its own only when it is covered, and all in it would move to that new parent.
+    <View collapsable={false} aria-hidden={isCovered} aria-modal={isDialog} aria-label={label} style={style}>
       {children}
     </View>
   );
