@@ -12,19 +12,17 @@ import { Separator } from '@/core/ui/Separator';
 import { Sheet } from '@/core/ui/Sheet';
 import { SheetList } from '@/core/ui/SheetList';
 import { showBanner } from '@/core/ui/showBanner';
-import { Text } from '@/core/ui/Text';
 import { ToastError } from '@/core/ui/ToastError';
 import { ToastWarning } from '@/core/ui/ToastWarning';
 import { useInLanguage } from '@/i18n/i18n';
+import { Opener } from './Opener';
 import { Section } from './Section';
 
 const names = Array.from({ length: 60 }, (_, index) => `Kouadio N’Guessan ${index + 1}`);
 
 export function Overlays() {
   const inLanguage = useInLanguage();
-  const [shown, setShown] = useState<string>();
   const [report, setReport] = useState('');
-  const close = () => setShown(undefined);
   const question = inLanguage('Voulez-vous supprimer cette opinion\u00a0?', 'Do you want to delete this opinion?');
   const nothing = () => {};
 
@@ -32,61 +30,74 @@ export function Overlays() {
     <>
       <Section title="Delete, Dialog, Sheet">
         <View style={styles.row}>
-          {['Delete', 'Dialog', 'Sheet', 'Sheet with a field', 'Sheet with a list'].map((name) => (
-            <Button key={name} text={name} onPress={() => setShown(name)} />
-          ))}
+          <Opener title="Delete">
+            {(open, close) => (
+              <Delete
+                title={question}
+                deleteModal={open}
+                setDeleteModal={close}
+                onConfirm={(done) => setTimeout(done, 2000)}
+              />
+            )}
+          </Opener>
+          <Opener title="Dialog">
+            {(open, close) => (
+              <Dialog isFlush open={open} onClose={close} title={inLanguage('Votre opinion', 'Your opinion')}>
+                <MenuItem icon={{ name: 'edit-2' }} text={inLanguage('Modifier', 'Edit')} onPress={close} />
+                <MenuItem
+                  icon={{ name: 'trash' }}
+                  text={inLanguage('Supprimer', 'Delete')}
+                  onPress={close}
+                  isDestructive
+                />
+              </Dialog>
+            )}
+          </Opener>
+          <Opener title="Sheet">
+            {(open, close) => (
+              <Sheet open={open} onClose={close} title={inLanguage('Partage avec', 'Share with')}>
+                <MenuItem
+                  text={inLanguage('Publier opinion', 'Publish opinion')}
+                  icon={{ set: 'MaterialIcons', name: 'add-box' }}
+                  iconColor={color.primary}
+                  isIconLast
+                  onPress={close}
+                />
+                <Separator />
+                <MenuItem
+                  text="One-to-One"
+                  icon={{ set: 'Ionicons', name: 'chatbubbles-sharp' }}
+                  iconColor={color.primary}
+                  isIconLast
+                  onPress={close}
+                />
+              </Sheet>
+            )}
+          </Opener>
+          <Opener title="Sheet with a field">
+            {(open, close) => (
+              <Sheet open={open} onClose={close} title={inLanguage('Signaler un problème', 'Report a problem')}>
+                <FormTextInput
+                  value={report}
+                  onChangeText={setReport}
+                  placeholder={inLanguage('Que s’est-il passé ?', 'What happened?')}
+                />
+                <Button text={inLanguage('Envoyer', 'Send')} onPress={close} style={styles.centred} />
+              </Sheet>
+            )}
+          </Opener>
+          <Opener title="Sheet with a list">
+            {(open, close) => (
+              <Sheet open={open} onClose={close} title={inLanguage('Faire suivre à', 'Forward to')} height={0.7}>
+                <SheetList
+                  data={names}
+                  keyExtractor={(name) => name}
+                  renderItem={({ item }) => <MenuItem text={item} icon={{ name: 'user' }} onPress={close} />}
+                />
+              </Sheet>
+            )}
+          </Opener>
         </View>
-        <Delete
-          title={question}
-          deleteModal={shown === 'Delete'}
-          setDeleteModal={close}
-          onConfirm={(done) => setTimeout(done, 2000)}
-        />
-        <Dialog isFlush open={shown === 'Dialog'} onClose={close} title={inLanguage('Votre opinion', 'Your opinion')}>
-          <MenuItem icon={{ name: 'edit-2' }} text={inLanguage('Modifier', 'Edit')} onPress={close} />
-          <MenuItem icon={{ name: 'trash' }} text={inLanguage('Supprimer', 'Delete')} onPress={close} isDestructive />
-        </Dialog>
-        <Sheet open={shown === 'Sheet'} onClose={close} title={inLanguage('Partage avec', 'Share with')}>
-          <MenuItem
-            text={inLanguage('Publier opinion', 'Publish opinion')}
-            icon={{ set: 'MaterialIcons', name: 'add-box' }}
-            iconColor={color.primary}
-            isIconLast
-            onPress={close}
-          />
-          <Separator />
-          <MenuItem
-            text="One-to-One"
-            icon={{ set: 'Ionicons', name: 'chatbubbles-sharp' }}
-            iconColor={color.primary}
-            isIconLast
-            onPress={close}
-          />
-        </Sheet>
-        <Sheet
-          open={shown === 'Sheet with a field'}
-          onClose={close}
-          title={inLanguage('Signaler un problème', 'Report a problem')}
-        >
-          <FormTextInput
-            value={report}
-            onChangeText={setReport}
-            placeholder={inLanguage('Que s’est-il passé ?', 'What happened?')}
-          />
-          <Button text={inLanguage('Envoyer', 'Send')} onPress={close} style={styles.centred} />
-        </Sheet>
-        <Sheet
-          open={shown === 'Sheet with a list'}
-          onClose={close}
-          title={inLanguage('Faire suivre à', 'Forward to')}
-          height={0.7}
-        >
-          <SheetList
-            data={names}
-            keyExtractor={(name) => name}
-            renderItem={({ item }) => <MenuItem text={item} icon={{ name: 'user' }} onPress={close} />}
-          />
-        </Sheet>
       </Section>
       <Section title="MenuButton">
         <View style={styles.ends}>
@@ -113,7 +124,6 @@ export function Overlays() {
           <Button text="Warning" onPress={() => showBanner('Attention', question, { Body: ToastWarning })} />
           <Button text="Error" onPress={() => showBanner('Oops', question, { Body: ToastError, durationMs: 3000 })} />
         </View>
-        <Text>{shown}</Text>
       </Section>
     </>
   );

@@ -11,6 +11,7 @@ import { storage } from '@/core/storage/storage';
 import { hp, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { Loading } from '@/core/ui/Loading';
+import { Opener } from './Opener';
 import { Section } from './Section';
 
 /** Awa herself, marks, both marks, a page, no picture, no badges, neither, long names, a white badge, a full list. */
@@ -36,7 +37,6 @@ function seeStories() {
 
 export function People() {
   const [people, setPeople] = useState<User[]>([]);
-  const [isOpen, setOpen] = useState(false);
   useEffect(() => {
     loadPeople().then(setPeople, (error: unknown) => console.error('No people:', error));
   }, []);
@@ -73,8 +73,9 @@ export function People() {
       <Section title="BadgeSondUser, DialogBadgeMatch">
         <BadgeSondUser {...awa} />
         <BadgeSondUser {...ben} />
-        <Button text="DialogBadgeMatch" onPress={() => setOpen(true)} />
-        {ben && <DialogBadgeMatch user={ben} visible={isOpen} setVisible={setOpen} />}
+        <Opener title="DialogBadgeMatch">
+          {(open, close) => ben && <DialogBadgeMatch user={ben} visible={open} setVisible={close} />}
+        </Opener>
       </Section>
     </>
   );

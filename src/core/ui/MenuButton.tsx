@@ -25,7 +25,7 @@ export function MenuButton({ label, items, icon = { name: 'more-horizontal' }, c
   const close = () => setOpen(false);
   return (
     <View ref={anchor} style={style}>
-      <IconButton {...icon} label={label} color={color} size={size} onPress={() => setOpen(true)} />
+      <IconButton {...icon} testID="opener" label={label} color={color} size={size} onPress={() => setOpen(true)} />
       {isOpen && (
         <Popover anchor={anchor} height={items.length * ITEM} width={wp(230)} label={label} onClose={close}>
           {items.map((item) => (

@@ -1,0 +1,63 @@
+import { format } from 'node:util';
+import { render } from '@testing-library/react-native/pure';
+import type { ReactElement } from 'react';
+import { ApiFailure } from '@/core/api/ApiFailure';
+import { queryClient } from '@/core/cache/queryClient';
+
+const PATIENCE_MS = 60_000;
+
+let complaints: string[] = [];
+let requests = 0;
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+function raiseComplaint() {
+  const [first] = complaints;
+  complaints = [];
+  if (first) throw new Error(first);
+}
+
+/** Makes a test fail by whatever React, a library or the app writes to `console.error` while it runs. */
+export function watch() {
+  beforeAll(() => {
+    const complain = (...words: unknown[]) => void complaints.push(format(...words).slice(0, 2000));
+    jest.spyOn(console, 'error').mockImplementation(complain);
+    jest.spyOn(console, 'warn').mockImplementation(() => {}); // the libraries miss the native views
+    // A query would keep what its own code throws, and the screen only say that it could not load.
+    queryClient.getQueryCache().subscribe((event) => {
+      const failure = event.type === 'updated' && event.query.state.fetchFailureReason;
+      if (failure && !(failure instanceof ApiFailure)) complain(failure);
+    });
+    const send = fetch;
+    globalThis.fetch = (...request: Parameters<typeof fetch>) => {
+      requests++;
+      return send(...request).finally(() => requests--);
+    };
+  });
+
+  afterEach(async () => {
+    await queryClient.cancelQueries(); // or their retries would be blamed on the next test
+    raiseComplaint();
+  });
+}
+
+export async function draw(root: ReactElement) {
+  await render(root);
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false }); // from here on time passes by itself
+}
+
+/** Until no request is on its way, also none that an answer has led to. */
+export async function loaded() {
+  for (let quiet = 0; quiet < 4; quiet = requests > 0 ? 0 : quiet + 1) await pause(10);
+  raiseComplaint();
+}
+
+export async function until(what: string, isTrue: () => unknown) {
+  const end = Date.now() + PATIENCE_MS;
+  while (!isTrue()) {
+    raiseComplaint();
+    if (Date.now() > end) throw new Error(`Waited in vain until ${what}.`);
+    await pause(10);
+  }
+  await loaded();
+}
