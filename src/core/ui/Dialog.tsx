@@ -12,6 +12,8 @@ type Props = {
   /** The back button, and a tap beside the card, unless that is switched off. */
   onClose: () => void;
   title?: string;
+  /** Names one that draws its own title. */
+  label?: string;
   children?: ReactNode;
   /** Buttons, side by side at the lower right. */
   actions?: ReactNode;
@@ -27,6 +29,7 @@ export function Dialog({
   open,
   onClose,
   title,
+  label = title,
   children,
   actions,
   closesByTapBeside = true,
@@ -36,7 +39,7 @@ export function Dialog({
   const { colors, accent } = useTheme();
   if (!open) return null;
   return (
-    <Overlay label={title} onClose={onClose}>
+    <Overlay label={label} onClose={onClose}>
       <FadeIn style={styles.shade}>
         <Pressable
           aria-hidden
