@@ -1,9 +1,10 @@
-import { AudioModule, RecordingPresets, requestRecordingPermissionsAsync } from 'expo-audio';
+import { AudioModule, type AudioRecorder, RecordingPresets } from 'expo-audio';
 import { File } from 'expo-file-system';
 import { Platform } from 'react-native';
 
-import { setAudioMode } from './audioMode';
+import { enterRecordingMode, leaveRecordingMode } from './audioMode';
 import { type MediaFile, mediaFile } from './mediaFile';
+import { microphone } from './microphone';
 
 export type Recording = {
   lengthMs(): number;
@@ -14,30 +15,36 @@ export type Recording = {
 
 const quality = RecordingPresets.HIGH_QUALITY;
 
-/** Rejects without microphone. */
+/**
+ * Pauses all players first. Rejects without the permission, and while another recording runs. In the background the
+ * phone holds the recording, and goes on with it when the app is back.
+ */
 export async function startRecording(): Promise<Recording> {
-  const { granted } = await requestRecordingPermissionsAsync();
-  if (!granted) throw new Error('The microphone may not be used.');
-
-  await setAudioMode({ recording: true });
-  // eslint-disable-next-line import/namespace -- the linter reads the library's browser half
-  const recorder = new AudioModule.AudioRecorder({ ...quality, ...quality[Platform.OS === 'ios' ? 'ios' : 'android'] });
+  await microphone.open();
+  let recorder: AudioRecorder | undefined;
   let lengthMs = 0;
   let ending: Promise<string | null> | undefined;
+
+  const readLength = () => recorder?.getStatus().durationMillis ?? 0;
 
   /** Gives the microphone back, whether the recording can be used or not. */
   const end = async () => {
     try {
-      lengthMs = recorder.getStatus().durationMillis;
-      await recorder.stop();
-      return recorder.uri;
+      lengthMs = readLength();
+      // Android answers with a status, which names no file when none could be written (stopped within a moment).
+      const status = (await recorder?.stop()) as { url?: string } | undefined;
+      return (status ? status.url : recorder?.uri) ?? null;
     } finally {
-      recorder.release();
-      await setAudioMode({ recording: false }).catch(() => {});
+      recorder?.release();
+      await leaveRecordingMode();
+      microphone.close();
     }
   };
 
   try {
+    await enterRecordingMode();
+    // eslint-disable-next-line import/namespace -- the linter reads the library's browser half
+    recorder = new AudioModule.AudioRecorder({ ...quality, ...quality[Platform.OS === 'ios' ? 'ios' : 'android'] });
     await recorder.prepareToRecordAsync();
     recorder.record();
   } catch (failure) {
@@ -46,7 +53,7 @@ export async function startRecording(): Promise<Recording> {
   }
 
   return {
-    lengthMs: () => (ending ? lengthMs : recorder.getStatus().durationMillis),
+    lengthMs: () => (ending ? lengthMs : readLength()),
     async stop() {
       const uri = await (ending ??= end());
       if (!uri) throw new Error('Nothing was recorded.');

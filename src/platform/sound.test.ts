@@ -7,38 +7,41 @@ jest.mock('expo-audio', () => ({ createAudioPlayer: jest.fn(), setAudioModeAsync
 function openOnPhone() {
   const player = {
     isLoaded: true,
+    isBuffering: false,
     playing: false,
     duration: 3,
     currentTime: 2.96,
     playbackRate: 1,
-    play: jest.fn(),
-    pause: jest.fn(),
+    play: jest.fn(() => void (player.playing = true)),
+    pause: jest.fn(() => void (player.playing = false)),
     release: jest.fn(),
-    seekTo: jest.fn(async () => {}),
-    addListener: jest.fn((_event: string, _listener: (status: { didJustFinish: boolean }) => void) => ({
-      remove() {},
-    })),
+    seekTo: jest.fn(async (_seconds: number) => {}),
+    addListener: jest.fn((_event: string, _listener: (status: object) => void) => ({ remove() {} })),
   };
   jest.mocked(createAudioPlayer).mockReturnValue(player as never);
   const sound = openSound('file:///note.m4a');
-  return { sound, player, finish: () => player.addListener.mock.calls[0]![1]({ didJustFinish: true }) };
+  return { sound, player, report: player.addListener.mock.calls[0]![1] };
 }
 
-test('a sound that has ended stands at its end and plays from the start again', async () => {
-  const { sound, player, finish } = openOnPhone();
-  finish();
-  expect(sound.status()).toMatchObject({ playing: false, atMs: 3000, lengthMs: 3000 });
+test('a sound that has ended stands at its end and plays from the start again', () => {
+  const { sound, player, report } = openOnPhone();
   sound.play();
-  await Promise.resolve();
-  expect(player.seekTo).toHaveBeenCalledWith(0);
-  expect(player.play).toHaveBeenCalledTimes(1);
+  report({ didJustFinish: true });
+  expect(sound.status()).toMatchObject({ playing: false, atMs: 3000, lengthMs: 3000 });
+  expect(player.pause).toHaveBeenCalled();
+  sound.play();
+  expect(player.seekTo.mock.lastCall?.[0]).toBe(0);
+  expect(sound.status()).toMatchObject({ playing: true, atMs: 0 });
 });
 
-test.each(['pause', 'release'] as const)('a start that waits for its seek is overtaken by %s', async (press) => {
-  const { sound, player } = openOnPhone();
-  sound.replay();
-  sound[press]();
-  await Promise.resolve();
-  sound.onStatus(() => {});
-  expect(player.play).not.toHaveBeenCalled();
+test('a sound plays while it waits for data, but not when the phone has paused it or it has broken off', () => {
+  const { sound, player, report } = openOnPhone();
+  sound.play();
+  Object.assign(player, { playing: false, isBuffering: true });
+  expect(sound.status().playing).toBe(true);
+  player.isBuffering = false;
+  expect(sound.status().playing).toBe(false);
+  sound.play();
+  report({ error: 'Source error' });
+  expect(sound.status()).toMatchObject({ loaded: false, playing: false });
 });

@@ -1,14 +1,16 @@
 import { createAudioPlayer } from 'expo-audio';
 
-import { setAudioMode } from './audioMode';
+import { setPlayingMode } from './audioMode';
+import { microphone, tellPlaying } from './microphone';
 import type { Remove } from './remove';
 
+/** One that can't be read is not `loaded`; one that waits for data is still `playing`. */
 export type SoundStatus = { loaded: boolean; playing: boolean; atMs: number; lengthMs: number; rate: number };
 
 export type Sound = {
+  /** From the start when it has ended. Does nothing while the microphone is open. */
   play(): void;
   pause(): void;
-  replay(): void;
   /** Back to the start. */
   stop(): void;
   seek(atMs: number): void;
@@ -19,73 +21,91 @@ export type Sound = {
   release(): void;
 };
 
-let mode: Promise<void> | undefined;
-
 /** Loads a sound; it does not start by itself. */
 export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}): Sound {
-  mode ??= setAudioMode({ recording: false }).catch(() => void (mode = undefined));
+  setPlayingMode();
 
   const player = createAudioPlayer({ uri }, { updateInterval: 250 });
   player.loop = loop;
   player.shouldCorrectPitch = true;
   const listeners = new Set<(status: SoundStatus) => void>();
   let released = false;
-  let loaded = false;
+  let loaded = player.isLoaded;
+  let started = false;
   let ended = false;
-  let presses = 0; // a later press overtakes a start that still waits for its seek
+  let seeking: { atMs: number } | undefined;
 
   const status = (): SoundStatus => {
     if (released) return { loaded: false, playing: false, atMs: 0, lengthMs: 0, rate: 1 };
-    loaded ||= player.isLoaded;
     const lengthMs = Math.round(player.duration * 1000);
     // The last position that a player reports lies a little before its end.
-    const atMs = ended ? lengthMs : Math.min(Math.round(player.currentTime * 1000), lengthMs);
-    return { loaded, playing: player.playing && !ended, atMs, lengthMs, rate: player.playbackRate || 1 };
+    const atMs = ended ? lengthMs : (seeking?.atMs ?? Math.min(Math.round(player.currentTime * 1000), lengthMs));
+    const playing = started && (player.playing || player.isBuffering); // the phone pauses too: a call, a pulled plug
+    return { loaded, playing, atMs, lengthMs, rate: player.playbackRate || 1 };
   };
-  const subscription = player.addListener('playbackStatusUpdate', ({ didJustFinish }) => {
-    if (didJustFinish && !loop) ended = true;
+  const tell = () => {
     const now = status();
     listeners.forEach((listener) => listener(now));
-  });
-  const moveTo = (atMs: number, then?: () => void) => {
-    ended = false;
-    const press = ++presses;
-    player.seekTo(atMs / 1000).then(
-      () => press === presses && !released && then?.(),
-      () => {}, // the next status shows where it is
-    );
   };
-  const guarded =
-    <Args extends unknown[]>(work: (...args: Args) => void) =>
-    (...args: Args) => {
-      if (!released) work(...args);
+  const pause = () => {
+    if (!started) return; // on iOS even a silent player's pause switches off the audio session, under a video too
+    started = false;
+    player.pause();
+    tellPlaying(pause, false);
+    tell();
+  };
+  const seek = (atMs: number) => {
+    if (released) return;
+    ended = false;
+    const goal = (seeking = { atMs });
+    const arrived = () => {
+      if (seeking === goal) seeking = undefined;
     };
-  const replay = guarded(() => moveTo(0, () => player.play()));
+    player.seekTo(atMs / 1000, 0, 0).then(arrived, arrived);
+  };
+  const subscription = player.addListener('playbackStatusUpdate', ({ isLoaded, didJustFinish, error }) => {
+    loaded = !error && (loaded || isLoaded);
+    const finished = didJustFinish && !loop;
+    ended ||= finished;
+    if (started && (finished || error))
+      pause(); // or Android would play on at the next seek
+    else tell();
+  });
 
   return {
-    play: guarded(() => (ended ? replay() : player.play())),
-    pause: guarded(() => {
-      presses++;
-      player.pause();
-    }),
-    replay,
-    stop: guarded(() => {
-      player.pause();
-      moveTo(0);
-    }),
-    seek: guarded((atMs: number) => moveTo(atMs)),
-    setRate: guarded((rate: number) => player.setPlaybackRate(rate, 'high')),
+    play() {
+      if (released || microphone.isOpen()) return;
+      if (ended) seek(0);
+      try {
+        player.play();
+      } catch {
+        return; // iOS gives no audio session during a call
+      }
+      started = true;
+      tellPlaying(pause, true);
+      tell();
+    },
+    pause,
+    stop() {
+      pause();
+      seek(0);
+    },
+    seek,
+    setRate(rate) {
+      if (!released) player.setPlaybackRate(rate, 'high');
+    },
     status,
     onStatus(listener) {
       listeners.add(listener);
       return () => listeners.delete(listener);
     },
-    release: guarded(() => {
+    release() {
+      if (released) return;
       released = true;
       listeners.clear();
       subscription.remove();
-      player.pause();
+      pause();
       player.release();
-    }),
+    },
   };
 }

@@ -1,3 +1,4 @@
+import { microphone, tellPlaying } from './microphone';
 import type { Sound, SoundStatus } from './sound';
 import { clearMedia, mediaStatus, onMediaChange, startMedia } from './web/mediaElement';
 
@@ -8,18 +9,19 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
   const element = new Audio(uri);
   element.loop = loop;
   const life = new AbortController();
-  const status = () => ({ ...mediaStatus(element), rate: element.playbackRate });
-  const whileAlive = (work: () => void) => () => {
-    if (!life.signal.aborted) work();
+  const pause = () => element.pause();
+  const status = () => {
+    const now = mediaStatus(element);
+    return { ...now, loaded: now.loaded && !element.error, rate: element.playbackRate };
   };
+  onMediaChange(element, () => tellPlaying(pause, status().playing), life.signal);
+  element.addEventListener('error', pause, { signal: life.signal });
 
   return {
-    play: whileAlive(() => startMedia(element)),
-    pause: () => element.pause(),
-    replay: whileAlive(() => {
-      element.currentTime = 0;
-      startMedia(element);
-    }),
+    play() {
+      if (!life.signal.aborted && !microphone.isOpen()) startMedia(element);
+    },
+    pause,
     stop() {
       element.pause();
       element.currentTime = 0;
@@ -38,6 +40,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     },
     release() {
       life.abort();
+      tellPlaying(pause, false);
       clearMedia(element);
     },
   };

@@ -1,8 +1,18 @@
 import { type VideoPlayer, VideoView as PlayerView, useVideoPlayer } from 'expo-video';
-import { type ReactElement, type Ref, type RefObject, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import {
+  type ReactElement,
+  type Ref,
+  type RefObject,
+  useEffect,
+  useImperativeHandle,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { isRemote } from './isRemote';
+import { microphone, tellPlaying } from './microphone';
 
 export type VideoStatus = { loaded: boolean; playing: boolean; buffering: boolean; atMs: number; lengthMs: number };
 
@@ -10,6 +20,7 @@ export type VideoHandle = {
   /** Ends when the video is loaded or was called off; rejects when it can't be loaded. */
   load(uri: string, options: { play: boolean; loop: boolean }): Promise<void>;
   unload(): void;
+  /** Does nothing while the microphone is open. */
   play(): void;
   pause(): void;
   /** Back to the start. */
@@ -34,17 +45,22 @@ let films = 0;
 
 /** Empty until `load()`. */
 export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {
+  const [wanted, setWanted] = useState<Film | null>(null);
   const [film, setFilm] = useState<Film | null>(null);
   const latest = useRef<Film | null>(null);
   const player = useRef<VideoPlayer | null>(null);
   const view = useRef<PlayerView>(null);
   const plays = useRef(false); // what was pressed last, while the player is being made too
 
+  // A new view, or a press on the phone's own controls, would end a recording: both wait for its end.
+  const isRecording = useSyncExternalStore(microphone.onChange, microphone.isOpen);
+  if (!isRecording && film !== wanted) setFilm(wanted);
+
   useImperativeHandle(ref, () => {
     const show = (next: Film | null) => {
       latest.current?.loaded(); // called off
       latest.current = next;
-      setFilm(next);
+      setWanted(next);
     };
     const pause = () => {
       plays.current = false;
@@ -53,11 +69,12 @@ export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {
     return {
       load: (uri, { play, loop }) =>
         new Promise((loaded, failed) => {
-          plays.current = play;
+          plays.current = play && !microphone.isOpen();
           show({ key: ++films, uri, loop, loaded, failed });
         }),
       unload: () => show(null),
       play() {
+        if (microphone.isOpen()) return;
         plays.current = true;
         player.current?.play();
       },
@@ -71,7 +88,7 @@ export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {
   }, []);
 
   return (
-    <View style={style}>
+    <View style={[style, isRecording && { pointerEvents: 'none' }]}>
       {film && <FilmView key={film.key} film={film} playerRef={player} view={view} plays={plays} {...shown} />}
     </View>
   );
@@ -99,7 +116,9 @@ function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
 
   useEffect(() => {
     let isLoaded = false;
+    const pause = () => player.pause();
     const change = () => {
+      tellPlaying(pause, player.playing || player.status === 'loading'); // when its data comes it may start by itself
       if (player.status === 'readyToPlay' && !isLoaded) {
         isLoaded = true;
         loaded();
@@ -122,8 +141,10 @@ function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
       player.addListener('timeUpdate', change),
       player.addListener('playToEnd', change),
     ];
+    tellPlaying(pause, true);
     if (plays.current) player.play();
     return () => {
+      tellPlaying(pause, false);
       subscriptions.forEach((subscription) => subscription.remove());
       loaded(); // called off
     };
