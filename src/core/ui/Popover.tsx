@@ -19,6 +19,8 @@ type Props = {
   width?: number;
   /** Keeps its height when the children grow fewer. */
   isSteady?: boolean;
+  /** Stands above the anchor where there is room, clear of the finger that holds it. */
+  prefersAbove?: boolean;
   label?: string;
   onClose: () => void;
   children: ReactNode;
@@ -29,7 +31,8 @@ const measure = (view: View | null, then: (rect: Rect) => void) =>
   view?.measureInWindow((x, y, width, height) => then({ x, y, width, height }));
 
 /** A small card under what was pressed, or above it where there is more room. */
-export function Popover({ anchor, height, width, isSteady = false, label, onClose, children, style }: Props) {
+export function Popover(props: Props) {
+  const { anchor, height, isSteady = false, label, onClose, children, style } = props;
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
   const area = useRef<View>(null);
@@ -37,11 +40,17 @@ export function Popover({ anchor, height, width, isSteady = false, label, onClos
   const [room, setRoom] = useState<Rect>();
   useLayoutEffect(() => measure(anchor.current, setBox), [anchor]);
 
-  const placed = box && room && place(box, room, insets, height, width);
+  const placed = box && room && place(box, room, insets, props);
   return (
     <Overlay label={label} onClose={onClose}>
       <View ref={area} style={styles.area} onLayout={() => measure(area.current, setRoom)}>
-        <Pressable aria-hidden focusable={false} onPress={onClose} style={[StyleSheet.absoluteFill, styles.beside]} />
+        <Pressable
+          aria-hidden
+          focusable={false}
+          onPress={onClose}
+          onTouchMove={onClose}
+          style={[StyleSheet.absoluteFill, styles.beside]}
+        />
         <FadeIn
           style={[
             styles.card,
@@ -59,14 +68,19 @@ export function Popover({ anchor, height, width, isSteady = false, label, onClos
 }
 
 /** Box and room are both measured in the window, so it doesn't matter where that begins. */
-function place(box: Rect, room: Rect, insets: { top: number; bottom: number }, height: number, width?: number) {
+function place(box: Rect, room: Rect, insets: { top: number; bottom: number }, wanted: Props) {
+  const { height, width = box.width, prefersAbove } = wanted;
   const top = box.y - room.y;
   const left = box.x - room.x;
   const right = room.width - left - box.width;
   const above = top - GAP - insets.top;
   const below = room.height - insets.bottom - (top + box.height + GAP);
-  const across = { width: width ?? box.width, ...(left > right ? { right } : { left }) };
-  return below >= height || below >= above
+  const spare = room.width - width;
+  // What is too wide for the anchor's side stands in the middle.
+  const from = Math.max(0, Math.min(left, right, spare / 2));
+  const across = { width, ...(left > right ? { right: from } : { left: from }) };
+  const isBelow = prefersAbove ? above < height && below > above : below >= height || below >= above;
+  return isBelow
     ? { ...across, top: top + box.height + GAP, maxHeight: Math.min(height, below) }
     : { ...across, bottom: room.height - top + GAP, maxHeight: Math.min(height, above) };
 }
