@@ -6,11 +6,14 @@ const { width, height } = Dimensions.get('window');
 /** Points on this phone for a horizontal size on the 375-point-wide design canvas. */
 export const wp = (size: number) => PixelRatio.roundToNearestPixel((size / 375) * width);
 
-/** Points on this phone for a vertical size on the 812-point-high design canvas. */
+/** Points on this phone for a vertical size on the 812-point-high design canvas. Short phones shrink it by a third. */
 export const hp = (size: number) => PixelRatio.roundToNearestPixel((size / 812) * height);
 
 /** What a finger needs each way, on any phone: never scaled. */
 export const TARGET = 44;
+
+/** The margin of a target around something smaller, with which it takes no more room than that. */
+export const overhang = (drawn: number) => Math.min(0, (drawn - TARGET) / 2);
 
 export const space = {
   /** Within a thing. */

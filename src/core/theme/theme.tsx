@@ -22,6 +22,10 @@ type ThemeValue = {
   fill: string;
   /** Separators. */
   line: string;
+  /** The ground of a form's fields. */
+  field: string;
+  /** For the rare colour or picture that has no role above: `byTheme('#ebfafe', '#212121')`. */
+  byTheme: <Value>(light: Value, dark: Value) => Value;
   /** The other theme, now and at every later start. */
   toggleTheme: () => void;
   /** Recolours the system's bars alone. */
@@ -40,6 +44,8 @@ const looks = {
     highlight: color.info,
     fill: color.gray,
     line: '#DEDEDE',
+    field: color.backgroundColor,
+    byTheme: <Value,>(light: Value, _dark: Value) => light,
   },
   dark: {
     theme: 'dark',
@@ -52,6 +58,8 @@ const looks = {
     highlight: '#6cb2ff',
     fill: darkColor.backgroundTextInput,
     line: darkColor.borderColor,
+    field: darkColor.backgroundTextInput,
+    byTheme: <Value,>(_light: Value, dark: Value) => dark,
   },
 } as const;
 

@@ -1,10 +1,11 @@
 import LottieView, { type AnimationObject } from 'lottie-react-native';
 import type { StyleProp, ViewStyle } from 'react-native';
+import { useLessMotion } from '../theme/motion';
 
 export type AnimationProps = {
   /** A file of `assets/animations`, imported. */
   source: AnimationObject;
-  /** Once, unless it loops. */
+  /** Once, unless it loops; once too where the phone asks for less motion. */
   loop?: boolean;
   /** Its width; the height follows. */
   style?: StyleProp<ViewStyle>;
@@ -12,12 +13,13 @@ export type AnimationProps = {
 
 /** A drawn animation that plays as soon as it is shown. It says nothing to a screen reader. */
 export function Animation({ source, loop = false, style }: AnimationProps) {
+  const isLessMotion = useLessMotion();
   return (
     <LottieView
       aria-hidden
       source={source}
       autoPlay
-      loop={loop}
+      loop={loop && !isLessMotion}
       style={[{ aspectRatio: source.w / source.h }, style]}
     />
   );

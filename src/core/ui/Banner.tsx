@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { color } from '../theme/color';
-import { hp, wp } from '../theme/size';
+import { space } from '../theme/size';
 import { Text } from './Text';
 
 export type BannerProps = { title?: string; description?: string };
@@ -10,11 +10,11 @@ export type BannerProps = { title?: string; description?: string };
 export function Banner({ title, description, background }: BannerProps & { background: string }) {
   const { top } = useSafeAreaInsets();
   return (
-    <View role="alert" style={[styles.band, { paddingTop: top + hp(10), backgroundColor: background }]}>
+    <View role="alert" style={[styles.band, { paddingTop: top + space.m, backgroundColor: background }]}>
       <Text weight="700" color={color.white} style={styles.text}>
         {title}
       </Text>
-      <Text size={12} color={color.white} style={styles.text}>
+      <Text type="note" color={color.white} style={styles.text}>
         {description}
       </Text>
     </View>
@@ -22,6 +22,6 @@ export function Banner({ title, description, background }: BannerProps & { backg
 }
 
 const styles = StyleSheet.create({
-  band: { paddingHorizontal: wp(20), paddingBottom: hp(12), gap: hp(3) },
+  band: { paddingHorizontal: space.overlayEdge, paddingBottom: space.m, gap: space.xs },
   text: { textAlign: 'center' },
 });

@@ -1,15 +1,17 @@
-import type { ReactElement } from 'react';
+import { type ReactElement, use } from 'react';
 import {
   ActivityIndicator,
   type GestureResponderEvent,
   type StyleProp,
   StyleSheet,
   type TextStyle,
+  View,
   type ViewStyle,
 } from 'react-native';
 import { color } from '../theme/color';
 import { radius, space, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
+import { WidthInRow } from './ButtonRow';
 import { Text } from './Text';
 import { Touch } from './Touch';
 
@@ -43,6 +45,7 @@ export function Button({
   testID,
 }: Props) {
   const { accent } = useTheme();
+  const widthInRow = use(WidthInRow);
   const isFilled = look === 'filled';
   return (
     <Touch
@@ -56,36 +59,51 @@ export function Button({
         styles.box,
         isFilled && styles.filled,
         look === 'outlined' && { borderWidth: 1, borderColor: accent },
+        widthInRow,
         style,
       ]}
     >
-      {icon?.()}
-      <Text
-        type="label"
-        weight="700"
-        color={isFilled ? color.white : accent}
-        numberOfLines={1}
-        style={[styles.text, buttonTextStyle]}
-      >
-        {text}
-      </Text>
-      {disabled && (
-        <ActivityIndicator aria-hidden size="small" color={disabeldStyle ?? (isFilled ? color.gray : accent)} />
-      )}
+      <View style={styles.side} />
+      <View style={styles.words}>
+        {icon?.()}
+        <Text
+          type="label"
+          weight="700"
+          color={isFilled ? color.white : accent}
+          numberOfLines={1}
+          style={[styles.text, buttonTextStyle]}
+        >
+          {text}
+        </Text>
+        {disabled && (
+          <ActivityIndicator
+            aria-hidden
+            color={disabeldStyle ?? (isFilled ? color.gray : accent)}
+            style={styles.spinner}
+          />
+        )}
+      </View>
+      {!disabled && <View style={styles.side} />}
     </Touch>
   );
 }
 
+const SPINNER = 16;
+
 const styles = StyleSheet.create({
   box: {
     width: wp(140),
+    maxWidth: '100%',
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: space.s,
     paddingHorizontal: space.s,
     borderRadius: radius.control,
   },
   filled: { backgroundColor: color.primary },
+  words: { flexDirection: 'row', alignItems: 'center', gap: space.s, maxWidth: '100%' },
   text: { flexShrink: 1 },
+  // The spinner's place is kept on both sides, so that a busy button keeps its size. Long words may use it.
+  side: { width: SPINNER, flexShrink: 1 },
+  spinner: { width: SPINNER, marginRight: -space.s, transform: [{ scale: 0.7 }] },
 });

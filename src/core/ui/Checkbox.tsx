@@ -1,9 +1,10 @@
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { color } from '../theme/color';
-import { wp } from '../theme/size';
+import { radius, space, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Icon } from './Icon';
 import { Text } from './Text';
+import { Touch } from './Touch';
 
 type Props = {
   text: string;
@@ -16,34 +17,31 @@ type Props = {
 };
 
 export function Checkbox({ text, checked, onChange, disabled = false, tint = color.primary, style }: Props) {
-  const { colors } = useTheme();
+  const { quiet } = useTheme();
   return (
-    <Pressable
+    <Touch
       role="checkbox"
       aria-label={text}
       aria-checked={checked}
       disabled={disabled}
       onPress={() => onChange(!checked)}
-      style={({ pressed }) => [styles.row, style, (pressed || disabled) && styles.faint]}
+      style={[styles.row, style]}
     >
-      <View
-        style={[styles.box, { borderColor: colors.grayDark }, checked && { borderColor: tint, backgroundColor: tint }]}
-      >
-        {checked && <Icon name="check" size={14} color={color.white} />}
+      <View style={[styles.box, { borderColor: quiet }, checked && { borderColor: tint, backgroundColor: tint }]}>
+        {checked && <Icon name="check" size={16} color={color.white} />}
       </View>
       <Text style={styles.text}>{text}</Text>
-    </Pressable>
+    </Touch>
   );
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: wp(10), minHeight: 44 },
-  faint: { opacity: 0.5 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   box: {
-    width: wp(20),
-    height: wp(20),
+    width: wp(22),
+    height: wp(22),
     borderWidth: 2,
-    borderRadius: wp(5),
+    borderRadius: radius.control,
     alignItems: 'center',
     justifyContent: 'center',
   },

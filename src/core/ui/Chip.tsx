@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
-import { wp } from '../theme/size';
+import { radius, space, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Icon } from './Icon';
 import { Text } from './Text';
+import { Touch } from './Touch';
 
 type Props = {
   text: string;
@@ -16,35 +17,29 @@ type Props = {
 /** Something chosen, which a tap takes out again. */
 export function Chip({ text, before, onRemove }: Props) {
   const inLanguage = useInLanguage();
-  const { colors, quiet } = useTheme();
+  const { fill, quiet } = useTheme();
   return (
-    <Pressable
-      role="button"
-      aria-label={inLanguage(`Retirer ${text}`, `Remove ${text}`)}
-      hitSlop={6}
-      onPress={onRemove}
-      style={({ pressed }) => [styles.chip, { borderColor: colors.grayDark }, pressed && styles.pressed]}
-    >
-      {before}
-      <Text weight="700" size={12} numberOfLines={1} style={styles.text}>
-        {text}
-      </Text>
-      <Icon name="x" size={14} color={quiet} />
-    </Pressable>
+    <Touch aria-label={inLanguage(`Retirer ${text}`, `Remove ${text}`)} onPress={onRemove} style={styles.target}>
+      <View style={[styles.chip, { backgroundColor: fill }]}>
+        {before}
+        <Text type="label" numberOfLines={1} style={styles.text}>
+          {text}
+        </Text>
+        <Icon name="x" size={16} color={quiet} />
+      </View>
+    </Touch>
   );
 }
 
 const styles = StyleSheet.create({
+  target: { maxWidth: '100%', justifyContent: 'center' },
   chip: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: wp(6),
-    minHeight: 32,
-    maxWidth: '100%',
-    paddingHorizontal: wp(10),
-    borderWidth: 1,
-    borderRadius: wp(16),
+    gap: space.s,
+    minHeight: wp(32),
+    paddingHorizontal: space.m,
+    borderRadius: radius.round,
   },
-  pressed: { opacity: 0.5 },
   text: { flexShrink: 1 },
 });

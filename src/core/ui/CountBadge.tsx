@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { color } from '../theme/color';
-import { wp } from '../theme/size';
+import { radius, space, wp } from '../theme/size';
 import { Text } from './Text';
 
 /** How much waits behind a button. Nothing for none, "9+" above nine. */
@@ -8,7 +8,7 @@ export function CountBadge({ count, style }: { count: number; style?: StyleProp<
   if (count <= 0) return null;
   return (
     <View style={[styles.badge, style]}>
-      <Text weight="700" size={10} color={color.white}>
+      <Text type="note" weight="700" color={color.white} style={styles.count}>
         {count > 9 ? '9+' : count}
       </Text>
     </View>
@@ -17,13 +17,14 @@ export function CountBadge({ count, style }: { count: number; style?: StyleProp<
 
 const styles = StyleSheet.create({
   badge: {
-    minWidth: wp(17),
-    height: wp(17),
-    paddingHorizontal: wp(3),
-    borderRadius: wp(6),
+    minWidth: wp(18),
+    minHeight: wp(18),
+    paddingHorizontal: space.xs,
+    borderRadius: radius.control,
     backgroundColor: 'red',
     alignItems: 'center',
     justifyContent: 'center',
     pointerEvents: 'none',
   },
+  count: { fontVariant: ['tabular-nums'] },
 });

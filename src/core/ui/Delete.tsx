@@ -2,7 +2,6 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useText } from '@/i18n/i18n';
 import { wp } from '../theme/size';
-import { useTheme } from '../theme/theme';
 import { Button } from './Button';
 import { Dialog } from './Dialog';
 
@@ -17,7 +16,6 @@ type Props = {
 /** Asks before something is lost. */
 export function Delete({ title, deleteModal, setDeleteModal, onConfirm }: Props) {
   const text = useText();
-  const { accent } = useTheme();
   const [isConfirmed, setConfirmed] = useState(false);
   const [wasOpen, setWasOpen] = useState(deleteModal);
   const question = useRef({});
@@ -49,19 +47,12 @@ export function Delete({ title, deleteModal, setDeleteModal, onConfirm }: Props)
       title={title}
       actions={
         <>
-          <Button
-            text={text('_delete:cancel')}
-            onPress={close}
-            style={styles.cancel}
-            buttonTextStyle={{ color: accent }}
-          />
-          <Button text={text('_delete:confirm')} onPress={confirm} disabled={isConfirmed} />
+          <Button text={text('_delete:cancel')} look="plain" onPress={close} />
+          <Button text={text('_delete:confirm')} onPress={confirm} disabled={isConfirmed} style={styles.confirm} />
         </>
       }
     />
   );
 }
 
-const styles = StyleSheet.create({
-  cancel: { width: wp(110), backgroundColor: 'transparent' },
-});
+const styles = StyleSheet.create({ confirm: { minWidth: wp(140) } });

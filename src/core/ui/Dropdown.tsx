@@ -1,43 +1,36 @@
 import { useRef, useState } from 'react';
-import { Keyboard, Pressable, StyleSheet, type View } from 'react-native';
-import { color } from '../theme/color';
-import { hp, wp } from '../theme/size';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import { radius, space } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { DropdownList, type DropdownProps } from './DropdownList';
+import { FRAME } from './FormTextInput';
 import { Icon } from './Icon';
 import { Text } from './Text';
+import { Touch } from './Touch';
 
 /** A closed box that drops a list. */
 export function Dropdown<Value extends string | number>(props: DropdownProps<Value>) {
   const { choices, value, placeholder = '', text, label, disabled = false, style } = props;
-  const { isLightMode, colors, quiet } = useTheme();
+  const { colors, quiet, accent, field } = useTheme();
   const [isOpen, setOpen] = useState(false);
   const box = useRef<View>(null);
   const chosen = choices.find((choice) => choice.value === value);
   const shown = text ?? chosen?.label ?? placeholder;
-  const ground = isLightMode ? colors.backgroundColor : colors.backgroundTextInput;
 
   return (
     <>
-      <Pressable
+      <Touch
         ref={box}
         role="combobox"
         aria-label={label ?? placeholder}
         aria-expanded={isOpen}
-        aria-valuetext={shown}
+        accessibilityValue={{ text: shown }}
         disabled={disabled}
-        hitSlop={6}
         onPress={() => {
           Keyboard.dismiss();
           setOpen(true);
         }}
-        style={({ pressed }) => [
-          styles.box,
-          { backgroundColor: ground },
-          isOpen && styles.open,
-          style,
-          (pressed || disabled) && styles.faint,
-        ]}
+        style={[styles.box, { backgroundColor: field, borderColor: isOpen ? accent : FRAME }, style]}
       >
         {text === undefined && chosen?.before}
         <Text
@@ -49,8 +42,8 @@ export function Dropdown<Value extends string | number>(props: DropdownProps<Val
         </Text>
         {text === undefined && chosen?.after}
         <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={16} color={quiet} />
-      </Pressable>
-      {isOpen && <DropdownList {...props} box={box} ground={ground} onClose={() => setOpen(false)} />}
+      </Touch>
+      {isOpen && <DropdownList {...props} box={box} onClose={() => setOpen(false)} />}
     </>
   );
 }
@@ -59,14 +52,10 @@ const styles = StyleSheet.create({
   box: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: wp(8),
-    height: hp(40),
-    paddingHorizontal: wp(10),
+    gap: space.s,
+    paddingHorizontal: space.m,
     borderWidth: 1,
-    borderRadius: wp(5),
-    borderColor: '#B7B6BB',
+    borderRadius: radius.control,
   },
-  open: { borderColor: color.primary },
-  faint: { opacity: 0.6 },
   text: { flex: 1 },
 });

@@ -1,11 +1,13 @@
 import { type ReactNode, type RefObject, useState } from 'react';
-import { FlatList, Pressable, type StyleProp, StyleSheet, TextInput, type View, type ViewStyle } from 'react-native';
+import { FlatList, type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
-import { wp } from '../theme/size';
+import { space, TARGET } from '../theme/size';
 import { useTheme } from '../theme/theme';
+import { typed } from './FormTextInput';
 import { Icon } from './Icon';
 import { Popover } from './Popover';
 import { Text } from './Text';
+import { Touch } from './Touch';
 
 export type Choice<Value> = {
   value: Value;
@@ -34,9 +36,9 @@ export type DropdownProps<Value> = {
   style?: StyleProp<ViewStyle>;
 };
 
-type Props<Value> = DropdownProps<Value> & { box: RefObject<View | null>; ground?: string; onClose: () => void };
+type Props<Value> = DropdownProps<Value> & { box: RefObject<View | null>; onClose: () => void };
 
-const ROW = 44;
+const ROW = TARGET;
 
 /** Without case and accents: who types "cote" means "Côte". */
 const plain = (text: string) =>
@@ -47,8 +49,8 @@ const plain = (text: string) =>
     .toLowerCase();
 
 export function DropdownList<Value extends string | number>(props: Props<Value>) {
-  const { choices, value, onChange, placeholder, label, search, maxHeight = 300, box, ground, onClose } = props;
-  const { isLightMode, colors, quiet, accent } = useTheme();
+  const { choices, value, onChange, placeholder, label, search, maxHeight = 300, box, onClose } = props;
+  const { colors, quiet, accent, fill, line } = useTheme();
   const inLanguage = useInLanguage();
   const [filter, setFilter] = useState('');
 
@@ -65,7 +67,6 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
       isSteady={search !== undefined}
       label={label ?? placeholder}
       onClose={onClose}
-      style={{ backgroundColor: ground }}
     >
       {search !== undefined && (
         <TextInput
@@ -75,11 +76,13 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
           placeholderTextColor={quiet}
           aria-label={search}
           autoCorrect={false}
-          style={[styles.search, { color: colors.primaryTextColor, borderColor: colors.borderColor }]}
+          maxFontSizeMultiplier={1.5}
+          style={[styles.search, { color: colors.primaryTextColor, borderColor: line }]}
         />
       )}
       <FlatList
         role={isSeveral ? 'group' : 'radiogroup'}
+        aria-label={label ?? placeholder}
         data={rows}
         keyExtractor={(choice) => String(choice.value)}
         getItemLayout={(_, index) => ({ length: ROW, offset: ROW * index, index })}
@@ -91,7 +94,8 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
           </Text>
         }
         renderItem={({ item }) => (
-          <Pressable
+          <Touch
+            kind="row"
             role={isSeveral ? 'checkbox' : 'radio'}
             aria-label={item.label}
             aria-checked={isChosen(item)}
@@ -99,10 +103,7 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
               onChange(item.value);
               if (!isSeveral) onClose();
             }}
-            style={({ pressed }) => [
-              styles.row,
-              (pressed || isChosen(item)) && { backgroundColor: isLightMode ? '#f1f1f1' : '#515151' },
-            ]}
+            style={[styles.row, isChosen(item) && { backgroundColor: fill }]}
           >
             {item.before}
             <Text numberOfLines={1} weight={isChosen(item) ? '700' : '400'} style={styles.text}>
@@ -110,7 +111,7 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
             </Text>
             {item.after}
             {isSeveral && isChosen(item) && <Icon name="check" size={16} color={accent} />}
-          </Pressable>
+          </Touch>
         )}
       />
     </Popover>
@@ -119,15 +120,12 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
 
 const styles = StyleSheet.create({
   search: {
-    height: ROW,
-    paddingHorizontal: wp(12),
+    minHeight: ROW,
+    paddingHorizontal: space.m,
     borderBottomWidth: 1,
-    fontFamily: 'Inter400',
-    fontSize: wp(14),
-    outlineStyle: 'solid',
-    outlineWidth: 0,
+    ...typed,
   },
-  row: { flexDirection: 'row', alignItems: 'center', gap: wp(10), height: ROW, paddingHorizontal: wp(12) },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, height: ROW, paddingHorizontal: space.m },
   text: { flex: 1 },
-  none: { padding: wp(12), textAlign: 'center' },
+  none: { padding: space.m, textAlign: 'center' },
 });

@@ -1,4 +1,13 @@
-import { type ReactElement, type ReactNode, type Ref, useEffect, useId, useState } from 'react';
+import {
+  type ReactElement,
+  type ReactNode,
+  type Ref,
+  useEffect,
+  useId,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
 import {
   AccessibilityInfo,
   type StyleProp,
@@ -10,13 +19,16 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { device } from '@/platform/device';
-import { color } from '../theme/color';
-import { hp, wp } from '../theme/size';
+import { radius, space, TARGET, type, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Text } from './Text';
+import { TouchArea } from './TouchArea';
 
 /** Round every field. */
 export const FRAME = '#B7B6BB';
+
+/** What is typed into a field. It has no line height, which would push it off centre on iOS; a frame shows the focus. */
+export const typed: TextStyle = { ...type.body, lineHeight: undefined, outlineStyle: 'solid', outlineWidth: 0 };
 
 type Props = Omit<TextInputProps, 'style' | 'children'> & {
   /** To move the focus from field to field. */
@@ -40,6 +52,7 @@ type Props = Omit<TextInputProps, 'style' | 'children'> & {
 };
 
 export function FormTextInput({
+  ref,
   title,
   error,
   touched = false,
@@ -58,9 +71,13 @@ export function FormTextInput({
   onBlur,
   ...input
 }: Props) {
-  const { isLightMode, colors, accent, danger } = useTheme();
+  const { colors, accent, danger, field, byTheme } = useTheme();
   const [isFocused, setFocused] = useState(false);
   const errorId = useId();
+  const inner = useRef<TextInput>(null);
+  useImperativeHandle(ref, () => inner.current as TextInput, []);
+  const isWrong = touched && !!error;
+  const wrong = byTheme('red', danger);
 
   // The other systems read an alert aloud by themselves.
   useEffect(() => {
@@ -69,12 +86,12 @@ export function FormTextInput({
 
   return (
     <View style={containerStyle}>
-      <View
+      <TouchArea
+        onPress={() => input.editable !== false && inner.current?.focus()}
         style={[
           styles.frame,
-          { backgroundColor: isLightMode ? colors.backgroundColor : colors.backgroundTextInput },
-          touched && error ? styles.wrong : undefined,
-          isFocused && styles.focused,
+          { backgroundColor: field, borderColor: isWrong ? wrong : FRAME },
+          isFocused && [styles.focused, { outlineColor: isWrong ? wrong : accent }],
           textInputViewStyle,
         ]}
       >
@@ -82,13 +99,14 @@ export function FormTextInput({
         <View style={[styles.column, titleWrapperStyle]}>
           {title ? (
             <View style={textInputWrapperStyle}>
-              <Text weight="700" size={12} color={accent} numberOfLines={1}>
+              <Text type="note" weight="700" color={accent} numberOfLines={1}>
                 {title}
               </Text>
             </View>
           ) : null}
           <View style={[styles.inputRow, inputWrapperStyle]}>
             <TextInput
+              ref={inner}
               aria-label={title || input.placeholder}
               placeholderTextColor={FRAME}
               textContentType="none"
@@ -96,7 +114,7 @@ export function FormTextInput({
               returnKeyType="next"
               enablesReturnKeyAutomatically
               maxFontSizeMultiplier={1.5}
-              style={[styles.input, { color: colors.primaryTextColor }, textInputStyle]}
+              style={[styles.input, !title && styles.alone, { color: colors.primaryTextColor }, textInputStyle]}
               onFocus={(event) => {
                 setFocused(true);
                 onFocus?.(event);
@@ -111,9 +129,9 @@ export function FormTextInput({
           </View>
         </View>
         {children}
-      </View>
+      </TouchArea>
       {error ? (
-        <Text id={errorId} role="alert" size={12} color={danger} style={styles.error}>
+        <Text id={errorId} role="alert" type="note" color={danger} style={styles.error}>
           {error}
         </Text>
       ) : null}
@@ -129,18 +147,19 @@ const styles = StyleSheet.create({
     alignSelf: 'center',
     width: wp(344),
     maxWidth: '100%',
-    minHeight: Math.max(hp(45), 44),
+    minHeight: Math.max(wp(45), TARGET),
     borderWidth: 1,
-    borderColor: FRAME,
-    borderRadius: wp(5),
+    borderRadius: radius.control,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+    cursor: 'auto',
   },
-  wrong: { borderColor: 'red' },
-  focused: { outlineWidth: 2, outlineStyle: 'solid', outlineColor: color.primary, outlineOffset: -1 },
-  icon: { paddingLeft: wp(12) },
-  column: { flex: 1, paddingHorizontal: wp(12), paddingVertical: hp(4) },
+  focused: { outlineWidth: 2, outlineOffset: -1 },
+  icon: { paddingLeft: space.m },
+  column: { flex: 1, paddingHorizontal: space.m },
   inputRow: { flexDirection: 'row', alignItems: 'center' },
-  // The frame shows the focus.
-  input: { flex: 1, padding: 0, fontFamily: 'Inter400', fontSize: wp(14), outlineStyle: 'solid', outlineWidth: 0 },
-  error: { width: wp(344), maxWidth: '100%', alignSelf: 'center', paddingTop: hp(4) },
-  space: { height: hp(20) },
+  input: { ...typed, flex: 1, minWidth: 0, padding: 0 },
+  alone: { paddingVertical: space.m },
+  error: { width: wp(344), maxWidth: '100%', alignSelf: 'center', paddingTop: space.xs },
+  space: { height: wp(20) },
 });

@@ -1,5 +1,6 @@
-import { type GestureResponderEvent, Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type GestureResponderEvent, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { Icon, type IconProps } from './Icon';
+import { Touch } from './Touch';
 
 type Props = Omit<IconProps, 'style'> &
   Pick<IconProps, 'set' | 'name'> & {
@@ -13,21 +14,10 @@ type Props = Omit<IconProps, 'style'> &
 
 export function IconButton({ label, onPress, disabled = false, style, testID, ...icon }: Props) {
   return (
-    <Pressable
-      role="button"
-      aria-label={label}
-      disabled={disabled}
-      onPress={onPress}
-      testID={testID}
-      style={({ pressed }) => [styles.target, style, pressed && styles.pressed, disabled && styles.disabled]}
-    >
+    <Touch aria-label={label} disabled={disabled} onPress={onPress} testID={testID} style={[styles.target, style]}>
       <Icon {...(icon as IconProps)} />
-    </Pressable>
+    </Touch>
   );
 }
 
-const styles = StyleSheet.create({
-  target: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
-  pressed: { opacity: 0.5 },
-  disabled: { opacity: 0.35 },
-});
+const styles = StyleSheet.create({ target: { alignItems: 'center', justifyContent: 'center' } });

@@ -1,17 +1,18 @@
-import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { hp, wp } from '../theme/size';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { space } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { OfflineBadge } from './OfflineBadge';
+import { Spinner } from './Spinner';
 import { Text } from './Text';
 
 /** Fills its place while the first content is on its way. */
 export function Loading({ text, style }: { text?: string; style?: StyleProp<ViewStyle> }) {
-  const { colors, quiet } = useTheme();
+  const { quiet } = useTheme();
   return (
-    <View role="progressbar" aria-label={text} style={[styles.place, style]}>
-      <ActivityIndicator size="large" color={colors.primary} />
+    <View style={[styles.place, style]}>
+      <Spinner size="large" label={text} />
       {text && (
-        <Text weight="500" color={quiet} style={styles.text}>
+        <Text aria-hidden weight="500" color={quiet} style={styles.text}>
           {text}
         </Text>
       )}
@@ -21,6 +22,6 @@ export function Loading({ text, style }: { text?: string; style?: StyleProp<View
 }
 
 const styles = StyleSheet.create({
-  place: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: hp(12), padding: wp(24) },
+  place: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m, padding: space.xl },
   text: { textAlign: 'center' },
 });

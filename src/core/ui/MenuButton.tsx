@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native';
 import { wp } from '../theme/size';
 import type { Glyph } from './Icon';
 import { IconButton } from './IconButton';
-import { MenuItem, type MenuItemProps } from './MenuItem';
+import { MENU_ITEM, MenuItem, type MenuItemProps } from './MenuItem';
 import { Popover } from './Popover';
 
 type Props = {
@@ -16,8 +16,6 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
-const ITEM = 50;
-
 /** An icon that drops a small menu. */
 export function MenuButton({ label, items, icon = { name: 'more-horizontal' }, color, size, style }: Props) {
   const anchor = useRef<View>(null);
@@ -27,17 +25,20 @@ export function MenuButton({ label, items, icon = { name: 'more-horizontal' }, c
     <View ref={anchor} style={style}>
       <IconButton {...icon} testID="opener" label={label} color={color} size={size} onPress={() => setOpen(true)} />
       {isOpen && (
-        <Popover anchor={anchor} height={items.length * ITEM} width={wp(230)} label={label} onClose={close}>
-          {items.map((item) => (
-            <MenuItem
-              key={item.text}
-              {...item}
-              onPress={() => {
-                close();
-                item.onPress();
-              }}
-            />
-          ))}
+        <Popover anchor={anchor} height={items.length * MENU_ITEM} width={wp(230)} label={label} onClose={close}>
+          <ScrollView role="menu" aria-label={label}>
+            {items.map((item) => (
+              <MenuItem
+                key={item.text}
+                {...item}
+                role="menuitem"
+                onPress={() => {
+                  close();
+                  item.onPress();
+                }}
+              />
+            ))}
+          </ScrollView>
         </Popover>
       )}
     </View>

@@ -1,8 +1,9 @@
-import { Pressable, StyleSheet } from 'react-native';
-import { wp } from '../theme/size';
+import { StyleSheet } from 'react-native';
+import { space } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { type Glyph, Icon } from './Icon';
 import { Text } from './Text';
+import { Touch } from './Touch';
 
 export type MenuItemProps = {
   text: string;
@@ -13,30 +14,44 @@ export type MenuItemProps = {
   isIconLast?: boolean;
   /** Something is lost by it. */
   isDestructive?: boolean;
+  /** 'menuitem' only inside a menu. */
+  role?: 'button' | 'menuitem';
 };
 
+/** The height of a line, unless its text is large. */
+export const MENU_ITEM = 50;
+
 /** A line of a menu, a sheet or a dialog that does something. */
-export function MenuItem({ text, onPress, icon, iconColor, isIconLast = false, isDestructive = false }: MenuItemProps) {
+export function MenuItem({
+  text,
+  onPress,
+  icon,
+  iconColor,
+  isIconLast = false,
+  isDestructive = false,
+  role = 'button',
+}: MenuItemProps) {
   const { colors, danger } = useTheme();
   const tint = isDestructive ? danger : colors.primaryTextColor;
   const picture = icon && <Icon {...icon} size={22} color={iconColor ?? tint} />;
   return (
-    <Pressable
-      role="menuitem"
-      aria-label={text}
-      onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && { backgroundColor: colors.borderColor }]}
-    >
+    <Touch kind="row" role={role} aria-label={text} onPress={onPress} style={styles.row}>
       {!isIconLast && picture}
-      <Text weight="500" size={15} color={tint} numberOfLines={2} style={styles.text}>
+      <Text type="item" weight="500" color={tint} numberOfLines={2} style={styles.text}>
         {text}
       </Text>
       {isIconLast && picture}
-    </Pressable>
+    </Touch>
   );
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: wp(12), minHeight: 50, paddingHorizontal: wp(20) },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: MENU_ITEM,
+    paddingHorizontal: space.overlayEdge,
+  },
   text: { flex: 1 },
 });

@@ -2,19 +2,20 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useText } from '@/i18n/i18n';
 import { onOnlineChange } from '@/platform/network';
-import { color } from '../theme/color';
-import { hp, wp } from '../theme/size';
+import { radius, space } from '../theme/size';
+import { useTheme } from '../theme/theme';
 import { Text } from './Text';
 
 /** Says why nothing comes, for as long as the phone is offline. */
 export function OfflineBadge() {
   const text = useText();
+  const { fill } = useTheme();
   const [isOnline, setOnline] = useState(true);
   useEffect(() => onOnlineChange(setOnline), []);
   if (isOnline) return null;
   return (
-    <View role="alert" style={styles.badge}>
-      <Text weight="700" size={12} color={color.dark}>
+    <View role="alert" style={[styles.badge, { backgroundColor: fill }]}>
+      <Text type="note" weight="500">
         {text('login:noInternetConnection')}
       </Text>
     </View>
@@ -24,9 +25,8 @@ export function OfflineBadge() {
 const styles = StyleSheet.create({
   badge: {
     alignSelf: 'center',
-    paddingHorizontal: wp(12),
-    paddingVertical: hp(5),
-    borderRadius: wp(10),
-    backgroundColor: '#c6c7c9',
+    paddingHorizontal: space.m,
+    paddingVertical: space.xs,
+    borderRadius: radius.round,
   },
 });

@@ -1,5 +1,6 @@
 import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
 import { type ReactNode, use, useEffect, useEffectEvent, useId, useLayoutEffect } from 'react';
+import { useInLanguage } from '@/i18n/i18n';
 import { ThemeContext } from '../theme/theme';
 import { OverlayContext } from './OverlayHost';
 
@@ -15,7 +16,9 @@ type Props = {
  * Draws its children over the whole app for as long as it is there. They know the caller's screen and colours; of
  * other contexts only those around the whole app.
  */
-export function Overlay({ children, label, onClose }: Props) {
+export function Overlay({ children, label: name, onClose }: Props) {
+  const inLanguage = useInLanguage();
+  const label = name || inLanguage('Fenêtre', 'Window');
   const id = useId();
   const setLayers = use(OverlayContext);
   const navigation = use(NavigationContext);

@@ -1,10 +1,11 @@
 import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react';
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { wp } from '../theme/size';
+import { radius } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { FadeIn } from './FadeIn';
 import { Overlay } from './Overlay';
+import { TouchArea } from './TouchArea';
 
 const GAP = 4;
 
@@ -33,7 +34,7 @@ const measure = (view: View | null, then: (rect: Rect) => void) =>
 /** A small card under what was pressed, or above it where there is more room. */
 export function Popover(props: Props) {
   const { anchor, height, isSteady = false, label, onClose, children, style } = props;
-  const { colors } = useTheme();
+  const { colors, line } = useTheme();
   const insets = useSafeAreaInsets();
   const area = useRef<View>(null);
   const [box, setBox] = useState<Rect>();
@@ -44,17 +45,11 @@ export function Popover(props: Props) {
   return (
     <Overlay label={label} onClose={onClose}>
       <View ref={area} style={styles.area} onLayout={() => measure(area.current, setRoom)}>
-        <Pressable
-          aria-hidden
-          focusable={false}
-          onPress={onClose}
-          onTouchMove={onClose}
-          style={[StyleSheet.absoluteFill, styles.beside]}
-        />
+        <TouchArea onPress={onClose} onTouchMove={onClose} style={[StyleSheet.absoluteFill, styles.beside]} />
         <FadeIn
           style={[
             styles.card,
-            { maxHeight: height, backgroundColor: colors.backgroundColor, borderColor: colors.borderColor },
+            { maxHeight: height, backgroundColor: colors.backgroundColor, borderColor: line },
             style,
             placed,
             isSteady && placed && { height: placed.maxHeight },
@@ -91,7 +86,7 @@ const styles = StyleSheet.create({
   card: {
     position: 'absolute',
     borderWidth: StyleSheet.hairlineWidth,
-    borderRadius: wp(10),
+    borderRadius: radius.card,
     overflow: 'hidden',
     boxShadow: '0 6px 24px #00000038',
   },

@@ -1,8 +1,9 @@
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { color } from '../theme/color';
-import { wp } from '../theme/size';
+import { overhang, radius, space, TARGET, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Text } from './Text';
+import { Touch } from './Touch';
 
 type Props = {
   text: string;
@@ -13,19 +14,13 @@ type Props = {
 };
 
 export function RadioButton({ text, onChange, radioSelected, style, circleStyle }: Props) {
-  const { isLightMode, colors } = useTheme();
+  const { colors, byTheme } = useTheme();
   return (
     <View style={[styles.row, style]}>
-      <Pressable
-        role="radio"
-        aria-label={text}
-        aria-checked={radioSelected}
-        onPress={onChange}
-        style={({ pressed }) => [styles.target, pressed && styles.pressed]}
-      >
+      <Touch role="radio" aria-label={text} aria-checked={radioSelected} onPress={onChange} style={styles.target}>
         <View style={[styles.circle, circleStyle]}>{radioSelected && <View style={styles.dot} />}</View>
-      </Pressable>
-      <Text weight="700" size={13} color={isLightMode ? color.secondary : colors.primaryTextColor} style={styles.text}>
+      </Touch>
+      <Text type="label" weight="700" color={byTheme(color.secondary, colors.primaryTextColor)} style={styles.text}>
         {text}
       </Text>
     </View>
@@ -33,15 +28,12 @@ export function RadioButton({ text, onChange, radioSelected, style, circleStyle 
 }
 
 const CIRCLE = wp(18);
-const TARGET = 44;
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: wp(8), minHeight: 44 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: TARGET },
   // A finger finds more than the circle.
   target: {
-    width: TARGET,
-    height: TARGET,
-    margin: (CIRCLE - TARGET) / 2,
+    margin: overhang(CIRCLE),
     zIndex: 1,
     alignItems: 'center',
     justifyContent: 'center',
@@ -49,14 +41,13 @@ const styles = StyleSheet.create({
   circle: {
     width: CIRCLE,
     height: CIRCLE,
-    borderRadius: CIRCLE / 2,
+    borderRadius: radius.round,
     borderWidth: 1,
     borderColor: '#C4C4C4',
     backgroundColor: color.white,
     alignItems: 'center',
     justifyContent: 'center',
   },
-  pressed: { opacity: 0.5 },
-  dot: { width: wp(14), height: wp(14), borderRadius: wp(7), backgroundColor: color.primary },
+  dot: { width: wp(14), height: wp(14), borderRadius: radius.round, backgroundColor: color.primary },
   text: { flexShrink: 1 },
 });

@@ -4,7 +4,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fullScreenRoutes } from '../navigation/fullScreen';
 import { useMove } from '../navigation/move';
-import { hp } from '../theme/size';
+import { wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { FormScrollView } from './keyboard';
 import { ToolBar } from './ToolBar';
@@ -43,7 +43,7 @@ export function Screen({ children, title, onBack, right, scroll = false, style }
         {scroll ? (
           <FormScrollView
             keyboardShouldPersistTaps="handled"
-            bottomOffset={hp(40)}
+            bottomOffset={wp(40)}
             contentContainerStyle={[styles.long, { paddingBottom: bottom }, style]}
           >
             {children}

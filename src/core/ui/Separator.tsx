@@ -3,8 +3,8 @@ import { wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 
 export function Separator({ style }: { style?: StyleProp<ViewStyle> }) {
-  const { isLightMode, colors } = useTheme();
-  return <View style={[styles.line, { backgroundColor: isLightMode ? '#DEDEDE' : colors.borderColor }, style]} />;
+  const { line } = useTheme();
+  return <View style={[styles.line, { backgroundColor: line }, style]} />;
 }
 
 const styles = StyleSheet.create({

@@ -1,13 +1,18 @@
 import BottomSheet, {
   BottomSheetBackdrop,
   type BottomSheetBackdropProps,
+  type BottomSheetBackgroundProps,
   BottomSheetScrollView,
 } from '@gorhom/bottom-sheet';
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Easing } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { hp, wp } from '../theme/size';
+import { useInLanguage } from '@/i18n/i18n';
+import { calm, useLessMotion } from '../theme/motion';
+import { radius, space, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
+import { FadeIn } from './FadeIn';
 import { Overlay } from './Overlay';
 import { Text } from './Text';
 
@@ -16,6 +21,8 @@ type Props = {
   /** Dragged down, back button, a tap beside it. */
   onClose: () => void;
   title?: string;
+  /** Names one without a title for screen readers. */
+  label?: string;
   children?: ReactNode;
   /**
    * Share of the window, 0 to 1: the children fill it and scroll by themselves (`BottomSheetFlatList`). Without it the
@@ -34,12 +41,36 @@ export function Sheet({ open, ...props }: Props) {
   return isDrawn ? <DrawnSheet open={open} onGone={() => setDrawn(false)} {...props} /> : null;
 }
 
-const Backdrop = (props: BottomSheetBackdropProps) => (
-  <BottomSheetBackdrop {...props} appearsOnIndex={0} disappearsOnIndex={-1} opacity={0.3} />
-);
+const sliding = { duration: calm, easing: Easing.out(Easing.cubic) };
 
-function DrawnSheet({ open, onClose, onGone, title, children, height, background }: Props & { onGone: () => void }) {
-  const { colors, isLightMode } = useTheme();
+// The library's own ground and handle call themselves sliders, in English.
+const Ground = ({ style }: BottomSheetBackgroundProps) => <View style={[style, styles.ground]} />;
+
+function Handle() {
+  const { colors } = useTheme();
+  return <View style={[styles.handle, { backgroundColor: colors.grayArgent }]} />;
+}
+
+function Backdrop(props: BottomSheetBackdropProps) {
+  const inLanguage = useInLanguage();
+  const { byTheme } = useTheme();
+  return (
+    <BottomSheetBackdrop
+      {...props}
+      appearsOnIndex={0}
+      disappearsOnIndex={-1}
+      opacity={byTheme(0.3, 0.65)}
+      accessibilityLabel={inLanguage('Fermer', 'Close')}
+      accessibilityHint={inLanguage('Revient à l’écran', 'Returns to the screen')}
+    />
+  );
+}
+
+function DrawnSheet(props: Props & { onGone: () => void }) {
+  const { open, onClose, onGone, title, label = title, children, height, background } = props;
+  const { colors } = useTheme();
+  // The library then puts it in its place at once.
+  const Entrance = useLessMotion() ? FadeIn : View;
   const { bottom } = useSafeAreaInsets();
   const window = useWindowDimensions();
   const sheet = useRef<BottomSheet>(null);
@@ -54,50 +85,58 @@ function DrawnSheet({ open, onClose, onGone, title, children, height, background
   }, [open]);
 
   const heading = title !== undefined && (
-    <Text role="heading" weight="700" size={16} style={styles.title}>
+    <Text role="heading" type="lead" weight="700" style={styles.title}>
       {title}
     </Text>
   );
 
   return (
-    <Overlay label={title} onClose={onClose}>
-      <BottomSheet
-        ref={sheet}
-        enablePanDownToClose
-        overDragResistanceFactor={0} // a browser would take the room for pulling it higher for content
-        enableDynamicSizing={height === undefined}
-        maxDynamicContentSize={window.height * 0.9}
-        snapPoints={height === undefined ? undefined : [`${height * 100}%`]}
-        onClose={() => {
-          onGone();
-          if (open) onClose();
-        }}
-        accessible={false}
-        backdropComponent={Backdrop}
-        backgroundStyle={[styles.ground, { backgroundColor: background ?? colors.backgroundColor }]}
-        handleIndicatorStyle={{ backgroundColor: isLightMode ? colors.grayArgent : colors.grayDark, width: wp(40) }}
-      >
-        {height === undefined ? (
-          <BottomSheetScrollView
-            keyboardShouldPersistTaps="handled"
-            contentContainerStyle={{ paddingBottom: bottom + hp(16) }}
-          >
-            {heading}
-            {children}
-          </BottomSheetScrollView>
-        ) : (
-          <View style={[styles.full, { paddingBottom: bottom }]}>
-            {heading}
-            {children}
-          </View>
-        )}
-      </BottomSheet>
+    <Overlay label={label} onClose={onClose}>
+      <Entrance style={styles.area}>
+        <BottomSheet
+          ref={sheet}
+          enablePanDownToClose
+          overDragResistanceFactor={0} // a browser would take the room for pulling it higher for content
+          enableDynamicSizing={height === undefined}
+          maxDynamicContentSize={window.height * 0.9}
+          snapPoints={height === undefined ? undefined : [`${height * 100}%`]}
+          onClose={() => {
+            onGone();
+            if (open) onClose();
+          }}
+          animationConfigs={sliding}
+          accessible={false}
+          accessibilityRole={null}
+          accessibilityLabel={null}
+          backdropComponent={Backdrop}
+          backgroundComponent={Ground}
+          backgroundStyle={{ backgroundColor: background ?? colors.backgroundColor }}
+          handleComponent={Handle}
+        >
+          {height === undefined ? (
+            <BottomSheetScrollView
+              keyboardShouldPersistTaps="handled"
+              contentContainerStyle={{ paddingBottom: bottom + space.l }}
+            >
+              {heading}
+              {children}
+            </BottomSheetScrollView>
+          ) : (
+            <View style={[styles.full, { paddingBottom: bottom }]}>
+              {heading}
+              {children}
+            </View>
+          )}
+        </BottomSheet>
+      </Entrance>
     </Overlay>
   );
 }
 
 const styles = StyleSheet.create({
-  ground: { borderTopLeftRadius: wp(20), borderTopRightRadius: wp(20) },
-  title: { textAlign: 'center', paddingHorizontal: wp(20), paddingVertical: hp(8) },
+  area: { flex: 1, pointerEvents: 'box-none' },
+  ground: { borderTopLeftRadius: radius.sheet, borderTopRightRadius: radius.sheet, pointerEvents: 'none' },
+  handle: { alignSelf: 'center', width: wp(40), height: 4, marginVertical: space.m, borderRadius: radius.round },
+  title: { textAlign: 'center', paddingHorizontal: space.overlayEdge, paddingBottom: space.s },
   full: { flex: 1 },
 });

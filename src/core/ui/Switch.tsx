@@ -1,6 +1,8 @@
-import { Switch as NativeSwitch, type SwitchProps } from 'react-native';
+import { Switch as NativeSwitch, StyleSheet, type SwitchProps } from 'react-native';
 import { color } from '../theme/color';
+import { TARGET } from '../theme/size';
 import { useTheme } from '../theme/theme';
+import { TouchArea } from './TouchArea';
 
 type Props = Omit<SwitchProps, 'trackColor' | 'thumbColor'> & {
   /** What it switches. */
@@ -8,15 +10,24 @@ type Props = Omit<SwitchProps, 'trackColor' | 'thumbColor'> & {
 };
 
 export function Switch({ label, ...props }: Props) {
-  const { isLightMode, colors } = useTheme();
+  const { colors, byTheme } = useTheme();
   const web = { activeThumbColor: color.white }; // a browser colours the thumb by itself
   return (
-    <NativeSwitch
-      aria-label={label}
-      trackColor={{ true: color.primary, false: isLightMode ? colors.grayLight : colors.borderColor }}
-      thumbColor={color.white}
-      {...web}
-      {...props}
-    />
+    <TouchArea onPress={() => !props.disabled && props.onValueChange?.(!props.value)} style={styles.target}>
+      {/* A press on the switch itself must not reach the area too. */}
+      <TouchArea>
+        <NativeSwitch
+          aria-label={label}
+          trackColor={{ true: color.primary, false: byTheme(colors.grayLight, colors.borderColor) }}
+          thumbColor={color.white}
+          {...web}
+          {...props}
+        />
+      </TouchArea>
+    </TouchArea>
   );
 }
+
+const styles = StyleSheet.create({
+  target: { minWidth: TARGET, minHeight: TARGET, alignItems: 'center', justifyContent: 'center' },
+});

@@ -4,7 +4,7 @@ import { wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Return } from './Return';
 import { Text } from './Text';
-import { TopBar } from './TopBar';
+import { ThemedTopBar } from './ThemedTopBar';
 import { useTopInset } from './topInset';
 
 type Props = {
@@ -16,12 +16,12 @@ type Props = {
 
 /** The header of a detail screen. */
 export function ToolBar({ title = 'Title screen', onPress, right }: Props) {
-  const { isLightMode, colors } = useTheme();
+  const { colors, byTheme } = useTheme();
   const paddingTop = useTopInset();
-  const tint = isLightMode ? colors.dark : colors.primaryTextColor;
+  const tint = byTheme(colors.dark, colors.primaryTextColor);
   return (
     <View style={{ paddingTop, backgroundColor: colors.backgroundContainer }}>
-      <TopBar style={isLightMode ? 'dark' : 'light'} backgroundColor={colors.backgroundContainer} />
+      <ThemedTopBar />
       <Return onPress={onPress} iconColor={tint} style={[styles.row, { borderColor: colors.borderColor }]}>
         <View style={styles.content}>
           <Text

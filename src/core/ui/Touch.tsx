@@ -1,5 +1,5 @@
 import type { ReactNode, Ref } from 'react';
-import { Pressable, type PressableProps, type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native';
+import { Pressable, type PressableProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { TARGET } from '../theme/size';
 import { useTheme } from '../theme/theme';
 
@@ -20,7 +20,7 @@ export function Touch({ kind = 'words', busy = false, disabled, style, ...props 
   return (
     <Pressable
       role="button"
-      aria-busy={busy}
+      aria-busy={busy || undefined}
       disabled={disabled || busy}
       style={({ pressed }) => [styles.target, style, pressed && pressedLook, disabled && styles.disabled]}
       {...props}

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { Notifier } from 'react-native-notifier';
+import { calm, isLessMotion } from '../theme/motion';
 import type { BannerProps } from './Banner';
 import { ToastSuccess } from './ToastSuccess';
 
@@ -11,5 +12,6 @@ export function showBanner(
   description: string,
   { durationMs = 8000, Body = ToastSuccess }: Options = {},
 ) {
-  Notifier.showNotification({ title, description, duration: durationMs, Component: Body });
+  const animationDuration = isLessMotion() ? 0 : calm;
+  Notifier.showNotification({ title, description, duration: durationMs, animationDuration, Component: Body });
 }

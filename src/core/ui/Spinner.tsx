@@ -1,0 +1,22 @@
+import { ActivityIndicator, type ActivityIndicatorProps } from 'react-native';
+import { useInLanguage } from '@/i18n/i18n';
+import { useTheme } from '../theme/theme';
+
+type Props = Pick<ActivityIndicatorProps, 'size' | 'color' | 'style'> & {
+  /** What is on its way. */
+  label?: string;
+};
+
+export function Spinner({ label, color, ...props }: Props) {
+  const inLanguage = useInLanguage();
+  const { accent } = useTheme();
+  return (
+    <ActivityIndicator
+      accessible
+      role="progressbar"
+      aria-label={label || inLanguage('Chargement', 'Loading')}
+      color={color ?? accent}
+      {...props}
+    />
+  );
+}
