@@ -2,6 +2,7 @@ import type { ReactionType } from '@/core/records/opinions';
 import type { StoredUser } from '../rows/people';
 import type { State } from '../state';
 import { countryOf } from '../views/people';
+import { seedMedia } from './media';
 import { seedUser } from './people';
 
 const REACTIONS: readonly ReactionType[] = ['LIKE', 'LOVE', 'HAHA', 'WOW', 'SAD', 'ANGRY'];
@@ -70,7 +71,7 @@ export function seedPoll(
 ): void {
   const opt_comment = target.comment || null;
   const votes = choices.flatMap(({ text, votes: count, file }) => {
-    const media = file ? state.media.seed(file) : null;
+    const media = file ? seedMedia(state, file) : null;
     const { opt_id } = state.options.insert({ opt_opinion: target.opinion, opt_comment, opt_libelle: text, media });
     return Array.from({ length: count }, () => opt_id);
   });

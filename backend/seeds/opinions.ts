@@ -10,6 +10,7 @@ import { isMember } from '../views/visibility';
 import { seedAgora } from './agoras';
 import { agoraOpinions } from './content/agoraOpinions';
 import { countries } from './content/countries';
+import { opinionKinds } from './content/opinionKinds';
 import { opinions, scheduledOpinion, soonOpinions, type Opinion } from './content/opinions';
 import { seedPoll, seedReactions, seedShares, seedViews, type Target } from './crowd';
 import { seedMedia } from './media';
@@ -31,6 +32,8 @@ const SPECIAL: Record<string, (state: State) => Partial<StoredOpinion>> = {
     }),
   }),
   'picture-change': () => ({ sond_activity: 'UPDATE_PROFILE_PICTURE' }),
+  'cover-change': () => ({ sond_activity: 'UPDATE_COVER_PICTURE' }),
+  edited: ({ clock }) => ({ sond_edited_at: clock.ago(20 * HOUR) }),
   'awa-epinglee': () => ({ sond_pinned: 1 }),
   conseil: () => ({ boosted: true }),
 };
@@ -42,6 +45,7 @@ export function seedOpinions(state: State): void {
   soonOpinions.forEach((content, at) => publish(state, content, clock.in((at + 1) * 36 * SECOND), at));
   const planned = publish(state, scheduledOpinion, clock.in(2 * DAY), 0);
   planned.sond_activity = 'PLANNED_OPINION';
+  opinionKinds.forEach((content, turn) => publish(state, content, clock.ago(content.hours * HOUR), turn));
 
   const clip = seedOpinion(state, 'mountain-clip');
   if (clip.media) clip.media.thumbnail = null; // a video without a still
@@ -59,7 +63,7 @@ export function seedOpinions(state: State): void {
 
 /** An opinion by the key that its content has. */
 export function seedOpinion(state: State, key: string): StoredOpinion {
-  const content = [...opinions, ...agoraOpinions].find((one) => one.key === key);
+  const content = [...opinions, ...agoraOpinions, ...opinionKinds].find((one) => one.key === key);
   const caption = content && seedText(state, content.text);
   const opinion = state.opinions.find((one) => one.sond_caption === caption);
   if (!opinion) throw new Error(`No seed opinion ${key}`);

@@ -384,4 +384,10 @@ export const threads: readonly Thread[] = [
       },
     ],
   },
+  {
+    under: 'five-tiles',
+    comments: [
+      { by: 'ben', text: 'La girafe a posé exprès.', file: 'photos/applause.gif', reactions: [3, 1, 2, 0, 0, 0] },
+    ],
+  },
 ];

@@ -850,6 +850,15 @@ export const media: readonly MediaFile[] = [
     shows: 'waves on a beach, cut as from paper',
   },
   {
+    path: 'photos/applause.gif',
+    kind: 'image',
+    width: 240,
+    height: 200,
+    seconds: null,
+    bytes: 21206,
+    shows: 'clapping hands that rock to and fro',
+  },
+  {
     path: 'videos/evening-boats.mp4',
     kind: 'video',
     width: 480,

@@ -14,7 +14,7 @@ export type Opinion = {
   background?: string;
   /** The main picture or video. */
   file?: string;
-  /** Further pictures and videos. */
+  /** Further files. A re-share has only these. */
   more?: readonly string[];
   audio?: { file: string; title: string | null };
   poll?: readonly PollChoice[];
