@@ -28,12 +28,17 @@ async function tellEnd(work: Promise<'saved' | 'refused'>): Promise<void> {
   }
 }
 
-/** Keeps a remote picture or video on the phone, where the user finds it: among the downloads, or the photos on iOS. */
-export async function downloadFileLibrary(address: string): Promise<void> {
+async function save(address: string, { library }: { library: boolean }): Promise<void> {
   if (!address) return;
   showToast(inLanguage('Téléchargement en cours...', 'Downloading...'), 'nothing');
-  await tellEnd(download(address, { description: 'Downloading file...', library: true }));
+  await tellEnd(download(address, { description: 'Downloading file...', library }));
 }
+
+/** Keeps a remote picture or video on the phone, where the user finds it: among the downloads, or the photos on iOS. */
+export const downloadFileLibrary = (address: string) => save(address, { library: true });
+
+/** The photos take no sound: on iOS it stays in the app's documents. */
+export const downloadAudio = (address: string) => save(address, { library: false });
 
 /** Puts a file of the phone into its photo library. */
 export async function saveToLibraryAsync(uri: string): Promise<void> {
