@@ -1,3 +1,87 @@
-export function Sounds() {
-  return null;
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { addressOf } from '@/core/api/api';
+import { minutesAndSeconds } from '@/core/format/dates';
+import { AudioPlayer } from '@/core/media/audio/AudioPlayer';
+import type { VoiceEnd } from '@/core/media/audio/recordVoice';
+import { showMicrophoneRefused } from '@/core/media/audio/showMicrophoneRefused';
+import { SondAudio } from '@/core/media/audio/SondAudio';
+import { useVoiceRecorder } from '@/core/media/audio/useVoiceRecorder';
+import { color } from '@/core/theme/color';
+import { radius, space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { IconButton } from '@/core/ui/IconButton';
+import { Text } from '@/core/ui/Text';
+import { useInLanguage } from '@/i18n/i18n';
+import { Section } from './Section';
+
+const seed = (name: string) => addressOf(`media/audio-${name}.m4a`);
+
+function Recorder({ keepsWhenLeft }: { keepsWhenLeft?: boolean }) {
+  const inLanguage = useInLanguage();
+  const { danger } = useTheme();
+  const [end, setEnd] = useState<VoiceEnd>();
+  const { isRecording, seconds, start, stop, discard } = useVoiceRecorder({
+    keepsWhenLeft,
+    onEnd(ended) {
+      setEnd(ended);
+      if (ended.how === 'refused') showMicrophoneRefused();
+    },
+  });
+  return (
+    <View testID="recorder">
+      <View style={styles.row}>
+        {isRecording ? (
+          <>
+            <IconButton name="square" label={inLanguage('Terminer', 'Stop')} onPress={stop} />
+            <Text weight="700">{minutesAndSeconds(seconds)}</Text>
+            <IconButton name="trash-2" label={inLanguage('Supprimer', 'Delete')} color={danger} onPress={discard} />
+          </>
+        ) : (
+          <>
+            <IconButton name="mic" label={inLanguage('Enregistrer', 'Record')} onPress={start} />
+            <Text>{end?.how}</Text>
+          </>
+        )}
+      </View>
+      {end?.how === 'kept' && <AudioPlayer sond_audio={end.note.uri} isPreview sourceFrom="OneToOne" />}
+    </View>
+  );
 }
+
+export function Sounds() {
+  return (
+    <>
+      <Section title="AudioPlayer: in an opinion, in a message, as a preview">
+        <View testID="opinion">
+          <AudioPlayer sond_audio={seed('rappel-reunion')} />
+        </View>
+        <View style={styles.bubble}>
+          <AudioPlayer sond_audio={seed('late-train')} />
+        </View>
+        <AudioPlayer sond_audio={seed('entierement-d-accord')} isPreview />
+      </Section>
+      <Section title="useVoiceRecorder: drops, keeps its note when it is left">
+        <Recorder />
+        <Recorder keepsWhenLeft />
+      </Section>
+      <Section title="SondAudio: whole, beside buttons, in a loop, empty">
+        <SondAudio sond_audio={seed('warm-loaf')} />
+        <SondAudio sond_audio={seed('astuce-attieke')} sliderWidth="50%" style={styles.narrow} />
+        <SondAudio sond_audio={seed('boucle-balafon')} loop />
+        <SondAudio sond_audio="" />
+      </Section>
+      <Section title="AudioPlayer: a missing file, a file that is no sound, no address">
+        <AudioPlayer sond_audio={seed('missing')} />
+        <AudioPlayer sond_audio={addressOf('media/documents-menu-de-la-semaine.pdf')} />
+        <AudioPlayer sond_audio={null} />
+      </Section>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  bubble: { width: '72%', padding: space.xs, borderRadius: radius.card, backgroundColor: color.primary },
+  narrow: { width: '75%' },
+});

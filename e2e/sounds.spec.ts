@@ -1,0 +1,33 @@
+import { expect, test } from './journey';
+
+test('a sound plays, is moved, pauses out of view and for a voice note, which plays back', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 600 });
+  await page.goto('/dev/Sounds');
+  const player = page.getByTestId('opinion');
+  const play = player.getByRole('button', { name: 'Écouter' });
+  const pause = player.getByRole('button', { name: 'Pause' });
+  await expect(player).toContainText('0:00 / 0:13');
+
+  for (const rate of ['1x', '1.3x', '1.5x', '2x']) await player.getByRole('button', { name: rate }).click();
+  await player.getByRole('slider').click();
+  await expect(player).toContainText(/0:0[67] \/ 0:13.*1x/);
+
+  await play.click();
+  await expect(pause).toBeVisible();
+  await page.getByText('a missing file').scrollIntoViewIfNeeded();
+  await expect(play).toBeVisible();
+  await expect(player).not.toContainText('0:00');
+
+  const recorder = page.getByTestId('recorder').first();
+  await play.click();
+  await recorder.getByRole('button', { name: 'Enregistrer' }).click();
+  await expect(recorder).toContainText('0:02');
+  await expect(play).toBeVisible();
+  await expect(player).not.toContainText('0:00');
+  await recorder.getByRole('button', { name: 'Terminer' }).click();
+
+  await recorder.getByRole('button', { name: 'Écouter' }).click();
+  await expect(recorder).toContainText('0:01 /');
+  await expect(recorder).toContainText('0:00 /');
+  await expect(recorder.getByRole('button', { name: 'Écouter' })).toBeVisible();
+});

@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { useInLanguage } from '@/i18n/i18n';
+import { space, TARGET, wp } from '../../theme/size';
+import { useTheme } from '../../theme/theme';
+import { clock, type Position, SoundTime } from './SoundTime';
+import { THUMB, Track } from './Track';
+
+const STEP_MS = 5000;
+const actions = [{ name: 'increment' }, { name: 'decrement' }];
+
+/**
+ * The time and a slider, which goes under the time where the row is narrow. Both follow the finger; the sound moves
+ * when it lets go. A finger that goes up or down scrolls the list.
+ */
+export function SeekBar({ atMs, lengthMs, onSeek }: Position & { onSeek: (atMs: number) => void }) {
+  const inLanguage = useInLanguage();
+  const { accent } = useTheme();
+  const [width, setWidth] = useState(0);
+  const [draggedMs, setDraggedMs] = useState<number>();
+  const shownMs = draggedMs ?? atMs;
+
+  const within = (ms: number) => Math.min(Math.max(ms, 0), lengthMs);
+  const under = ({ x }: { x: number }) => within(((x - THUMB / 2) / (width - THUMB)) * lengthMs);
+  const drag = Gesture.Pan()
+    .runOnJS(true)
+    .activeOffsetX([-4, 4])
+    .failOffsetY([-8, 8])
+    .onUpdate((finger) => setDraggedMs(under(finger)))
+    .onEnd((finger, isReleased) => isReleased && onSeek(under(finger)))
+    .onFinalize(() => setDraggedMs(undefined));
+  const tap = Gesture.Tap()
+    .runOnJS(true)
+    .maxDistance(8)
+    .onEnd((finger, isReleased) => isReleased && onSeek(under(finger)));
+
+  return (
+    <View style={styles.bar}>
+      <SoundTime atMs={shownMs} lengthMs={lengthMs} />
+      <GestureDetector gesture={Gesture.Race(drag, tap)} touchAction="pan-y">
+        <View
+          accessible
+          role="slider"
+          aria-label={inLanguage('Position dans l’audio', 'Position in the audio')}
+          aria-valuemin={0}
+          aria-valuemax={Math.floor(lengthMs / 1000)}
+          aria-valuenow={Math.floor(shownMs / 1000)}
+          aria-valuetext={clock(shownMs)}
+          accessibilityActions={actions}
+          onAccessibilityAction={({ nativeEvent }) =>
+            onSeek(within(atMs + (nativeEvent.actionName === 'increment' ? STEP_MS : -STEP_MS)))
+          }
+          onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+          style={styles.slider}
+        >
+          <Track atMs={shownMs} lengthMs={lengthMs} color={accent} />
+        </View>
+      </GestureDetector>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    flex: 1,
+    minHeight: TARGET,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    alignContent: 'center',
+    columnGap: space.s,
+  },
+  // As high as a finger needs, but it takes the room of a line of text.
+  slider: { flexGrow: 1, minWidth: wp(64), height: TARGET, marginVertical: -14, justifyContent: 'center' },
+});

@@ -1,0 +1,19 @@
+import { StyleSheet } from 'react-native';
+import { minutesAndSeconds } from '../../format/dates';
+import { Text } from '../../ui/Text';
+
+export type Position = { atMs: number; lengthMs: number };
+
+/** A second counts once it is over: 59.6 s is "0:59". */
+export const clock = (ms: number) => minutesAndSeconds(Math.floor(ms / 1000));
+
+/** "0:05 / 1:15" */
+export function SoundTime({ atMs, lengthMs }: Position) {
+  return (
+    <Text type="note" numberOfLines={1} style={styles.time}>
+      {`${clock(atMs)} / ${clock(lengthMs)}`}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({ time: { flexShrink: 0, fontVariant: ['tabular-nums'] } });

@@ -1,0 +1,26 @@
+import { StyleSheet, View } from 'react-native';
+import { radius, wp } from '../../theme/size';
+import type { Position } from './SoundTime';
+
+export const THUMB = wp(12);
+
+/** A line with a thumb; the played part has the colour. */
+export function Track({ atMs, lengthMs, color }: Position & { color: string }) {
+  const played = lengthMs > 0 ? Math.min(atMs / lengthMs, 1) : 0;
+  return (
+    <View style={styles.track}>
+      <View style={[styles.line, styles.before, { flex: played, backgroundColor: color }]} />
+      <View style={[styles.thumb, { backgroundColor: color }]} />
+      <View style={[styles.line, styles.after, { flex: 1 - played }]} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  track: { flexDirection: 'row', alignItems: 'center', pointerEvents: 'none' },
+  line: { height: wp(3), borderRadius: radius.round },
+  // Both lines reach under the thumb.
+  before: { marginRight: -THUMB / 2, minWidth: THUMB / 2 },
+  after: { marginLeft: -THUMB / 2, minWidth: THUMB / 2, backgroundColor: 'lightgray' },
+  thumb: { width: THUMB, height: THUMB, borderRadius: radius.round, zIndex: 1 },
+});

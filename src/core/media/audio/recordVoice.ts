@@ -1,0 +1,77 @@
+import type { MediaFile } from '@/platform/mediaFile';
+import { type Recording, startRecording } from '@/platform/recorder';
+import { session } from '../../session/session';
+import { checkAudioPermission } from '../askPermission';
+
+export type VoiceEnd =
+  /** The note has its `seconds`. */
+  | { how: 'kept'; note: MediaFile }
+  /** The user threw away what was recorded. */
+  | { how: 'discarded' }
+  /** The microphone may not be used. */
+  | { how: 'refused' }
+  /** The recorder could not start. */
+  | { how: 'failed' }
+  /** There is no note: it was left, it was ended before it began, or its file could not be written. */
+  | { how: 'dropped' };
+
+type Wish = 'kept' | 'discarded' | 'dropped';
+
+/** One recording, from the question for the microphone to its file. The first of its three endings counts. */
+export type Take = {
+  stop(): void;
+  discard(): void;
+  leave(): void;
+  /** Never rejects. The microphone is free again. */
+  ended: Promise<VoiceEnd>;
+};
+
+type Options = { keepsWhenLeft: boolean; onBegun: (recording: Pick<Recording, 'lengthMs'>) => void };
+
+let latest: Take | undefined;
+
+/** There is one microphone: a take that still runs is left for the new one. The session's end drops it. */
+export function recordVoice({ keepsWhenLeft, onBegun }: Options): Take {
+  const former = latest;
+  const signal = session.signal();
+  let isCalledOff = false;
+  let end: (wish: Wish) => void;
+  const wished = new Promise<Wish>((resolve) => {
+    end = (wish) => {
+      isCalledOff = true;
+      resolve(wish);
+    };
+  });
+  const drop = () => end('dropped');
+
+  async function record(): Promise<VoiceEnd> {
+    former?.leave();
+    await former?.ended;
+    // The phone's question may stay open for ever.
+    const isAllowed = isCalledOff || (await Promise.race([checkAudioPermission(), wished]));
+    if (isCalledOff) return { how: 'dropped' };
+    if (!isAllowed) return { how: 'refused' };
+
+    const recording = await startRecording().catch(() => null);
+    if (!recording) return { how: isCalledOff ? 'dropped' : 'failed' };
+    if (isCalledOff) return finish(recording, 'dropped');
+    onBegun(recording);
+    return finish(recording, await wished);
+  }
+
+  async function finish(recording: Recording, wish: Wish): Promise<VoiceEnd> {
+    const note = wish === 'kept' ? await recording.stop().catch(() => null) : null;
+    if (note && !signal.aborted) return { how: 'kept', note };
+    await recording.discard().catch(() => {});
+    return { how: wish === 'discarded' ? wish : 'dropped' };
+  }
+
+  signal.addEventListener('abort', drop);
+  latest = {
+    stop: () => end('kept'),
+    discard: () => end('discarded'),
+    leave: () => end(keepsWhenLeft ? 'kept' : 'dropped'),
+    ended: record().finally(() => signal.removeEventListener('abort', drop)),
+  };
+  return latest;
+}

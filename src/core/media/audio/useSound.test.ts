@@ -1,0 +1,74 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { fileCache } from '@/platform/files';
+import { openSound, type SoundStatus } from '@/platform/sound';
+import { useSound } from './useSound';
+
+jest.mock('@/platform/files', () => ({ fileCache: { find: jest.fn(), keep: jest.fn() } }));
+jest.mock('@/platform/sound', () => ({ openSound: jest.fn() }));
+
+const { find, keep } = jest.mocked(fileCache);
+const remote = 'https://media.example/note.m4a';
+
+function fakeSound(uri: string) {
+  const status: SoundStatus = { loaded: true, playing: false, atMs: 0, lengthMs: 5000, rate: 1 };
+  return {
+    uri,
+    isReleased: false,
+    status: () => status,
+    onStatus() {},
+    setRate() {},
+    release() {
+      this.isReleased = true;
+    },
+  };
+}
+
+let sounds: ReturnType<typeof fakeSound>[];
+const loadedSounds = () => sounds.filter(({ isReleased }) => !isReleased).map(({ uri }) => uri);
+const show = (address: string) => renderHook((now: string) => useSound(now), { initialProps: address });
+
+beforeEach(() => {
+  sounds = [];
+  find.mockReset().mockResolvedValue(null);
+  keep.mockReset().mockRejectedValue(new Error('The disk is full.'));
+  jest.mocked(openSound).mockImplementation((uri) => {
+    sounds.push(fakeSound(uri));
+    return sounds.at(-1) as never;
+  });
+});
+
+test.each([
+  ['a file of the phone', 'blob:http://localhost/1', async () => null, 'blob:http://localhost/1', 0],
+  ['a sound with a copy', remote, async () => 'file:///note.m4a', 'file:///note.m4a', 0],
+  ['a sound without a copy', remote, async () => null, remote, 1],
+  ['a sound whose copy can not be looked for', remote, () => Promise.reject(new Error()), remote, 1],
+])('where %s is played from', async (_, address, lookUp, source, copies) => {
+  find.mockImplementation(lookUp);
+  await show(address);
+  expect(loadedSounds()).toEqual([source]);
+  expect(keep).toHaveBeenCalledTimes(copies);
+});
+
+test('nothing stays loaded for an older address, or for a player that has gone', async () => {
+  const answers: ((copy: null) => void)[] = [];
+  find.mockImplementation(() => new Promise((answer) => answers.push(answer)));
+  const answer = () => act(async () => answers.shift()?.(null));
+
+  const { rerender, unmount } = await show(remote);
+  await rerender('file:///new.m4a');
+  await answer();
+  expect(loadedSounds()).toEqual(['file:///new.m4a']);
+
+  await rerender(remote);
+  await unmount();
+  await answer();
+  expect(loadedSounds()).toEqual([]);
+});
+
+test('a new address shows nothing of the old one', async () => {
+  const { result, rerender } = await show('file:///old.m4a');
+  await act(result.current.nextRate);
+  expect(result.current).toMatchObject({ loaded: true, lengthMs: 5000, rate: 1.3 });
+  await rerender('');
+  expect(result.current).toMatchObject({ loaded: false, lengthMs: 0, rate: 1 });
+});

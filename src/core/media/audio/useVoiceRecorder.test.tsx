@@ -1,0 +1,128 @@
+import { NavigationContext } from '@react-navigation/native';
+import { act, renderHook } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { mediaFile } from '@/platform/mediaFile';
+import { startRecording } from '@/platform/recorder';
+import { session } from '../../session/session';
+import { checkAudioPermission } from '../askPermission';
+import type { VoiceEnd } from './recordVoice';
+import { useVoiceRecorder } from './useVoiceRecorder';
+
+jest.mock('@/platform/recorder', () => ({ startRecording: jest.fn() }));
+jest.mock('../askPermission', () => ({ checkAudioPermission: jest.fn() }));
+
+/** What the phone takes for the question, for the start and for the end. */
+const STEP_MS = 100;
+const step = () => new Promise((done) => setTimeout(done, STEP_MS));
+const wait = (ms = 1000) => act(() => jest.advanceTimersByTimeAsync(ms));
+
+let phone: { isAllowed: boolean; breaks?: 'start' | 'stop'; isRecording: boolean; files: number };
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  phone = { isAllowed: true, isRecording: false, files: 0 };
+  jest.mocked(checkAudioPermission).mockImplementation(() => step().then(() => phone.isAllowed));
+  jest.mocked(startRecording).mockImplementation(async () => {
+    if (phone.isRecording || phone.breaks === 'start') throw new Error('No microphone.');
+    phone.isRecording = true;
+    phone.files++;
+    await step();
+    const began = Date.now();
+    const end = () => step().then(() => void (phone.isRecording = false));
+    return {
+      lengthMs: () => Date.now() - began,
+      stop: () => end().then(() => (phone.breaks ? Promise.reject(new Error()) : mediaFile('file:///note.m4a'))),
+      discard: () => end().then(() => void phone.files--),
+    };
+  });
+});
+afterEach(() => jest.useRealTimers());
+
+async function show({ keepsWhenLeft = false, startsAtOnce = true } = {}) {
+  const ends: VoiceEnd['how'][] = [];
+  const addListener = jest.fn((_event: string, _listener: () => void) => () => {});
+  const navigation = { addListener } as never;
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <NavigationContext value={navigation}>{children}</NavigationContext>
+  );
+  const onEnd = ({ how }: VoiceEnd) => ends.push(how);
+  const { result, unmount } = await renderHook(() => useVoiceRecorder({ onEnd, startsAtOnce, keepsWhenLeft }), {
+    wrapper,
+  });
+  const events = {
+    start: () => act(result.current.start),
+    stop: () => act(result.current.stop),
+    discard: () => act(result.current.discard),
+    blur: () => act(addListener.mock.calls[0]![1]),
+    unmount,
+    signOut: () => act(() => session.dispatch({ type: 'SIGN_OUT' })),
+  };
+  return { result, ends, events };
+}
+
+type Event = keyof Awaited<ReturnType<typeof show>>['events'];
+const [asking, starting, recording] = [50, 150, 1000];
+
+test.each<[Event[], number, boolean, VoiceEnd['how'][]]>([
+  [['stop', 'stop', 'discard', 'start'], recording, false, ['kept']],
+  [['stop', 'unmount'], recording, false, ['kept']],
+  [['discard', 'stop', 'unmount'], recording, true, ['discarded']],
+  [['blur'], recording, false, ['dropped']],
+  [['unmount'], recording, false, ['dropped']],
+  [['blur', 'unmount'], recording, true, ['kept']],
+  [['unmount'], asking, true, ['dropped']],
+  [['blur'], starting, true, ['dropped']],
+  [['stop'], starting, false, ['dropped']],
+  [['signOut', 'unmount'], recording, true, []],
+  [['stop', 'signOut'], recording, false, []],
+  [['signOut'], starting, false, []],
+])('%j after %i ms, keeping when left: %s, ends as %j', async (names, afterMs, keepsWhenLeft, expected) => {
+  const { ends, events } = await show({ keepsWhenLeft });
+  await wait(afterMs);
+  for (const name of names) await events[name]();
+  await wait();
+  expect(ends).toEqual(expected);
+  expect(phone).toMatchObject({ isRecording: false, files: expected[0] === 'kept' ? 1 : 0 });
+});
+
+test.each([
+  [{ isAllowed: false }, 'refused'],
+  [{ breaks: 'start' }, 'failed'],
+  [{ breaks: 'stop' }, 'dropped'],
+])('on a phone with %j it ends as %s, and can be started again', async (fault, how) => {
+  Object.assign(phone, fault);
+  const { ends, events } = await show();
+  await wait();
+  await events.stop();
+  await wait();
+  Object.assign(phone, { isAllowed: true, breaks: undefined });
+  await events.start();
+  await wait();
+  await events.stop();
+  await wait();
+  expect(ends).toEqual([how, 'kept']);
+});
+
+test('a double press starts one recording, whose seconds are counted from its real start', async () => {
+  const { result, ends, events } = await show({ startsAtOnce: false });
+  await events.start();
+  await events.start();
+  await wait(2100);
+  expect(result.current).toMatchObject({ isRecording: true, seconds: 1 });
+  await events.discard();
+  await wait();
+  expect(result.current).toMatchObject({ isRecording: false, seconds: 0 });
+  expect(ends).toEqual(['discarded']);
+});
+
+test('the last of several recorders gets the microphone, and the first keeps its note', async () => {
+  const first = await show({ keepsWhenLeft: true });
+  await wait();
+  const second = await show();
+  const third = await show();
+  await wait();
+  await third.events.stop();
+  await wait();
+  expect([first.ends, second.ends, third.ends]).toEqual([['kept'], ['dropped'], ['kept']]);
+});

@@ -1,0 +1,61 @@
+import { useEffect, useRef, useState } from 'react';
+import type { Recording } from '@/platform/recorder';
+import { session } from '../../session/session';
+import { useLatest } from '../useLatest';
+import { useOnScreenLeft } from '../useOnScreenLeft';
+import { recordVoice, type Take, type VoiceEnd } from './recordVoice';
+
+type Options = {
+  /** Once for every start, also when the recorder has gone meanwhile; never after the session's end. */
+  onEnd: (end: VoiceEnd) => void;
+  /** It starts when it is first drawn. */
+  startsAtOnce?: boolean;
+  /** When the recorder goes, its screen is left or another recorder starts, the note is kept instead of dropped. */
+  keepsWhenLeft?: boolean;
+};
+
+const READ_EVERY_MS = 200;
+
+/**
+ * A voice recorder without its look. Any press is safe at any moment: `start` does nothing until the last recording
+ * has ended; `stop` and `discard` call off one that has not begun yet.
+ */
+export function useVoiceRecorder({ onEnd, startsAtOnce = false, keepsWhenLeft = false }: Options) {
+  const take = useRef<Take>(null);
+  const tell = useLatest(onEnd);
+  const [isRecording, setRecording] = useState(false);
+  const [seconds, setSeconds] = useState(0);
+
+  async function record() {
+    if (take.current) return;
+    const signal = session.signal();
+    let reading: ReturnType<typeof setInterval> | undefined;
+    const onBegun = ({ lengthMs }: Pick<Recording, 'lengthMs'>) => {
+      setRecording(true);
+      reading = setInterval(() => setSeconds(Math.floor(lengthMs() / 1000)), READ_EVERY_MS);
+    };
+    take.current = recordVoice({ keepsWhenLeft, onBegun });
+    const end = await take.current.ended;
+    take.current = null;
+    clearInterval(reading);
+    setRecording(false);
+    setSeconds(0);
+    if (!signal.aborted) tell.current(end);
+  }
+
+  const atFirst = useRef(startsAtOnce ? record : null);
+  useEffect(() => {
+    void atFirst.current?.();
+    return () => take.current?.leave();
+  }, []);
+  useOnScreenLeft(() => take.current?.leave());
+
+  return {
+    isRecording,
+    /** Whole seconds recorded so far. */
+    seconds,
+    start: () => void record(),
+    stop: () => take.current?.stop(),
+    discard: () => take.current?.discard(),
+  };
+}
