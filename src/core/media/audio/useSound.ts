@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { fileCache } from '@/platform/files';
 import { isRemote } from '@/platform/isRemote';
 import { openSound, type Sound, type SoundStatus } from '@/platform/sound';
+import { cachingFileAsync } from '../cachingFileAsync';
 import { useInView } from '../useInView';
 
 type Options = {
@@ -18,7 +19,7 @@ const unloaded: SoundStatus = { loaded: false, playing: false, atMs: 0, lengthMs
 async function sourceOf(address: string): Promise<string> {
   if (!isRemote(address)) return address;
   const copy = await fileCache.find(address).catch(() => null);
-  if (!copy) fileCache.keep(address).catch(() => {});
+  if (!copy) void cachingFileAsync(address);
   return copy ?? address;
 }
 
