@@ -47,7 +47,10 @@ export function FormField<Values extends FieldValues>(props: Props<Values>) {
       placeholder={text(placeholder)}
       value={value}
       secureTextEntry={(kind === 'password' || kind === 'newPassword') && !isShown}
-      onChangeText={(typed) => onChange(accept ? accept(typed, value) : typed)}
+      onChangeText={(typed) => {
+        forgetServerErrors(form);
+        onChange(accept ? accept(typed, value) : typed);
+      }}
       onBlur={() => {
         onBlur();
         onLeave?.();
@@ -61,6 +64,13 @@ export function FormField<Values extends FieldValues>(props: Props<Values>) {
       {hasEye && <Eye isOpen={isShown} onPress={() => setShown(!isShown)} />}
     </FormTextInput>
   );
+}
+
+/** The back end has judged the form as it was sent: a change of any field outdates all it said. */
+function forgetServerErrors<Values extends FieldValues>(form: UseFormReturn<Values>) {
+  for (const name of Object.keys(form.getValues()) as FieldPath<Values>[]) {
+    if (form.getFieldState(name).error?.type === 'server') form.clearErrors(name);
+  }
 }
 
 function Eye({ isOpen, onPress }: { isOpen: boolean; onPress: () => void }) {

@@ -6,7 +6,12 @@ export type Rule = (typed: string) => TextKey | undefined;
 
 export type Rules<Values> = { [Field in keyof Values]?: Rule };
 
-export const isAddress = (typed: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(typed);
+const word = /[\w!#$%&'*+/=?^`{|}~\u00c0-\ud7ff-]+/.source;
+const label = /(?!-)[a-z\d\u00c0-\ud7ff-]*[a-z\d\u00c0-\ud7ff]/.source;
+const address = new RegExp(`^${word}(\\.${word})*@${label}(\\.${label})+$`, 'i');
+
+/** Well-formed: words and the labels of a domain, each two parted by one dot. Letters of any script count. */
+const isAddress = (typed: string) => address.test(typed) && !/\s/.test(typed);
 
 export const requiredRule: Rule = (typed) => (typed ? undefined : 'login:error.front');
 export const emailRule: Rule = (typed) =>

@@ -12,6 +12,8 @@ import { showLoginFailed, storeToken } from './storeToken';
 
 export type Credentials = Pick<LoginRequest, 'user_email' | 'user_password'>;
 
+const isText = (said: unknown) => typeof said === 'string' && said !== '';
+
 export function useEmailSignIn(attempt: Attempt, setFieldError: UseFormSetError<Credentials>) {
   const { navigate } = useMove();
   const [isRefused, setRefused] = useState(false);
@@ -33,7 +35,7 @@ export function useEmailSignIn(attempt: Attempt, setFieldError: UseFormSetError<
     );
 
   function showRefusal(answer: Partial<LoginAnswer> | undefined) {
-    const fields = (['user_email', 'user_password'] as const).filter((field) => answer?.error?.[field]);
+    const fields = (['user_email', 'user_password'] as const).filter((field) => isText(answer?.error?.[field]));
     for (const field of fields) setFieldError(field, { type: 'server', message: answer?.error?.[field] });
     if (!fields.length) setRefused(true);
   }

@@ -1,5 +1,4 @@
 import type { TextKey } from '@/i18n/texts';
-import { isAddress } from '../form/rules';
 import type { AccountValues } from './accountRequests';
 import { isUsername } from './username';
 
@@ -11,6 +10,7 @@ type Rule = {
   differs?: (values: AccountValues) => boolean;
 };
 
+const isAddress = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
 const isBlank = (text: string) => text.trim() === '';
 
 // In the order in which they are told, one at a time.

@@ -26,3 +26,7 @@ export class ApiFailure extends Error {
 /** The back end didn't answer, or something between answered in its place. */
 export const isUnanswered = (failure: unknown): boolean =>
   failure instanceof ApiFailure && ['offline', 'timeout', 'unreadable'].includes(failure.kind);
+
+/** The back end has looked at what was asked, and says no or knows no such thing. A 401, a 429 or a 500 says neither. */
+export const isRefused = (failure: unknown): boolean =>
+  failure instanceof ApiFailure && (failure.kind === 'refused' || failure.status === 404);
