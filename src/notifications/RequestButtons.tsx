@@ -6,6 +6,7 @@ import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Icon } from '@/core/ui/Icon';
 import { useText } from '@/i18n/i18n';
+import { useIsAnswered } from './answered';
 import { answerRequest } from './answerRequest';
 import { useIsOpened } from './opened';
 import { requestOf } from './wording';
@@ -17,7 +18,8 @@ export function RequestButtons({ notification }: { notification: NotificationRec
   const text = useText();
   const { danger } = useTheme();
   const request = requestOf(notification);
-  if (useIsOpened(notification) || !request) return null;
+  const isAnswered = useIsAnswered(notification);
+  if (useIsOpened(notification) || isAnswered || !request) return null;
   return (
     <View style={styles.buttons}>
       <Button

@@ -4,6 +4,7 @@ import { color } from '@/core/theme/color';
 import { wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
+import { Text } from '@/core/ui/Text';
 import type { Sign } from './signs';
 
 /** The place stays when there is nothing to draw, so that the senders stand in one line. */
@@ -14,6 +15,12 @@ export function SignIcon({ sign }: { sign: Sign | null }) {
 function Drawn({ sign }: { sign: Sign }) {
   const { isLightMode, accent } = useTheme();
   if ('picture' in sign) return <Image source={sign.picture} contentFit="contain" style={styles.picture} />;
+  if ('emoji' in sign)
+    return (
+      <Text type="title" aria-hidden>
+        {sign.emoji}
+      </Text>
+    );
   const { icon, size = 22, ground } = sign;
   // Neither blue can be seen on a dark ground.
   const tints: Record<string, string> = isLightMode ? {} : { [color.primary]: accent, [color.secondary]: color.white };

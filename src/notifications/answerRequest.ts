@@ -1,7 +1,7 @@
-import { approveRequest, removeUser } from '@/agoras/moderateRequests';
+import { approveRequest, refuseRequest } from '@/agoras/moderateRequests';
 import { approveBuddy, refuseBuddy } from '@/audience/relations';
-import { ApiFailure } from '@/core/api/call';
-import { isFinal, retry } from '@/core/api/retry';
+import { ApiFailure, isRefused } from '@/core/api/ApiFailure';
+import { retry } from '@/core/api/retry';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { session } from '@/core/session/session';
@@ -10,6 +10,7 @@ import { showFailure } from '@/core/ui/showFailure';
 import { refreshOwnAudience } from '@/header/ownAudience';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
+import { isAnswered, showAsAnswered } from './answered';
 import { isOpened, updateNotificaionState, showAsOpened } from './opened';
 import { requestOf } from './wording';
 
@@ -30,7 +31,7 @@ async function answerBuddy(user_id: number, isAccepted: boolean) {
 
 async function answerAgora(ago_id: number, user_id: number, isAccepted: boolean) {
   if (!isAccepted) {
-    await removeUser(ago_id, user_id);
+    await refuseRequest(ago_id, user_id);
     void sendPushToUser(user_id, () => ({
       title: text('membersListAgora:titleNotificationRemove'),
       body: text('membersListAgora:messageNotificationRemove'),
@@ -48,7 +49,7 @@ async function answerAgora(ago_id: number, user_id: number, isAccepted: boolean)
 }
 
 function tellFailure(request: 'buddy' | 'agora', failure: unknown) {
-  if (!isFinal(failure)) {
+  if (!isRefused(failure)) {
     showFailure(failure, text('opinion:sorry'), inLanguage('Une erreur est survenue.', 'An error has occurred.'));
   } else if (request === 'agora') {
     showAlert('Demande de participation', "Cette demande n'est plus disponible.");
@@ -69,18 +70,24 @@ export const isSecondTap = () => performance.now() - answeredAt < DOUBLE_TAP_MS;
 /** Accepts or refuses what a notification asks for. Its buttons go at once; they come back when nothing came of it. */
 export async function answerRequest(notification: NotificationRecord, isAccepted: boolean) {
   const request = requestOf(notification);
-  if (!request || isOpened(notification)) return; // a second press, before the buttons were gone
+  if (!request || isOpened(notification) || isAnswered(notification)) return; // a second press, before the buttons were gone
   answeredAt = performance.now();
   showAsOpened(notification, true);
+  const { twins, takeBack } = showAsAnswered(notification);
+  const settle = () => [notification, ...twins.filter((twin) => !isOpened(twin))].forEach(updateNotificaionState);
   const { notif_from, notif_agoid } = notification;
   try {
     if (request === 'buddy') await answerBuddy(notif_from, isAccepted);
     else await answerAgora(notif_agoid ?? 0, notif_from, isAccepted);
-    updateNotificaionState(notification);
+    settle();
   } catch (failure) {
     if (failure instanceof ApiFailure && failure.kind === 'aborted') return;
-    if (isFinal(failure)) updateNotificaionState(notification);
-    else showAsOpened(notification, false);
+    if (isRefused(failure)) {
+      settle();
+    } else {
+      showAsOpened(notification, false);
+      takeBack();
+    }
     tellFailure(request, failure);
   }
 }

@@ -2,7 +2,7 @@ import type { NotificationRecord } from '@/core/records/notifications';
 import type { User } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
-import { badgePictures, reactionPictures } from '@/core/ui/pictureSets';
+import { reactionPictures } from '@/core/ui/pictureSets';
 import type { Language } from '@/i18n/texts';
 import { newestFirst } from './newestFirst';
 import { goToViewNotification } from './goToViewNotification';
@@ -63,7 +63,7 @@ it.each<{ french: string; english?: string; icon: string } & Told>([
 it.each([
   { notif_type: 3, sign: 'chatbubbles-sharp #1880a1' },
   { notif_type: 5, sign: 'account-check #28a745' },
-  { notif_type: 6, sign: { picture: badgePictures.cake } },
+  { notif_type: 6, sign: { emoji: '🎂' } },
   { notif_type: 10, reaction: 'LIKE', sign: 'thumb-up #0570E7' },
   { notif_type: 10, reaction: 'SAD', sign: { picture: reactionPictures.sad } },
   { notif_type: 10, reaction: 'BRAVO', sign: null },

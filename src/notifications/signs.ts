@@ -2,14 +2,15 @@ import type { NotificationRecord } from '@/core/records/notifications';
 import type { ReactionType } from '@/core/records/opinions';
 import { color } from '@/core/theme/color';
 import { coins } from '@/core/ui/assets';
-import { badgePictures, reactionPictures } from '@/core/ui/pictureSets';
+import { reactionPictures } from '@/core/ui/pictureSets';
 import type { Glyph } from '@/core/ui/Icon';
 import { sentenceIn } from './wording';
 
 /** What stands before the sender and tells the kind of a notification at a glance. */
 export type Sign =
   | { icon: Glyph; color: string; size?: number; ground?: { color: string; radius: number } }
-  | { picture: string | number };
+  | { picture: string | number }
+  | { emoji: string };
 
 const GOLD = '#ffd700';
 
@@ -71,7 +72,7 @@ export function signOf(notification: NotificationRecord): Sign | null {
     case 5:
       return { icon: { set: 'MaterialCommunityIcons', name: 'account-check' }, color: color.success };
     case 6:
-      return { picture: badgePictures.cake };
+      return { emoji: '🎂' };
     case 10:
       return (notification.soutien && reactions[notification.soutien.sout_type]) ?? null;
     default:
