@@ -20,6 +20,7 @@ async function open(name: RouteName, username: string) {
   const isSignedOut = signedOutRoutes.has(name);
   if (isSignedOut && session.state().access_token) await signOut();
   if (!isSignedOut) await signInAs(username);
+  await until(() => isSignedOut || session.state().user.user_id !== 0);
   const sample = routeSamples[name];
   const params = typeof sample === 'function' ? await sample() : sample;
   await until(() => !!navigationRef.getRootState()?.routeNames.includes(isSignedOut ? 'Login' : 'HomeStack'));

@@ -1,4 +1,5 @@
 import { ApiFailure, call, type CallOptions } from '@/core/api/call';
+import { checked, isUser, rowsOf } from '@/core/api/checks';
 import { loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { changeUser, type Change } from '@/core/cache/optimistic';
@@ -134,14 +135,25 @@ export async function loadRelation(user_id: number, options?: CallOptions): Prom
     ...options,
     bare: true,
   });
+  checked(info, () => 'is_fan' in info && 'is_friend' in info);
   return relatedOf(user_id, info, viewer().user_id);
 }
 
 /** Everybody around a user. */
 export async function loadAudience(user_id: number, options?: CallOptions): Promise<AudienceLists> {
   const { audience } = await call<AudienceAnswer>(`api/user/audience/${segment(user_id)}`, options);
-  if (!audience[0]) throw new ApiFailure('unreadable', 'Answer without an audience');
-  return audience[0];
+  const lists = checked(rowsOf(audience)[0], ({ invite_received }) => Array.isArray(invite_received));
+  const people = <Row>(rows: Row[] | undefined) => rowsOf(rows ?? [], isUser);
+  return {
+    user_id,
+    friends_invited: people(lists.friends_invited),
+    friends_accepted: people(lists.friends_accepted),
+    followers: people(lists.followers),
+    followings: people(lists.followings),
+    invite_received: people(lists.invite_received),
+    invite_sent: people(lists.invite_sent),
+    blocked: people(lists.blocked),
+  };
 }
 
 /** Where the answer keeps the page of each list. */
@@ -169,22 +181,26 @@ export const loadAudiencePage = <List extends keyof AudienceRow>(
   user_id: number,
   page: number,
   options?: CallOptions,
-) => loadPage<AudienceRow[List]>(`api/user/audience/${list}/${segment(user_id)}`, envelopes[list], page, options);
+) =>
+  loadPage<AudienceRow[List]>(`api/user/audience/${list}/${segment(user_id)}`, envelopes[list], page, {
+    ...options,
+    isWhole: isUser,
+  });
 
 export const loadMutedUsers = async (options?: CallOptions) =>
-  (await call<{ muted_users: FlatUserRow[] }>('api/user/get-muted-users', options)).muted_users;
+  rowsOf((await call<{ muted_users: FlatUserRow[] }>('api/user/get-muted-users', options)).muted_users, isUser);
 
 export const loadMutedNumber = async (options?: CallOptions) =>
-  (await call<{ muted_nb: number }>('api/user/get-muted-users-number', options)).muted_nb;
+  checked((await call<{ muted_nb: number }>('api/user/get-muted-users-number', options)).muted_nb, Number.isInteger);
 
 /** All buddies of the viewer. */
 export const loadBuddies = async (options?: CallOptions) =>
-  (await call<{ buddies: FlatUserRow[] }>('api/user/get-buddies', options)).buddies;
+  rowsOf((await call<{ buddies: FlatUserRow[] }>('api/user/get-buddies', options)).buddies, isUser);
 
 /** People without a relation to the viewer, the best match first. */
 export const loadSuggestions = async (options?: CallOptions) =>
-  (await call<{ result: BuddySuggestion[] }>('api/user/buddies-you-may-want-to-know', options)).result;
+  rowsOf((await call<{ result: BuddySuggestion[] }>('api/user/buddies-you-may-want-to-know', options)).result, isUser);
 
 /** The same with the buddies in common; the first and the last entry are empty. */
 export const loadBuddiesToKnow = async (options?: CallOptions) =>
-  (await call<{ result: BuddyToKnow[] }>('api/user/v2/buddies-to-know', options)).result;
+  rowsOf((await call<{ result: BuddyToKnow[] }>('api/user/v2/buddies-to-know', options)).result);

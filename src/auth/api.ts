@@ -1,5 +1,6 @@
 import { call, type CallOptions } from '@/core/api/call';
 import { callOutside } from '@/core/api/callOutside';
+import { rowsOf } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
 import type {
   EmailConfirmationAnswer,
@@ -37,8 +38,13 @@ export const changeUserLangage = (token: string, user_lang_session: Language) =>
     open: true,
   });
 
-export const signupCountries = (signal: AbortSignal) =>
-  call<SignupCountriesAnswer>('api/get-countries', { signal, open: true, bare: true });
+export async function signupCountries(signal: AbortSignal) {
+  const { countries } = await call<SignupCountriesAnswer>('api/get-countries', { signal, open: true, bare: true });
+  return rowsOf(
+    countries,
+    (country) => typeof country.Commo_Name === 'string' && typeof country.French_Name === 'string',
+  );
+}
 
 // Of these two only the status counts. That the account is there shows when its code is mailed.
 export const createAccount = (request: CreateAccountRequest, signal: AbortSignal) =>

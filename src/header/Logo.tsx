@@ -22,7 +22,7 @@ export function Logo() {
   const builtIn = isLightMode ? vokari_text : vokari_text_lite;
   return (
     <Image
-      source={(isLightMode && url) || builtIn}
+      source={isLightMode && typeof url === 'string' && url ? url : builtIn}
       placeholder={builtIn}
       placeholderContentFit="contain"
       contentFit="contain"

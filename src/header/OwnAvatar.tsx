@@ -23,7 +23,6 @@ export function OwnAvatar() {
         inLanguage('Mon profil', 'My profile') +
         (requests ? inLanguage(`, demandes reçues : ${requests}`, `, requests received: ${requests}`) : '')
       }
-      disabled={user_id === 0} // nobody knows yet whose profile it is
       onPress={() => navigate('Profil', { user_id, user_surname, user_name })}
       style={({ pressed }) => [styles.target, pressed && styles.pressed]}
     >

@@ -41,16 +41,18 @@ const navigation = {
   addListener: () => () => {},
   isFocused: () => isInView,
 } as never;
-const open = () =>
-  render(
-    <NavigationContext value={navigation}>
-      <QueryClientProvider client={queryClient}>
-        <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
-          <Notifications />
-        </SafeAreaInsetsContext>
-      </QueryClientProvider>
-    </NavigationContext>,
-  );
+const screens = (number: number) => (
+  <NavigationContext value={navigation}>
+    <QueryClientProvider client={queryClient}>
+      <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
+        {Array.from({ length: number }, (_, at) => (
+          <Notifications key={at} />
+        ))}
+      </SafeAreaInsetsContext>
+    </QueryClientProvider>
+  </NavigationContext>
+);
+const open = () => render(screens(1));
 const inStore = (notifications: NotificationRecord[]) =>
   appStore.getState().dispatchNotifications({ type: 'ADD_NOTIFICATIONS', payload: notifications });
 const shown = () => screen.getAllByText(/^Dan \d$/).map((name) => name.props.children);
@@ -133,6 +135,72 @@ describe('a buddy request', () => {
   });
 });
 
+describe('a request to join an agora', () => {
+  const asking = (notif_id: number, notif_agoid: number): NotificationRecord => ({
+    ...request(3),
+    notif_id,
+    notif_type: 2,
+    notif_agoid,
+    notif_content_fr: 'Dan 3 demande à rejoindre votre agora.',
+  });
+  const refusals = () => screen.queryAllByRole('button', { name: 'Refuser' });
+  async function press(name: string) {
+    await fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
+    await act(() => jest.advanceTimersByTimeAsync(0));
+  }
+
+  it('is answered once, whichever card shows it, until it is made anew', async () => {
+    inStore([asking(22, 8), asking(21, 7), asking(20, 7)]);
+    await open();
+    await press('Approuver');
+    expect(refusals()).toHaveLength(1); // of the other agora
+    expect(timesAsked('notifications/21')).toBe(1);
+    await act(async () => inStore([asking(23, 7), asking(22, 8)]));
+    expect(refusals()).toHaveLength(2);
+  });
+
+  it.each([
+    ['still waits', 30, 3, 1],
+    ['has been let in meanwhile', 31, 4, 0],
+  ])('takes out only who waits: one who %s', async (_, id, waiting, removals) => {
+    answers['?paginate&page=1'] = { body: { success: true, members: { data: [], next_page_url: '?page=2' } } };
+    answers['?paginate&page=2'] = { body: { success: true, members: { data: [{ user_id: waiting }] } } };
+    inStore([asking(id, id)]);
+    await open();
+    await press('Refuser');
+    expect(timesAsked('members/remove')).toBe(removals);
+    expect(refusals()).toHaveLength(0);
+  });
+
+  it.each([401, 429])('is not gone after a %i', async (status) => {
+    answers['moderate-request'] = { status };
+    inStore([asking(status + 1, status), asking(status, status)]);
+    await open();
+    await press('Approuver');
+    expect(showAlert).toHaveBeenCalledWith('Désolé', 'Une erreur est survenue.');
+    expect(refusals()).toHaveLength(2);
+  });
+});
+
+it('misses no row on a second screen, after arrivals have shifted the pages', async () => {
+  inStore([5, 4].map(request));
+  answers['paginated_notifs?page=2'] = { body: page([3, 2].map(request)) };
+  const { rerender } = await render(screens(1));
+  await screen.findByText('Dan 2');
+  await act(async () => inStore([6, 5].map(request)));
+  answers['paginated_notifs?page=2'] = { body: page([4, 3, 2].map(request)) };
+  await rerender(screens(2));
+  await waitFor(() => expect(screen.getAllByText('Dan 4')).toHaveLength(2));
+});
+
+it('loads what lies between when more than a page has come at once', async () => {
+  inStore([2, 1].map(request));
+  await open();
+  answers['paginated_notifs?page=2'] = { body: page([3, 2, 1].map(request)) };
+  await act(async () => inStore([5, 4].map(request)));
+  await waitFor(() => expect(shown()).toEqual(['Dan 5', 'Dan 4', 'Dan 3', 'Dan 2', 'Dan 1']));
+});
+
 it('tells loading, failure and emptiness apart, and shows what arrives after all', async () => {
   answers['paginated_notifs?page=1'] = { status: 404 };
   await open();
@@ -142,7 +210,9 @@ it('tells loading, failure and emptiness apart, and shows what arrives after all
   expect(await screen.findByText("Vous n'avez pas de notification")).toBeTruthy();
 
   answers.unread_notifs_count = { body: { success: true, notifications: 2 } };
-  answers.unread_notifs = { body: { success: true, notifications: [request(6), request(7)] } };
+  answers.unread_notifs = {
+    body: { success: true, notifications: [request(6), request(7), { ...request(8), user_from: null }] },
+  };
   await act(() => jest.advanceTimersByTimeAsync(5000));
   expect(shown()).toEqual(['Dan 7', 'Dan 6']);
 });

@@ -5,6 +5,7 @@ import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { FailedState } from '@/core/ui/FailedState';
+import { guarded } from '@/core/ui/GuardedRow';
 import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
 import { OwnAvatar } from '@/header/OwnAvatar';
@@ -12,7 +13,7 @@ import { useText } from '@/i18n/i18n';
 import { NotificationCard } from './NotificationCard';
 import { useNotifications } from './useNotifications';
 
-const renderItem = ({ item }: { item: NotificationRecord }) => <NotificationCard notification={item} />;
+const renderItem = guarded<NotificationRecord>(({ item }) => <NotificationCard notification={item} />);
 const keyExtractor = ({ notif_id }: NotificationRecord) => String(notif_id);
 
 const emptyBell = () => appStore.getState().dispatchNotifications({ type: 'ADD_NUMBER_OF_NOTIFICATIONS', payload: 0 });

@@ -13,7 +13,7 @@ function openChat({ notif_from, user_from }: NotificationRecord, { push }: Way, 
   const { profile, ...sender } = user_from;
   push('OneToOneMessage', {
     user_to_tchat_with_id: notif_from,
-    user_to_tchat_with: { ...sender, prof_picture: profile.prof_picture },
+    user_to_tchat_with: { ...sender, prof_picture: profile?.prof_picture ?? null },
     sent_messages: [],
     ...(sourceFrom && { sourceFrom }),
   });

@@ -1,23 +1,21 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
-import { useEffect, useState } from 'react';
-import { call } from '@/core/api/call';
-import { fromPageOne, loadPage } from '@/core/api/pages';
-import type { NotificationRecord } from '@/core/records/notifications';
+import { useEffect, useId, useState } from 'react';
+import { fromPageOne } from '@/core/api/pages';
 import { appStore, useAppStore } from '@/core/store/appStore';
 import { useBlocked } from '@/header/ownAudience';
+import { fetchNotificationUnread, fetchNotifUnreadNumber, loadNotificationPage } from './api';
 import { newestFirst } from './newestFirst';
 
 const EVERY_MS = 5000;
 
 /** Puts what has just come on top of the shared list: so the bell does not count it once more. */
 async function takeArrivals(signal: AbortSignal) {
-  const { notifications: count } = await call<{ notifications: number }>('api/unread_notifs_count', { signal });
-  if (count === 0) return;
-  const answer = await call<{ notifications: NotificationRecord[] }>('api/unread_notifs', { signal });
+  if ((await fetchNotifUnreadNumber(signal)) === 0) return;
+  const unread = await fetchNotificationUnread(signal);
   const { notifications: known, dispatchNotifications } = appStore.getState();
   const isKnown = new Set(known.map(({ notif_id }) => notif_id));
-  const arrivals = newestFirst(answer.notifications).filter(({ notif_id }) => !isKnown.has(notif_id));
+  const arrivals = newestFirst(unread).filter(({ notif_id }) => !isKnown.has(notif_id));
   if (arrivals.length > 0) dispatchNotifications({ type: 'UPDATE_NOTIFICATIONS', payload: arrivals });
 }
 
@@ -36,27 +34,33 @@ function useArrivals() {
   });
 }
 
-/** The app keeps a page of the latest ones loaded. What an arrival pushes off it stays on the screen. */
+/**
+ * The app keeps a page of the latest ones loaded. What an arrival pushes off it stays on the screen, unless more than a
+ * page has come at once: some would be missing between the two, so the list begins anew.
+ */
 function useLatest() {
   const page = useAppStore((state) => state.notifications);
-  const [seen, setSeen] = useState({ page, all: page });
-  if (seen.page === page) return seen.all;
-  const all = newestFirst([...seen.all, ...page]);
-  setSeen({ page, all });
-  return all;
+  const [seen, setSeen] = useState({ page, latest: page, gaps: 0 });
+  if (seen.page === page) return seen;
+  const latest = newestFirst([...seen.latest, ...page]);
+  const isGap = seen.latest.length > 0 && latest.length === seen.latest.length + page.length;
+  const now = isGap ? { page, latest: page, gaps: seen.gaps + 1 } : { ...seen, page, latest };
+  setSeen(now);
+  return now;
 }
 
 /** The latest notifications, and behind them the older pages that the screen asks for. */
 export function useNotifications() {
   useArrivals();
-  const latest = useLatest();
+  const { latest, gaps } = useLatest();
   const blocked = useBlocked();
   // Without the latest ones nobody knows yet whether there are any.
   const [firstPage] = useState(latest.length > 0 ? 2 : 1);
+  // Pages shift with each arrival: they fit only behind the rows that this screen had when it loaded them.
+  const screen = useId();
   const { data, error, isFetching, hasNextPage, fetchNextPage, refetch } = useInfiniteQuery({
-    queryKey: ['notifications', 'older'],
-    queryFn: ({ pageParam, signal }) =>
-      loadPage<NotificationRecord>('api/paginated_notifs', 'notifications', pageParam, { signal }),
+    queryKey: ['notifications', 'older', screen, gaps],
+    queryFn: ({ pageParam, signal }) => loadNotificationPage(pageParam, signal),
     ...fromPageOne,
     initialPageParam: firstPage,
     staleTime: Infinity,

@@ -1,4 +1,5 @@
 import { ApiFailure, call } from '@/core/api/call';
+import { checked, isUser } from '@/core/api/checks';
 import { pageResult } from '@/core/api/pages';
 import type { ProfileOpinionsAnswer, ProfileOpinionsPage } from '@/core/records/opinions';
 import type { ProfileDetails, ProfileDetailsAnswer, ProfileRefusal } from '@/core/records/profile';
@@ -9,7 +10,7 @@ export async function fetchUserProfile(user_id: number): Promise<ProfileDetails 
   storage.notificationDeeplink.set(''); // whatever a tapped push has opened is on screen by now
   try {
     const answer = await call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${user_id}`);
-    return answer.user_profile_details;
+    return checked(answer.user_profile_details, isUser);
   } catch (failure) {
     if (failure instanceof ApiFailure && failure.kind === 'refused') return failure.answer as ProfileRefusal;
     throw failure;

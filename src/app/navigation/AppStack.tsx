@@ -22,6 +22,7 @@ import { device } from '@/platform/device';
 import { ModalPermissions } from '../prompts/ModalPermissions';
 import { Update } from '../prompts/Update';
 import { StartUp } from '../startup/StartUp';
+import { withUser } from '../startup/WithUser';
 import { emptyOpinion } from './routeTable';
 import { ShareSheet } from './ShareSheet';
 import { AgoraStack, HomeStack, OneToOneStack, PublicStack } from './stacks';
@@ -124,7 +125,7 @@ export function AppStack() {
           name="Opinion"
           getComponent={() => Opinion}
           initialParams={emptyOpinion}
-          layout={onlyInView}
+          layout={(screen) => onlyInView({ children: withUser(screen) })}
           options={{ title: 'Opinion', tabBarIcon: ComposerIcon }}
         />
         <Tabs.Screen

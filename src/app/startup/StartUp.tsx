@@ -4,19 +4,19 @@ import { every } from './every';
 import { followConversations } from './followConversations';
 import { followNotifications } from './followNotifications';
 import { loadLists, updateLastActivitty, updateUserLocation } from './loadLists';
-import { loadUser } from './loadUser';
 import { useKeptStories } from './useKeptStories';
 import { usePushRegistration } from './usePushRegistration';
+import { useSignedInUser } from './useSignedInUser';
 
 /** What a signed-in app loads once and keeps asking for. Draws nothing, and all of it ends with it. */
 export function StartUp() {
   const { connectionState } = useWebSocket();
   const isLive = useEffectEvent(() => connectionState === 'connected');
 
+  useSignedInUser();
   useEffect(() => {
     const life = new AbortController();
     const { signal } = life;
-    void loadUser(signal);
     loadLists(signal);
     every(15_000, () => updateLastActivitty(signal), signal);
     followNotifications(signal);

@@ -1,15 +1,13 @@
 import { call } from '@/core/api/call';
+import { isId } from '@/core/api/checks';
 import { retry } from '@/core/api/retry';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { NotificationRecord } from '@/core/records/notifications';
-import type { Answer, PageEnvelope } from '@/core/records/page';
 import { appStore } from '@/core/store/appStore';
+import { fetchNotifUnreadNumber, isNotification, loadNotificationPage } from '@/notifications/api';
 import { fetchOpinionDetail } from '@/opinion/record/fetchOpinionDetail';
 import { every } from './every';
-
-type CountAnswer = Answer<{ notifications: number }>;
-type FirstPageAnswer = Answer<{ notifications: PageEnvelope<NotificationRecord> }>;
 
 /**
  * Those of the first page that came after the ones known. Ids grow with time; a page of nothing but new ones says that
@@ -51,8 +49,11 @@ export function followNotifications(signal: AbortSignal) {
   let unreached = 0;
 
   async function load(unconfirmed?: number) {
-    const answer = await retry(() => call<FirstPageAnswer>('api/paginated_notifs?page=1', { signal }), { signal });
-    const page = answer.notifications.data;
+    // The back end counts and confirms those that can't be shown too.
+    const { data: delivered } = await retry(() => loadNotificationPage(1, signal, ({ notif_id }) => isId(notif_id)), {
+      signal,
+    });
+    const page = delivered.filter(isNotification);
     const { notifications: known, dispatchNotifications } = getState();
     const fresh = unconfirmed === undefined ? 0 : countNew(page, known, unconfirmed);
     if (fresh > 0) dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: fresh });
@@ -60,8 +61,8 @@ export function followNotifications(signal: AbortSignal) {
     void prefetchOpinions(newerThan(page, known), signal);
     await retry(() => call('api/confirm-notifications', { method: 'POST', body: {}, signal }), { signal });
     // Not all of the page that were unconfirmed are fresh: the list may have taken some before.
-    unreached = Math.max(0, (unconfirmed ?? 0) - newerThan(page, confirmed).length);
-    confirmed = page;
+    unreached = Math.max(0, (unconfirmed ?? 0) - newerThan(delivered, confirmed).length);
+    confirmed = delivered;
   }
 
   async function round(work: () => Promise<void>) {
@@ -72,7 +73,7 @@ export function followNotifications(signal: AbortSignal) {
   }
 
   async function check() {
-    const { notifications: unconfirmed } = await call<CountAnswer>('api/unread_notifs_count', { signal });
+    const unconfirmed = await fetchNotifUnreadNumber(signal);
     if (unconfirmed === 0) unreached = 0;
     else if (unconfirmed !== unreached) await load(unconfirmed);
   }

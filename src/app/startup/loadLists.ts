@@ -1,6 +1,7 @@
 import { loadSuggestions } from '@/audience/relations';
 import { fetchBuddies } from '@/chat/fetchBuddies';
 import { call } from '@/core/api/call';
+import { checked, rowsOf } from '@/core/api/checks';
 import type { Succeeded } from '@/core/api/judge';
 import { retry } from '@/core/api/retry';
 import type { AgorasAnswer } from '@/core/records/agoras';
@@ -8,6 +9,7 @@ import type { AppSetting, Country } from '@/core/records/app';
 import type { OpinionDuration } from '@/core/records/opinions';
 import type { GiftType, TransactionsAnswer } from '@/core/records/wallet';
 import { storage } from '@/core/storage/storage';
+import { isRecord } from '@/core/storage/stored';
 import { appStore } from '@/core/store/appStore';
 
 /** What many screens need ready, each kept where they look for it. A load that fails leaves what was there. */
@@ -18,16 +20,16 @@ export function loadLists(signal: AbortSignal) {
 
   storage.buddies.set(null); // somebody may have left them since the last start
   load(() => fetchBuddies(signal));
-  ask<AgorasAnswer>('api/agoras', ({ agoras }) => storage.agoras.set(agoras));
-  ask<AppSetting>('api/app-settings', storage.opinionSetting.set, true);
-  ask<OpinionDuration[]>('api/opinions/durees', storage.opinionDuration.set, true);
-  ask<Country[]>('api/ip-countries', storage.countryList.set, true);
+  ask<AgorasAnswer>('api/agoras', ({ agoras }) => storage.agoras.set(rowsOf(agoras)));
+  ask<AppSetting>('api/app-settings', (setting) => storage.opinionSetting.set(checked(setting, isRecord)), true);
+  ask<OpinionDuration[]>('api/opinions/durees', (rows) => storage.opinionDuration.set(rowsOf(rows)), true);
+  ask<Country[]>('api/ip-countries', (rows) => storage.countryList.set(rowsOf(rows)), true);
   load(async () => {
     const payload = await loadSuggestions({ signal });
     appStore.getState().dispatchBuddies({ type: 'FETCH_BUDDIES_BADGES', payload });
   });
   ask<TransactionsAnswer>('api/transactions?page=1', ({ balance }) => storage.userBalance.set(balance));
-  ask<GiftType[]>('api/types_recompenses', storage.giftsPrice.set, true);
+  ask<GiftType[]>('api/types_recompenses', (rows) => storage.giftsPrice.set(rowsOf(rows)), true);
 }
 
 /** Says that the user is here. Nobody waits for these two: the next start, or the next tick, says it again. */

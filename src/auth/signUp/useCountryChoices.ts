@@ -23,7 +23,7 @@ export function useCountryChoices() {
   useEffect(() => {
     const leaving = new AbortController();
     signupCountries(leaving.signal).then(
-      ({ countries }) => setChoices(countryChoices(countries, currentLanguage())),
+      (countries) => setChoices(countryChoices(countries, currentLanguage())),
       (failure: unknown) => isUnanswered(failure) && showAlert('Erreur', (failure as Error).message),
     );
     return () => leaving.abort();

@@ -1,6 +1,7 @@
 import type { PageEnvelope, PageResult } from '../records/page';
-import { ApiFailure } from './ApiFailure';
 import { call, type CallOptions } from './call';
+import { checked, rowsOf } from './checks';
+import { isRecord } from '../storage/stored';
 
 /** The page that a paginator's address leads to; null = none. */
 export function getPageNumberFromUrl(url: string | null | undefined): number | null {
@@ -9,17 +10,21 @@ export function getPageNumberFromUrl(url: string | null | undefined): number | n
 }
 
 /** The one form of a page in the cache. */
-export function pageResult<Row>(envelope: PageEnvelope<Row> | null | undefined): PageResult<Row> {
-  if (!Array.isArray(envelope?.data)) throw new ApiFailure('unreadable', 'Answer without rows');
+export function pageResult<Row>(
+  envelope: PageEnvelope<Row> | undefined,
+  isWhole?: (row: Row) => boolean,
+): PageResult<Row> {
+  const { data, next_page_url, prev_page_url } = checked(envelope, isRecord);
   return {
-    data: envelope.data,
-    nextPage: getPageNumberFromUrl(envelope.next_page_url),
-    prevPage: getPageNumberFromUrl(envelope.prev_page_url),
+    data: rowsOf(data, isWhole),
+    nextPage: getPageNumberFromUrl(next_page_url),
+    prevPage: getPageNumberFromUrl(prev_page_url),
   };
 }
 
 /**
- * One page of a list. `key` names the envelope in the answer, null = the answer is the envelope.
+ * One page of a list. `key` names the envelope in the answer, null = the answer is the envelope. A row that is no
+ * record, or fails `isWhole`, is left out.
  *
  *     useInfiniteQuery({
  *       queryKey: bookmarkKeys.bookmarks(me),
@@ -31,18 +36,19 @@ export async function loadPage<Row>(
   path: string,
   key: string | null,
   page: number,
-  options?: CallOptions,
+  { isWhole, ...options }: CallOptions & { isWhole?: (row: Row) => boolean } = {},
 ): Promise<PageResult<Row>> {
   const answer = await call<Record<string, PageEnvelope<Row>>>(
     `${path}${path.includes('?') ? '&' : '?'}page=${page}`,
     { ...options, bare: true }, // some lists have no `success`: the rows vouch for the answer
   );
-  return pageResult(key === null ? (answer as unknown as PageEnvelope<Row>) : answer[key]);
+  return pageResult(key === null ? (answer as unknown as PageEnvelope<Row>) : answer[key], isWhole);
 }
 
 /** How every paged list goes on: from page 1 until the back end names no further one. */
 export const fromPageOne = {
   initialPageParam: 1,
-  getNextPageParam: (last: PageResult<unknown>) => last.nextPage,
+  getNextPageParam: ({ nextPage }: PageResult<unknown>, _pages: unknown, page: unknown) =>
+    nextPage !== null && nextPage > Number(page) ? nextPage : null,
   getPreviousPageParam: (first: PageResult<unknown>) => first.prevPage,
 };

@@ -1,4 +1,5 @@
 import { call } from '../api/call';
+import { checked, isUser } from '../api/checks';
 import type { SignedInUserAnswer } from '../records/auth';
 import type { FullUser } from '../records/profile';
 import { session } from './session';
@@ -12,7 +13,7 @@ let shown = 0;
  */
 export async function refreshUser(): Promise<FullUser> {
   const turn = ++asked;
-  const { user } = await call<SignedInUserAnswer>('api/get-user');
+  const user = checked((await call<SignedInUserAnswer>('api/get-user')).user, isUser);
   if (turn > shown) {
     shown = turn;
     session.dispatch({ type: 'UPDATE_PROFILE', payload: user });

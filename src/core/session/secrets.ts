@@ -1,4 +1,5 @@
 import { secureStore } from '@/platform/secureStore';
+import { isUser } from '../api/checks';
 import type { OwnerSession } from '../records/pages';
 
 /** A key of the secure storage. Every call may fail. */
@@ -14,7 +15,7 @@ function parseOwner(text: string | null): OwnerSession | null {
   if (!text) return null;
   try {
     const session: Partial<OwnerSession> | null = JSON.parse(text);
-    return session?.user && typeof session.access_token === 'string' ? (session as OwnerSession) : null;
+    return isUser(session?.user) && typeof session?.access_token === 'string' ? (session as OwnerSession) : null;
   } catch {
     return null;
   }

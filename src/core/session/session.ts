@@ -1,11 +1,12 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import type { Language } from '@/i18n/texts';
+import { isUser } from '../api/checks';
 import type { User } from '../records/profile';
 import { storage } from '../storage/storage';
 
 export type SessionState = {
-  /** `user_id` 0 = signed in, but the back end has not told yet as whom. */
+  /** `user_id` 0 = signed in, but the back end has not told yet as whom. No screen is drawn until then. */
   user: User;
   /** Empty = signed out. */
   access_token: string;
@@ -49,9 +50,10 @@ const nobody: User = {
 
 export const initialState: SessionState = { user: nobody, access_token: '', isConnectingMutliAccount: false };
 
-/** Nobody reads these two, and the record is stored in the clear. */
-function withoutTokens(user: User): User {
+/** Always with a profile. Nobody reads the two tokens, and the record is stored in the clear. */
+function asKept(user: User): User {
   const kept: User & { user_token?: unknown; user_create_token?: unknown } = { ...user };
+  kept.profile ??= { prof_user: user.user_id, prof_picture: null };
   delete kept.user_token;
   delete kept.user_create_token;
   return kept;
@@ -70,7 +72,7 @@ export function reducer(state: SessionState, action: SessionAction): SessionStat
     case 'UPDATE_LANGAGE':
       return { ...state, user: { ...state.user, user_lang_session: action.payload } };
     case 'UPDATE_PROFILE':
-      return action.payload ? { ...state, user: withoutTokens(action.payload) } : state;
+      return action.payload && isUser(action.payload) ? { ...state, user: asKept(action.payload) } : state;
     case 'CHANGE_ACCOUNT':
       return { ...state, isConnectingMutliAccount: action.payload };
     default:

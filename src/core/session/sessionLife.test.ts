@@ -73,7 +73,7 @@ test.each([
   ['a sign-in as a page', () => signInAsPage(owner, 'page')],
 ])('%s leaves nothing of the account but the list of kept ones', async (_what, end) => {
   const request = session.signal();
-  expect(storage.user.get()).toEqual({ user_id: 1, user_name: 'Ada' });
+  expect(storage.user.get()).toMatchObject({ user_id: 1, user_name: 'Ada' });
   await done(end());
 
   expect(request.aborted).toBe(true);

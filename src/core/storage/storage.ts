@@ -1,4 +1,5 @@
 import type { Language } from '@/i18n/texts';
+import { isUser } from '../api/checks';
 import type { AgoraRecord } from '../records/agoras';
 import type { AppSetting, Country } from '../records/app';
 import type { BuddySuggestion, BuddyToKnow } from '../records/audience';
@@ -51,7 +52,7 @@ export const storage = {
   permissionIsAvailable: storedFlag('permission_is_available'),
 
   /** The signed-in user, written by the session at each UPDATE_PROFILE. */
-  user: storedRecord<User>('user'),
+  user: storedRecord<User>('user', isUser),
   buddies: storedRows<MentionBuddy>('buddies'),
   agoras: storedRows<AgoraRecord>('agoras'),
   opinionSetting: storedRecord<AppSetting>('OPINION_SETTING'),

@@ -1,5 +1,5 @@
 import { QueryClientProvider, useInfiniteQuery } from '@tanstack/react-query';
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { ApiFailure } from '../api/ApiFailure';
 import { fromPageOne } from '../api/pages';
 import { queryClient } from '../cache/queryClient';
@@ -12,7 +12,7 @@ type Row = { id: number; word: string };
 const refused = new ApiFailure('refused', 'Refused');
 const load = jest.fn<Promise<PageResult<Row>>, [number]>();
 const idOf = ({ id }: Row) => id;
-const renderItem = ({ item }: { item: Row }) => <Text testID="row">{`${item.id} ${item.word}`}</Text>;
+const renderItem = ({ item }: { item: Row }) => <Text testID="row">{`${item.id} ${item.word.trim()}`}</Text>;
 
 function List() {
   const query = useInfiniteQuery({
@@ -68,4 +68,19 @@ it('says that there is nothing only when the back end has said so', async () => 
   expect(screen.queryByText('None')).toBeNull();
   answer({ data: [], nextPage: null, prevPage: null });
   await screen.findByText('None');
+});
+
+it('leaves out a row that can’t be drawn until it is mended, and goes on past a page without rows', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => {}); // React tells what it has caught
+  const pages = (word: unknown) => {
+    load.mockResolvedValueOnce({ data: [], nextPage: 2, prevPage: null });
+    load.mockResolvedValueOnce({ data: [{ id: 1, word } as Row, { id: 2, word: 'whole' }], nextPage: 2, prevPage: 1 });
+  };
+  pages(null);
+  await open();
+  await screen.findByText('2 whole');
+  expect(rows()).toEqual(['2 whole']);
+  pages('mended');
+  await act(() => queryClient.refetchQueries());
+  await screen.findByText('1 mended');
 });

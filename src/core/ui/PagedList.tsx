@@ -1,16 +1,19 @@
 import type { InfiniteData, UseInfiniteQueryResult } from '@tanstack/react-query';
-import type { ReactElement, Ref } from 'react';
-import { FlatList, type FlatListProps, RefreshControl, StyleSheet } from 'react-native';
+import { type ReactElement, type Ref, useEffect } from 'react';
+import { FlatList, type FlatListProps, type ListRenderItem, RefreshControl, StyleSheet } from 'react-native';
 import type { PageResult } from '../records/page';
 import { color } from '../theme/color';
 import { FailedState } from './FailedState';
+import { guarded } from './GuardedRow';
 import { Loading } from './Loading';
 import { useRefreshByUser } from './useRefreshByUser';
 
-type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'onEndReached'> & {
+type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'onEndReached' | 'renderItem'> & {
   query: UseInfiniteQueryResult<InfiniteData<PageResult<Row>>>;
   /** Stands outside the component, as `renderItem` does. */
   idOf: (row: Row) => number;
+  /** A row that can't be drawn is left out. */
+  renderItem: ListRenderItem<Row>;
   /** Shown in place of a list without rows. */
   empty: ReactElement;
   /** Said while pages load. */
@@ -25,6 +28,17 @@ export function uniqueRows<Row>(pages: PageResult<Row>[], idOf: (row: Row) => nu
   return [...new Map(pages.flatMap(({ data }) => data).map((row) => [idOf(row), row])).values()];
 }
 
+/** A list asks for more when it has grown, and a page of which nothing is new has not made it grow. */
+function useOnPastNothingNew<Row>(query: Props<Row>['query'], idOf: (row: Row) => number) {
+  const { data, hasNextPage, isFetching, isError, fetchNextPage } = query;
+  const pages = data?.pages ?? [];
+  const isAtRest = hasNextPage && !isFetching && !isError;
+  const isStuck = isAtRest && uniqueRows(pages, idOf).length === uniqueRows(pages.slice(0, -1), idOf).length;
+  useEffect(() => {
+    if (isStuck) void fetchNextPage();
+  }, [isStuck, pages.length, fetchNextPage]);
+}
+
 /**
  * A list that loads page by page, from the first wait to the last page, with its failures and pull to refresh.
  *
@@ -34,6 +48,7 @@ export function uniqueRows<Row>(pages: PageResult<Row>[], idOf: (row: Row) => nu
 export function PagedList<Row>({
   query,
   idOf,
+  renderItem,
   empty,
   loadingText,
   List = FlatList,
@@ -43,6 +58,7 @@ export function PagedList<Row>({
   const { data, isError, isFetching, isFetchingNextPage, isFetchNextPageError, hasNextPage, fetchNextPage, refetch } =
     query;
   const { isRefetchingByUser, refetchByUser } = useRefreshByUser(refetch);
+  useOnPastNothingNew(query, idOf);
   if (!data) {
     return isError ? <FailedState onRetry={() => void refetch()} /> : <Loading text={loadingText} />;
   }
@@ -53,6 +69,7 @@ export function PagedList<Row>({
   return (
     <List
       data={uniqueRows(data.pages, idOf)}
+      renderItem={guarded(renderItem)}
       keyExtractor={(row) => String(idOf(row))}
       onEndReached={isFetchNextPageError ? null : loadMore} // what failed waits to be asked for again
       refreshControl={
@@ -63,7 +80,7 @@ export function PagedList<Row>({
           colors={[color.primary]}
         />
       }
-      ListEmptyComponent={empty}
+      ListEmptyComponent={hasNextPage ? null : empty}
       ListFooterComponent={
         isFetchingNextPage ? (
           <Loading text={loadingText} />

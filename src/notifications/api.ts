@@ -1,0 +1,23 @@
+import { call } from '@/core/api/call';
+import { checked, isId, isUser, rowsOf } from '@/core/api/checks';
+import { loadPage } from '@/core/api/pages';
+import type { NotificationRecord } from '@/core/records/notifications';
+import type { Answer } from '@/core/records/page';
+
+/** One without a sender, such as that of a deleted account, has nothing to show. */
+export const isNotification = ({ notif_id, user_from }: NotificationRecord) => isId(notif_id) && isUser(user_from);
+
+/** How many are not confirmed yet. */
+export async function fetchNotifUnreadNumber(signal: AbortSignal) {
+  const { notifications } = await call<Answer<{ notifications: number }>>('api/unread_notifs_count', { signal });
+  return checked(notifications, Number.isInteger);
+}
+
+/** Those that are not confirmed yet, oldest first. */
+export async function fetchNotificationUnread(signal: AbortSignal) {
+  const answer = await call<Answer<{ notifications: NotificationRecord[] }>>('api/unread_notifs', { signal });
+  return rowsOf(answer.notifications, isNotification);
+}
+
+export const loadNotificationPage = (page: number, signal: AbortSignal, isWhole = isNotification) =>
+  loadPage('api/paginated_notifs', 'notifications', page, { signal, isWhole });
