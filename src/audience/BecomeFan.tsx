@@ -4,7 +4,7 @@ import { color } from '@/core/theme/color';
 import { wp } from '@/core/theme/size';
 import { Icon } from '@/core/ui/Icon';
 import { useInLanguage } from '@/i18n/i18n';
-import { buddyState, isFan } from './relationState';
+import { isBuddy, isFan } from './relationState';
 import { changeFan } from './relations';
 import { useRelation } from './useRelation';
 
@@ -29,7 +29,7 @@ export function BecomeFan({ user_id, name }: { user_id: number; name: string }) 
       )
     );
   }
-  if (!isCertain || buddyState(relation) === 'buddies') return null;
+  if (!isCertain || isBuddy(relation)) return null;
   const becomeFan = () => {
     setThanking(true);
     void changeFan(relation, true, () => setThanking(false));

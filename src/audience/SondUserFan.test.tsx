@@ -15,12 +15,13 @@ type Answer = { status: number; answer: object };
 /** Calls in the order in which they came; the fan button's wait until the test answers them. */
 let calls: string[];
 let answerFan: (answer: Answer) => void;
-let relation: object;
+let relation: object | undefined;
 let pushes: { title: string; body: string; data: object }[];
 
 const answers = (path: string): Answer | Promise<Answer> => {
   if (path.includes('fan-treatment')) return new Promise((resolve) => (answerFan = resolve));
-  if (path.includes('relation-info')) return { status: 200, answer: relation };
+  if (path.includes('relation-info')) return { status: relation ? 200 : 500, answer: relation ?? {} };
+  if (path.includes('profile-details')) return { status: 500, answer: {} };
   const token = { user_notif_token: { user_notif_token: 'phone' }, user_lang: { user_lang_session: 'en' } };
   return { status: 200, answer: { success: true, ...token } };
 };
@@ -29,6 +30,7 @@ const navigate = jest.fn();
 const navigation = { navigate, push: navigate, replace: navigate } as never;
 
 beforeEach(() => {
+  session.dispatch({ type: 'SIGN_OUT' });
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   const user = { user_id: 1, user_surname: 'Awa', user_name: 'Koné' } as User;
   session.dispatch({ type: 'UPDATE_PROFILE', payload: user });
@@ -85,6 +87,17 @@ it.each([
   await act(async () => answerFan(answer));
   await waitFor(() => expect(plus()).toBeTruthy());
   expect(pushes).toEqual([]);
+});
+
+it('offers no plus after a lost answer as long as the relation is not known again', async () => {
+  await draw(ben);
+  await waitFor(() => expect(plus()).toBeTruthy());
+  await fireEvent.press(plus()!);
+  relation = undefined;
+  await act(async () => answerFan({ status: 502, answer: {} }));
+  await waitFor(() => expect(queryClient.getQueryState(['relation', 2])?.status).toBe('error'));
+  await act(() => new Promise((resolve) => setTimeout(resolve)));
+  expect(plus()).toBeNull();
 });
 
 it.each([

@@ -1,7 +1,7 @@
 import { type BuddyState, buddyState, isFan, relatedOf, withBuddyState, withFan } from './relationState';
 
 const me = 1;
-const nobody = relatedOf(5, { is_friend: false, is_fan: false }, me);
+const nobody = withBuddyState(relatedOf(5, { is_friend: false, is_fan: false }, me), 'none', me);
 const one = [{ user_id: me }] as never;
 
 it.each<[BuddyState, object]>([

@@ -1,4 +1,4 @@
-import type { RelationInfo } from '@/core/records/audience';
+import type { AudienceLists, RelationInfo, RequestRow } from '@/core/records/audience';
 import type { InviteRelation, UserRelations } from '@/core/records/profile';
 
 /** As the viewer sees another user. `asked`: by the viewer; `asks`: that user waits for the viewer's answer. */
@@ -7,20 +7,28 @@ export type BuddyState = 'none' | 'asked' | 'asks' | 'buddies';
 /** Any record of a user with relations. */
 export type Related = { user_id: number } & UserRelations;
 
+/** The short lookup tells nothing of requests: such a record can make a fan, but not ask, accept or withdraw. */
+export type PartlyRelated = Omit<Related, 'invite_sent' | 'invite_received'> & Partial<Related>;
+
 export const isFan = ({ followers }: Pick<UserRelations, 'followers'>) => followers.length > 0;
 
-export function buddyState(user: UserRelations): BuddyState {
-  if (user.friends_invited.length > 0 || user.friends_accepted.length > 0) return 'buddies';
+export const isBuddy = (user: PartlyRelated) => user.friends_invited.length > 0 || user.friends_accepted.length > 0;
+
+export function buddyState(user: Related): BuddyState {
+  if (isBuddy(user)) return 'buddies';
   if (user.invite_sent.length > 0) return 'asks';
   return user.invite_received.length > 0 ? 'asked' : 'none';
 }
 
+const tellsRequests = <User extends PartlyRelated>(user: User): user is User & Related =>
+  !!user.invite_sent && !!user.invite_received;
+
 /** The record after a change, or the same object when it says so already. */
-export const withFan = <User extends Related>(user: User, fan: boolean, me: number): User =>
+export const withFan = <User extends PartlyRelated>(user: User, fan: boolean, me: number): User =>
   isFan(user) === fan ? user : { ...user, followers: fan ? [{ user_id: me }] : [] };
 
-export function withBuddyState<User extends Related>(user: User, state: BuddyState, me: number): User {
-  if (buddyState(user) === state) return user;
+export function withBuddyState<User extends PartlyRelated>(user: User, state: BuddyState, me: number): User & Related {
+  if (tellsRequests(user) && buddyState(user) === state) return user;
   const request = (budd_sender: number, budd_receiver: number): InviteRelation => {
     const now = new Date().toISOString();
     const dates = { budd_send_date: now, budd_received_date: now, budd_response_date: null };
@@ -36,11 +44,25 @@ export function withBuddyState<User extends Related>(user: User, state: BuddySta
 }
 
 /** What the back end tells of one user, in the form of every other record: so changes reach it too. */
-export const relatedOf = (user_id: number, { is_friend, is_fan }: RelationInfo, me: number): Related => ({
+export const relatedOf = (user_id: number, { is_friend, is_fan }: RelationInfo, me: number): PartlyRelated => ({
   user_id,
   followers: is_fan ? [{ user_id: me }] : [],
   friends_invited: is_friend ? [{ user_id: me }] : [],
   friends_accepted: [],
-  invite_sent: [],
-  invite_received: [],
 });
+
+/** The same from everybody around the viewer, who sees each relation from the other side. */
+export function relatedIn(lists: AudienceLists, user_id: number): Related {
+  const me = lists.user_id;
+  const ofUser = <Row extends { user_id: number }>(rows: Row[]) => rows.filter((row) => row.user_id === user_id);
+  const relation = (rows: { user_id: number }[]) => ofUser(rows).map(() => ({ user_id: me }));
+  const request = (rows: RequestRow[]) => ofUser(rows).map(({ pivot }) => ({ user_id: me, pivot }));
+  return {
+    user_id,
+    followers: relation(lists.followings),
+    friends_invited: relation(lists.friends_accepted),
+    friends_accepted: relation(lists.friends_invited),
+    invite_sent: request(lists.invite_received),
+    invite_received: request(lists.invite_sent),
+  };
+}

@@ -1,22 +1,35 @@
+import { clearCache, queryClient } from '@/core/cache/queryClient';
+import type { User } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import type { BuddyState } from './relationState';
-import { relatedOf, withBuddyState, withFan } from './relationState';
+import { buddyState, isFan, relatedOf, withBuddyState, withFan } from './relationState';
 import { changeBuddy, changeFan, toggleBlock } from './relations';
 
+const stranger = withBuddyState(relatedOf(5, { is_friend: false, is_fan: false }, 1), 'none', 1);
+
+/** The changes that were sent. */
 let calls: string[];
 let status: number;
+/** What is answered to an address that holds the word. */
+let answers: Record<string, object>;
 
 beforeEach(() => {
   calls = [];
   status = 200;
+  answers = { details: { user_profile_details: stranger } };
+  session.dispatch({ type: 'SIGN_OUT' });
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id: 1 } as User });
+  clearCache();
   globalThis.fetch = (async (address: string, { method }: RequestInit) => {
-    if (!address.includes('token')) calls.push(`${method} ${address.split('/').at(-1)}`);
-    return { status, text: async () => '{"success":true}' };
+    if (method !== 'GET') calls.push(`${method} ${address.split('/').at(-1)}`);
+    const answer = Object.entries(answers).find(([word]) => address.includes(word))?.[1];
+    return { status, text: async () => JSON.stringify({ success: true, ...answer }) };
   }) as unknown as typeof fetch;
 });
 
-const stranger = relatedOf(5, { is_friend: false, is_fan: false }, 1);
+const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
+afterEach(settle);
 
 it.each<[BuddyState, BuddyState, string[]]>([
   ['none', 'asked', ['POST request-buddy']],
@@ -50,4 +63,37 @@ it('turns a block over once, however often it is pressed before the answer', asy
   await Promise.all([toggleBlock(5), toggleBlock(5), toggleBlock(6)]);
   await toggleBlock(5);
   expect(calls).toHaveLength(3);
+});
+
+it('withdraws a request that is pressed before the plus is answered, though the plus knew of none', async () => {
+  const asked = withBuddyState(stranger, 'asked', 1);
+  answers = { fan: { notification: true }, details: { user_profile_details: withFan(asked, true, 1) } };
+  const looked = relatedOf(5, { is_friend: false, is_fan: false }, 1);
+  await Promise.all([changeFan(looked, true), changeBuddy(asked, 'none')]);
+  expect(calls).toEqual(['POST fan-treatment', 'DELETE request-cancel-buddy']);
+});
+
+it('turns the fan relation over only when the back end does not have it so already, and in users alone', async () => {
+  const fan = withFan(stranger, true, 1);
+  const others = [
+    { user_id: 5, story_id: 1 },
+    { ...stranger, followings: [] },
+  ];
+  answers = { fan: { notification: true }, details: { user_profile_details: fan } };
+  queryClient.setQueryData(['people'], [stranger, { buddy: stranger }, ...others]);
+  await Promise.all([changeFan(stranger, true), changeFan(stranger, false), changeFan(stranger, true)]);
+  expect(calls).toEqual(['POST fan-treatment']);
+  expect(queryClient.getQueryData(['people'])).toEqual([fan, { buddy: fan }, ...others]);
+});
+
+it('learns from the viewer’s own lists how it stands with somebody whose profile is closed', async () => {
+  const pivot = { budd_sender: 1, budd_receiver: 5 };
+  const nobody = { followers: [], friends_invited: [], friends_accepted: [], invite_received: [], blocked: [] };
+  const audience = [{ ...nobody, user_id: 1, followings: [{ user_id: 5 }], invite_sent: [{ user_id: 5, pivot }] }];
+  answers = { details: { success: false, type: 'BLOCKED' }, audience: { audience } };
+  queryClient.setQueryData(['people'], stranger);
+  await changeBuddy(stranger, 'asked');
+  await settle();
+  const user = queryClient.getQueryData<typeof stranger>(['people'])!;
+  expect([buddyState(user), isFan(user)]).toEqual(['asked', true]);
 });

@@ -2,8 +2,8 @@ import { ApiFailure, call, type CallOptions } from '@/core/api/call';
 import { checked, isUser, rowsOf } from '@/core/api/checks';
 import { loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
-import { changeUser, type Change } from '@/core/cache/optimistic';
 import { queryClient } from '@/core/cache/queryClient';
+import { roadFor } from '@/core/cache/road';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type {
@@ -17,9 +17,18 @@ import type {
   RelationInfo,
   RequestRow,
 } from '@/core/records/audience';
-import type { FlatUserRow } from '@/core/records/profile';
+import type { FlatUserRow, ProfileDetailsAnswer } from '@/core/records/profile';
 import { session } from '@/core/session/session';
-import { type BuddyState, buddyState, type Related, relatedOf, withBuddyState, withFan } from './relationState';
+import {
+  type BuddyState,
+  buddyState,
+  type PartlyRelated,
+  type Related,
+  relatedIn,
+  relatedOf,
+  withBuddyState,
+  withFan,
+} from './relationState';
 
 // How the viewer and other users stand to each other: every call that changes or reads it.
 
@@ -70,35 +79,55 @@ export const mute = (user_id: number) => change('POST', 'mute', user_id);
 
 export const unmute = (user_id: number) => change('POST', 'unmute', user_id);
 
-const turning = new Map<string, Promise<unknown>>();
+const blocking = new Map<number, Promise<unknown>>();
 
-/** The back end turns a state over at each call: a second press before the answer gets the answer of the first. */
-function once<Result>(what: string, turn: () => Promise<Result>): Promise<Result> {
-  const running = (turning.get(what) as Promise<Result> | undefined) ?? turn().finally(() => turning.delete(what));
-  turning.set(what, running);
+/**
+ * Blocks, or ends the block: call it only where it is known which of the two it will be. A second press before the
+ * answer gets the answer of the first.
+ */
+export function toggleBlock(user_id: number) {
+  const running = blocking.get(user_id) ?? change('POST', 'blocked', user_id).finally(() => blocking.delete(user_id));
+  blocking.set(user_id, running);
   return running;
 }
 
-/** Blocks, or ends the block: call it only where it is known which of the two it will be. */
-export const toggleBlock = (user_id: number) => once(`block ${user_id}`, () => change('POST', 'blocked', user_id));
+const RELATIONS = ['followers', 'friends_invited', 'friends_accepted', 'invite_sent', 'invite_received'] as const;
+const COUNTS = ['followers_count', 'friends_invited_count', 'friends_accepted_count'] as const;
 
-/** Makes the viewer a fan, or ends it, and answers which: call it only where that is known before. */
-export const toggleFan = (user_id: number): Promise<boolean> =>
-  once(`fan ${user_id}`, async () => {
-    const { notification } = await change<FanTreatmentAnswer>('POST', 'fan-treatment', user_id);
-    if (notification) tell(user_id, 'est devenu votre fan.', 'has become your fan.');
-    return !!notification; // not always there when the call has ended it
-  });
+/** All relations and their counts. A profile that is closed to the viewer tells none: the viewer's own lists do. */
+async function loadRelated({ user_id }: PartlyRelated): Promise<Related> {
+  try {
+    const answer = await call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${segment(user_id)}`);
+    const details = answer.user_profile_details;
+    const lists = RELATIONS.map((list) => [list, details?.[list]] as const);
+    if (!lists.every(([, rows]) => Array.isArray(rows))) throw new ApiFailure('unreadable', 'Answer without relations');
+    const counts = COUNTS.filter((count) => count in details).map((count) => [count, details[count]] as const);
+    return Object.fromEntries([['user_id', user_id], ...lists, ...counts]) as Related;
+  } catch (failure) {
+    if (!(failure instanceof ApiFailure && failure.kind === 'refused')) throw failure;
+    return relatedIn(await loadAudience(viewer().user_id), user_id);
+  }
+}
+
+const changeUser = roadFor<PartlyRelated>({
+  idField: 'user_id',
+  // Stories name a user too, and the lists of a user's audience bear the names of the relations.
+  isOne: (record) => 'followers' in record && !('followings' in record),
+  load: loadRelated,
+});
 
 /** Shown at once wherever that user stands; of several presses the last one counts. Taken back when it fails. */
-export function changeFan(user: Related, fan: boolean, onFailure?: (failure: unknown) => void) {
+export function changeFan(user: PartlyRelated, fan: boolean, onFailure?: (failure: unknown) => void) {
   const { user_id: me } = viewer();
-  return changeRelated(user, {
+  return changeUser(user, {
     what: 'fan',
     guess: (row) => withFan(row, fan, me),
+    // The call turns the relation over, whichever way it stands: so there is no other way to it than this one.
     send: async ({ user_id }) => {
+      const { notification } = await change<FanTreatmentAnswer>('POST', 'fan-treatment', user_id);
+      if (notification) tell(user_id, 'est devenu votre fan.', 'has become your fan.');
       // It stood the other way, and the call has made it what was shown before the press.
-      if ((await toggleFan(user_id)) !== fan) throw new ApiFailure('refused', 'Changed elsewhere');
+      if (!!notification !== fan) throw new ApiFailure('refused', 'Changed elsewhere');
     },
     onFailure,
   });
@@ -115,11 +144,11 @@ const ways: Record<BuddyState, { [To in BuddyState]?: (user_id: number) => Promi
 /** Asks, withdraws, accepts, refuses or ends, whichever leads to `state`. Shown and taken back as `changeFan` is. */
 export function changeBuddy(user: Related, state: BuddyState, onFailure?: (failure: unknown) => void) {
   const { user_id: me } = viewer();
-  return changeRelated(user, {
+  return changeUser(user, {
     what: 'buddy',
     guess: (row) => withBuddyState(row, state, me),
     send: async (row) => {
-      const way = ways[buddyState(row)][state];
+      const way = ways[buddyState({ ...user, ...row })][state];
       if (!way) throw new ApiFailure('refused', 'Changed elsewhere');
       await way(row.user_id);
     },
@@ -127,10 +156,7 @@ export function changeBuddy(user: Related, state: BuddyState, onFailure?: (failu
   });
 }
 
-/** Of a user only the relations are changed, whatever else the record holds. */
-const changeRelated = changeUser as unknown as (user: Related, change: Change<Related>) => Promise<void>;
-
-export async function loadRelation(user_id: number, options?: CallOptions): Promise<Related> {
+export async function loadRelation(user_id: number, options?: CallOptions): Promise<PartlyRelated> {
   const info = await call<RelationInfo>(`api/profile/user-relation-info/${segment(user_id)}`, {
     ...options,
     bare: true,

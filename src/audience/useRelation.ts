@@ -1,20 +1,20 @@
 import { useQuery } from '@tanstack/react-query';
 import { useSession } from '@/core/session/session';
-import type { Related } from './relationState';
+import type { PartlyRelated } from './relationState';
 import { loadRelation, relationKey } from './relations';
 
 /**
- * How the viewer stands to a user, as far as known; never of oneself. While it is asked for again, offer nothing that
- * would turn it over.
+ * How the viewer stands to a user, as far as known; never of oneself. While it is asked for again, or when that has
+ * failed, offer nothing that would turn it over.
  */
-export function useRelation(user_id: number): { relation: Related | undefined; isCertain: boolean } {
+export function useRelation(user_id: number): { relation: PartlyRelated | undefined; isCertain: boolean } {
   const isViewer = useSession((state) => state.user.user_id === user_id);
-  const { data, isFetching } = useQuery({
+  const { data, isFetching, isError } = useQuery({
     queryKey: relationKey(user_id),
     queryFn: ({ signal }) => loadRelation(user_id, { signal }),
     enabled: !isViewer,
     staleTime: 60_000,
     retry: false,
   });
-  return { relation: data, isCertain: !isFetching };
+  return { relation: data, isCertain: !isFetching && !isError };
 }

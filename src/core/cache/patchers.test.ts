@@ -9,12 +9,13 @@ import {
   updateCommentListFrom,
   updateListFrom,
   updateListFromProfile,
+  updateOpinion,
 } from './patchers';
 import { clearCache, queryClient } from './queryClient';
 
-const opinion = { sond_id: 1, votes_count: 9 } as OpinionRecord;
-const comment = { com_id: 1, votes_count: 9 } as CommentRecord;
-const row = { sond_id: 1, com_id: 1, sond_views: 3 };
+const row = { sond_id: 1, com_id: 1, votes_count: 3 };
+const opinion = { ...row, votes_count: 9 } as unknown as OpinionRecord;
+const comment = { ...row, votes_count: 9 } as unknown as CommentRecord;
 const other = { sond_id: 2, com_id: 2 };
 /** Pages shift between two loads: the row stands on both. */
 const list = () => ({
@@ -100,4 +101,12 @@ it('changes the row above a feed and the pinned opinion of a profile with the li
   deleteOpinionListFromProfile(queryClient, 7, 1);
   expect(queryClient.getQueryData(opinionKeys.sponsoredOpinions('Home'))).toEqual([]);
   expect(queryClient.getQueryData(profile)).toMatchObject({ pages: [{ data: [other], pinned_opinion: null }] });
+});
+
+it('puts an answer into every list, and a thinner one takes nothing away', () => {
+  const share = { ...row, user: { user_id: 7 }, shared_opinion_data: other, sond_views: 4 };
+  const keys = [feed, bookmarks, ['last-opinions-home']];
+  keys.forEach((key) => queryClient.setQueryData(key, { opinions: [share] }));
+  updateOpinion({ ...opinion, user: null as never, shared_opinion_data: null });
+  keys.forEach((key) => expect(queryClient.getQueryData(key)).toEqual({ opinions: [{ ...share, votes_count: 9 }] }));
 });

@@ -1,8 +1,8 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
+import { withoutGuess } from './guesses';
 import { bookmarkKeys, opinionKeys, opinionScheduleKeys, profileKeys } from './keys';
-import { withoutGuess } from './optimistic';
-import { type Fields, rewriteRecords } from './rewriteRecords';
+import { type Fields, type Rewrite, rewriteInMemory, rewriteRecords, rewriteSnapshots } from './rewriteRecords';
 
 // A screen that has changed an opinion or a comment on the back end puts the answer into the list that it came from.
 // A list that is not cached, or does not hold the record, stays as it is. Pages shift between two loads, so the same
@@ -18,15 +18,38 @@ const feed = (name: string): QueryKey[] => [
   opinionKeys.boostedOpinions(name),
 ];
 
+/** A thinner answer takes nothing away: what it lacks stays, the author too. A shared opinion keeps its own state. */
+const renew = (answer: Fields) => (copy: Fields) => {
+  const row = { ...withoutGuess(copy), ...withoutGuess(answer) };
+  if (copy.user) row.user ??= copy.user;
+  if (copy.shared_opinion_data) row.shared_opinion_data = copy.shared_opinion_data;
+  return row;
+};
+
+function renewEverywhere(field: 'sond_id' | 'com_id', answer: Fields) {
+  const isMeant = (record: Fields) => field in record && record[field] === answer[field];
+  rewriteInMemory(isMeant, renew(answer));
+  rewriteSnapshots(isMeant, renew(answer));
+}
+
+/** Puts an answer's opinion, or some fields of it, into every list: after a comment, a gift, a share, an edit. */
+export function updateOpinion(opinion: Partial<OpinionRecord> & Pick<OpinionRecord, 'sond_id'>): void {
+  renewEverywhere('sond_id', opinion);
+}
+
+export function updateComment(comment: Partial<CommentRecord> & Pick<CommentRecord, 'com_id'>): void {
+  renewEverywhere('com_id', comment);
+}
+
 function patch(
   cache: QueryClient,
   keys: QueryKey[],
   field: 'sond_id' | 'com_id',
   id: number,
-  rewrite: (record: Fields) => Fields | null,
+  rewrite: Rewrite,
 ): boolean {
   const queries = keys.map((queryKey) => cache.getQueryCache().find({ queryKey })).filter((query) => !!query);
-  return queries.map((query) => rewriteRecords(cache, query, (record) => record[field] === id, rewrite)).includes(true);
+  return queries.map((query) => rewriteRecords(query, (record) => record[field] === id, rewrite)).includes(true);
 }
 
 /** Gone at once; the reload that follows brings what the back end has in its place. */
@@ -35,11 +58,11 @@ function remove(cache: QueryClient, keys: QueryKey[], sond_id: number, reloaded:
 }
 
 export function updateListFrom(cache: QueryClient, listName: string, { opinion }: OpinionChanged): void {
-  patch(cache, feed(listName), 'sond_id', opinion.sond_id, () => opinion);
+  patch(cache, feed(listName), 'sond_id', opinion.sond_id, renew(opinion));
 }
 
 export function updateListFromProfile(cache: QueryClient, user_id: number, { opinion }: OpinionChanged): void {
-  patch(cache, [profileKeys.opinionProfile(user_id)], 'sond_id', opinion.sond_id, () => opinion);
+  patch(cache, [profileKeys.opinionProfile(user_id)], 'sond_id', opinion.sond_id, renew(opinion));
 }
 
 export function updateCommentListFrom(
@@ -48,11 +71,11 @@ export function updateCommentListFrom(
   sond_id: number,
   { comment }: CommentChanged,
 ): void {
-  patch(cache, feed(listName), 'sond_id', sond_id, (opinion) => ({ ...withoutGuess(opinion), last_comment: comment }));
+  patch(cache, feed(listName), 'sond_id', sond_id, renew({ last_comment: comment }));
 }
 
 export function updateCommentFromViewOpinion(cache: QueryClient, sond_id: number, { comment }: CommentChanged): void {
-  patch(cache, [opinionKeys.comments(sond_id)], 'com_id', comment.com_id, () => comment);
+  patch(cache, [opinionKeys.comments(sond_id)], 'com_id', comment.com_id, renew(comment));
 }
 
 export function deleteOpinionListFrom(cache: QueryClient, listName: string, sond_id: number): void {

@@ -1,44 +1,101 @@
-import type { Query, QueryClient } from '@tanstack/react-query';
+import type { Query } from '@tanstack/react-query';
+import type { FeedSnapshot } from '../records/opinions';
+import { storage } from '../storage/storage';
+import type { Stored } from '../storage/stored';
+import { appStore } from '../store/appStore';
+import { opinionKeys, opinionListKeys } from './keys';
+import { queryClient } from './queryClient';
 
 export type Fields = Record<string, unknown>;
+export type IsMeant = (record: Fields) => boolean;
+/** Null takes the record out. It may be made again on what it has made. */
+export type Rewrite = (record: Fields) => Fields | null;
 
-/** Where a cached value keeps records: a list its pages and their rows, a record those that it carries. */
-const HOLDERS = ['pages', 'data', 'pinned_opinion', 'shared_opinion_data', 'last_comment', 'subcomments'];
+/** Where a list or an answer keeps its records. A list under a new name is reached once that name stands here. */
+const LISTED = ['pages', 'data', 'opinions', 'pinned_opinion', 'opinion', 'comment', 'buddy'];
+/** Where a record carries others. */
+export const NESTED = ['shared_opinion_data', 'last_comment', 'comments', 'suggestions', 'subcomments'];
+const HOLDERS = [...LISTED, ...NESTED];
 
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
 
+/** Everything that does not hold a rewritten record stays the same object, so that no other row redraws. */
+function rewritten(value: unknown, isMeant: IsMeant, rewrite: Rewrite): unknown {
+  if (!isFields(value)) return value;
+  if (Array.isArray(value)) {
+    const rows = value.map((row) => rewritten(row, isMeant, rewrite));
+    return rows.some((row, index) => row !== value[index]) ? rows.filter((row) => row !== null) : value;
+  }
+  if (isMeant(value)) return rewrite(value);
+  let copy = value;
+  for (const holder of HOLDERS) {
+    const held = rewritten(value[holder], isMeant, rewrite);
+    if (held !== value[holder]) copy = { ...copy, [holder]: held };
+  }
+  return copy;
+}
+
+export function findRecord(value: unknown, isMeant: IsMeant): Fields | undefined {
+  let found: Fields | undefined;
+  rewritten(value, isMeant, (record) => {
+    found ??= record;
+    return record;
+  });
+  return found;
+}
+
+/** The rewrites that were made while an entry is being loaded: what the load brings may be older than they. */
+const missed = new WeakMap<Query, [IsMeant, Rewrite][]>();
+
+queryClient.getQueryCache().subscribe((event) => {
+  if (event.type !== 'updated') return;
+  const { query, action } = event;
+  if (action.type === 'fetch') missed.delete(query);
+  if (action.type === 'success' && !action.manual) {
+    missed.get(query)?.forEach(([isMeant, rewrite]) => rewriteRecords(query, isMeant, rewrite));
+    missed.delete(query);
+  }
+});
+
 /**
  * Rewrites the records that are meant in one entry of the cache, in whatever form it holds them: a list of pages, an
- * array, one record. Null takes a record out. Everything else stays the same object, so that no other row redraws.
- * Answers whether anything has changed.
+ * array, one record. Answers whether anything has changed.
  */
-export function rewriteRecords(
-  cache: QueryClient,
-  query: Query,
-  isMeant: (record: Fields) => boolean,
-  rewrite: (record: Fields) => Fields | null,
-): boolean {
-  const map = (part: unknown): unknown => {
-    if (Array.isArray(part)) {
-      const rows = part.map(map);
-      return rows.some((row, index) => row !== part[index]) ? rows.filter((row) => row !== null) : part;
-    }
-    if (!isFields(part)) return part;
-    if (isMeant(part)) return rewrite(part);
-    let copy = part;
-    for (const holder of HOLDERS) {
-      const held = part[holder];
-      const rewritten = isFields(held) ? map(held) : held;
-      if (rewritten !== held) copy = { ...copy, [holder]: rewritten };
-    }
-    return copy;
-  };
-
-  const { data, dataUpdatedAt, isInvalidated } = query.state;
-  const rewritten = map(data);
-  if (rewritten === data) return false;
-  // A rewritten list is as old as it was, and as due for loading.
-  cache.setQueryData(query.queryKey, rewritten, { updatedAt: dataUpdatedAt });
-  if (isInvalidated) query.invalidate();
+export function rewriteRecords(query: Query, isMeant: IsMeant, rewrite: Rewrite): boolean {
+  const { data, dataUpdatedAt, fetchStatus, status, error, isInvalidated } = query.state;
+  if (fetchStatus !== 'idle') missed.set(query, [...(missed.get(query) ?? []), [isMeant, rewrite]]);
+  const changed = rewritten(data, isMeant, rewrite);
+  if (changed === data) return false;
+  // A rewritten list is as old as it was, as failed, and as due for loading.
+  query.setData(changed, { manual: true, updatedAt: dataUpdatedAt });
+  if (error || isInvalidated) query.setState({ status, error, isInvalidated });
   return true;
+}
+
+/** The same in the lists of the app store: clips, search results, suggestions. */
+export function rewriteSharedLists(isMeant: IsMeant, rewrite: Rewrite): void {
+  for (const [name, list] of Object.entries(appStore.getState())) {
+    const changed = rewritten(list, isMeant, rewrite);
+    if (changed !== list) appStore.setState({ [name]: changed });
+  }
+}
+
+/** The same in the stored feeds that are not open yet. An open one stores its own list. */
+export function rewriteSnapshots(isMeant: IsMeant, rewrite: Rewrite): void {
+  const snapshots: [string, Stored<FeedSnapshot>][] = [
+    [opinionListKeys.Home, storage.homeOpinionsCache],
+    [opinionListKeys.ForYouOrRandom, storage.randomOrForYouOpinionsCache],
+    [opinionListKeys.Recent, storage.recentsOpinionsCache],
+    [opinionListKeys.Viral, storage.viralsOpinionsCache],
+  ];
+  for (const [name, snapshot] of snapshots) {
+    if (queryClient.getQueryData(opinionKeys.list(name))) continue;
+    const changed = rewritten(snapshot.get(), isMeant, rewrite);
+    if (changed !== snapshot.get()) snapshot.set(changed as FeedSnapshot);
+  }
+}
+
+export function rewriteInMemory(isMeant: IsMeant, rewrite: Rewrite): void {
+  for (const query of queryClient.getQueryCache().getAll()) rewriteRecords(query, isMeant, rewrite);
+  rewriteSharedLists(isMeant, rewrite);
 }

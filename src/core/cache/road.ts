@@ -1,0 +1,186 @@
+import { isFinal } from '../api/retry';
+import { session } from '../session/session';
+import { appStore } from '../store/appStore';
+import { changedFields, type Guess, withGuesses, withoutGuess } from './guesses';
+import { queryClient } from './queryClient';
+import {
+  type Fields,
+  findRecord,
+  type IsMeant,
+  NESTED,
+  rewriteInMemory,
+  rewriteRecords,
+  rewriteSharedLists,
+  rewriteSnapshots,
+} from './rewriteRecords';
+
+// The one road for a change that is shown before the back end has answered. Three rules:
+//
+// 1. Every copy of a record shows what the back end told, with the guesses of the open changes laid over it.
+// 2. The changes of one record leave one after the other. What is told of it changes its own fields, never the records
+//    that it carries.
+// 3. From the moment a change leaves, the record is in doubt until the back end has told it: in the answer, or else in
+//    a load that follows. Nothing is sent on a record in doubt.
+
+export type Change<Row> = {
+  /** What of the record changes. Of two taps on the same the later one counts: the other is not sent any more. */
+  what: string;
+  /**
+   * The record as it will be; it gets every copy. One that is so already must come back as the same object: then
+   * nothing is sent. Without a guess the change is always sent, and shows with its answer.
+   */
+  guess?: Guess<Row>;
+  /**
+   * Makes it so, and resolves with the whole answer, whatever that holds. `row` is the record as the back end has it,
+   * with its real ids. What follows a success, such as a push to the author, belongs here too.
+   */
+  send: (row: Row) => Promise<unknown>;
+  /** The change was taken back. Not called when a later tap has overtaken it, or the session has ended. */
+  onFailure?: (failure: unknown) => void;
+};
+
+type Kind<Row> = {
+  idField: keyof Row & string;
+  /** Where other things bear the same id. */
+  isOne?: IsMeant;
+  /** What the back end has of the record now. */
+  load: (row: Row) => Promise<object>;
+};
+
+type Failure = { reason: unknown };
+type Step = Change<Fields> & { isSent: boolean; end: (failure?: Failure) => void };
+type Road = Pick<Kind<Fields>, 'load'> & {
+  key: string;
+  isMeant: IsMeant;
+  signal: AbortSignal;
+  told: Fields;
+  steps: Step[];
+  isWorking: boolean;
+  /** `done`: the guess of a change that has succeeded, shown until the record is told. `isGone`: no use asking. */
+  doubt?: { done?: Guess; isGone?: boolean };
+};
+
+const bySession = new WeakMap<AbortSignal, Map<string, Road>>();
+
+/** One for each record that is being changed or is in doubt. */
+function roads(signal = session.signal()) {
+  if (!bySession.has(signal)) bySession.set(signal, new Map());
+  return bySession.get(signal)!;
+}
+
+/** Makes the function that changes records of one kind. It resolves when the change is over, however it ended. */
+export function roadFor<Row extends object>({ idField, isOne = () => true, load }: Kind<Row>) {
+  return async (row: Row, change: Change<Row>): Promise<void> => {
+    const tapped = withoutGuess(row as Fields);
+    const key = `${idField} ${String(tapped[idField])}`;
+    const road = roads().get(key) ?? {
+      key,
+      isMeant: (record) => record[idField] === tapped[idField] && isOne(record),
+      load: load as Road['load'],
+      signal: session.signal(),
+      told: tapped,
+      steps: [],
+      isWorking: false,
+    };
+    roads().set(key, road);
+    road.told = { ...tapped, ...road.told }; // this copy may have fields that the first one lacked
+
+    const failure = await new Promise<Failure | undefined>((end) => {
+      const overtaken = road.steps.findIndex(({ what, isSent }) => what === change.what && !isSent);
+      if (overtaken >= 0) road.steps.splice(overtaken, 1)[0]!.end();
+      road.steps.push({ ...(change as unknown as Change<Fields>), isSent: false, end });
+      draw(road);
+      void work(road);
+    });
+    if (failure) change.onFailure?.(failure.reason);
+  };
+}
+
+const failureOf = (job: Promise<void>) =>
+  job.then(
+    () => undefined,
+    (reason: unknown): Failure => ({ reason }),
+  );
+
+async function work(road: Road) {
+  if (road.isWorking) return;
+  road.isWorking = true;
+  while (!road.signal.aborted) {
+    const unloaded = road.doubt && (await failureOf(loadAgain(road)));
+    if (road.doubt) road.doubt.isGone = isFinal(unloaded?.reason);
+    const step = road.steps[0];
+    if (!step || road.signal.aborted) break;
+
+    const failure = unloaded ?? (await failureOf(send(road, step)));
+    road.steps.shift();
+    draw(road);
+    const isOvertaken = road.steps.some(({ what }) => what === step.what);
+    step.end(isOvertaken || road.signal.aborted ? undefined : failure);
+  }
+  road.isWorking = false;
+  road.steps.forEach((step) => step.end());
+  if (!road.doubt) roads(road.signal).delete(road.key);
+}
+
+async function send(road: Road, step: Step) {
+  step.isSent = true;
+  const guessed = step.guess?.(road.told);
+  if (guessed === road.told) return;
+  road.doubt = {};
+  const record = findRecord(await step.send(road.told), road.isMeant);
+  if (record && changedFields(road.told, guessed ?? {}).every((field) => field in record)) hear(road, record);
+  else road.doubt = { done: step.guess };
+}
+
+const loadAgain = async (road: Road) => hear(road, await road.load(road.told));
+
+const CARRIED = [...NESTED, 'user', 'agora'];
+
+function hear(road: Road, record: object) {
+  if (road.signal.aborted) return;
+  const news = Object.fromEntries(Object.entries(record).filter(([field]) => !CARRIED.includes(field)));
+  road.told = { ...road.told, ...news };
+  road.doubt = undefined;
+  draw(road, news);
+  rewriteSnapshots(road.isMeant, (copy) => ({ ...copy, ...news }));
+}
+
+const look = (road: Road, news?: Fields) => (copy: Fields) => {
+  const guesses = [road.doubt?.done, ...road.steps.map(({ guess }) => guess)].filter((guess) => !!guess);
+  return withGuesses(news ? { ...withoutGuess(copy), ...news } : withoutGuess(copy), guesses);
+};
+
+let isDrawing = false;
+
+/** What the road writes itself is no reason to draw again. */
+function drawing(write: () => void) {
+  const wasDrawing = isDrawing;
+  isDrawing = true;
+  try {
+    write();
+  } finally {
+    isDrawing = wasDrawing;
+  }
+}
+
+function draw(road: Road, news?: Fields) {
+  if (!road.signal.aborted) drawing(() => rewriteInMemory(road.isMeant, look(road, news)));
+}
+
+/** A list that somebody else has written goes on showing the guesses. */
+function drawAgain(rewrite: typeof rewriteSharedLists) {
+  if (!isDrawing) drawing(() => roads().forEach((road) => rewrite(road.isMeant, look(road))));
+}
+
+appStore.subscribe(() => drawAgain(rewriteSharedLists));
+
+queryClient.getQueryCache().subscribe((event) => {
+  const action = event.type === 'updated' ? event.action : undefined;
+  if (event.type === 'added' || action?.type === 'success' || action?.type === 'setState') {
+    drawAgain((isMeant, rewrite) => rewriteRecords(event.query, isMeant, rewrite));
+  }
+  // The back end answers again: time to ask for the records that could not be loaded.
+  if (action?.type === 'success' && !action.manual) {
+    for (const road of roads().values()) if (!road.doubt?.isGone) void work(road);
+  }
+});

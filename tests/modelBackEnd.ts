@@ -1,0 +1,100 @@
+// A back end in small for the tests: each request is handled, and later answered, only when the test says so.
+
+/** An opinion or a comment. */
+export type Row = {
+  name: string;
+  com_id?: number;
+  soutiens: { sout_id: number; sout_type: string }[];
+  soutiens_count: number;
+  is_bookmarked: boolean;
+};
+
+/** `dropped` never arrives, `lost` is done but not answered; `thin` and `bare` answers leave fields out. */
+export type Trouble = 'refused' | 'dropped' | 'lost' | 'thin' | 'bare';
+
+type Body = { name: string; type?: string; sout_id?: number; wanted?: boolean };
+
+/** Every record in a value, however deep. */
+export function rowsIn(value: unknown): Row[] {
+  if (typeof value !== 'object' || value === null) return [];
+  return [...('soutiens' in value ? [value as Row] : []), ...Object.values(value).flatMap(rowsIn)];
+}
+
+export function modelBackEnd() {
+  const reactions = new Map<string, Row['soutiens']>();
+  const favourites = new Set<string>();
+  /** What a sound app never does. */
+  const faults: string[] = [];
+  let lastId = 100;
+
+  const own = (name: string) => {
+    const soutiens = reactions.get(name) ?? [];
+    const user = { user_id: 9 };
+    return { name, user, soutiens, soutiens_count: 5 + soutiens.length, is_bookmarked: favourites.has(name) };
+  };
+  // Comment 1 is the latest of opinion 1 and has the reply 2; opinion 2 is a re-share of opinion 1.
+  const comment = (com_id: number): Row => {
+    const subcomments = com_id === 1 ? [comment(2)] : [];
+    return Object.assign(own(`comment ${com_id}`), { com_id, com_sond: 1, subcomments });
+  };
+  const opinion = (sond_id: number): Row =>
+    Object.assign(own(`opinion ${sond_id}`), {
+      sond_id,
+      last_comment: sond_id === 1 ? comment(1) : null,
+      shared_opinion_data: sond_id === 2 ? opinion(1) : null,
+    });
+  const record = (name: string) => (name.startsWith('comment') ? comment : opinion)(Number(name.at(-1)));
+
+  function read(path: string) {
+    const page = Number(path.split('page=')[1]);
+    const paged = (...pages: Row[][]) => ({
+      datas: { data: pages[page - 1], next_page_url: page < pages.length ? `?page=${page + 1}` : null },
+    });
+    if (path.startsWith('feed')) return paged([opinion(2), opinion(3)], [opinion(3), opinion(1)], [opinion(4)]);
+    if (path.includes('comments')) return paged([comment(1), comment(3)], [comment(4)]);
+    if (path === 'pill') return { last_opinions: 2, opinions: [opinion(3), opinion(1)] };
+    return { data: opinion(Number(path.at(-1))) };
+  }
+
+  function write(path: string, { name, type, sout_id, wanted }: Body, trouble?: Trouble) {
+    if (path === 'toggle') {
+      if (!favourites.delete(name)) favourites.add(name);
+      if (favourites.has(name) !== wanted) faults.push(`${name} was toggled the wrong way`);
+      return {};
+    }
+    const held = reactions.get(name)?.[0]?.sout_id;
+    if (!type && held !== sout_id) faults.push(`${name} has no reaction ${sout_id}`);
+    reactions.set(name, type ? [{ sout_id: held ?? ++lastId, sout_type: type }] : []);
+    const answered = name.startsWith('comment') ? opinion(1) : record(name);
+    const left = { user: null, shared_opinion_data: null, last_comment: undefined, is_bookmarked: undefined };
+    if (trouble === 'bare') return { opinion: { ...answered, ...left, soutiens: undefined } };
+    return { opinion: trouble === 'thin' ? { ...answered, ...left } : answered };
+  }
+
+  const waiting: ((trouble?: Trouble) => void)[] = [];
+  const fetch = (address: string, { method, body }: RequestInit) =>
+    new Promise((resolve, reject) => {
+      const path = address.split('/api/')[1]!;
+      waiting.push((trouble) => {
+        if (trouble === 'dropped') return reject(new Error());
+        const handle = () => (method === 'GET' ? read(path) : write(path, JSON.parse(String(body)) as Body, trouble));
+        const text = JSON.stringify(trouble === 'refused' ? {} : { success: true, ...handle() });
+        const response = { status: trouble === 'refused' ? 500 : 200, text: async () => text };
+        waiting.push(() => (trouble === 'lost' ? reject(new Error()) : resolve(response)));
+      });
+    });
+
+  return {
+    fetch: fetch as unknown as typeof globalThis.fetch,
+    record,
+    faults,
+    /** Handles one of the waiting requests, or delivers one of the answers. */
+    proceed(pick: <Item>(items: Item[]) => Item, trouble?: Trouble) {
+      if (waiting.length > 0) waiting.splice(waiting.indexOf(pick(waiting)), 1)[0]!(trouble);
+    },
+    /** Serves in order until nothing more is asked. */
+    async finish(settle: () => Promise<unknown>) {
+      for (await settle(); waiting.length > 0; await settle()) waiting.shift()!();
+    },
+  };
+}
