@@ -37,7 +37,7 @@ export const microphone = {
       tellPlaying(pause, false);
     }
     const waitMs = Math.min(settledAt - Date.now(), SETTLE_MS);
-    if (waitMs > 0) await new Promise((settled) => setTimeout(settled, waitMs));
+    if (waitMs > 0) await new Promise<void>((settled) => setTimeout(settled, waitMs));
   },
 
   close: () => setOpen(false),
