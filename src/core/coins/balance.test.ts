@@ -1,0 +1,47 @@
+import { session } from '../session/session';
+import { storage } from '../storage/storage';
+import { getUserBalance, keepingBalance } from './balance';
+
+let answers: ((balance: unknown, status?: number) => void)[];
+
+beforeEach(() => {
+  answers = [];
+  globalThis.fetch = (() =>
+    new Promise((resolve) => {
+      answers.push((balance, status = 200) =>
+        resolve({ status, text: async () => JSON.stringify({ success: true, balance }) } as Response),
+      );
+    })) as typeof fetch;
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'awa' });
+  storage.userBalance.set(500);
+});
+
+it('keeps the newer balance when an older answer comes later, and tells it to both', async () => {
+  const [beforeGift, afterGift] = [getUserBalance(), getUserBalance()];
+  answers[1]!(0);
+  expect(await afterGift).toBe(0);
+  answers[0]!(400);
+  expect(await beforeGift).toBe(0);
+  expect(storage.userBalance.get()).toBe(0);
+});
+
+it.each([
+  [300, 500],
+  [null, 200],
+  ['', 200],
+  ['many', 200],
+])('fails on the balance %p with status %p, and lets an older answer count', async (balance, status) => {
+  const [older, newer] = [getUserBalance(), getUserBalance()];
+  answers[1]!(balance, status);
+  await expect(newer).rejects.toThrow();
+  expect(storage.userBalance.get()).toBe(500);
+  answers[0]!('400');
+  expect(await older).toBe(400);
+});
+
+it('leaves the next account alone, even where the request outlives its session', async () => {
+  const late = keepingBalance(async () => 9000, Number);
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'ben' });
+  await expect(late).rejects.toMatchObject({ kind: 'aborted' });
+  expect(storage.userBalance.get()).toBe(500);
+});
