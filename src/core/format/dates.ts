@@ -21,10 +21,23 @@ export const formatDate = (date: Moment, pattern: string, language: Language): s
 export const fromNow = (date: Moment, language: Language): string =>
   inWords(date, language, (moment) => moment.fromNow());
 
+/** In milliseconds; long ago for what can't be read. A time without an offset is the phone's. */
+export const instantOf = (date: Moment): number => dayjs(date ?? NaN).valueOf() || 0;
+
+const twoDigits = (value: number) => String(Math.floor(value)).padStart(2, '0');
+
+/** What is left until an instant, in hours however many: "120:00:05". No text from that instant on. */
+export function getRemainingTime(end: number, now: number): string {
+  const seconds = (end - now) / 1000;
+  return seconds > 0 ? [seconds / 3600, (seconds / 60) % 60, seconds % 60].map(twoDigits).join(':') : '';
+}
+
 /** The age of a comment or a notification, the same in both languages: "3 j", "5 h", "0 m". */
 export function shortAge(date: string, now = Date.now()): string {
+  const created = instantOf(date);
+  if (!created) return '';
   // A phone's clock may be behind the server's: what is new is not a day old.
-  const seconds = Math.max(0, Math.floor(now / 1000) - Math.floor(Date.parse(date) / 1000));
+  const seconds = Math.max(0, Math.floor(now / 1000) - Math.floor(created / 1000));
   const days = Math.floor(seconds / 86_400);
   const hours = Math.floor(seconds / 3600);
   if (days) return `${days} j`;
@@ -34,5 +47,5 @@ export function shortAge(date: string, now = Date.now()): string {
 /** The length or the position of a recording: "1:05". */
 export function minutesAndSeconds(seconds: number): string {
   const whole = Math.max(0, Math.round(seconds) || 0);
-  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;
+  return `${Math.floor(whole / 60)}:${twoDigits(whole % 60)}`;
 }

@@ -1,4 +1,4 @@
-import { formatDate, fromNow, minutesAndSeconds, shortAge } from './dates';
+import { formatDate, fromNow, getRemainingTime, instantOf, minutesAndSeconds, shortAge } from './dates';
 import { formatCash, niceBytes, thousandsSeparator } from './numbers';
 
 it.each([
@@ -53,3 +53,16 @@ it.each([
   [65.4, '1:05'],
   [3600, '60:00'],
 ])('shows a length of %s seconds as %s', (seconds, text) => expect(minutesAndSeconds(seconds)).toBe(text));
+
+it.each([
+  ['2026-03-06T10:00:00', '120:00:00'],
+  ['2026-03-01 11:02:03', '01:02:03'],
+  ['2026-03-01T10:00:59.900', '00:00:59'],
+  ['2026-03-01T10:00:00', ''],
+  ['soon', ''],
+  [null, ''],
+])('counts down to %s as %p', (end, text) =>
+  expect(getRemainingTime(instantOf(end), new Date(2026, 2, 1, 10).getTime())).toBe(text),
+);
+
+it('gives no age to a date that it cannot read', () => expect(shortAge('')).toBe(''));

@@ -1,0 +1,37 @@
+import { StyleSheet } from 'react-native';
+import { useInLanguage, useLanguage } from '@/i18n/i18n';
+import { wp } from '../theme/size';
+import { useTheme } from '../theme/theme';
+import { Text } from '../ui/Text';
+import { useClock } from './clock';
+import { formatDate, getRemainingTime, instantOf } from './dates';
+
+/** How long a poll stays open; nothing once it has closed. Screen readers hear its end, which stands still. */
+export function Countdown({ until }: { until: string | null | undefined }) {
+  const { quiet } = useTheme();
+  const inLanguage = useInLanguage();
+  const language = useLanguage();
+  const end = instantOf(until);
+  const left = useClock((now) => getRemainingTime(end, now), end);
+  if (!left) return null;
+
+  const date = formatDate(end, 'D MMMM, HH:mm', language);
+  return (
+    <Text
+      role="timer"
+      aria-label={inLanguage(`Sondage ouvert jusqu’au ${date}`, `Poll open until ${date}`)}
+      weight="700"
+      size={11}
+      color={quiet}
+      numberOfLines={1}
+      style={styles.time}
+    >
+      {left}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Slanted: the app's font has no italic face, and a phone doesn't make one up.
+  time: { minWidth: wp(55), fontVariant: ['tabular-nums'], transform: [{ skewX: '-10deg' }] },
+});

@@ -1,0 +1,72 @@
+import { NavigationContext } from '@react-navigation/native';
+import { focusManager } from '@tanstack/react-query';
+import { act, render, screen } from '@testing-library/react-native';
+import { type ContextType, Profiler } from 'react';
+import { Text } from '../ui/Text';
+import { Countdown } from './Countdown';
+import { useIsOpen } from './useIsOpen';
+
+const inSeconds = (seconds: number) => new Date(Date.now() + seconds * 1000).toISOString();
+const pass = (seconds: number) => act(() => jest.advanceTimersByTime(seconds * 1000));
+
+function Poll({ until }: { until: string }) {
+  return <Text>{useIsOpen(until) ? 'open' : 'closed'}</Text>;
+}
+
+beforeEach(() =>
+  jest.useFakeTimers({ now: 1_800_000_000_000, doNotFake: ['nextTick', 'queueMicrotask', 'setImmediate'] }),
+);
+afterEach(() => jest.useRealTimers());
+
+it('runs one timer for all, redraws only what changes, and stops when the last poll has closed', async () => {
+  const drawn = jest.fn();
+  await render(
+    <>
+      <Countdown until={inSeconds(3)} />
+      <Countdown until={inSeconds(5)} />
+      <Profiler id="poll" onRender={drawn}>
+        <Poll until={inSeconds(3)} />
+      </Profiler>
+    </>,
+  );
+  expect(jest.getTimerCount()).toBe(1);
+
+  await pass(1);
+  await pass(1);
+  expect(screen.getByText('00:00:01')).toBeTruthy();
+  expect(drawn).toHaveBeenCalledTimes(1);
+
+  await pass(1);
+  expect(screen.getByText('closed')).toBeTruthy();
+  expect(screen.getByText(/:/)).toHaveTextContent('00:00:02');
+
+  await pass(2);
+  expect(screen.queryByText(/:/)).toBeNull();
+  expect(jest.getTimerCount()).toBe(0);
+});
+
+const heard: Record<string, () => void> = {};
+const navigation = {
+  isFocused: () => true,
+  addListener: (event: string, listener: () => void) => ((heard[event] = listener), () => {}),
+} as unknown as ContextType<typeof NavigationContext>;
+
+it.each([
+  ['in the background', (isSeen: boolean) => focusManager.setFocused(isSeen)],
+  ['under another screen', (isSeen: boolean) => heard[isSeen ? 'focus' : 'blur']!()],
+])('rests %s, and is right at once on the way back', async (_, setSeen) => {
+  await render(
+    <NavigationContext value={navigation}>
+      <Countdown until={inSeconds(7200)} />
+    </NavigationContext>,
+  );
+  await act(() => setSeen(false));
+  expect(jest.getTimerCount()).toBe(0);
+
+  await pass(3600);
+  await act(() => setSeen(true));
+  expect(screen.getByText('01:00:00')).toBeTruthy();
+
+  await screen.unmount();
+  expect(jest.getTimerCount()).toBe(0);
+});

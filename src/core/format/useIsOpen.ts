@@ -1,0 +1,8 @@
+import { useClock } from './clock';
+import { instantOf } from './dates';
+
+/** Whether a poll is still open: the caller is redrawn once, when it closes. Without a readable end it is closed. */
+export function useIsOpen(sond_finished_at: string | null | undefined): boolean {
+  const end = instantOf(sond_finished_at);
+  return useClock((now) => now < end, end);
+}
