@@ -1,0 +1,21 @@
+import { Image, type ImageProps } from 'expo-image';
+import type { ReactionType } from '../records/opinions';
+import { useLessMotion } from '../theme/motion';
+import { reactionGifs, reactionPictures } from '../ui/pictureSets';
+import { lowerCased } from './reactionTypes';
+
+type Props = { type: ReactionType; size: number; isMoving?: boolean; style?: ImageProps['style'] };
+
+/** It says nothing to a screen reader: what holds it does. */
+export function ReactionPicture({ type, size, isMoving = false, style }: Props) {
+  const isLessMotion = useLessMotion();
+  const pictures = isMoving && !isLessMotion ? reactionGifs : reactionPictures;
+  return (
+    <Image
+      source={pictures[lowerCased(type)]}
+      contentFit="contain"
+      accessibilityLabel=""
+      style={[{ width: size, height: size }, style]}
+    />
+  );
+}

@@ -1,0 +1,79 @@
+import { type ReactNode, useRef, useState } from 'react';
+import { Animated, type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native';
+import { useInLanguage } from '@/i18n/i18n';
+import { device } from '@/platform/device';
+import type { ReactionType } from '../records/opinions';
+import { useLessMotion } from '../theme/motion';
+import { space } from '../theme/size';
+import { Touch } from '../ui/Touch';
+import { Reactions } from './Reactions';
+import { ownReaction, type Reactable, reactionNames } from './reactionTypes';
+
+type Props = {
+  record: Reactable;
+  /** A tap: likes, or takes the viewer's reaction back. */
+  onPress: () => void;
+  /** From the bar; it may be the type that the viewer has given already. */
+  onPick: (type: ReactionType) => void;
+  /** Its look, in a row: a thumb and a count, a word. */
+  children: ReactNode;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** What is pressed to react to an opinion or a comment. A long press opens the bar, which stays when the finger lifts. */
+export function ReactionTouch({ record, onPress, onPick, children, style }: Props) {
+  const inLanguage = useInLanguage();
+  const anchor = useRef<View>(null);
+  const [isOpen, setOpen] = useState(false);
+  const { scale, pulse } = usePulse();
+  const own = ownReaction(record);
+  const name = inLanguage(...reactionNames[own ?? 'LIKE']);
+  const state = own ? inLanguage(', votre réaction', ', your reaction') : '';
+
+  return (
+    <>
+      <Touch
+        ref={anchor}
+        aria-label={`${name}, ${Math.max(0, record.soutiens_count || 0)}${state}`}
+        accessibilityActions={[{ name: 'longpress', label: inLanguage('Choisir une réaction', 'Choose a reaction') }]}
+        onAccessibilityAction={() => setOpen(true)}
+        onLongPress={() => setOpen(true)}
+        onPress={() => {
+          pulse();
+          onPress();
+        }}
+        style={[styles.target, style]}
+      >
+        <Animated.View style={[styles.look, { transform: [{ scale }] }]}>{children}</Animated.View>
+      </Touch>
+      {isOpen && (
+        <Reactions
+          record={record}
+          anchor={anchor}
+          onClose={() => setOpen(false)}
+          onPick={(type) => {
+            setOpen(false);
+            pulse();
+            onPick(type);
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+function usePulse() {
+  const isLessMotion = useLessMotion();
+  const [scale] = useState(() => new Animated.Value(1));
+  const to = (toValue: number) =>
+    Animated.timing(scale, { toValue, duration: 100, useNativeDriver: device.os !== 'web' });
+  const pulse = () => {
+    if (!isLessMotion) Animated.sequence([to(1.2), to(1)]).start();
+  };
+  return { scale, pulse };
+}
+
+const styles = StyleSheet.create({
+  target: { justifyContent: 'center' },
+  look: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+});

@@ -1,0 +1,83 @@
+import type { RefObject } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useInLanguage } from '@/i18n/i18n';
+import { formatCash } from '../format/numbers';
+import type { ReactionType } from '../records/opinions';
+import { radius, space, wp } from '../theme/size';
+import { Popover } from '../ui/Popover';
+import { Text } from '../ui/Text';
+import { Touch } from '../ui/Touch';
+import { ReactionPicture } from './ReactionPicture';
+import { ownReaction, type Reactable, reactionCount, reactionNames, reactionTypes } from './reactionTypes';
+
+type Props = {
+  record: Reactable;
+  anchor: RefObject<View | null>;
+  onPick: (type: ReactionType) => void;
+  onClose: () => void;
+};
+
+const PICTURE = wp(32);
+const OWN_PICTURE = wp(50);
+const COUNT_SIZE = 11;
+/** No figure of a count is wider. */
+const FIGURE = wp(COUNT_SIZE * 0.65);
+/** With the counts under the pictures, in the largest text. */
+const MAX_HEIGHT = wp(72);
+
+/** The bar of the six reactions with their counts, over the button that opened it. The viewer's own stands out. */
+export function Reactions({ record, anchor, onPick, onClose }: Props) {
+  const inLanguage = useInLanguage();
+  const window = useWindowDimensions();
+  const own = ownReaction(record);
+  const width = window.width - 2 * space.s;
+  const shortCount = (type: ReactionType) => formatCash(reactionCount(record, type));
+  const figures = reactionTypes.map(shortCount).join('').length;
+  // Where the counts don't all fit beside their pictures, they all go under them.
+  const isStacked = OWN_PICTURE + 5 * PICTURE + 7 * space.xs + figures * FIGURE * window.fontScale > width;
+
+  return (
+    <Popover
+      prefersAbove
+      anchor={anchor}
+      width={width}
+      height={MAX_HEIGHT}
+      label={inLanguage('Réactions', 'Reactions')}
+      onClose={onClose}
+      style={styles.pill}
+    >
+      <View role="radiogroup" style={styles.row}>
+        {reactionTypes.map((type) => (
+          <Touch
+            key={type}
+            kind="solid"
+            role="radio"
+            aria-checked={type === own}
+            aria-label={`${inLanguage(...reactionNames[type])}, ${shortCount(type)}`}
+            onPress={() => onPick(type)}
+            style={[styles.entry, isStacked && styles.stacked]}
+          >
+            <ReactionPicture
+              isMoving
+              type={type}
+              size={type === own ? OWN_PICTURE : PICTURE}
+              style={type === own && styles.own}
+            />
+            <Text size={COUNT_SIZE} weight={type === own ? '700' : '400'} numberOfLines={1}>
+              {shortCount(type)}
+            </Text>
+          </Touch>
+        ))}
+      </View>
+    </Popover>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: { borderRadius: radius.round, overflow: 'visible' },
+  row: { flexDirection: 'row', paddingHorizontal: space.xs },
+  entry: { flexGrow: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  stacked: { flexDirection: 'column', paddingVertical: space.xs },
+  // It rises out of the bar, which keeps its height.
+  own: { marginTop: PICTURE - OWN_PICTURE },
+});

@@ -1,0 +1,18 @@
+import { mostGiven, ownReaction, type Reactable } from './reactionTypes';
+
+it.each([
+  [{ sond_id: 1, sond_like_count: 2, sond_love_count: 2, sond_sad_count: 5 }, ['SAD', 'LIKE', 'LOVE']],
+  [
+    { com_id: 1, com_like_count: 2, com_love_count: '10', com_haha_count: 2, com_sad_count: 1 },
+    ['LOVE', 'LIKE', 'HAHA'],
+  ],
+  [{ sond_id: 1, sond_like_count: 0, sond_wow_count: -1, sond_angry_count: null }, []],
+])('finds the reactions most given to %j', (record, types) => expect(mostGiven(record as Reactable)).toEqual(types));
+
+it.each([
+  [[{ sout_type: 'WOW' }], 'WOW'],
+  [[{ sout_type: 'BRAVO' }], undefined],
+  [undefined, undefined],
+])('reads the reaction of the viewer from %j', (soutiens, type) =>
+  expect(ownReaction({ soutiens } as Reactable)).toBe(type),
+);
