@@ -1,0 +1,57 @@
+import { StyleSheet, View } from 'react-native';
+import { useInLanguage, useLanguage } from '@/i18n/i18n';
+import type { Country } from '../../records/app';
+import { storage } from '../../storage/storage';
+import { useStored } from '../../storage/useStored';
+import { space } from '../../theme/size';
+import { Chip } from '../Chip';
+import { Dropdown } from '../Dropdown';
+import { countriesText, type CountryPurpose, offeredCountries, toggleCountry } from './countries';
+import { Flag } from './Flag';
+
+type Props = {
+  purpose: CountryPurpose;
+  /** In the order chosen; none means all. The form keeps the records, and takes ids or names from them when it sends. */
+  countries: Country[];
+  setCountries: (countries: Country[]) => void;
+};
+
+/** Any number of countries. It keeps nothing itself, so count, ticks and chips always tell what the form holds. */
+export function DropDownCountry({ purpose, countries, setCountries }: Props) {
+  const inLanguage = useInLanguage();
+  const language = useLanguage();
+  const offered = offeredCountries(useStored(storage.countryList));
+  const toggle = (country: Country | undefined) => country && setCountries(toggleCountry(countries, country));
+  return (
+    <View style={styles.picker}>
+      <Dropdown
+        label={inLanguage('Pays', 'Countries')}
+        text={countriesText(countries, purpose, language)}
+        choices={offered.map((country) => ({
+          value: country.ip_country_id,
+          label: country.ip_country_name,
+          before: <Flag country={country} />,
+        }))}
+        value={countries.map(({ ip_country_id }) => ip_country_id)}
+        onChange={(id) => toggle(offered.find(({ ip_country_id }) => ip_country_id === id))}
+      />
+      {countries.length > 0 && (
+        <View style={styles.chips}>
+          {countries.map((country) => (
+            <Chip
+              key={country.ip_country_id}
+              text={country.ip_country_name}
+              before={<Flag country={country} />}
+              onRemove={() => toggle(country)}
+            />
+          ))}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  picker: { gap: space.xs },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.s },
+});

@@ -1,0 +1,31 @@
+import { StyleSheet } from 'react-native';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import type { OpinionDuration } from '../../records/opinions';
+import { storage } from '../../storage/storage';
+import { useStored } from '../../storage/useStored';
+import { wp } from '../../theme/size';
+import { Dropdown } from '../Dropdown';
+import { type DurationTag, offeredDurations, THREE_DAYS } from './durations';
+
+type Props = { sondValidity: DurationTag; setSondValidity: (tag: DurationTag) => void };
+
+/** How long a new opinion stays open. */
+export function DropDownDuration({ sondValidity, setSondValidity }: Props) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const durations = offeredDurations(useStored(storage.opinionDuration));
+  const labelOf = ({ duree_fr, duree_en }: OpinionDuration) => inLanguage(duree_fr, duree_en);
+  const chosen = [...durations, THREE_DAYS].find(({ duree_tag }) => duree_tag === sondValidity);
+  return (
+    <Dropdown
+      label={text('opinionScreen:opinionDuration').trim()}
+      choices={durations.map((duration) => ({ value: duration.duree_tag, label: labelOf(duration) }))}
+      value={sondValidity}
+      text={chosen && labelOf(chosen)}
+      onChange={setSondValidity}
+      style={styles.box}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ box: { width: wp(110) } });

@@ -1,0 +1,35 @@
+import { useEffect } from 'react';
+import { useInLanguage } from '@/i18n/i18n';
+import { storage } from '../../storage/storage';
+import { useStored } from '../../storage/useStored';
+import { Dropdown } from '../Dropdown';
+import { offeredCountries } from './countries';
+import { Flag } from './Flag';
+
+type Props = { countryValue: string | undefined; setCountryValue: (name: string) => void };
+
+/** One country, by its name. Given none, it chooses the first as soon as there is a list. */
+export function DropDownOneCountry({ countryValue, setCountryValue }: Props) {
+  const inLanguage = useInLanguage();
+  const offered = offeredCountries(useStored(storage.countryList));
+  const first = offered[0]?.ip_country_name;
+  useEffect(() => {
+    if (!countryValue && first) setCountryValue(first);
+  }, [countryValue, first, setCountryValue]);
+
+  return (
+    <Dropdown
+      label={inLanguage('Pays', 'Country')}
+      text={countryValue}
+      choices={offered
+        .filter(({ ip_country_name }) => ip_country_name !== countryValue)
+        .map((country) => ({
+          value: country.ip_country_name,
+          label: country.ip_country_name,
+          before: <Flag country={country} />,
+        }))}
+      value={countryValue}
+      onChange={setCountryValue}
+    />
+  );
+}

@@ -1,0 +1,16 @@
+import type { OpinionDuration } from '../../records/opinions';
+
+export type DurationTag = OpinionDuration['duree_tag'];
+
+/** How long an opinion stays open unless its author chooses. */
+export const THREE_DAYS: OpinionDuration = { duree_tag: 'THREE_DAYS', duree_en: '3 Days', duree_fr: '3 Jours' };
+
+const ONE_WEEK: OpinionDuration = { duree_tag: 'ONE_WEEK', duree_en: '7 Days', duree_fr: '7 Jours' };
+
+/** A week is always offered, last, and in our own words. */
+export const offeredDurations = (stored: OpinionDuration[] = []) => [
+  ...stored.filter(
+    ({ duree_tag, duree_en, duree_fr }) => duree_tag && duree_en && duree_fr && duree_tag !== 'ONE_WEEK',
+  ),
+  ONE_WEEK,
+];
