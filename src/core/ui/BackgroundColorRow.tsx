@@ -1,0 +1,65 @@
+import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useInLanguage } from '@/i18n/i18n';
+import { color } from '../theme/color';
+import {
+  type BackgroundColor,
+  backgroundNames,
+  NO_BACKGROUND,
+  opinionBackgroundColors,
+  storyBackgroundColors,
+} from '../theme/opinionBackgroundColors';
+import { Touch } from './Touch';
+
+type Props = {
+  value: string;
+  onChange: (background: BackgroundColor) => void;
+  /** Without white, and the chosen colour is framed. */
+  isForStory?: boolean;
+  style?: StyleProp<ViewStyle>;
+};
+
+const SQUARE = 40;
+const GAP = 5;
+
+/** The colours to write on. A tap leaves the keyboard up. */
+export function BackgroundColorRow({ value, onChange, isForStory = false, style }: Props) {
+  const inLanguage = useInLanguage();
+  const frameOf = (background: BackgroundColor) => {
+    if (isForStory && background === value) return color.secondaryTextColor;
+    return background === NO_BACKGROUND ? color.grayArgent : color.white;
+  };
+
+  return (
+    <ScrollView
+      horizontal
+      role="radiogroup"
+      aria-label={inLanguage('Couleur de fond', 'Background colour')}
+      keyboardShouldPersistTaps="always"
+      showsHorizontalScrollIndicator={false}
+      style={[styles.row, style]}
+    >
+      {(isForStory ? storyBackgroundColors : opinionBackgroundColors).map((background) => {
+        const [french, english] = backgroundNames[background];
+        return (
+          <Touch
+            key={background}
+            kind="solid"
+            role="radio"
+            aria-label={inLanguage(french, english)}
+            aria-checked={background === value}
+            onPress={() => onChange(background)}
+            style={styles.target}
+          >
+            <View style={[styles.square, { backgroundColor: background, borderColor: frameOf(background) }]} />
+          </Touch>
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexGrow: 0 },
+  target: { width: SQUARE + GAP, alignItems: 'center', justifyContent: 'center' },
+  square: { width: SQUARE, height: SQUARE, borderWidth: 1, borderRadius: 3 },
+});
