@@ -4,17 +4,18 @@ import { call } from '@/core/api/call';
 import { checked, rowsOf } from '@/core/api/checks';
 import type { Succeeded } from '@/core/api/judge';
 import { retry } from '@/core/api/retry';
+import { getUserBalance } from '@/core/coins/balance';
 import type { AgorasAnswer } from '@/core/records/agoras';
 import type { AppSetting, Country } from '@/core/records/app';
 import type { OpinionDuration } from '@/core/records/opinions';
-import type { GiftType, TransactionsAnswer } from '@/core/records/wallet';
+import type { GiftType } from '@/core/records/wallet';
 import { storage } from '@/core/storage/storage';
 import { isRecord } from '@/core/storage/stored';
 import { appStore } from '@/core/store/appStore';
 
 /** What many screens need ready, each kept where they look for it. A load that fails leaves what was there. */
 export function loadLists(signal: AbortSignal) {
-  const load = (work: () => Promise<void>) => void retry(work, { signal }).catch(() => {});
+  const load = (work: () => Promise<unknown>) => void retry(work, { signal }).catch(() => {});
   const ask = <Asked>(path: string, keep: (answer: Succeeded<Asked>) => void, bare = false) =>
     load(async () => keep(await call<Asked>(path, { signal, bare })));
 
@@ -28,7 +29,7 @@ export function loadLists(signal: AbortSignal) {
     const payload = await loadSuggestions({ signal });
     appStore.getState().dispatchBuddies({ type: 'FETCH_BUDDIES_BADGES', payload });
   });
-  ask<TransactionsAnswer>('api/transactions?page=1', ({ balance }) => storage.userBalance.set(balance));
+  load(() => getUserBalance(signal));
   ask<GiftType[]>('api/types_recompenses', (rows) => storage.giftsPrice.set(rowsOf(rows)), true);
 }
 

@@ -23,7 +23,6 @@ export const opinionKeys = {
 };
 
 export const profileKeys = {
-  userBalance: (user_id: number) => ['user-balance', user_id] as const,
   userProfile: (user_id: number) => ['user-profile', user_id] as const,
   opinionProfile: (user_id: number) => ['opinion-profile', user_id] as const,
   buddiesYouKnow: (user_id: number) => ['fetchBuddiesYouKnow', user_id] as const,

@@ -59,7 +59,7 @@ export const storage = {
   opinionDuration: storedRows<OpinionDuration>('OPINION_DURATION'),
   countryList: storedRows<Country>('COUNTRY_LIST'),
   giftsPrice: storedRows<GiftType>('GIFTS_PRICE'),
-  /** Coins as last told by the back end; absent = not known. */
+  /** Coins as last told by the back end; absent = not known. Written by `core/coins` alone. */
   userBalance: storedNumber('USER_BALANCE'),
   /** Reactions received. */
   userLikes: storedNumber('USER_LIKES'),
