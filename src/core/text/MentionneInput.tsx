@@ -1,0 +1,83 @@
+import { type ComponentType, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { type StyleProp, StyleSheet, type TextInput, type TextInputProps, type TextStyle, View } from 'react-native';
+import { color } from '../theme/color';
+import { type } from '../theme/size';
+import { useTheme } from '../theme/theme';
+import { ColouredInput } from './ColouredInput';
+import { edited, keywordAt, withMention } from './editing';
+import { fieldForm, type Mention } from './markup';
+import { type SuggestionsProps, TagSuggestions } from './TagSuggestions';
+
+type Props = Omit<TextInputProps, 'value' | 'onChangeText' | 'selection' | 'onSelectionChange' | 'children'> & {
+  /** With its markup. */
+  value?: string | null;
+  setValue: (value: string) => void;
+  ref?: Ref<TextInput>;
+  /** Over the look of mentions, and of links. */
+  mentionStyle?: StyleProp<TextStyle>;
+  linkStyle?: StyleProp<TextStyle>;
+  /** For another source than the back end's search; it draws a `SuggestionList`. */
+  Suggestions?: ComponentType<SuggestionsProps>;
+};
+
+/**
+ * A growing field in which "@" offers people and agoras to mention. Whatever scrolls around it needs
+ * `keyboardShouldPersistTaps="handled"`, or the first press on a suggestion only closes the keyboard.
+ */
+export function MentionneInput({
+  value,
+  setValue,
+  ref,
+  placeholder = 'Type here...',
+  style,
+  mentionStyle,
+  linkStyle,
+  Suggestions = TagSuggestions,
+  ...input
+}: Props) {
+  const { colors, accent } = useTheme();
+  const field = useRef<TextInput>(null);
+  useImperativeHandle(ref, () => field.current as TextInput);
+  const [selection, setSelection] = useState<{ start: number; end: number }>();
+  const text = value ?? '';
+  const cursor = selection && selection.start === selection.end ? selection.end : 0;
+
+  const looks = {
+    plain: undefined,
+    mention: [styles.mention, { color: accent }, mentionStyle],
+    link: [{ color: accent }, linkStyle],
+  };
+
+  function choose(mention: Mention) {
+    if (keywordAt(text, cursor) === null) return;
+    const next = withMention(text, cursor, mention);
+    setValue(next.value);
+    setSelection({ start: next.cursor, end: next.cursor });
+    field.current?.focus();
+  }
+
+  return (
+    <View>
+      <ColouredInput
+        ref={field}
+        multiline
+        aria-label={placeholder}
+        placeholder={placeholder}
+        placeholderTextColor={color.grayArgent}
+        maxFontSizeMultiplier={1.5}
+        style={[styles.field, { color: colors.primaryTextColor, backgroundColor: colors.backgroundColor }, style]}
+        {...input}
+        pieces={fieldForm(text).map((stretch) => ({ text: stretch.text, style: looks[stretch.kind] }))}
+        onChangeText={(shown) => setValue(edited(text, shown, selection?.start))}
+        selection={selection}
+        onSelectionChange={({ nativeEvent }) => setSelection(nativeEvent.selection)}
+      />
+      <Suggestions keyword={keywordAt(text, cursor)} onChoose={choose} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { ...type.lead, padding: 12, textAlignVertical: 'top' },
+  mention: { fontFamily: 'Inter700' },
+});

@@ -1,0 +1,110 @@
+import { NavigationContext } from '@react-navigation/native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { showAlert } from '@/platform/dialogs';
+import { openInApp } from '@/platform/links';
+import { copyText } from '@/platform/share';
+import { session } from '../session/session';
+import { storage } from '../storage/storage';
+import { RenderRichText } from './RenderRichText';
+
+jest.mock('@/platform/dialogs', () => ({ showAlert: jest.fn() }));
+jest.mock('@/platform/links', () => ({ openInApp: jest.fn() }));
+jest.mock('@/platform/share', () => ({ copyText: jest.fn(async () => {}) }));
+jest.mock('./LinkPreview', () => ({ LinkPreview: () => null }));
+
+const newScreen = () => ({ navigate: jest.fn(), replace: jest.fn() });
+let navigation = newScreen();
+const caption = (text: string) => (
+  <NavigationContext value={navigation as never}>
+    <RenderRichText text={text} />
+  </NavigationContext>
+);
+const press = (text: string | RegExp) => fireEvent.press(screen.getByText(text));
+
+let asked: { address: string; request: RequestInit; answer: (response: Response) => void }[];
+const answer = (body: object, status = 200) =>
+  act(async () =>
+    asked.at(-1)?.answer({ ok: status === 200, status, text: async () => JSON.stringify(body) } as Response),
+  );
+const translated = (translatedText: string) => answer({ data: { translations: [{ translatedText }] } });
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+  navigation = newScreen();
+  asked = [];
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  storage.serviceKey.set('a&b');
+  globalThis.fetch = (address, request = {}) =>
+    new Promise((resolve) => asked.push({ address: String(address), request, answer: resolve }));
+});
+
+it('leads to people, agoras, searches and pages, but nowhere by an id that is no number', async () => {
+  jest.mocked(openInApp).mockRejectedValue(new Error('No browser'));
+  await render(caption('@[Awa](42) @[Agora|Foot](7) @[Faux](../1) https://a.ci\n#but'));
+  for (const text of ['@Awa', '@Foot', '@Faux', '#but', 'https://a.ci']) await press(text);
+
+  expect(navigation.replace.mock.calls).toEqual([['Profil', { user_id: '42' }]]);
+  expect(navigation.navigate.mock.calls).toEqual([
+    ['DetailAgora', { ago_id: '7' }],
+    ['Search', { text: '#but', source: 'Hashtag' }],
+  ]);
+  expect(openInApp).toHaveBeenCalledWith('https://a.ci');
+  expect(showAlert).toHaveBeenCalledWith('Erreur', 'No browser');
+});
+
+it('keeps what stands in double angles, and copies mentions by their names', async () => {
+  await render(caption('<<oui>> @[Awa](42)'));
+  await fireEvent(screen.getByText('«oui» @Awa'), 'longPress');
+  expect(copyText).toHaveBeenCalledWith('<<oui>> @Awa');
+  expect(showAlert).toHaveBeenCalledWith('', 'Text copié');
+});
+
+it.each([
+  [339, undefined, undefined],
+  [340, 'Lire moins', undefined],
+  [341, 'Lire plus', 7],
+])('with %i signs offers %s', async (length, offer, lines) => {
+  await render(caption(`@[Awa](42)${'x'.repeat(length - 4)}`));
+  expect(screen.queryByText(/^Lire/)?.props.children).toBe(offer);
+  expect(screen.getByText(/xxx/).props.numberOfLines).toBe(lines);
+});
+
+it('translates one language at a time, without entities, and says when it could not', async () => {
+  await render(caption("L'été à @[Awa](42)"));
+  await press('CN');
+  await press('DE');
+  expect(asked).toHaveLength(1);
+  expect(asked[0]?.address).toMatch(/\/language\/translate\/v2\?key=a%26b$/);
+  expect(asked[0]?.request.body).toBe(JSON.stringify({ q: "L'ete a @[Awa](42)", target: 'zh' }));
+  await translated('It&#39;s &quot;hot&quot;');
+  expect(screen.getByText('It\'s "hot"')).toBeTruthy();
+
+  await press('DE');
+  await answer({ data: {} });
+  expect(screen.queryByText(/hot/)).toBeNull();
+  expect(screen.getByText('Réessayez')).toBeTruthy();
+  await press('DE');
+  expect(screen.queryByText('Réessayez')).toBeNull();
+});
+
+it('comes back into its list as it was left, and is fresh on another screen or with another text', async () => {
+  const long = 'x'.repeat(400);
+  const shown = () => screen.queryAllByText(/^(Lire|Hello)/).map((text) => text.props.children);
+  await render(caption(long));
+  await press('Lire plus');
+  await press('EN');
+  await translated('Hello');
+  await press('DE');
+  await screen.rerender(caption(`${long}!`));
+  await translated('Hello, too late');
+  expect(shown()).toEqual(['Lire plus']);
+
+  await screen.rerender(caption(long));
+  expect(shown()).toEqual(['Lire moins', 'Hello']);
+  expect(screen.queryByLabelText('Traduction en cours')).toBeNull();
+
+  navigation = newScreen();
+  await render(caption(long));
+  expect(shown()).toEqual(['Lire plus']);
+});

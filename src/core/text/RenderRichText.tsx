@@ -1,0 +1,130 @@
+import { type ComponentProps, memo } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { text as say, useInLanguage, useText } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { copyText } from '@/platform/share';
+import { color } from '../theme/color';
+import { space, type, wp } from '../theme/size';
+import { useTheme } from '../theme/theme';
+import { Icon } from '../ui/Icon';
+import { Text } from '../ui/Text';
+import { Touch } from '../ui/Touch';
+import { LanguageRow } from './LanguageRow';
+import { LinkPreview } from './LinkPreview';
+import { copyForm } from './markup';
+import { useReading } from './useReading';
+import { hasBackground, useRenderText } from './useRenderText';
+
+const LONG = 340;
+const COLLAPSED_LINES = 7;
+
+type Props = {
+  text?: string | null;
+  /** Over the style of the text. */
+  style?: StyleProp<TextStyle>;
+  onPress?: () => void;
+  sond_background?: string | null;
+};
+
+/** A caption or a comment in full: its text, the languages to read it in, and the page that it links to. */
+export const RenderRichText = memo(function RenderRichText({ text, ...props }: Props) {
+  return text ? <RichText key={text} text={text} {...props} /> : null;
+});
+
+function RichText({ text, style, onPress, sond_background }: Props & { text: string }) {
+  const { isFlipped, flip, language, translation, status, translate } = useReading(text);
+  // Such quotes would be taken for a tag.
+  const runs = useRenderText(text.replaceAll('<<', '«').replaceAll('>>', '»'), sond_background);
+  const copy = copyForm(text);
+  const isCollapsed = copy.length > LONG ? !isFlipped : isFlipped;
+  const isColoured = hasBackground(sond_background);
+
+  return (
+    <View>
+      <Copyable
+        copy={copy}
+        onPress={onPress}
+        boxStyle={isColoured ? [styles.colouredBox, { backgroundColor: sond_background }] : styles.box}
+        numberOfLines={isCollapsed ? COLLAPSED_LINES : undefined}
+        style={[isColoured ? styles.colouredText : type.lead, style]}
+      >
+        {runs}
+      </Copyable>
+      {copy.length >= LONG && <ReadMore isCollapsed={isCollapsed} onPress={flip} />}
+      <LanguageRow
+        chosen={language}
+        isTranslating={status === 'translating'}
+        hasFailed={status === 'failed'}
+        onChoose={(code) => void translate(code)}
+      />
+      {translation !== '' && (
+        <Copyable copy={translation} aria-live="polite" boxStyle={styles.translation}>
+          {translation}
+        </Copyable>
+      )}
+      {text.includes('http') && <LinkPreview text={text} />}
+    </View>
+  );
+}
+
+type CopyableProps = Omit<ComponentProps<typeof Text>, 'onPress'> & {
+  copy: string;
+  onPress?: () => void;
+  boxStyle: StyleProp<ViewStyle>;
+};
+
+/** A text that a long press copies. Its box is no button to a screen reader, which would not reach the links in it. */
+function Copyable({ copy, onPress, boxStyle, ...text }: CopyableProps) {
+  const inLanguage = useInLanguage();
+  const copyToClipboard = () =>
+    copyText(copy).then(
+      () => showAlert('', say('opinion:textCopied')),
+      () => {},
+    );
+
+  return (
+    <Touch
+      kind="solid"
+      role={undefined}
+      accessible={false}
+      tabIndex={-1}
+      onPress={onPress}
+      onLongPress={copyToClipboard}
+      style={boxStyle}
+    >
+      <Text
+        accessibilityActions={[{ name: 'copy', label: inLanguage('Copier le texte', 'Copy the text') }]}
+        onAccessibilityAction={copyToClipboard}
+        {...text}
+      />
+    </Touch>
+  );
+}
+
+function ReadMore({ isCollapsed, onPress }: { isCollapsed: boolean; onPress: () => void }) {
+  const text = useText();
+  const { accent } = useTheme();
+  return (
+    <Touch aria-expanded={!isCollapsed} onPress={onPress} style={styles.readMore}>
+      <Icon name={isCollapsed ? 'arrow-down' : 'arrow-up'} size={16} color={accent} />
+      <Text weight="700" color={accent}>
+        {text(isCollapsed ? 'opinion:readMore' : 'opinion:readLess')}
+      </Text>
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { minHeight: 0, marginBottom: wp(5) },
+  colouredBox: {
+    minHeight: 240,
+    justifyContent: 'center',
+    paddingVertical: 20,
+    paddingHorizontal: 30,
+    marginBottom: wp(5),
+    borderRadius: 10,
+  },
+  colouredText: { ...type.heading, fontSize: wp(19), lineHeight: wp(26), color: color.white, textAlign: 'center' },
+  readMore: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-end', gap: space.xs },
+  translation: { minHeight: 0, marginVertical: space.xs },
+});

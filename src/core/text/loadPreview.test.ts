@@ -1,0 +1,101 @@
+import { createServer, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { settings } from '@/platform/settings';
+import { session } from '../session/session';
+import { loadPreview } from './loadPreview';
+import { pageFacts } from './pageFacts';
+import { firstAddress, previewAddress } from './previewAddress';
+
+jest.mock('expo/fetch', () => ({ fetch: (address: string, request: RequestInit) => fetch(address, request) }));
+jest.mock('@/platform/mediaInfo', () => ({ pictureSize: async () => ({ width: 30, height: 20 }) }));
+
+it.each([
+  ...['localhost', 'LOCALHOST.', 'a.localhost', 'ⓛocalhost', 'a.%6cocal', 'router', 'nas.local', 'a.home.arpa'],
+  ...['127.0.0.1', '127.1', '0', '2130706433', '0x7f.0x1', '0177.0.0.1', '127。0。0。1', '１０.0.0.1', '192.168.1.1.'],
+  ...[
+    '169.254.169.254',
+    '[::1]',
+    '[::ffff:10.0.0.1]',
+    'a.ci@10.0.0.1',
+    '10.0.0.1\\@a.ci',
+    '10.0.0.1#.a.ci',
+    'a:b@a.ci',
+  ],
+])('never asks the host %s', (host) => expect(previewAddress(`http://${host}/`)).toBeNull());
+
+it.each([
+  ['Vu (https://A.ci/x?y=1#z), et http://b.ci', 'https://a.ci/x?y=1'],
+  ['sur www.a.ci.', 'https://www.a.ci/'],
+  ['http seul, ftp://a.ci', null],
+])('finds in %j the address %s', (text, address) => expect(firstAddress(text)).toBe(address));
+
+it('reads what a page says of itself, however it is written', () =>
+  expect(
+    pageFacts(`<TITLE lang=fr>\n L&#x27;&eacute;t&#233; &amp;lt; &constructor; &#9999999;</TITLE>
+      <meta content='Un "a" > b' NAME=description><meta property="og:title" content="">`),
+  ).toMatchObject({ title: "L'été &lt; &constructor; &#9999999;", description: 'Un "a" > b', picture: '' }));
+
+describe('a page', () => {
+  const html = { 'content-type': 'text/html' };
+  const withPicture = (picture: string) => `<title>Marché</title><meta property="og:image" content="${picture}">`;
+  let asked: string[];
+  let closed: Promise<unknown>;
+
+  function pour(response: ServerResponse) {
+    if (!response.destroyed) response.write(' '.repeat(50_000), () => pour(response));
+  }
+
+  const pages: Record<string, (response: ServerResponse) => void> = {
+    '/a/page': (response) => response.writeHead(200, html).end(withPicture('b.jpg')),
+    '/moved': (response) => response.writeHead(301, { location: '/a/page' }).end(),
+    '/circle': (response) => response.writeHead(302, { location: '/circle' }).end(),
+    '/inwards': (response) =>
+      response.writeHead(302, { location: at('/a/page').replace('127.0.0.1', 'localhost') }).end(),
+    '/private-picture': (response) => response.writeHead(200, html).end(withPicture('file:///a.jpg')),
+    '/latin': (response) =>
+      response.writeHead(200, { 'content-type': 'text/html; charset=ISO-8859-1' }).end(withPicture(''), 'latin1'),
+    '/missing': (response) => response.writeHead(404, html).end(withPicture('')),
+    '/untitled': (response) => response.writeHead(200, html).end('<p>'),
+    '/endless': (response) => response.writeHead(200, html).write(withPicture(''), () => pour(response)),
+    '/film': (response) => pour(response.writeHead(200, { 'content-type': 'video/mp4' })),
+    '/silent': () => jest.advanceTimersByTime(10_000),
+  };
+  const server = createServer(({ url = '' }, response) => {
+    asked.push(url);
+    closed = new Promise((resolve) => response.on('close', resolve));
+    pages[url]?.(response);
+  });
+  const at = (path: string) => `http://127.0.0.1:${(server.address() as AddressInfo).port}${path}`;
+
+  beforeAll(async () => {
+    await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+    settings.WEB_URL = at('');
+    session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  });
+  beforeEach(() => void (asked = []));
+  afterEach(() => jest.useRealTimers());
+  afterAll(() => void server.close().closeAllConnections());
+
+  it('is followed to where it has moved, and its picture is sought from there', async () =>
+    expect(await loadPreview(at('/moved'))).toEqual({
+      title: 'Marché',
+      description: '',
+      picture: { uri: at('/a/b.jpg'), width: 30, height: 20 },
+    }));
+
+  it.each(['/private-picture', '/latin', '/endless'])('%s gives its words alone', async (path) => {
+    expect(await loadPreview(at(path))).toMatchObject({ title: 'Marché', picture: null });
+    await closed;
+  });
+
+  it.each(['/inwards', '/circle', '/missing', '/untitled', '/film'])('%s gives no card', async (path) => {
+    expect(await loadPreview(at(path))).toBeNull();
+    expect(asked).not.toContain('/a/page');
+    await closed;
+  });
+
+  it('that never answers is given up', async () => {
+    jest.useFakeTimers({ advanceTimers: true, doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+    await expect(loadPreview(at('/silent'))).rejects.toMatchObject({ kind: 'timeout' });
+  });
+});

@@ -1,0 +1,105 @@
+import { edited, keywordAt, withMention } from './editing';
+import { agoraMention, copyForm, displayForm, markupOf, personMention, renderTextNotification } from './markup';
+import { pageFacts } from './pageFacts';
+import { firstAddress } from './previewAddress';
+
+const plain = (text: string) => ({ kind: 'plain', text });
+const link = (text: string) => ({ kind: 'link', text });
+const hashtag = (text: string, search: string) => ({ kind: 'hashtag', text, search });
+const person = (text: string, id: string | null) => ({ kind: 'person', text, id });
+const agora = (text: string, id: string | null) => ({ kind: 'agora', text, id });
+const awa = '@[Awa Koné](42)';
+
+describe('the display form', () => {
+  it.each([
+    [undefined, []],
+    [`Salut ${awa} !`, [plain('Salut '), person('@Awa Koné', '42'), plain(' !')]],
+    ['@[Agora|Foot Club|B](7)@[Agora](8)', [agora('@Foot Club', '7'), agora('@', '8')]],
+    ['@[Agorama|x](7)', [person('@Agorama|x', '7')]],
+    ['@[A](../1)@[B]()@[Agora|C](7 )', [person('@A', null), person('@B', null), agora('@C', null)]],
+    [`@[ ${awa} x[y](1)`, [plain('@[ '), person('@Awa Koné', '42'), plain(' x[y](1)')]],
+    ['#a I love #foot', [hashtag(' #a', '#a'), plain(' I love'), hashtag('  #foot', ' #foot')]],
+    ['a\n#news|sport', [plain('a'), hashtag(' \n#news', '#news'), plain('|sport')]],
+    ['##a', [hashtag(' ##a', '##a')]],
+    ['# a#b (#c', [plain('# a#b (#c')]],
+    ['#a[1]', [hashtag(' #a[1]', '#a[1]')]],
+    ['@[Agora|Top #1](7)#b #c', [agora('@Top #1', '7'), plain('#b'), hashtag('  #c', ' #c')]],
+    ['Vu HTTPS://a.ci/x?y=[1]#z.', [plain('Vu '), link('HTTPS://a.ci/x?y=[1]#z'), plain('.')]],
+    ['(http://a.xn--p1ai/été),', [plain('('), link('http://a.xn--p1ai/'), plain('été),')]],
+    ['www.a.ci javascript://a.ci http://a', [plain('www.a.ci javascript://a.ci http://a')]],
+    ['<b>Hi</b> x&NBSP;y <> <3&nbsp;', [plain('Hi xy <> <3')]],
+    ['a < b and c > d', [plain('a  d')]],
+    ['@[<b>](1) #<i>', [person('@<b>', '1'), hashtag('  #<i>', ' #<i>')]],
+  ])('of %j', (text, runs) => expect(displayForm(text)).toEqual(runs));
+});
+
+it('writes mentions out for copying, and drops tags too for a push', () => {
+  const text = `<b>${awa}</b>&nbsp;#a @[Agora|Foot](7) www.a.ci`;
+  expect(copyForm(text)).toBe('<b>@Awa Koné</b>&nbsp;#a @Agora|Foot www.a.ci');
+  expect(renderTextNotification(text)).toBe('@Awa Koné#a @Agora|Foot www.a.ci');
+  expect(renderTextNotification(null)).toBe('');
+});
+
+it.each([
+  [personMention(5, 'Awa [la vraie] :)'), person('@Awa (la vraie) :)', '5')],
+  [personMention(5, 'x](9) @[y'), person('@x)(9) @(y', '5')],
+  [personMention(5, 'Agora|Foot'), person('@Agora |Foot', '5')],
+  [agoraMention(5, '[CI] $& Foot'), agora('@(CI) $& Foot', '5')],
+])('reads back the one mention that was written for %j', (mention, run) =>
+  expect(displayForm(markupOf(mention))).toEqual([run]),
+);
+
+describe('in a field', () => {
+  it.each([
+    ['typing behind it', awa, '@Awa Koné !', `${awa} !`],
+    ['an "@" right before it', awa, '@@Awa Koné', `@${awa}`],
+    ['emoji around it', `😀 ${awa} 😀`, '😁 @Awa Koné 😀', `😁 ${awa} 😀`],
+    ['its last letter deleted', `${awa} a`, '@Awa Kon a', '@Awa Kon a'],
+    ['typing inside it', awa, '@Awa  Koné', '@Awa  Koné'],
+    ['one of two deleted', `${awa} ${awa}`, '@Awa Koné', awa],
+    ['a change between two', `${awa} et @[Ben](2)`, '@Awa Koné, @Ben', `${awa}, @[Ben](2)`],
+  ])('a mention and %s', (_, value, shown, after) => expect(edited(value, shown)).toBe(after));
+
+  it.each([
+    [0, '@[Awa](2)'],
+    [4, '@[Awa](1)'],
+  ])('of two namesakes, with the one deleted at %i, %s stays', (selectedFrom, after) =>
+    expect(edited('@[Awa](1) @[Awa](2)', '@Awa', selectedFrom)).toBe(after),
+  );
+
+  it.each([
+    ['@', 1, ''],
+    ['a\n@awa ko', 9, 'awa ko'],
+    ['@awa et', 3, 'aw'],
+    [`${awa} @ben`, 14, 'ben'],
+    ['@awa ko ne', 10, null],
+    ['@awa\nko', 7, null],
+    ['@ midi', 6, null],
+    ['moi@awa.ci', 10, null],
+    ['@[Awa](1) ko', 7, null],
+    ['@awa', 9, null],
+  ])('the keyword of %j at %i is %j', (value, cursor, keyword) => expect(keywordAt(value, cursor)).toBe(keyword));
+
+  it('a chosen mention takes the place of the keyword', () =>
+    expect(withMention(`${awa} @be, ${awa}`, 13, { id: 2, name: 'Ben W' })).toEqual({
+      value: `${awa} @[Ben W](2), ${awa}`,
+      cursor: 16,
+    }));
+});
+
+// A quadratic reader would take many seconds for each.
+it.each([
+  ...['<', '<a', '@[', '@[a](', '@[a]', ' ', ' #', '@', 'a', '.', '/', '"', '&', awa],
+  ...['http://', 'http://a.', 'www.', 'www.@', '<meta ', '<meta a="', '<title', ' a="'],
+])('reads a very long text of %j in time', (piece) => {
+  const many = piece.repeat(100_000 / piece.length);
+  const began = Date.now();
+  for (const text of [many, `http://a.ci/${many}é`, `@${many}\n`, `<meta name='${many}'>`]) {
+    displayForm(text);
+    renderTextNotification(text);
+    keywordAt(edited(text, `a${copyForm(text)}`), text.length);
+    firstAddress(text);
+    pageFacts(text);
+  }
+  expect(Date.now() - began).toBeLessThan(5000);
+});

@@ -1,0 +1,111 @@
+// What users write is stored as plain text in which a mention stands as `@[Name](id)`, that of an agora as
+// `@[Agora|Title](id)`. Hashtags and links are not marked: they are recognised when the text is read.
+//
+// Anybody can write a long text, and it is read while a list scrolls: every pattern here takes linear time.
+
+export type Mention = { id: number | string; name: string };
+
+export type Run =
+  | { kind: 'plain' | 'link'; text: string }
+  | { kind: 'hashtag'; text: string; search: string }
+  /** Without an id it leads nowhere. */
+  | { kind: 'person' | 'agora'; text: string; id: string | null };
+
+/** A piece of the text in a field. */
+export type Stretch = { kind: 'plain' | 'link'; text: string } | { kind: 'mention'; text: string; markup: string };
+
+const MENTION = /@\[([^[\]]*)\]\(([^()]*)\)/g;
+const HASHTAG = /(?:^|\s)#[^\s|]+/g;
+const ADDRESS = /[-\w@:%.+~#=]{1,256}\.(?:xn--)?[a-z\d-]{2,20}\b(?:[-\w@:%+[\],.~#?&/=]*[-\w@:%+\]~#?&/=])?/.source;
+const STRICT_LINK = new RegExp(`https?://${ADDRESS}`, 'gi');
+const LOOSE_LINK = new RegExp(`(?:https?://|www\\.)${ADDRESS}`, 'gi');
+
+/** Cuts a text at a pattern: `claim` reads each match, `rest` whatever stands around them. */
+function cut<Piece>(
+  text: string,
+  pattern: RegExp,
+  claim: (match: RegExpExecArray) => Piece[],
+  rest: (text: string, start: number) => Piece[],
+): Piece[] {
+  const pieces: Piece[][] = [];
+  let read = 0;
+  for (const match of text.matchAll(pattern)) {
+    if (match.index > read) pieces.push(rest(text.slice(read, match.index), read));
+    pieces.push(claim(match));
+    read = match.index + match[0].length;
+  }
+  if (read < text.length) pieces.push(rest(text.slice(read), read));
+  return pieces.flat();
+}
+
+function withoutTags(text: string): string {
+  // Behind the last ">" each "<" would be followed to the end of the text in vain.
+  const end = text.lastIndexOf('>') + 1;
+  return text.slice(0, end).replace(/<[^>]+>|&nbsp;/gi, '') + text.slice(end).replace(/&nbsp;/gi, '');
+}
+
+function mentionRun([, name = '', id = '']: RegExpExecArray): Run[] {
+  const [head, title = ''] = name.split('|', 2);
+  const target = /^\d+$/.test(id) ? id : null;
+  return [
+    head === 'Agora'
+      ? { kind: 'agora', text: `@${title}`, id: target }
+      : { kind: 'person', text: `@${name}`, id: target },
+  ];
+}
+
+const linkRuns = (text: string) =>
+  cut<Run>(
+    text,
+    STRICT_LINK,
+    ([link]) => [{ kind: 'link', text: link }],
+    (plain) => [{ kind: 'plain', text: withoutTags(plain) }],
+  );
+
+/** A hashtag takes the whitespace before it along. One that is glued to a mention is none. */
+function hashtagRuns(text: string, start: number): Run[] {
+  const claim = ([tag]: RegExpExecArray): Run[] =>
+    start > 0 && tag.startsWith('#')
+      ? linkRuns(tag)
+      : [{ kind: 'hashtag', text: ` ${tag}`, search: tag.replace('\n', '') }];
+  return cut(text, HASHTAG, claim, linkRuns);
+}
+
+/** The text as its readers see it. */
+export const displayForm = (text: string | null | undefined): Run[] =>
+  cut(text ?? '', MENTION, mentionRun, hashtagRuns).filter((run) => run.text !== '');
+
+/** Every mention as "@" and its name, nothing else changed: what is counted, copied, and shown in a field. */
+export const copyForm = (text: string | null | undefined) => (text ?? '').replace(MENTION, '@$1');
+
+/** The copy form in pieces, for a field to colour and to edit. */
+export const fieldForm = (text: string) =>
+  cut<Stretch>(
+    text,
+    MENTION,
+    ([markup, name]) => [{ kind: 'mention', text: `@${name}`, markup }],
+    (between) =>
+      cut<Stretch>(
+        between,
+        LOOSE_LINK,
+        ([link]) => [{ kind: 'link', text: link }],
+        (plain) => [{ kind: 'plain', text: plain }],
+      ),
+  );
+
+/** The text as one string without any markup, for a push. */
+export const renderTextNotification = (text: string | null | undefined) =>
+  fieldForm(text ?? '')
+    .map((stretch) => withoutTags(stretch.text))
+    .join('');
+
+/** The markup has no escapes, so a name's square brackets become round ones. */
+export const markupOf = ({ id, name }: Mention) => `@[${name.replaceAll('[', '(').replaceAll(']', ')')}](${id})`;
+
+export const agoraMention = (id: number, title: string): Mention => ({ id, name: `Agora|${title}` });
+
+/** A blank keeps somebody who is called "Agora" from being read as one. */
+export const personMention = (id: number, name: string): Mention => ({
+  id,
+  name: name.replace(/^Agora(?=\||$)/, 'Agora '),
+});

@@ -1,0 +1,27 @@
+import { settings } from '@/platform/settings';
+import { callOutside } from '../api/callOutside';
+import { storage } from '../storage/storage';
+import { decodeEntities } from './decodeEntities';
+
+type Answer = { data: { translations: [{ translatedText: string }] } };
+
+export const convertirCaracteresSpeciaux = (text: string) => text.replace(/[éèê]/g, 'e').replace(/[âà]/g, 'a');
+
+/** The text in the target language, by the outside service. Every failure gives "". */
+export async function translateText(q: string, target: string): Promise<string> {
+  const key = storage.serviceKey.get();
+  if (!q || !target || !key) return '';
+  try {
+    const answer = await callOutside(
+      `${settings.outside.translate}/language/translate/v2?key=${encodeURIComponent(key)}`,
+      {
+        method: 'POST',
+        headers: { 'content-type': 'application/json' },
+        body: JSON.stringify({ q, target }),
+      },
+    );
+    return decodeEntities((JSON.parse(answer) as Answer).data.translations[0].translatedText);
+  } catch {
+    return '';
+  }
+}
