@@ -40,3 +40,7 @@ export const bookmarkKeys = {
 export const opinionScheduleKeys = {
   opinionSchedule: ['opinionScheduleKeys'] as const,
 };
+
+export const linkPreviewKeys = {
+  page: (address: string | null) => ['link-preview', address] as const,
+};
