@@ -2,7 +2,19 @@ import type { ExpoConfig } from 'expo/config';
 
 const scheme = process.env.EXPO_PUBLIC_SCHEME || 'vokari';
 const redirectScheme = process.env.EXPO_PUBLIC_REDIRECT_SCHEME || scheme;
-const linkHosts = (process.env.EXPO_PUBLIC_LINK_HOSTS || '').split(',').filter(Boolean);
+
+/** Android and iOS hand an app https links only. */
+const httpsHostOf = (address = '') => /^https:\/\/([^/:?#]+)/i.exec(address)?.[1] ?? '';
+
+const linkHosts = [
+  ...new Set(
+    [
+      httpsHostOf(process.env.EXPO_PUBLIC_WEB_URL),
+      httpsHostOf(process.env.EXPO_PUBLIC_WEB_APP_URL),
+      ...(process.env.EXPO_PUBLIC_LINK_HOSTS || '').split(','),
+    ].map((host: string) => host.trim().toLowerCase()),
+  ),
+].filter(Boolean);
 
 const config: ExpoConfig = {
   name: 'Vokari',
@@ -21,6 +33,7 @@ const config: ExpoConfig = {
   },
   android: {
     package: 'app.vokari',
+    googleServicesFile: process.env.GOOGLE_SERVICES_FILE || undefined, // without it no push arrives
     adaptiveIcon: { foregroundImage: './src/assets/app/adaptive-icon.png', backgroundColor: '#ffffff' },
     permissions: [
       'CAMERA',
