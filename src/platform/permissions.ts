@@ -2,60 +2,57 @@ import { getRecordingPermissionsAsync, requestRecordingPermissionsAsync } from '
 import { Camera } from 'expo-camera';
 import * as library from 'expo-media-library';
 import * as notifications from 'expo-notifications';
-import { type Permission as AndroidPermission, PermissionsAndroid } from 'react-native';
-import { device } from './device';
+import { showAlert } from './dialogs';
 
-export type Permission = 'notifications' | 'camera' | 'cameraMicrophone' | 'recording' | 'mediaLibrary';
+/** `saving` lets the app add files to the phone's own, and read none. */
+export type Permission = 'notifications' | 'camera' | 'cameraMicrophone' | 'recording' | 'mediaLibrary' | 'saving';
 
-type Answer = Promise<{ granted: boolean }>;
-type Facility = {
-  read: () => Answer;
-  ask: () => Answer;
-  /** Android's own questions, asked first. */
-  android?: string[];
-};
+/** Why the app asks: said first to somebody who has refused before, and can be asked again. */
+export type Rationale = { title: string; message: string };
 
-const facilities: Record<Permission, Facility> = {
+type Answer = Promise<{ granted: boolean; status: string; canAskAgain: boolean }>;
+
+// All ask through Expo, which asks for Android's runtime permissions too. An Android activity has one listener for
+// answers: React Native's `PermissionsAndroid` would take it from Expo, whose questions then wait for ever.
+const facilities: Record<Permission, { read: () => Answer; ask: () => Answer }> = {
   notifications: { read: notifications.getPermissionsAsync, ask: notifications.requestPermissionsAsync },
-  camera: { read: Camera.getCameraPermissionsAsync, ask: Camera.requestCameraPermissionsAsync, android: ['CAMERA'] },
+  camera: { read: Camera.getCameraPermissionsAsync, ask: Camera.requestCameraPermissionsAsync },
   cameraMicrophone: { read: Camera.getMicrophonePermissionsAsync, ask: Camera.requestMicrophonePermissionsAsync },
-  recording: { read: getRecordingPermissionsAsync, ask: requestRecordingPermissionsAsync, android: ['RECORD_AUDIO'] },
-  mediaLibrary: {
-    read: () => library.getPermissionsAsync(),
-    ask: () => library.requestPermissionsAsync(),
-    android: [
-      'READ_EXTERNAL_STORAGE',
-      'WRITE_EXTERNAL_STORAGE',
-      'READ_MEDIA_IMAGES',
-      'READ_MEDIA_VIDEO',
-      'READ_MEDIA_AUDIO',
-      'WRITE_MEDIA_STORAGE',
-      'WRITE_SETTINGS',
-      'MODIFY_AUDIO_SETTINGS',
-      'FOREGROUND_SERVICE',
-      'RECORD_AUDIO',
-      'CAMERA',
-      'VIBRATE',
-    ],
-  },
+  recording: { read: getRecordingPermissionsAsync, ask: requestRecordingPermissionsAsync },
+  mediaLibrary: { read: () => library.getPermissionsAsync(), ask: () => library.requestPermissionsAsync() },
+  saving: { read: () => library.getPermissionsAsync(true), ask: () => library.requestPermissionsAsync(true) },
 };
 
 export async function readPermission(permission: Permission): Promise<boolean> {
   return (await facilities[permission].read()).granted;
 }
 
-/** Never rejects: what can't be asked is not granted. */
-export async function askPermission(permission: Permission): Promise<boolean> {
-  const { ask, android } = facilities[permission];
-  try {
-    if (device.os === 'android' && android) {
-      // A refusal is an answer: the facility's own question follows all the same.
-      await PermissionsAndroid.requestMultiple(
-        android.map((name) => `android.permission.${name}` as AndroidPermission),
-      );
-    }
-    return (await ask()).granted;
-  } catch {
-    return false;
+const explain = ({ title, message }: Rationale) =>
+  new Promise<void>((onPress) => showAlert(title, message, { buttons: [{ text: 'OK', onPress }] }));
+
+async function ask(permission: Permission, rationale?: Rationale) {
+  const facility = facilities[permission];
+  if (rationale) {
+    const { status, canAskAgain } = await facility.read();
+    if (status === 'denied' && canAskAgain) await explain(rationale);
   }
+  return (await facility.ask()).granted;
+}
+
+/** The questions that are open or wait for their turn, in their order. */
+const questions = new Map<Permission, Promise<boolean>>();
+
+/**
+ * One question at a time; whoever wants the same meanwhile gets the same answer. Never rejects: what can't be asked is
+ * not granted.
+ */
+export function askPermission(permission: Permission, rationale?: Rationale): Promise<boolean> {
+  const question =
+    questions.get(permission) ??
+    Promise.all(questions.values())
+      .then(() => ask(permission, rationale))
+      .catch(() => false)
+      .finally(() => questions.delete(permission));
+  questions.set(permission, question);
+  return question;
 }

@@ -1,0 +1,63 @@
+import { showAlert } from './dialogs';
+import { askPermission } from './permissions';
+
+/** The questions on the screen. */
+const mockOpen: { name: string; answer: (granted: boolean) => void; fail: () => void }[] = [];
+const mockAsk = (name: string) =>
+  new Promise((resolve, fail) => mockOpen.push({ name, answer: (granted) => resolve({ granted }), fail }));
+let mockStanding = {};
+
+jest.mock('./dialogs', () => ({ showAlert: jest.fn() }));
+jest.mock('expo-notifications', () => ({ requestPermissionsAsync: () => mockAsk('notifications') }));
+jest.mock('expo-camera', () => ({ Camera: { requestCameraPermissionsAsync: () => mockAsk('camera') } }));
+jest.mock('expo-media-library', () => ({
+  getPermissionsAsync: async () => mockStanding,
+  requestPermissionsAsync: () => mockAsk('library'),
+}));
+
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+async function theOpenQuestion(name: string) {
+  await settle();
+  expect(mockOpen.map((question) => question.name)).toEqual([name]);
+  return mockOpen.pop()!;
+}
+
+test('one question is open at a time, and those who want the same share its answer', async () => {
+  const first = (['notifications', 'camera', 'mediaLibrary', 'camera'] as const).map((name) => askPermission(name));
+  const open = await theOpenQuestion('notifications');
+  const late = askPermission('notifications');
+  open.answer(true);
+  (await theOpenQuestion('camera')).answer(false);
+  (await theOpenQuestion('library')).answer(true);
+
+  expect(await Promise.all([...first, late])).toEqual([true, false, true, false, true]);
+  expect(mockOpen).toEqual([]);
+});
+
+test('a question that fails is a refusal, holds up no other, and can be asked again', async () => {
+  const first = [askPermission('camera'), askPermission('notifications')];
+  (await theOpenQuestion('camera')).fail();
+  (await theOpenQuestion('notifications')).answer(true);
+  expect(await Promise.all(first)).toEqual([false, true]);
+
+  const again = askPermission('camera');
+  (await theOpenQuestion('camera')).answer(true);
+  expect(await again).toBe(true);
+});
+
+test.each([
+  ['undetermined', true, false],
+  ['denied', true, true],
+  ['denied', false, false],
+])('%s, can be asked again: %s; the reason is told first: %s', async (status, canAskAgain, isTold) => {
+  mockStanding = { status, canAskAgain };
+  const alert = jest.mocked(showAlert).mockClear();
+  const answer = askPermission('saving', { title: 'Storage', message: 'To keep the file.' });
+  await settle();
+  expect([alert.mock.calls.length, mockOpen.length]).toEqual(isTold ? [1, 0] : [0, 1]);
+
+  alert.mock.lastCall?.[2]?.buttons?.[0]?.onPress?.();
+  (await theOpenQuestion('library')).answer(true);
+  expect(await answer).toBe(true);
+});
