@@ -2,6 +2,7 @@ import { Image } from 'expo-image';
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { NotificationRecord } from '@/core/records/notifications';
+import { useRenderText } from '@/core/text/useRenderText';
 import { wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
@@ -21,6 +22,7 @@ export function Strip({ notification, onPress }: Props) {
   const text = useText();
   const { isLightMode, accent } = useTheme();
   const strip = stripOf(notification);
+  const caption = useRenderText(strip?.caption);
   if (!strip) return null;
   const Ground = onPress ? Pressable : View;
   return (
@@ -37,7 +39,7 @@ export function Strip({ notification, onPress }: Props) {
         numberOfLines={1}
         style={styles.text}
       >
-        {strip.way ? text(strip.way) : strip.caption}
+        {strip.way ? text(strip.way) : caption}
       </Text>
       <RequestButtons notification={notification} />
     </Ground>

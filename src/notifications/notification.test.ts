@@ -8,7 +8,7 @@ import { newestFirst } from './newestFirst';
 import { goToViewNotification } from './goToViewNotification';
 import { signOf } from './signs';
 import { stripOf } from './strips';
-import { plainCaption, requestOf, wordingOf } from './wording';
+import { requestOf, wordingOf } from './wording';
 
 type Told = Partial<Omit<NotificationRecord, 'user_from' | 'soutien'>> & { by?: [string, string]; reaction?: string };
 
@@ -80,7 +80,7 @@ it.each([
 const opinion = { sond_caption: 'Salut <b>@[Awa Koné](1)</b>', sond_picture: 'a.jpg' };
 const video = { sond_caption: '', sond_type: 'video', sond_picture: 'a.mp4', sond_thumbnail: null };
 it.each([
-  { notif_type: 0, opinion, strip: { caption: 'Salut @Awa Koné', picture: 'a.jpg' } },
+  { notif_type: 0, opinion, strip: { caption: opinion.sond_caption, picture: 'a.jpg' } },
   { notif_type: 0, opinion: video, strip: { caption: '', picture: null } },
   { notif_type: 3, notif_message: 'Tu viens ?', strip: { caption: 'Tu viens ?' } },
   { notif_type: 5, strip: null },
@@ -88,9 +88,6 @@ it.each([
 ])('shows under type $notif_type $strip', ({ strip, ...fields }) =>
   expect(stripOf(told(fields as unknown as Told))).toEqual(strip),
 );
-
-it('writes out people and agoras in a caption', () =>
-  expect(plainCaption('@[Agora|Foot Club](7)\nà&nbsp;@[Ben](2) [x](y)')).toBe('@Foot Club à@Ben [x](y)'));
 
 describe('opens', () => {
   const person = { user_id: 1, user_surname: 'Awa', user_name: 'Koné', user_username: 'awa' };

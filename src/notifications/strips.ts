@@ -1,6 +1,5 @@
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { TextKey } from '@/i18n/texts';
-import { plainCaption } from './wording';
 
 export type StripContent = {
   /** Null = the default one. */
@@ -13,7 +12,7 @@ export function stripOf({ notif_type, notif_message, opinion, agora }: Notificat
   if (notif_type === 2) return { way: 'opinion:viewAgora', picture: agora?.ago_picture || null };
   if (notif_type === 6) return { way: 'opinion:viewProfile' };
 
-  const caption = plainCaption(opinion?.sond_caption || notif_message || '');
+  const caption = (opinion?.sond_caption || notif_message || '').trim();
   if (notif_type === 3 || notif_type === 18) return caption ? { caption } : null;
   if (!opinion && !caption) return null;
   // The picture of a video is the video itself.

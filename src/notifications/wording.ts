@@ -21,11 +21,3 @@ export function requestOf(notification: Worded & Pick<NotificationRecord, 'notif
   if (notification.notif_type === 2 && french.includes('demande à rejoindre')) return 'agora';
   return null;
 }
-
-/** A caption on one line: people and agoras by their names, without markup. */
-export const plainCaption = (caption: string) =>
-  caption
-    .replace(/@\[(?:Agora\|)?([^\]|]*)[^\]]*\]\(\d*\)/g, '@$1')
-    .replace(/<[^>]+>|&nbsp;/gi, '')
-    .replace(/\s+/g, ' ')
-    .trim();
