@@ -3,18 +3,17 @@ import type { ExpoConfig } from 'expo/config';
 const scheme = process.env.EXPO_PUBLIC_SCHEME || 'vokari';
 const redirectScheme = process.env.EXPO_PUBLIC_REDIRECT_SCHEME || scheme;
 
-/** Android and iOS hand an app https links only. */
-const httpsHostOf = (address = '') => /^https:\/\/([^/:?#]+)/i.exec(address)?.[1] ?? '';
+/** Where links to the app begin. Android and iOS hand an app https links only. */
+const linkBases = [
+  process.env.EXPO_PUBLIC_WEB_URL ?? '',
+  process.env.EXPO_PUBLIC_WEB_APP_URL ?? '',
+  ...(process.env.EXPO_PUBLIC_LINK_HOSTS ?? '').split(',').map((host: string) => `https://${host.trim()}`),
+]
+  .filter((address) => /^https:\/\/./i.test(address))
+  .map((address) => new URL(address));
 
-const linkHosts = [
-  ...new Set(
-    [
-      httpsHostOf(process.env.EXPO_PUBLIC_WEB_URL),
-      httpsHostOf(process.env.EXPO_PUBLIC_WEB_APP_URL),
-      ...(process.env.EXPO_PUBLIC_LINK_HOSTS || '').split(','),
-    ].map((host: string) => host.trim().toLowerCase()),
-  ),
-].filter(Boolean);
+/** Not the whole site: Android would hand its other pages to the app too, even the terms when the app opens them. */
+const linkPaths = ['story', 'opinion', 'profile', 'profiles', 'one-to-one', 'agora'];
 
 const config: ExpoConfig = {
   name: 'Vokari',
@@ -29,7 +28,7 @@ const config: ExpoConfig = {
     bundleIdentifier: 'app.vokari',
     usesAppleSignIn: true,
     infoPlist: { NSAppTransportSecurity: { NSAllowsArbitraryLoads: true } },
-    associatedDomains: linkHosts.map((host: string) => `applinks:${host}`),
+    associatedDomains: [...new Set(linkBases.map(({ hostname }) => `applinks:${hostname}`))],
   },
   android: {
     package: 'app.vokari',
@@ -47,16 +46,16 @@ const config: ExpoConfig = {
       'FOREGROUND_SERVICE',
       'VIBRATE',
     ].map((name) => `android.permission.${name}`),
-    intentFilters: linkHosts.length
-      ? [
-          {
-            action: 'VIEW',
-            autoVerify: true,
-            data: linkHosts.map((host: string) => ({ scheme: 'https', host })),
-            category: ['BROWSABLE', 'DEFAULT'],
-          },
-        ]
-      : [],
+    intentFilters: linkBases.map(({ hostname, pathname }) => ({
+      action: 'VIEW',
+      autoVerify: true,
+      data: linkPaths.map((path) => ({
+        scheme: 'https',
+        host: hostname,
+        pathPrefix: `${pathname.replace(/\/$/, '')}/${path}/`,
+      })),
+      category: ['BROWSABLE', 'DEFAULT'],
+    })),
   },
   web: { bundler: 'metro', output: 'single', favicon: './src/assets/app/favicon.png' },
   experiments: { reactCompiler: true },
