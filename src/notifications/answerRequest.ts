@@ -11,7 +11,7 @@ import { refreshOwnAudience } from '@/header/ownAudience';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { isAnswered, showAsAnswered } from './answered';
-import { isOpened, updateNotificaionState, showAsOpened } from './opened';
+import { isOpened, updateNotificaionState, handleUpdateLocalState } from './opened';
 import { requestOf } from './wording';
 
 /** One's own lists follow wherever they are shown. */
@@ -72,7 +72,7 @@ export async function answerRequest(notification: NotificationRecord, isAccepted
   const request = requestOf(notification);
   if (!request || isOpened(notification) || isAnswered(notification)) return; // a second press, before the buttons were gone
   answeredAt = performance.now();
-  showAsOpened(notification, true);
+  handleUpdateLocalState(notification, true);
   const { twins, takeBack } = showAsAnswered(notification);
   const settle = () => [notification, ...twins.filter((twin) => !isOpened(twin))].forEach(updateNotificaionState);
   const { notif_from, notif_agoid } = notification;
@@ -85,7 +85,7 @@ export async function answerRequest(notification: NotificationRecord, isAccepted
     if (isRefused(failure)) {
       settle();
     } else {
-      showAsOpened(notification, false);
+      handleUpdateLocalState(notification, false);
       takeBack();
     }
     tellFailure(request, failure);

@@ -17,11 +17,11 @@ export const isOpened = ({ notif_id, notif_local_state }: Notification) =>
 export const useIsOpened = ({ notif_id, notif_local_state }: Notification) =>
   useStore(opened, (marks) => marks[notif_id] ?? !!notif_local_state);
 
-export const showAsOpened = ({ notif_id }: Notification, is: boolean) => opened.setState({ [notif_id]: is });
+export const handleUpdateLocalState = ({ notif_id }: Notification, is: boolean) => opened.setState({ [notif_id]: is });
 
 /** Here at once, and on the back end for later runs. */
 export function updateNotificaionState(notification: Notification) {
-  showAsOpened(notification, true);
+  handleUpdateLocalState(notification, true);
   const send = () => call(`api/notifications/${notification.notif_id}`, { method: 'PUT', body: {} });
   void retry(send).catch(() => {}); // it stays opened here, and is new again after a restart
 }

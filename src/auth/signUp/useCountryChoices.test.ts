@@ -1,4 +1,4 @@
-import { countryChoices } from './useCountryChoices';
+import { getCountries } from './useCountryChoices';
 
 const countries = [
   { Sort_Order: 3, Commo_Name: 'Zambia', French_Name: 'Zambie', ITU_T_Telephone_Code: '+260' },
@@ -10,5 +10,5 @@ it.each([
   { language: 'fr', labels: ['(+20) Égypte', 'Sahara occidental', '(+260) Zambie'] },
   { language: 'en', labels: ['(+20) Egypt', 'Western Sahara', '(+260) Zambia'] },
 ] as const)('lists the countries by name, whatever their prefix: $language', ({ language, labels }) => {
-  expect(countryChoices(countries, language).map(({ label }) => label)).toEqual(labels);
+  expect(getCountries(countries, language).map(({ label }) => label)).toEqual(labels);
 });

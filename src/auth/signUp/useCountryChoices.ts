@@ -7,7 +7,7 @@ import { isUnanswered } from '@/core/api/ApiFailure';
 import { signupCountries } from '../api';
 
 /** By name; before it stands the dialling prefix, which some countries lack. */
-export function countryChoices(countries: SignupCountry[], language: Language): CountryChoice[] {
+export function getCountries(countries: SignupCountry[], language: Language): CountryChoice[] {
   const nameOf = (country: SignupCountry) => (language === 'en' ? country.Commo_Name : country.French_Name);
   return [...countries]
     .sort((a, b) => nameOf(a).localeCompare(nameOf(b), language))
@@ -23,7 +23,7 @@ export function useCountryChoices() {
   useEffect(() => {
     const leaving = new AbortController();
     signupCountries(leaving.signal).then(
-      (countries) => setChoices(countryChoices(countries, currentLanguage())),
+      (countries) => setChoices(getCountries(countries, currentLanguage())),
       (failure: unknown) => isUnanswered(failure) && showAlert('Erreur', (failure as Error).message),
     );
     return () => leaving.abort();
