@@ -3,7 +3,7 @@ import { createRef } from 'react';
 
 import { type CameraHandle, CameraView } from './camera';
 
-const mockLens = { recordAsync: jest.fn(), stopRecording: jest.fn() };
+const mockLens = { takePictureAsync: jest.fn(), recordAsync: jest.fn(), stopRecording: jest.fn() };
 jest.mock('expo-camera', () => {
   const { useImperativeHandle } = jest.requireActual<typeof import('react')>('react');
   return {
@@ -13,7 +13,10 @@ jest.mock('expo-camera', () => {
     },
   };
 });
-jest.mock('./mediaInfo', () => ({ readMedia: async (uri: string) => ({ uri }) }));
+jest.mock('./mediaInfo', () => ({
+  readMedia: async (uri: string) => ({ uri }),
+  pictureSize: async () => ({ width: 1080, height: 1920 }),
+}));
 
 async function openCamera() {
   const ref = createRef<CameraHandle>();
@@ -44,6 +47,12 @@ const outcome = (video: Promise<unknown>) =>
     await new Promise((resolve) => setTimeout(resolve));
     return end;
   });
+
+test('an upright picture has the size that it is seen in, not that of the lens', async () => {
+  mockLens.takePictureAsync.mockResolvedValue({ uri: 'file:///photo.jpg', width: 1920, height: 1080 });
+  const { camera } = await openCamera();
+  expect(await camera.takePicture(0.5)).toMatchObject({ kind: 'image', width: 1080, height: 1920 });
+});
 
 test('a recording ends with a stop, also with one that comes while it begins', async () => {
   phone();

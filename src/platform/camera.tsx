@@ -3,7 +3,7 @@ import { type ReactElement, type Ref, useEffect, useImperativeHandle, useRef, us
 import { Platform, type ViewStyle } from 'react-native';
 
 import { type MediaFile, mediaFile } from './mediaFile';
-import { readMedia } from './mediaInfo';
+import { pictureSize, readMedia } from './mediaInfo';
 
 export type CameraHandle = {
   /** Quality from 0 to 1, without post-processing. */
@@ -66,7 +66,9 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
         await switched;
         const picture = await lens.current?.takePictureAsync({ quality, skipProcessing: true });
         if (!picture) throw new Error('No picture was taken.');
-        return { ...mediaFile(picture.uri), width: picture.width, height: picture.height };
+        // Android tells the pixels of the lens, which lies on its side: the turn is only noted in the file.
+        const { width, height } = await pictureSize(picture.uri).catch(() => picture);
+        return { ...mediaFile(picture.uri), width, height };
       },
       record: () =>
         new Promise((resolve, reject) => {

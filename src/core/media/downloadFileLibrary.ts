@@ -1,7 +1,7 @@
 import { inLanguage } from '@/i18n/i18n';
 import { showAlert, showToast } from '@/platform/dialogs';
 import { download, saveToLibrary } from '@/platform/downloads';
-import { openAppSettings } from '@/platform/links';
+import { showPermissionRequired } from './showPermissionRequired';
 
 /** Tells the user how a download ended; one that failed says nothing. */
 async function tellEnd(work: Promise<'saved' | 'refused'>): Promise<void> {
@@ -12,18 +12,11 @@ async function tellEnd(work: Promise<'saved' | 'refused'>): Promise<void> {
       inLanguage('Fichier enregistré avec succès.', 'File saved successfully.'),
     );
   } else if (end === 'refused') {
-    showAlert(
-      inLanguage('Autorisation requise', 'Permission required'),
+    showPermissionRequired(
       inLanguage(
         "Veuillez autoriser l'application à enregistrer des photos où vidéos sur votre appareil.",
         'Please allow the app to save photos or videos to your device.',
       ),
-      {
-        buttons: [
-          { text: 'Cancel', style: 'cancel' },
-          { text: 'Setting', onPress: () => void openAppSettings() },
-        ],
-      },
     );
   }
 }

@@ -1,0 +1,45 @@
+import { type ReactNode, useEffect } from 'react';
+import { Keyboard, StyleSheet, useWindowDimensions } from 'react-native';
+import Animated, { Easing, ReduceMotion, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { SystemBars } from '@/platform/screen';
+import { color } from '../theme/color';
+import { calm, useLessMotion } from '../theme/motion';
+import { Overlay } from '../ui/Overlay';
+
+export type Entrance = 'slide' | 'fade';
+
+type Props = { label: string; entrance?: Entrance; onClose: () => void; children: ReactNode };
+
+/** A black page over the whole app, the system's bars included: its children keep clear of those themselves. */
+export function FullScreen({ label, entrance = 'slide', onClose, children }: Props) {
+  return (
+    <Overlay label={label} onClose={onClose}>
+      <Page entrance={entrance}>{children}</Page>
+    </Overlay>
+  );
+}
+
+function Page({ entrance, children }: { entrance: Entrance; children: ReactNode }) {
+  const { height } = useWindowDimensions();
+  const fades = useLessMotion() || entrance === 'fade';
+  const arrived = useSharedValue(0);
+
+  useEffect(() => {
+    Keyboard.dismiss();
+    arrived.set(withTiming(1, { duration: calm, easing: Easing.out(Easing.cubic), reduceMotion: ReduceMotion.Never }));
+  }, [arrived]);
+
+  const arriving = useAnimatedStyle(() => ({
+    opacity: fades ? arrived.get() : 1,
+    transform: [{ translateY: fades ? 0 : (1 - arrived.get()) * height }],
+  }));
+
+  return (
+    <Animated.View style={[styles.page, arriving]}>
+      <SystemBars icons="light" />
+      {children}
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, overflow: 'hidden', backgroundColor: color.black } });

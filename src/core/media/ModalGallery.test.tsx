@@ -1,0 +1,20 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { showAlert } from '@/platform/dialogs';
+import { ModalGallery } from './ModalGallery';
+
+let mockRefused: string | null = null;
+jest.mock('./askPermission', () => ({ askPermission: async (permission: string) => permission !== mockRefused }));
+jest.mock('@/platform/dialogs');
+
+test.each([null, 'camera', 'cameraMicrophone'])('the camera is asked for, and %s is refused', async (refused) => {
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+  mockRefused = refused;
+  const host = { setModalGallery: jest.fn(), pickImage: jest.fn(), setCameraPermission: jest.fn() };
+  await render(<ModalGallery modalGallery {...host} />);
+  await fireEvent.press(screen.getByRole('button', { name: 'Caméra' }));
+  await act(() => jest.advanceTimersByTimeAsync(300));
+  expect(host.setCameraPermission.mock.calls).toEqual(refused ? [] : [[true]]);
+  expect(host.setModalGallery.mock.calls).toEqual(refused ? [[false]] : []);
+  expect(showAlert).toHaveBeenCalledTimes(refused ? 1 : 0);
+});

@@ -1,0 +1,32 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { space } from '../theme/size';
+
+/** A row of white controls below the status bar, on a fade that keeps them readable over any picture. */
+export function TopControls({ children }: { children: ReactNode }) {
+  const { top } = useSafeAreaInsets();
+  return (
+    <View style={[styles.row, { paddingTop: top + space.xs }]}>
+      <LinearGradient colors={['#00000099', '#00000000']} style={styles.fade} />
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: space.s,
+    paddingBottom: space.xl,
+    pointerEvents: 'box-none',
+  },
+  fade: { position: 'absolute', inset: 0, pointerEvents: 'none' },
+});

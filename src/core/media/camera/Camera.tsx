@@ -1,0 +1,137 @@
+import Slider from '@react-native-community/slider';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useInLanguage } from '@/i18n/i18n';
+import { type CameraHandle, CameraView } from '@/platform/camera';
+import { useKeepAwake } from '@/platform/screen';
+import { color } from '../../theme/color';
+import { space, TARGET } from '../../theme/size';
+import { IconButton } from '../../ui/IconButton';
+import { Text } from '../../ui/Text';
+import { askPermission } from '../askPermission';
+import { FullScreen } from '../FullScreen';
+import { TopControls } from '../TopControls';
+import { RecordingClock } from './RecordingClock';
+import { Shutter } from './Shutter';
+import { type Captures, useShutter } from './useShutter';
+
+/** What the user has set. The host keeps it, and so decides what is still there at the next opening. */
+export type Lens = { side: 'back' | 'front'; isLit: boolean; zoom: number };
+
+export const plainLens: Lens = { side: 'back', isLit: false, zoom: 0 };
+
+type Props = Captures & {
+  lens: Lens;
+  onLens: (lens: Lens) => void;
+  /** A torch shines all the time, a flash for the picture. */
+  light?: 'torch' | 'flash';
+  onClose: () => void;
+};
+
+/** The camera over the whole screen, for as long as it is drawn. A capture does not close it: the host does. */
+export function Camera(props: Props) {
+  const inLanguage = useInLanguage();
+  return (
+    <FullScreen label={inLanguage('Caméra', 'Camera')} onClose={props.onClose}>
+      <Viewfinder {...props} />
+    </FullScreen>
+  );
+}
+
+function Viewfinder({ lens, onLens, light = 'torch', onClose, ...captures }: Props) {
+  const inLanguage = useInLanguage();
+  const { top, bottom } = useSafeAreaInsets();
+  const [isAllowed, setAllowed] = useState<boolean>();
+  const [isReady, setReady] = useState(false);
+  const camera = useRef<CameraHandle>(null);
+  const shutter = useShutter(camera, captures);
+  useKeepAwake();
+  useEffect(() => {
+    void askPermission('camera').then(setAllowed);
+  }, []);
+
+  const handleFlashMode = () => onLens({ ...lens, isLit: !lens.isLit });
+  const handleCameraType = () => onLens({ ...lens, side: lens.side === 'back' ? 'front' : 'back' });
+
+  return (
+    <View style={styles.page}>
+      {isAllowed && (
+        <CameraView
+          ref={camera}
+          side={lens.side}
+          light={lens.isLit ? light : 'off'}
+          zoom={lens.zoom}
+          onReady={() => setReady(true)}
+          style={{ flex: 1, marginTop: top }}
+        />
+      )}
+      {isAllowed === false && (
+        <Text role="alert" type="lead" color={color.white} style={styles.refusal}>
+          No access to camera
+        </Text>
+      )}
+      <TopControls>
+        <View>{shutter.isRecording && <RecordingClock />}</View>
+        <IconButton
+          set="Ionicons"
+          name="close"
+          size={32}
+          color={color.white}
+          label={inLanguage('Fermer', 'Close')}
+          onPress={onClose}
+        />
+      </TopControls>
+      {isAllowed && (
+        <View style={styles.controls}>
+          <Slider
+            aria-label="Zoom"
+            aria-valuenow={Math.round(lens.zoom * 100)}
+            value={lens.zoom}
+            onValueChange={(zoom) => onLens({ ...lens, zoom })}
+            minimumTrackTintColor={color.white}
+            maximumTrackTintColor={color.black}
+            thumbTintColor={color.white}
+            style={styles.zoom}
+          />
+          <View style={[styles.bar, { paddingBottom: bottom + space.xs }]}>
+            <IconButton
+              set="Ionicons"
+              name={lens.isLit ? 'flash' : 'flash-off'}
+              color={color.white}
+              label={
+                lens.isLit
+                  ? inLanguage('Éteindre le flash', 'Turn the flash off')
+                  : inLanguage('Allumer le flash', 'Turn the flash on')
+              }
+              onPress={handleFlashMode}
+            />
+            <Shutter shutter={shutter} films={captures.onVideo !== undefined} disabled={!isReady} />
+            <IconButton
+              set="Ionicons"
+              name="camera-reverse"
+              color={color.white}
+              label={inLanguage('Changer de caméra', 'Switch camera')}
+              disabled={shutter.isRecording} // the other side would end the video
+              onPress={handleCameraType}
+            />
+          </View>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, justifyContent: 'center' },
+  refusal: { padding: space.xxl, textAlign: 'center' },
+  controls: { position: 'absolute', left: 0, right: 0, bottom: 0, gap: space.s },
+  zoom: { alignSelf: 'center', width: '70%', height: TARGET },
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-evenly',
+    paddingTop: space.xs,
+    backgroundColor: '#1c1c1c99',
+  },
+});

@@ -1,0 +1,31 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { color } from '../../theme/color';
+import { radius, space } from '../../theme/size';
+import { Text } from '../../ui/Text';
+
+/** Counts from the moment it is drawn. */
+export function RecordingClock() {
+  const [seconds, setSeconds] = useState(0);
+  useEffect(() => {
+    const timer = setInterval(() => setSeconds((before) => before + 1), 1000);
+    return () => clearInterval(timer);
+  }, []);
+  return (
+    <Text role="timer" weight="700" color={color.white} style={styles.clock}>
+      {`${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  clock: {
+    marginLeft: space.s,
+    paddingHorizontal: space.m,
+    paddingVertical: space.xs,
+    borderRadius: radius.control,
+    overflow: 'hidden',
+    backgroundColor: color.danger,
+    fontVariant: ['tabular-nums'],
+  },
+});

@@ -1,0 +1,49 @@
+import { StyleSheet } from 'react-native';
+import { useInLanguage } from '@/i18n/i18n';
+import { color } from '../../theme/color';
+import { wp } from '../../theme/size';
+import { Icon } from '../../ui/Icon';
+import { Touch } from '../../ui/Touch';
+import type { useShutter } from './useShutter';
+
+type Props = { shutter: ReturnType<typeof useShutter>; films: boolean; disabled: boolean };
+
+/** A finger that drifts while it films has not let go. */
+const DRIFT = 300;
+
+/** A tap takes a picture, holding it films. With a screen reader an action begins the video and a tap ends it. */
+export function Shutter({ shutter, films, disabled }: Props) {
+  const inLanguage = useInLanguage();
+  const { isRecording, handleTakePicture, handleRecord, handleStopRecording } = shutter;
+  const filming = {
+    onLongPress: handleRecord,
+    onPressOut: handleStopRecording,
+    pressRetentionOffset: DRIFT,
+    accessibilityActions: [{ name: 'record', label: inLanguage('Filmer', 'Record a video') }],
+    onAccessibilityAction: handleRecord,
+  };
+
+  return (
+    <Touch
+      kind="solid"
+      aria-label={
+        isRecording ? inLanguage('Arrêter la vidéo', 'Stop the video') : inLanguage('Prendre une photo', 'Take a photo')
+      }
+      disabled={disabled}
+      onPress={isRecording ? handleStopRecording : handleTakePicture}
+      {...(films && filming)}
+      style={styles.shutter}
+    >
+      {isRecording ? (
+        <Icon set="MaterialCommunityIcons" name="record" size={96} color={color.danger} />
+      ) : (
+        <Icon set="MaterialIcons" name="motion-photos-on" size={60} color={color.white} />
+      )}
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  // The icons come and go under the finger: it is the button that must hold the touch.
+  shutter: { width: wp(96), height: wp(96), alignItems: 'center', justifyContent: 'center', pointerEvents: 'box-only' },
+});

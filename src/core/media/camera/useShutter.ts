@@ -1,0 +1,58 @@
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { AppState } from 'react-native';
+import type { CameraHandle } from '@/platform/camera';
+import type { MediaFile } from '@/platform/mediaFile';
+import { readPermission } from '@/platform/permissions';
+import { showCameraRefusal } from './mayFilm';
+
+export type Captures = {
+  onPicture: (picture: MediaFile) => void;
+  /** Without it the camera takes pictures only. */
+  onVideo?: (video: MediaFile) => void;
+};
+
+const QUALITY = 0.5;
+
+/** One capture at a time. One that fails, or that ends after the camera has gone, is handed to nobody. */
+export function useShutter(camera: RefObject<CameraHandle | null>, { onPicture, onVideo }: Captures) {
+  const [isRecording, setRecording] = useState(false);
+  const isBusy = useRef(false);
+  const isOpen = useRef(true);
+  useLayoutEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
+
+  useEffect(() => {
+    if (!isRecording) return;
+    const watch = AppState.addEventListener('change', (state) => state !== 'active' && camera.current?.stopRecording());
+    return () => watch.remove();
+  }, [isRecording, camera]);
+
+  const handleTakePicture = async () => {
+    if (isBusy.current || !camera.current) return;
+    isBusy.current = true;
+    const picture = await camera.current.takePicture(QUALITY).catch(() => null);
+    isBusy.current = false;
+    if (picture && isOpen.current) onPicture(picture);
+  };
+
+  const handleRecord = async () => {
+    if (isBusy.current || !camera.current) return;
+    isBusy.current = true;
+    setRecording(true);
+    const video = await camera.current.record().catch(() => null);
+    const lacksMicrophone = !video && !(await readPermission('cameraMicrophone').catch(() => true));
+    isBusy.current = false;
+    setRecording(false);
+    if (!isOpen.current) return;
+    if (video) onVideo?.(video);
+    else if (lacksMicrophone) showCameraRefusal();
+  };
+
+  const handleStopRecording = () => camera.current?.stopRecording();
+
+  return { isRecording, handleTakePicture, handleRecord, handleStopRecording };
+}

@@ -1,0 +1,52 @@
+import { StyleSheet, View } from 'react-native';
+import { useInLanguage } from '@/i18n/i18n';
+import { color } from '../../theme/color';
+import { radius, space, wp } from '../../theme/size';
+import { Icon } from '../../ui/Icon';
+import { Text } from '../../ui/Text';
+import { Touch } from '../../ui/Touch';
+
+type Props = {
+  /** Written under it. */
+  duration: string | null;
+  /** Of the icon, on the design canvas. */
+  size?: number;
+  onPress: () => void;
+};
+
+/** Stands on the still of a video. */
+export function PlayButton({ duration, size = 30, onPress }: Props) {
+  const play = useInLanguage()('Lire la vidéo', 'Play the video');
+  return (
+    <View style={styles.column}>
+      <Touch aria-label={duration ? `${play}, ${duration}` : play} onPress={onPress} style={styles.disc}>
+        <Icon set="Ionicons" name="play" size={size} color={color.white} style={styles.icon} />
+      </Touch>
+      {duration && (
+        <Text aria-hidden type="note" weight="700" color={color.dark} style={styles.badge}>
+          {duration}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { alignItems: 'center', gap: space.xs },
+  disc: {
+    aspectRatio: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: space.s,
+    borderRadius: radius.round,
+    backgroundColor: '#00000066',
+  },
+  icon: { left: wp(2) }, // a triangle looks centred a little to the right
+  badge: {
+    paddingHorizontal: space.s,
+    borderRadius: radius.card,
+    overflow: 'hidden',
+    backgroundColor: color.white,
+    fontVariant: ['tabular-nums'],
+  },
+});

@@ -1,0 +1,46 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useInLanguage } from '@/i18n/i18n';
+import { Picture } from '../../ui/Picture';
+import { Touch } from '../../ui/Touch';
+import { pictureLabel } from '../viewer/pictureLabel';
+import { PictureViewer, type ViewedPicture } from '../viewer/PictureViewer';
+import type { Tile } from './tile';
+
+type Props = Tile & {
+  sond_picture: string | null | undefined;
+  /** The pictures that the viewer pages through. A tile that is not among them is shown alone. */
+  attachments?: ViewedPicture[];
+};
+
+const GAP = 2;
+
+/** A picture that opens the viewer. */
+export function SondPictureAttachement({ sond_picture, attachments = [], width, height, style }: Props) {
+  const inLanguage = useInLanguage();
+  const [isOpen, setOpen] = useState(false);
+  const place = attachments.findIndex(({ uri }) => uri === sond_picture);
+  const pictures = place < 0 ? [{ uri: sond_picture }] : attachments;
+  const start = Math.max(place, 0);
+
+  return (
+    <>
+      <Touch
+        kind="solid"
+        aria-label={pictureLabel(inLanguage, start, pictures.length)}
+        onPress={() => setOpen(true)}
+        style={{ width, height }}
+      >
+        <View style={[styles.frame, style]}>
+          <Picture uri={sond_picture} label="" ratio={null} style={styles.picture} />
+        </View>
+      </Touch>
+      {isOpen && <PictureViewer pictures={pictures} start={start} onClose={() => setOpen(false)} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1, margin: GAP / 2, overflow: 'hidden' },
+  picture: { height: '100%' },
+});

@@ -1,0 +1,58 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useInLanguage } from '@/i18n/i18n';
+import { useMove } from '../../navigation/move';
+import { color } from '../../theme/color';
+import { space } from '../../theme/size';
+import { Picture } from '../../ui/Picture';
+import { durationLabel } from './durationLabel';
+import { PlayButton } from './PlayButton';
+import type { MediaItem, Tile } from './tile';
+import { useVideoStill } from './useVideoStill';
+
+const GAP = 3;
+
+/** The still of a video and its length; the play button opens the video's screen. */
+export function SondVideoAttachment({ attachment, width, height, style }: Tile & { attachment: MediaItem }) {
+  const inLanguage = useInLanguage();
+  const { navigate } = useMove();
+  const { sond_picture, sond_thumbnail, sond_width, sond_height, sond_extension, sond_duration, sond_size } =
+    attachment;
+  const { still, isMaking } = useVideoStill(sond_picture, sond_thumbnail);
+
+  const gotoViewOpinionVideo = () => {
+    if (!sond_picture) return;
+    navigate('ViewOpinionVideo', {
+      sond_video: sond_picture,
+      sond_thumbnail,
+      sond_width,
+      sond_height,
+      sond_extension,
+      sond_duration: sond_duration ?? undefined,
+      sond_size,
+    });
+  };
+
+  return (
+    <View style={[styles.tile, { width, height }]}>
+      <View style={[styles.ground, style]}>
+        {still && <Picture uri={still} label="" ratio={null} style={styles.still} />}
+      </View>
+      <PlayButton duration={durationLabel(sond_duration)} onPress={gotoViewOpinionVideo} />
+      {isMaking && (
+        <ActivityIndicator
+          aria-label={inLanguage("Chargement de l'aperçu", 'Loading the preview')}
+          color={color.grayArgent}
+          style={styles.spinner}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tile: { alignItems: 'center', justifyContent: 'center' },
+  ground: { position: 'absolute', inset: GAP / 2, overflow: 'hidden', backgroundColor: color.black },
+  still: { height: '100%' },
+  // Out of the column, so that the button does not move when the still arrives.
+  spinner: { position: 'absolute', bottom: space.s },
+});

@@ -1,0 +1,56 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { durationLabel } from './durationLabel';
+import { useVideoStill } from './useVideoStill';
+
+const mockStill = jest.fn<Promise<string>, [string]>();
+jest.mock('@/platform/mediaInfo', () => ({ videoStill: (uri: string) => mockStill(uri) }));
+jest.mock('@/platform/files', () => ({
+  fileCache: { find: async (address: string) => (address.includes('kept') ? 'file:///copy.mp4' : null) },
+}));
+
+test.each([
+  [null, null],
+  [0, null],
+  [7.2, '00:07'],
+  [9.6, '00:10'],
+  [59.7, '01:00'],
+  [60, '01:00'],
+  [75.9, '1:15'],
+  [3600, '60:00'],
+])('%s seconds are written %s', (seconds, label) => expect(durationLabel(seconds)).toBe(label));
+
+describe('the still of a video', () => {
+  const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+  const sources = () => mockStill.mock.calls.flat();
+  beforeEach(() => {
+    jest.useFakeTimers();
+    mockStill.mockReset();
+  });
+  afterEach(() => jest.useRealTimers());
+
+  test('is not made where there is a thumbnail', async () => {
+    const { result } = await renderHook(() => useVideoStill('https://x/a.mp4', 'https://x/a.jpg'));
+    expect(result.current).toEqual({ still: 'https://x/a.jpg', isMaking: false });
+    expect(sources()).toEqual([]);
+  });
+
+  test('is asked of the kept copy, then of the address, and at last given up', async () => {
+    mockStill.mockRejectedValue(new Error('Broken'));
+    const { result } = await renderHook(() => useVideoStill('https://x/kept.mp4', null));
+    await pass(1000);
+    expect(result.current.isMaking).toBe(true);
+    await pass(60_000);
+    expect(sources()).toEqual(['file:///copy.mp4', ...Array(4).fill('https://x/kept.mp4')]);
+    expect(result.current).toEqual({ still: null, isMaking: false });
+  });
+
+  test('is never that of the video before', async () => {
+    mockStill.mockImplementation((uri) => new Promise((made) => setTimeout(made, uri === 'slow' ? 500 : 10, uri)));
+    const { result, rerender } = await renderHook((video: string) => useVideoStill(video, null), {
+      initialProps: 'slow',
+    });
+    await rerender('quick');
+    await pass(1000);
+    expect(result.current.still).toBe('quick');
+  });
+});

@@ -1,0 +1,70 @@
+import { type Ref, useEffect, useImperativeHandle, useState } from 'react';
+import { ActivityIndicator, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { color } from '../../theme/color';
+import { Picture } from '../../ui/Picture';
+import { glideTo, type Pages, pictureGestures, toggleZoom } from './pictureGestures';
+import { type Size, WHOLE } from './zoom';
+
+export type ViewedPicture = {
+  uri: string | null | undefined;
+  /** In place of one that is missing or can't be loaded. */
+  holder?: number;
+};
+
+export type PicturePageHandle = { toggleZoom: () => void };
+
+type Props = { ref?: Ref<PicturePageHandle>; picture: ViewedPicture; index: number; isShown: boolean; pages: Pages };
+
+/** One picture of the viewer, with its own zoom. */
+export function PicturePage({ ref, picture, index, isShown, pages }: Props) {
+  const { width, height } = useWindowDimensions();
+  const [pixels, setPixels] = useState<Size>();
+  const fit = { page: { width, height }, picture: pixels ?? { width, height } };
+  const { position } = pages;
+  const scale = useSharedValue(WHOLE.scale);
+  const x = useSharedValue(WHOLE.x);
+  const y = useSharedValue(WHOLE.y);
+
+  useEffect(() => {
+    if (!isShown) glideTo({ scale, x, y }, WHOLE);
+  }, [isShown, scale, x, y]);
+
+  useImperativeHandle(ref, () => ({
+    toggleZoom: () => toggleZoom({ scale, x, y }, { x: width / 2, y: height / 2 }, fit),
+  }));
+
+  const placed = useAnimatedStyle(() => ({ transform: [{ translateX: (index - position.get()) * width }] }));
+  const zoomed = useAnimatedStyle(() => ({
+    transform: [{ translateX: x.get() }, { translateY: y.get() }, { scale: scale.get() }],
+  }));
+
+  return (
+    <GestureDetector gesture={pictureGestures({ scale, x, y }, fit, index, pages)}>
+      <Animated.View aria-hidden collapsable={false} style={[styles.page, placed]}>
+        <View style={styles.content}>
+          {!pixels && <ActivityIndicator size="large" color={color.white} style={StyleSheet.absoluteFill} />}
+          <Animated.View style={[styles.content, zoomed]}>
+            <Picture
+              uri={picture.uri}
+              holder={picture.holder}
+              label=""
+              ratio={null}
+              contentFit="contain"
+              allowDownscaling={false}
+              onLoad={({ source }) => setPixels({ width: source.width || width, height: source.height || height })}
+              style={styles.picture}
+            />
+          </Animated.View>
+        </View>
+      </Animated.View>
+    </GestureDetector>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { position: 'absolute', inset: 0, overflow: 'hidden' },
+  content: { flex: 1, pointerEvents: 'none' }, // or a browser would drag the picture out of the page
+  picture: { height: '100%', backgroundColor: 'transparent' },
+});

@@ -1,0 +1,113 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useInLanguage } from '@/i18n/i18n';
+import { isRemote } from '@/platform/isRemote';
+import { color } from '../../theme/color';
+import { space } from '../../theme/size';
+import { Icon } from '../../ui/Icon';
+import { IconButton } from '../../ui/IconButton';
+import { useModalContext } from '../../ui/ModalProvider';
+import { Text } from '../../ui/Text';
+import { Touch } from '../../ui/Touch';
+import { downloadFileLibrary, saveToLibraryAsync } from '../downloadFileLibrary';
+import { type Entrance, FullScreen } from '../FullScreen';
+import { useShareIntentContext } from '../ShareIntentProvider';
+import { TopControls } from '../TopControls';
+import type { ViewedPicture } from './PicturePage';
+import { PicturePager } from './PicturePager';
+
+export type { ViewedPicture };
+
+type Props = {
+  pictures: ViewedPicture[];
+  /** The place of the picture to begin with. */
+  start?: number;
+  entrance?: Entrance;
+  /** Written at the foot. */
+  caption?: string;
+  /** Saves the picture on screen and tells the user, in place of the usual download. */
+  onDownload?: (uri: string) => Promise<void>;
+  onClose: () => void;
+};
+
+const save = (uri: string) => (isRemote(uri) ? downloadFileLibrary(uri) : saveToLibraryAsync(uri));
+
+/** Pictures over the whole screen, for as long as it is drawn: to swipe through, zoom and save. */
+export function PictureViewer({ pictures, start = 0, entrance, caption, onDownload = save, onClose }: Props) {
+  const inLanguage = useInLanguage();
+  const { bottom } = useSafeAreaInsets();
+  const [opened] = useState(pictures); // a list that is loaded again does not change the picture under the finger
+  const [shown, setShown] = useState(start);
+  const [saving, setSaving] = useState<string[]>([]);
+  const uri = opened[shown]?.uri;
+  useGivingWay(onClose);
+
+  const download = (picture: string) => {
+    setSaving([...saving, picture]);
+    void onDownload(picture).finally(() => setSaving((all) => all.filter((other) => other !== picture)));
+  };
+
+  return (
+    <FullScreen label={inLanguage('Photo en plein écran', 'Full-screen picture')} entrance={entrance} onClose={onClose}>
+      <PicturePager pictures={opened} shown={shown} onTurn={setShown} />
+      <TopControls>
+        <IconButton
+          set="Ionicons"
+          name="close-circle"
+          size={32}
+          color={color.white}
+          label={inLanguage('Fermer', 'Close')}
+          onPress={onClose}
+        />
+        {!!uri && (
+          <Touch
+            aria-label={inLanguage('Télécharger', 'Download')}
+            busy={saving.includes(uri)}
+            onPress={() => download(uri)}
+            style={styles.download}
+          >
+            {saving.includes(uri) ? (
+              <ActivityIndicator aria-hidden color={color.white} />
+            ) : (
+              <Icon name="download" size={28} color={color.white} />
+            )}
+          </Touch>
+        )}
+      </TopControls>
+      {!!caption && (
+        <View style={[styles.foot, { paddingBottom: bottom + space.l }]}>
+          <Text type="heading" weight="400" color={color.white} numberOfLines={6}>
+            {caption}
+          </Text>
+        </View>
+      )}
+    </FullScreen>
+  );
+}
+
+/** What another app shares in, and a modal of the whole app, must not come up behind the viewer. */
+function useGivingWay(onClose: () => void) {
+  const { shareIntent } = useShareIntentContext();
+  const { modalVisible } = useModalContext();
+  const [atFirst] = useState({ shareIntent, modalVisible });
+  const hasChanged = shareIntent !== atFirst.shareIntent || modalVisible !== atFirst.modalVisible;
+  const close = useEffectEvent(onClose);
+  useEffect(() => {
+    if (hasChanged) close();
+  }, [hasChanged]);
+}
+
+const styles = StyleSheet.create({
+  download: { alignItems: 'center', justifyContent: 'center' },
+  foot: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    paddingTop: space.l,
+    paddingHorizontal: space.screenEdge,
+    backgroundColor: '#00000099',
+    pointerEvents: 'none',
+  },
+});

@@ -1,0 +1,31 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import type { VideoProps } from '@/platform/video';
+import { VideoPlayer } from './VideoPlayer';
+
+const mockVideo = { load: jest.fn(), unload: jest.fn(), pause: jest.fn() };
+let mockLeave = () => {};
+jest.mock('@/platform/video', () => ({
+  VideoView: ({ ref }: VideoProps) => jest.requireActual('react').useImperativeHandle(ref, () => mockVideo, []),
+}));
+jest.mock('../useInView', () => ({ useInView: (_: boolean, leave: () => void) => void (mockLeave = leave) }));
+
+const pass = async (seconds: number) => {
+  for (let second = 0; second < seconds; second++) await act(() => jest.advanceTimersByTimeAsync(1000));
+};
+
+test('a broken video is tried a few times, silently once it is out of view, and anew when the user asks', async () => {
+  jest.useFakeTimers();
+  mockVideo.load.mockRejectedValue(new Error('Broken'));
+  const plays = () => mockVideo.load.mock.calls.map(([, { play }]) => play);
+  await render(<VideoPlayer uri="https://x/a.mp4" />);
+  await pass(1);
+  mockLeave();
+  await pass(30);
+  expect(plays()).toEqual([true, false, false, false]);
+
+  await fireEvent.press(screen.getByRole('button', { name: 'Réessayer' }));
+  await pass(1);
+  await screen.unmount();
+  await pass(30);
+  expect(plays().slice(4)).toEqual([true]);
+});

@@ -1,0 +1,111 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useInLanguage } from '@/i18n/i18n';
+import { type VideoHandle, VideoView } from '@/platform/video';
+import { color } from '../../theme/color';
+import { space } from '../../theme/size';
+import { Button } from '../../ui/Button';
+import { Text } from '../../ui/Text';
+import { useInView } from '../useInView';
+
+type Props = {
+  uri: string;
+  loop?: boolean;
+  /** Nothing can scroll it away: it also plays while its page still slides into the window. */
+  isFixed?: boolean;
+  style?: StyleProp<ViewStyle>;
+};
+type Phase = 'loading' | 'buffering' | 'playing' | 'paused';
+
+/** The wait before each try. */
+const DELAYS_MS = [0, 1000, 2000, 4000];
+
+/**
+ * Plays a video from the moment it is drawn, with the phone's own controls. It pauses when it leaves the window or its
+ * screen, and goes on only when the user says so.
+ */
+export function VideoPlayer(props: Props) {
+  return <Player key={props.uri} {...props} />;
+}
+
+function Player({ uri, loop = false, isFixed = false, style }: Props) {
+  const inLanguage = useInLanguage();
+  const video = useRef<VideoHandle>(null);
+  const [phase, setPhase] = useState<Phase>('loading');
+  const [failures, setFailures] = useState(0);
+  const hasFailed = failures >= DELAYS_MS.length;
+
+  const wasLeft = useRef(false); // a later try must not begin to play where nobody looks
+  const frame = useInView(!isFixed && !hasFailed && phase !== 'paused', () => {
+    wasLeft.current = true;
+    video.current?.pause();
+  });
+
+  const fail = () => {
+    setPhase('loading');
+    setFailures(failures + 1);
+  };
+  const onFailure = useEffectEvent(fail);
+
+  useEffect(() => {
+    const player = video.current;
+    const delayMs = DELAYS_MS[failures];
+    if (!player || delayMs === undefined) return;
+    const load = () => player.load(uri, { play: !wasLeft.current, loop }).catch(() => onFailure());
+    const timer = setTimeout(load, delayMs);
+    return () => {
+      clearTimeout(timer);
+      player.unload();
+    };
+  }, [uri, loop, failures]);
+
+  const tryAgain = () => {
+    wasLeft.current = false;
+    setFailures(0);
+  };
+
+  return (
+    <View ref={frame} collapsable={false} style={[styles.frame, style]}>
+      <VideoView
+        ref={video}
+        fit="contain"
+        controls={phase !== 'loading'}
+        onStatus={({ loaded, playing, buffering }) =>
+          setPhase(!loaded ? 'loading' : buffering ? 'buffering' : playing ? 'playing' : 'paused')
+        }
+        onError={fail}
+        style={styles.video}
+      />
+      {hasFailed ? (
+        <>
+          <Text role="alert" color={color.white} style={styles.failure}>
+            {inLanguage('La vidéo ne peut pas être lue.', 'The video cannot be played.')}
+          </Text>
+          <Button text={inLanguage('Réessayer', 'Try again')} onPress={tryAgain} />
+        </>
+      ) : (
+        (phase === 'loading' || phase === 'buffering') && (
+          <ActivityIndicator
+            aria-label={inLanguage('Chargement de la vidéo', 'Loading the video')}
+            size={phase === 'loading' ? 'large' : 'small'}
+            color={color.white}
+            style={styles.spinner}
+          />
+        )
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.m,
+    overflow: 'hidden',
+    backgroundColor: color.black,
+  },
+  video: { position: 'absolute', inset: 0 },
+  failure: { paddingHorizontal: space.l, textAlign: 'center' },
+  spinner: { pointerEvents: 'none' },
+});

@@ -1,0 +1,41 @@
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useInLanguage } from '@/i18n/i18n';
+import { color } from '../../theme/color';
+import { space, TARGET } from '../../theme/size';
+import { IconButton } from '../../ui/IconButton';
+import { Text } from '../../ui/Text';
+import { FullScreen } from '../FullScreen';
+import { VideoPlayer } from './VideoPlayer';
+
+const TITLE = 'Video';
+
+/** A video that plays over the whole screen, for as long as it is drawn. */
+export function VideoViewer({ uri, onClose }: { uri: string; onClose: () => void }) {
+  const inLanguage = useInLanguage();
+  const { top, bottom } = useSafeAreaInsets();
+  return (
+    <FullScreen label={TITLE} onClose={onClose}>
+      {/* Above the video, not over it: the phone's own controls use its corners. */}
+      <View style={[styles.bar, { marginTop: top }]}>
+        <IconButton
+          name="chevron-left"
+          size={32}
+          color={color.white}
+          label={inLanguage('Retour', 'Back')}
+          onPress={onClose}
+        />
+        <Text role="heading" type="lead" weight="700" color={color.white} style={styles.title}>
+          {TITLE}
+        </Text>
+      </View>
+      <VideoPlayer uri={uri} isFixed style={[styles.video, { marginBottom: bottom }]} />
+    </FullScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', alignItems: 'center', padding: space.xs },
+  title: { flex: 1, marginRight: TARGET, textAlign: 'center' },
+  video: { flex: 1 },
+});

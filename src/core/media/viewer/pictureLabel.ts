@@ -1,0 +1,5 @@
+/** What a screen reader says of one picture among `count`. */
+export function pictureLabel(inLanguage: (french: string, english: string) => string, index: number, count: number) {
+  if (count < 2) return inLanguage('Photo', 'Picture');
+  return inLanguage(`Photo ${index + 1} sur ${count}`, `Picture ${index + 1} of ${count}`);
+}
