@@ -44,6 +44,7 @@ function Viewfinder({ lens, onLens, light = 'torch', onClose, ...captures }: Pro
   const { top, bottom } = useSafeAreaInsets();
   const [isAllowed, setAllowed] = useState<boolean>();
   const [isReady, setReady] = useState(false);
+  const [firstZoom] = useState(lens.zoom); // a slider that is told each value back jerks under the finger
   const camera = useRef<CameraHandle>(null);
   const shutter = useShutter(camera, captures);
   useKeepAwake();
@@ -85,9 +86,9 @@ function Viewfinder({ lens, onLens, light = 'torch', onClose, ...captures }: Pro
       {isAllowed && (
         <View style={styles.controls}>
           <Slider
-            aria-label="Zoom"
+            accessibilityLabel="Zoom"
             aria-valuenow={Math.round(lens.zoom * 100)}
-            value={lens.zoom}
+            value={firstZoom}
             onValueChange={(zoom) => onLens({ ...lens, zoom })}
             minimumTrackTintColor={color.white}
             maximumTrackTintColor={color.black}

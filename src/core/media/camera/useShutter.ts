@@ -31,7 +31,7 @@ export function useShutter(camera: RefObject<CameraHandle | null>, { onPicture, 
     return () => watch.remove();
   }, [isRecording, camera]);
 
-  const handleTakePicture = async () => {
+  const takePicture = async () => {
     if (isBusy.current || !camera.current) return;
     isBusy.current = true;
     const picture = await camera.current.takePicture(QUALITY).catch(() => null);
@@ -39,7 +39,7 @@ export function useShutter(camera: RefObject<CameraHandle | null>, { onPicture, 
     if (picture && isOpen.current) onPicture(picture);
   };
 
-  const handleRecord = async () => {
+  const record = async () => {
     if (isBusy.current || !camera.current) return;
     isBusy.current = true;
     setRecording(true);
@@ -52,7 +52,10 @@ export function useShutter(camera: RefObject<CameraHandle | null>, { onPicture, 
     else if (lacksMicrophone) showCameraRefusal();
   };
 
-  const handleStopRecording = () => camera.current?.stopRecording();
-
-  return { isRecording, handleTakePicture, handleRecord, handleStopRecording };
+  return {
+    isRecording,
+    handleTakePicture: () => void takePicture(),
+    handleRecord: () => void record(),
+    handleStopRecording: () => camera.current?.stopRecording(),
+  };
 }

@@ -34,7 +34,7 @@ export function SondVideoAttachment({ attachment, width, height, style }: Tile &
 
   return (
     <View style={[styles.tile, { width, height }]}>
-      <View style={[styles.ground, style]}>
+      <View style={[styles.ground, !still && styles.bare, style]}>
         {still && <Picture uri={still} label="" ratio={null} style={styles.still} />}
       </View>
       <PlayButton duration={durationLabel(sond_duration)} onPress={gotoViewOpinionVideo} />
@@ -51,7 +51,8 @@ export function SondVideoAttachment({ attachment, width, height, style }: Tile &
 
 const styles = StyleSheet.create({
   tile: { alignItems: 'center', justifyContent: 'center' },
-  ground: { position: 'absolute', inset: GAP / 2, overflow: 'hidden', backgroundColor: color.black },
+  ground: { position: 'absolute', inset: GAP / 2, overflow: 'hidden' },
+  bare: { backgroundColor: color.black },
   still: { height: '100%' },
   // Out of the column, so that the button does not move when the still arrives.
   spinner: { position: 'absolute', bottom: space.s },
