@@ -3,6 +3,7 @@ import { useState } from 'react';
 import type { CameraProps } from '@/platform/camera';
 import type { Compression } from '@/platform/compressor';
 import { showAlert } from '@/platform/dialogs';
+import { Button } from '../../ui/Button';
 import { ModalCamera } from './ModalCamera';
 
 type Work = { resolve: (result: unknown) => void; reject: (failure: Error) => void };
@@ -29,18 +30,21 @@ jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({
 
 const onCapture = jest.fn();
 const onPreview = jest.fn();
-let toggle = () => {};
 
 /** Flips its flag, so a second call to close would open the camera again. */
 function Host() {
   const [visible, setVisible] = useState(true);
+  const toggle = () => setVisible((before) => !before);
   return (
-    <ModalCamera
-      visible={visible}
-      onToggleModal={(toggle = () => setVisible((before) => !before))}
-      onChangeAttachment={onCapture}
-      onToggleModalAttachment={onPreview}
-    />
+    <>
+      <Button text="Open" onPress={toggle} />
+      <ModalCamera
+        visible={visible}
+        onToggleModal={toggle}
+        onChangeAttachment={onCapture}
+        onToggleModalAttachment={onPreview}
+      />
+    </>
   );
 }
 
@@ -83,7 +87,7 @@ test('one picture is taken with the zoom and light that are seen; the next openi
   await pass(300);
   expect(onPreview).toHaveBeenCalledTimes(1);
 
-  await happen(toggle);
+  await fireEvent.press(button('Open'));
   expect(mockPhone.view).toMatchObject({ zoom: 0, light: 'off', side: 'front' });
 });
 

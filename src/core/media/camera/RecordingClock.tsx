@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { minutesAndSeconds } from '../../format/dates';
 import { color } from '../../theme/color';
 import { radius, space } from '../../theme/size';
 import { Text } from '../../ui/Text';
@@ -13,7 +14,7 @@ export function RecordingClock() {
   }, []);
   return (
     <Text role="timer" weight="700" color={color.white} style={styles.clock}>
-      {`${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`}
+      {minutesAndSeconds(seconds)}
     </Text>
   );
 }
