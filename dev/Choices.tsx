@@ -11,6 +11,7 @@ import { useIsOpen } from '@/core/format/useIsOpen';
 import type { Country } from '@/core/records/app';
 import type { CommentRecord, OpinionDuration, OpinionRecord } from '@/core/records/opinions';
 import type { PageEnvelope } from '@/core/records/page';
+import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { NO_BACKGROUND, storyBackgroundColors } from '@/core/theme/opinionBackgroundColors';
 import { space } from '@/core/theme/size';
@@ -41,7 +42,9 @@ async function loadSamples() {
   ]);
   storage.countryList.set(countries);
   storage.opinionDuration.set(durations);
-  const opinion = opinions.data.find(({ last_comment }) => last_comment);
+  const opinion = opinions.data.find(
+    ({ last_comment, sond_user }) => last_comment && sond_user !== session.state().user.user_id,
+  );
   if (!opinion?.last_comment) throw new Error('No opinion has a comment.');
   return { opinion, comment: opinion.last_comment };
 }

@@ -21,7 +21,7 @@ export function ReactionSamples({ opinion, comment }: { opinion: OpinionRecord; 
       <View style={styles.row}>
         <Sample first={opinion} />
         <Sample first={comment} />
-        <Sample first={{ ...opinion, ...crowd }} />
+        <Sample first={{ ...opinion, ...crowd, soutiens: [] }} />
       </View>
       <View ref={anchor} collapsable={false}>
         <Opener title="Reactions">

@@ -3,7 +3,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
 import { formatCash } from '../format/numbers';
 import type { ReactionType } from '../records/opinions';
-import { radius, space, wp } from '../theme/size';
+import { radius, space, TARGET, wp } from '../theme/size';
 import { Popover } from '../ui/Popover';
 import { Text } from '../ui/Text';
 import { Touch } from '../ui/Touch';
@@ -32,9 +32,11 @@ export function Reactions({ record, anchor, onPick, onClose }: Props) {
   const own = ownReaction(record);
   const width = window.width - 2 * space.s;
   const shortCount = (type: ReactionType) => formatCash(reactionCount(record, type));
-  const figures = reactionTypes.map(shortCount).join('').length;
+  const sizeOf = (type: ReactionType) => (type === own ? OWN_PICTURE : PICTURE);
+  const widthOf = (type: ReactionType) =>
+    Math.max(TARGET, sizeOf(type) + shortCount(type).length * FIGURE * window.fontScale);
   // Where the counts don't all fit beside their pictures, they all go under them.
-  const isStacked = OWN_PICTURE + 5 * PICTURE + 7 * space.xs + figures * FIGURE * window.fontScale > width;
+  const isStacked = reactionTypes.reduce((sum, type) => sum + widthOf(type), 2 * space.xs) > width;
 
   return (
     <Popover
@@ -57,12 +59,7 @@ export function Reactions({ record, anchor, onPick, onClose }: Props) {
             onPress={() => onPick(type)}
             style={[styles.entry, isStacked && styles.stacked]}
           >
-            <ReactionPicture
-              isMoving
-              type={type}
-              size={type === own ? OWN_PICTURE : PICTURE}
-              style={type === own && styles.own}
-            />
+            <ReactionPicture isMoving type={type} size={sizeOf(type)} style={type === own && styles.own} />
             <Text size={COUNT_SIZE} weight={type === own ? '700' : '400'} numberOfLines={1}>
               {shortCount(type)}
             </Text>

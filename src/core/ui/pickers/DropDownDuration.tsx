@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { useWindowDimensions } from 'react-native';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import type { OpinionDuration } from '../../records/opinions';
 import { storage } from '../../storage/storage';
@@ -13,6 +13,7 @@ type Props = { sondValidity: DurationTag; setSondValidity: (tag: DurationTag) =>
 export function DropDownDuration({ sondValidity, setSondValidity }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
+  const { fontScale } = useWindowDimensions();
   const durations = offeredDurations(useStored(storage.opinionDuration));
   const labelOf = ({ duree_fr, duree_en }: OpinionDuration) => inLanguage(duree_fr, duree_en);
   const chosen = [...durations, THREE_DAYS].find(({ duree_tag }) => duree_tag === sondValidity);
@@ -23,9 +24,7 @@ export function DropDownDuration({ sondValidity, setSondValidity }: Props) {
       value={sondValidity}
       text={chosen && labelOf(chosen)}
       onChange={setSondValidity}
-      style={styles.box}
+      style={{ width: wp(110) * Math.max(1, fontScale) }}
     />
   );
 }
-
-const styles = StyleSheet.create({ box: { width: wp(110) } });

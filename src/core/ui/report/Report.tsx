@@ -86,6 +86,7 @@ function ReportForm({ subject, onSent }: { subject: Subject; onSent: () => void 
             text={text(reason)}
             checked={ticked.includes(reason)}
             disabled={isSending}
+            style={styles.reason}
             onChange={(isTicked) => {
               const others = ticked.filter((other) => other !== reason);
               setTicked(isTicked ? [...others, reason] : others);
@@ -98,7 +99,7 @@ function ReportForm({ subject, onSent }: { subject: Subject; onSent: () => void 
         aria-label={inLanguage('Précisions', 'Details')}
         value={info}
         onChangeText={setInfo}
-        readOnly={isSending}
+        editable={!isSending}
         returnKeyType="default"
         textInputViewStyle={styles.field}
         textInputStyle={styles.input}
@@ -111,6 +112,7 @@ function ReportForm({ subject, onSent }: { subject: Subject; onSent: () => void 
 
 const styles = StyleSheet.create({
   reasons: { flexGrow: 0, marginBottom: space.s },
+  reason: { paddingVertical: space.s },
   field: { width: '100%', minHeight: 60 },
   input: { height: 58, paddingVertical: space.s, textAlignVertical: 'top' },
   underField: { height: space.m },

@@ -1,0 +1,43 @@
+import { expect, test } from './journey';
+
+test.use({ viewport: { width: 320, height: 568 }, hasTouch: true });
+
+test('a finger held on a reaction opens the bar within the window, and it stays until the next touch', async ({
+  page,
+}) => {
+  await page.goto('/dev/Choices');
+  const button = page.getByRole('button', { name: /, 148512/ });
+  const bar = page.getByRole('dialog', { name: 'Réactions' });
+  const screen = await page.context().newCDPSession(page);
+
+  async function hold() {
+    const { x, y } = (await button.boundingBox())!;
+    await screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 20, y: y + 20 }] });
+    await expect(bar).toBeVisible();
+    await screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    return y;
+  }
+
+  await button.scrollIntoViewIfNeeded();
+  const top = await hold();
+  await expect(bar.getByRole('radio')).toHaveCount(6);
+  for (const entry of await bar.getByRole('radio').all()) {
+    await expect(entry).toBeInViewport({ ratio: 1 });
+    const { y, width, height } = (await entry.boundingBox())!;
+    expect(Math.min(width, height)).toBeGreaterThanOrEqual(44);
+    expect(y + height).toBeLessThanOrEqual(top);
+  }
+  await bar.getByRole('radio', { name: "J'adore, 15.3K" }).tap();
+  await expect(bar).toBeHidden();
+  await expect(button).toHaveAccessibleName("J'adore, 148512, votre réaction");
+
+  // At the top of the window there is room only below. A tap on the button then closes, and takes nothing back.
+  await button.evaluate((element) => element.scrollIntoView());
+  const atTop = await hold();
+  await expect
+    .poll(async () => (await bar.getByRole('radio', { checked: true }).boundingBox())?.y)
+    .toBeGreaterThan(atTop);
+  await page.touchscreen.tap((await page.getByText('148512').boundingBox())!.x, atTop + 20);
+  await expect(bar).toBeHidden();
+  await expect(button).toHaveAccessibleName("J'adore, 148512, votre réaction");
+});
