@@ -38,6 +38,8 @@ export function ReactionTouch({ record, onPress, onPick, children, style }: Prop
         accessibilityActions={[{ name: 'longpress', label: inLanguage('Choisir une réaction', 'Choose a reaction') }]}
         onAccessibilityAction={() => setOpen(true)}
         onLongPress={() => setOpen(true)}
+        // Or a browser makes a click of the lifted finger, beside the bar that has just opened.
+        onTouchEnd={(event) => isOpen && event.preventDefault()}
         onPress={() => {
           pulse();
           onPress();
