@@ -13,8 +13,8 @@ import { Providers } from './Providers';
 import { RootSwitch } from './RootSwitch';
 
 function Navigation() {
-  const { colors, isDarkMode } = useTheme();
-  const base = isDarkMode ? DarkTheme : DefaultTheme;
+  const { colors, byTheme } = useTheme();
+  const base = byTheme(DefaultTheme, DarkTheme);
   useEffect(openFurtherLinks, []);
   return (
     <NavigationContainer

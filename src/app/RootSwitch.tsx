@@ -1,11 +1,12 @@
 import { lazy } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { LoginStack } from '@/auth/LoginStack';
 import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
-import { hp } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { OverlayHost } from '@/core/ui/OverlayHost';
+import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
 
@@ -14,11 +15,12 @@ const SignedIn = lazy(async () => ({ default: (await import('./SignedIn')).Signe
 
 function SwitchingAccount() {
   const inLanguage = useInLanguage();
+  const words = inLanguage('Connexion en cours...', 'Login in progress...');
   const { colors } = useTheme();
   return (
     <View style={[styles.switching, { backgroundColor: colors.backgroundColor }]}>
-      <ActivityIndicator size="large" color={color.grayDark} />
-      <Text weight="700">{inLanguage('Connexion en cours...', 'Login in progress...')}</Text>
+      <Spinner label={words} size="large" color={color.grayDark} />
+      <Text weight="700">{words}</Text>
     </View>
   );
 }
@@ -38,5 +40,5 @@ export function RootSwitch() {
 }
 
 const styles = StyleSheet.create({
-  switching: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: hp(12) },
+  switching: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m },
 });

@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
-import { wp } from '@/core/theme/size';
+import { radius, wp } from '@/core/theme/size';
 import { Icon } from '@/core/ui/Icon';
+import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { isBuddy, isFan } from './relationState';
 import { changeFan } from './relations';
@@ -23,8 +24,10 @@ export function BecomeFan({ user_id, name }: { user_id: number; name: string }) 
   if (isFan(relation)) {
     return (
       isThanking && (
-        <View style={[styles.disc, styles.done]}>
-          <Icon name="check" size={14} color={color.white} />
+        <View style={styles.place}>
+          <View style={[styles.disc, styles.done]}>
+            <Icon name="check" size={14} color={color.white} />
+          </View>
         </View>
       )
     );
@@ -35,30 +38,29 @@ export function BecomeFan({ user_id, name }: { user_id: number; name: string }) 
     void changeFan(relation, true, () => setThanking(false));
   };
   return (
-    <Pressable
-      role="button"
+    <Touch
+      kind="solid"
       aria-label={inLanguage(`Devenir fan de ${name}`, `Become a fan of ${name}`)}
-      hitSlop={{ top: 4, bottom: 12, left: 12, right: 12 }}
       onPress={becomeFan}
-      style={({ pressed }) => [styles.disc, pressed && styles.pressed]}
+      style={styles.place}
     >
-      <Icon name="plus" size={14} color={color.white} />
-    </Pressable>
+      <View style={styles.disc}>
+        <Icon name="plus" size={14} color={color.white} />
+      </View>
+    </Touch>
   );
 }
 
 const styles = StyleSheet.create({
+  // The target reaches down from the disc: the picture keeps its own presses.
+  place: { position: 'absolute', top: '100%', marginTop: -wp(12), alignSelf: 'center', alignItems: 'center' },
   disc: {
-    position: 'absolute',
-    alignSelf: 'center',
-    bottom: -wp(8),
     width: wp(20),
     height: wp(20),
-    borderRadius: wp(10),
+    borderRadius: radius.round,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: color.primary,
   },
   done: { backgroundColor: '#00cc66' },
-  pressed: { opacity: 0.6 },
 });

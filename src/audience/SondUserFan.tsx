@@ -5,7 +5,7 @@ import { BadgeSondUser } from '@/core/people/BadgeSondUser';
 import { fullName, type Person } from '@/core/people/person';
 import { type ConnectionStatus, PersonLine } from '@/core/people/PersonLine';
 import { usePersonStories } from '@/core/people/personStories';
-import { wp } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
 import { BecomeFan } from './BecomeFan';
 
 type Props = Person & {
@@ -48,4 +48,4 @@ export const SondUserFan = memo(function SondUserFan(props: Props) {
   );
 });
 
-const styles = StyleSheet.create({ row: { flexDirection: 'row', alignItems: 'center', gap: wp(8) } });
+const styles = StyleSheet.create({ row: { flexDirection: 'row', alignItems: 'center', gap: space.s } });

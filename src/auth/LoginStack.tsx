@@ -1,6 +1,6 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { backToOpenEntry } from '@/core/navigation/rules';
-import { device } from '@/platform/device';
+import { useStackOptions } from '@/core/navigation/useStackOptions';
 import { ConfirmPassword } from './ConfirmPassword';
 import { Forgot } from './Forgot';
 import { Login } from './signIn/Login';
@@ -9,13 +9,9 @@ import { Register } from './signUp/Register';
 
 const Stack = createNativeStackNavigator();
 
-const screenOptions = {
-  headerShown: false,
-  animation: device.os === 'android' ? 'slide_from_right' : 'default',
-} as const;
-
 /** What a signed-out user sees. */
 export function LoginStack() {
+  const screenOptions = useStackOptions();
   return (
     <Stack.Navigator screenOptions={screenOptions} UNSTABLE_router={backToOpenEntry}>
       <Stack.Screen name="Login" component={Login} />

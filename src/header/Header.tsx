@@ -1,11 +1,12 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import { useAppStore } from '@/core/store/appStore';
-import { wp } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { CountBadge } from '@/core/ui/CountBadge';
 import { IconButton } from '@/core/ui/IconButton';
-import { TopBar } from '@/core/ui/TopBar';
+import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
+import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { Logo } from './Logo';
 import { OwnAvatar } from './OwnAvatar';
@@ -36,13 +37,13 @@ function useRefresh({ sourceFrom, onRefresh }: Props): (() => void) | undefined 
 /** The bar at the top of each tab's first screen. */
 export function Header(props: Props) {
   const inLanguage = useInLanguage();
-  const { colors, isLightMode } = useTheme();
+  const { colors } = useTheme();
   const { navigate } = useMove();
   const refresh = useRefresh(props);
   return (
     <View style={[styles.bar, { backgroundColor: colors.backgroundContainer }]}>
-      <TopBar style={isLightMode ? 'dark' : 'light'} backgroundColor={colors.backgroundContainer} />
-      <LogoButton onPress={refresh} label={inLanguage('Actualiser', 'Refresh')} />
+      <ThemedTopBar />
+      <LogoButton onPress={refresh} label={inLanguage('Vokari, actualiser', 'Vokari, refresh')} />
       <View style={styles.buttons}>
         <IconButton
           set="MaterialCommunityIcons"
@@ -65,9 +66,9 @@ export function Header(props: Props) {
 function LogoButton({ onPress, label }: { onPress?: () => void; label: string }) {
   if (!onPress) return <Logo />;
   return (
-    <Pressable role="button" aria-label={label} hitSlop={8} onPress={onPress} style={pressedLook}>
+    <Touch aria-label={label} onPress={onPress} style={styles.logo}>
       <Logo />
-    </Pressable>
+    </Touch>
   );
 }
 
@@ -84,11 +85,9 @@ function Bell({ onPress }: { onPress: () => void }) {
   );
 }
 
-const pressedLook = ({ pressed }: { pressed: boolean }) => pressed && styles.pressed;
-
 const styles = StyleSheet.create({
-  bar: { flexDirection: 'row', alignItems: 'center', height: 52, paddingLeft: wp(12) },
+  bar: { flexDirection: 'row', alignItems: 'center', minHeight: 52, paddingLeft: space.screenEdge },
   buttons: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-evenly' },
-  pressed: { opacity: 0.5 },
+  logo: { justifyContent: 'center' },
   badge: { position: 'absolute', top: 2, right: 0 },
 });

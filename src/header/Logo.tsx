@@ -11,7 +11,7 @@ const queryKey = ['header-logo'];
 
 /** The logo of the day, which the back end may change; the built-in one in the dark, and until another has come. */
 export function Logo() {
-  const { isLightMode } = useTheme();
+  const { isLightMode, byTheme } = useTheme();
   const { data: url } = useQuery({
     queryKey,
     queryFn: async ({ signal }) =>
@@ -19,15 +19,15 @@ export function Logo() {
     enabled: isLightMode,
     staleTime: Infinity,
   });
-  const builtIn = isLightMode ? vokari_text : vokari_text_lite;
+  const builtIn = byTheme(vokari_text, vokari_text_lite);
   return (
     <Image
-      source={isLightMode && typeof url === 'string' && url ? url : builtIn}
+      source={byTheme(typeof url === 'string' && url, false) || builtIn}
       placeholder={builtIn}
       placeholderContentFit="contain"
       contentFit="contain"
       onError={() => queryClient.setQueryData(queryKey, null)}
-      accessible={false}
+      accessibilityLabel=""
       style={styles.logo}
     />
   );

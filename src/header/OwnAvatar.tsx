@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { Circle } from '@/core/people/Circle';
@@ -6,6 +6,7 @@ import { useSession } from '@/core/session/session';
 import { wp } from '@/core/theme/size';
 import { background_opinion } from '@/core/ui/assets';
 import { CountBadge } from '@/core/ui/CountBadge';
+import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { useReceivedRequests } from './ownAudience';
 
@@ -17,26 +18,25 @@ export function OwnAvatar() {
   const requests = useReceivedRequests();
   const { user_id, user_surname, user_name } = user;
   return (
-    <Pressable
-      role="button"
+    <Touch
+      kind="solid"
       aria-label={
         inLanguage('Mon profil', 'My profile') +
         (requests ? inLanguage(`, demandes reçues : ${requests}`, `, requests received: ${requests}`) : '')
       }
       onPress={() => navigate('Profil', { user_id, user_surname, user_name })}
-      style={({ pressed }) => [styles.target, pressed && styles.pressed]}
+      style={styles.target}
     >
       <Circle style={styles.circle}>
         <Avatar person={{ profile: user.profile }} holder={background_opinion} />
       </Circle>
       <CountBadge count={requests} style={styles.badge} />
-    </Pressable>
+    </Touch>
   );
 }
 
 const styles = StyleSheet.create({
-  target: { width: 54, height: 44, alignItems: 'center', justifyContent: 'center' },
-  pressed: { opacity: 0.5 },
+  target: { width: 54, alignItems: 'center', justifyContent: 'center' },
   circle: { width: wp(34), borderWidth: 1.5, padding: 1.5 },
   badge: { position: 'absolute', top: 0, right: 3 },
 });

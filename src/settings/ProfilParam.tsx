@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { session } from '@/core/session/session';
 import { signOut } from '@/core/session/sessionLife';
-import { hp, wp } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { RadioButton } from '@/core/ui/RadioButton';
@@ -16,7 +16,7 @@ export function ProfilParam() {
   const text = useText();
   const inLanguage = useInLanguage();
   const language = useLanguage();
-  const { isDarkMode, toggleTheme } = useTheme();
+  const { theme, toggleTheme } = useTheme();
   const speak = (code: Language) => () => {
     changeLanguage(code);
     session.dispatch({ type: 'UPDATE_LANGAGE', payload: code });
@@ -33,21 +33,25 @@ export function ProfilParam() {
     );
   return (
     <Screen title={inLanguage('Paramètres', 'Settings')} scroll style={styles.page}>
-      <Text weight="700">{inLanguage('Thème', 'Theme')}</Text>
-      <View style={styles.choices}>
+      <Text role="heading" type="heading">
+        {inLanguage('Thème', 'Theme')}
+      </Text>
+      <View role="radiogroup" style={styles.choices}>
         <RadioButton
           text={inLanguage('Clair', 'Light')}
-          radioSelected={!isDarkMode}
-          onChange={() => isDarkMode && toggleTheme()}
+          radioSelected={theme === 'light'}
+          onChange={() => theme !== 'light' && toggleTheme()}
         />
         <RadioButton
           text={inLanguage('Sombre', 'Dark')}
-          radioSelected={isDarkMode}
-          onChange={() => isDarkMode || toggleTheme()}
+          radioSelected={theme === 'dark'}
+          onChange={() => theme !== 'dark' && toggleTheme()}
         />
       </View>
-      <Text weight="700">{inLanguage('Langue', 'Language')}</Text>
-      <View style={styles.choices}>
+      <Text role="heading" type="heading">
+        {inLanguage('Langue', 'Language')}
+      </Text>
+      <View role="radiogroup" style={styles.choices}>
         <RadioButton text="Français" radioSelected={language === 'fr'} onChange={speak('fr')} />
         <RadioButton text="English" radioSelected={language === 'en'} onChange={speak('en')} />
       </View>
@@ -57,7 +61,7 @@ export function ProfilParam() {
 }
 
 const styles = StyleSheet.create({
-  page: { padding: wp(16), gap: hp(12) },
-  choices: { gap: hp(12), marginBottom: hp(12) },
-  signOut: { alignSelf: 'stretch', width: '100%', height: Math.max(hp(45), 44) },
+  page: { paddingHorizontal: space.screenEdge, paddingTop: space.xl, gap: space.xs },
+  choices: { marginBottom: space.l },
+  signOut: { width: '100%' },
 });

@@ -13,7 +13,7 @@ import { backToStart, onlyInView } from '@/core/navigation/rules';
 import type { RouteParams, TabName } from '@/core/navigation/routes';
 import { useAppStore } from '@/core/store/appStore';
 import { color } from '@/core/theme/color';
-import { hp, wp } from '@/core/theme/size';
+import { hp, radius, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { type Glyph, Icon } from '@/core/ui/Icon';
 import { useInLanguage } from '@/i18n/i18n';
@@ -50,15 +50,15 @@ const listeners = backToStart({
 });
 
 const LOWEST_BAR = 54;
+const IDLE = '#7798AF';
 
-type IconProps = { color: string };
+type IconProps = { color: string; focused: boolean };
 
-const tabIcon = (glyph: Glyph) =>
-  function TabIcon({ color: tint }: IconProps) {
-    return <Icon {...glyph} color={tint} />;
-  };
-
-function ComposerIcon({ color: tint }: IconProps) {
+/** Without a glyph, the composer's plus. In the dark an idle icon is dimmer than its label, which has to be read. */
+function TabIcon({ glyph, color: active, focused }: IconProps & { glyph?: Glyph }) {
+  const { byTheme } = useTheme();
+  const tint = focused ? active : byTheme(IDLE, '#717171');
+  if (glyph) return <Icon {...glyph} color={tint} />;
   return (
     <View style={[styles.composer, { backgroundColor: tint }]}>
       <Icon set="Ionicons" name="add" size={22} color={color.white} />
@@ -66,9 +66,15 @@ function ComposerIcon({ color: tint }: IconProps) {
   );
 }
 
+const tabIcon = (glyph?: Glyph) =>
+  function drawIcon(props: IconProps) {
+    return <TabIcon {...props} glyph={glyph} />;
+  };
+
 const icons = {
   home: tabIcon({ set: 'Ionicons', name: 'people' }),
   public: tabIcon({ set: 'Ionicons', name: 'earth' }),
+  composer: tabIcon(),
   chat: tabIcon({ set: 'Ionicons', name: 'chatbubbles-sharp' }),
   agoras: tabIcon({ set: 'Ionicons', name: 'people-circle' }),
 };
@@ -76,7 +82,7 @@ const icons = {
 /** The navigator of a signed-in user. */
 export function AppStack() {
   const inLanguage = useInLanguage();
-  const { colors, isLightMode } = useTheme();
+  const { colors, quiet, byTheme } = useTheme();
   const insets = useSafeAreaInsets();
   const unreadChats = useAppStore((state) => state.one_to_one_messages);
 
@@ -106,8 +112,8 @@ export function AppStack() {
             ? { display: 'none' }
             : bar,
           tabBarLabelStyle: { fontFamily: 'Inter700', fontSize: wp(10) },
-          tabBarActiveTintColor: isLightMode ? color.secondary : color.white,
-          tabBarInactiveTintColor: isLightMode ? '#7798AF' : '#717171',
+          tabBarActiveTintColor: byTheme(color.secondary, color.white),
+          tabBarInactiveTintColor: byTheme(IDLE, quiet),
         })}
       >
         <Tabs.Screen
@@ -126,7 +132,7 @@ export function AppStack() {
           getComponent={() => Opinion}
           initialParams={emptyOpinion}
           layout={(screen) => onlyInView({ children: withUser(screen) })}
-          options={{ title: 'Opinion', tabBarIcon: ComposerIcon }}
+          options={{ title: 'Opinion', tabBarIcon: icons.composer }}
         />
         <Tabs.Screen
           name="OneToOneStack"
@@ -154,6 +160,6 @@ export function AppStack() {
 }
 
 const styles = StyleSheet.create({
-  badge: { backgroundColor: 'red', color: color.white, fontFamily: 'Inter700', borderRadius: wp(5) },
+  badge: { backgroundColor: 'red', color: color.white, fontFamily: 'Inter700', borderRadius: radius.control },
   composer: { width: wp(26), height: wp(26), borderRadius: wp(7), alignItems: 'center', justifyContent: 'center' },
 });

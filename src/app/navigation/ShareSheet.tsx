@@ -2,8 +2,7 @@ import { TabActions } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
-import { color } from '@/core/theme/color';
-import { hp } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { MenuItem } from '@/core/ui/MenuItem';
 import { Sheet } from '@/core/ui/Sheet';
@@ -16,7 +15,7 @@ const CLOSING_MS = 500;
 /** Asks where to put what another app has shared into this one. */
 export function ShareSheet() {
   const inLanguage = useInLanguage();
-  const { quiet } = useTheme();
+  const { quiet, accent } = useTheme();
   const { shareIntent } = useShareIntentContext();
   const [dismissed, setDismissed] = useState<typeof shareIntent>(null);
   const [chosen, choose] = useState<'opinion' | 'chat' | null>(null);
@@ -51,14 +50,14 @@ export function ShareSheet() {
       <MenuItem
         text={inLanguage('Publier opinion', 'Publish opinion')}
         icon={{ set: 'MaterialIcons', name: 'add-box' }}
-        iconColor={color.primary}
+        iconColor={accent}
         isIconLast
         onPress={share('opinion')}
       />
       <MenuItem
         text="One-to-One"
         icon={{ set: 'Ionicons', name: 'chatbubbles-sharp' }}
-        iconColor={color.primary}
+        iconColor={accent}
         isIconLast
         onPress={share('chat')}
       />
@@ -67,5 +66,5 @@ export function ShareSheet() {
 }
 
 const styles = StyleSheet.create({
-  hint: { textAlign: 'center', marginBottom: hp(10) },
+  hint: { textAlign: 'center', marginBottom: space.s },
 });

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { color } from '@/core/theme/color';
-import { hp, wp } from '@/core/theme/size';
+import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { vokari } from '@/core/ui/assets';
 import { Button } from '@/core/ui/Button';
@@ -11,7 +11,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { Overlay } from '@/core/ui/Overlay';
 import { Separator } from '@/core/ui/Separator';
 import { Text } from '@/core/ui/Text';
-import { TopBar } from '@/core/ui/TopBar';
+import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { useText } from '@/i18n/i18n';
 import { openInApp } from '@/platform/links';
 import { checkAppVersion } from './checkAppVersion';
@@ -37,7 +37,7 @@ export function Update() {
 
 function Prompt({ storePage, onClose }: { storePage: string; onClose: () => void }) {
   const text = useText();
-  const { colors, isLightMode, accent } = useTheme();
+  const { colors } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const title = text('update:updateTitle');
 
@@ -46,23 +46,18 @@ function Prompt({ storePage, onClose }: { storePage: string; onClose: () => void
       <View
         style={[styles.ground, { paddingTop: top, paddingBottom: bottom, backgroundColor: colors.backgroundColor }]}
       >
-        <TopBar style={isLightMode ? 'dark' : 'light'} backgroundColor={colors.backgroundColor} />
+        <ThemedTopBar />
         <IconButton name="x" label={text('update:later')} onPress={onClose} style={styles.cross} />
         <View style={[styles.card, { backgroundColor: colors.backgroundContainer }]}>
           <View style={styles.logoGround}>
-            <Image source={vokari} style={styles.logo} />
+            <Image source={vokari} accessibilityLabel="Vokari" style={styles.logo} />
           </View>
-          <Text role="heading" weight="700" size={16} style={styles.title}>
+          <Text role="heading" type="lead" weight="700" style={styles.title}>
             {title}
           </Text>
           <Separator />
           <Button text={text('update:updateButtonText')} onPress={() => openInApp(storePage)} style={styles.button} />
-          <Button
-            text={text('update:later')}
-            onPress={onClose}
-            style={[styles.button, styles.outlined, { borderColor: accent }]}
-            buttonTextStyle={{ color: accent }}
-          />
+          <Button text={text('update:later')} onPress={onClose} look="outlined" style={styles.button} />
         </View>
       </View>
     </Overlay>
@@ -71,11 +66,10 @@ function Prompt({ storePage, onClose }: { storePage: string; onClose: () => void
 
 const styles = StyleSheet.create({
   ground: { flex: 1 },
-  cross: { alignSelf: 'flex-end', marginRight: wp(8) },
-  card: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: hp(18), paddingHorizontal: wp(30) },
-  logoGround: { padding: wp(12), borderRadius: wp(20), backgroundColor: color.white }, // its name is dark in both themes
+  cross: { alignSelf: 'flex-end', marginRight: space.s },
+  card: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.l, paddingHorizontal: space.xxl },
+  logoGround: { padding: space.m, borderRadius: radius.sheet, backgroundColor: color.white }, // its name is dark in both themes
   logo: { width: wp(110), height: wp(110) },
   title: { textAlign: 'center' },
-  button: { width: '100%', height: hp(44) },
-  outlined: { borderWidth: 1, backgroundColor: 'transparent' },
+  button: { width: '100%' },
 });

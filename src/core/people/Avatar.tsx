@@ -1,8 +1,9 @@
 import { Image, type ImageStyle } from 'expo-image';
 import { useState } from 'react';
 import { type StyleProp, StyleSheet } from 'react-native';
-import { color } from '../theme/color';
-import { wp } from '../theme/size';
+import { quick } from '../theme/motion';
+import { radius } from '../theme/size';
+import { useTheme } from '../theme/theme';
 import { defaultPicture, type Person, pictureOf } from './person';
 
 type Props = {
@@ -15,6 +16,7 @@ type Props = {
 
 /** The picture of a person, round. One that can't be loaded counts as none. */
 export function Avatar({ person, holder = defaultPicture(person), style }: Props) {
+  const { fill } = useTheme();
   const picture = pictureOf(person);
   const [broken, setBroken] = useState<string | null>(null);
   return (
@@ -25,12 +27,13 @@ export function Avatar({ person, holder = defaultPicture(person), style }: Props
       cachePolicy="memory-disk"
       priority="high"
       recyclingKey={picture}
-      accessible={false}
-      style={[styles.picture, style]}
+      transition={quick}
+      accessibilityLabel=""
+      style={[styles.picture, { backgroundColor: fill }, style]}
     />
   );
 }
 
 const styles = StyleSheet.create({
-  picture: { width: '100%', aspectRatio: 1, borderRadius: wp(100), backgroundColor: color.grayLight },
+  picture: { width: '100%', aspectRatio: 1, borderRadius: radius.round },
 });

@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
 import { StyleSheet, View } from 'react-native';
 import type { BadgeFamily } from '../records/profile';
-import { wp } from '../theme/size';
+import { radius, wp } from '../theme/size';
 import { badgeIcon } from './badges';
 
 type Props = {
@@ -22,7 +22,7 @@ export function BadgeIcon({ family, value, size, edge }: Props) {
     const border = value === 'white' && edge !== undefined && { borderWidth: 1, borderColor: edge };
     return <View style={[styles.color, square, { backgroundColor: icon }, border]} />;
   }
-  return <Image source={icon} contentFit="contain" accessible={false} style={square} />;
+  return <Image source={icon} contentFit="contain" accessibilityLabel="" style={square} />;
 }
 
-const styles = StyleSheet.create({ color: { borderRadius: wp(4) } });
+const styles = StyleSheet.create({ color: { borderRadius: radius.control } });

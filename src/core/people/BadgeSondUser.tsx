@@ -1,12 +1,13 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useText } from '@/i18n/i18n';
 import { useMove } from '../navigation/move';
 import { useSession } from '../session/session';
 import { color } from '../theme/color';
-import { wp } from '../theme/size';
+import { overhang, space, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Text } from '../ui/Text';
+import { Touch } from '../ui/Touch';
 import { AddBadges } from './AddBadges';
 import { BadgeIcon } from './BadgeIcon';
 import { badgeFamilies } from './badges';
@@ -27,7 +28,7 @@ export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Pro
   const isViewer = useSession((state) => state.user.user_id === user_id);
   const text = useText();
   const move = useMove();
-  const { isDarkMode, accent } = useTheme();
+  const { accent } = useTheme();
   const [isOpen, setOpen] = useState(false);
 
   if (!user_badge_goal) {
@@ -44,7 +45,7 @@ export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Pro
   const match = matchText(person);
   return (
     <View style={styles.strip}>
-      <View style={[styles.badges, isDarkMode && styles.onLight]}>
+      <View style={styles.badges}>
         {badgeFamilies.map(({ field }) => (
           <BadgeIcon
             key={field}
@@ -56,17 +57,15 @@ export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Pro
         ))}
       </View>
       {!isViewer && (
-        <Pressable
-          role="button"
+        <Touch
           aria-label={`${text('opinionHeader:compatibility')} ${match}`}
-          hitSlop={12}
           onPress={() => setOpen(true)}
-          style={({ pressed }) => pressed && styles.pressed}
+          style={styles.match}
         >
-          <Text weight="700" size={13} color={accent}>
+          <Text type="label" weight="700" color={accent}>
             {match}
           </Text>
-        </Pressable>
+        </Touch>
       )}
       {isOpen && <DialogBadgeMatch user={person} visible setVisible={setOpen} />}
     </View>
@@ -74,10 +73,8 @@ export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Pro
 }
 
 const styles = StyleSheet.create({
-  strip: { flexDirection: 'row', alignItems: 'center', gap: wp(8) },
+  strip: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   // In a narrow row they give way to the match.
-  badges: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: wp(8) },
-  // Some of the pictures are nearly black.
-  onLight: { gap: wp(6), paddingHorizontal: wp(4), borderRadius: wp(6), backgroundColor: color.secondaryTextColor },
-  pressed: { opacity: 0.5 },
+  badges: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: space.s },
+  match: { justifyContent: 'center', marginVertical: overhang(wp(20)) },
 });

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { color } from '../theme/color';
-import { wp } from '../theme/size';
+import { radius, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
+import { Touch } from '../ui/Touch';
 
 type Props = {
   /** The picture. */
@@ -29,14 +30,9 @@ export function Circle({ children, style, onlineColor, onPress, label }: Props) 
   );
   if (!onPress) return <View style={[styles.frame, style]}>{content}</View>;
   return (
-    <Pressable
-      role="button"
-      aria-label={label}
-      onPress={onPress}
-      style={({ pressed }) => [styles.frame, style, pressed && styles.pressed]}
-    >
+    <Touch kind="solid" aria-label={label} onPress={onPress} style={[styles.frame, style]}>
       {content}
-    </Pressable>
+    </Touch>
   );
 }
 
@@ -46,11 +42,10 @@ const styles = StyleSheet.create({
     aspectRatio: 1,
     borderWidth: 2,
     borderColor: color.primary,
-    borderRadius: wp(100),
+    borderRadius: radius.round,
     alignItems: 'center',
     justifyContent: 'center',
   },
-  pressed: { opacity: 0.7 },
   dot: {
     position: 'absolute',
     right: -wp(3),
@@ -58,6 +53,6 @@ const styles = StyleSheet.create({
     width: wp(15),
     height: wp(15),
     borderWidth: 2,
-    borderRadius: wp(8),
+    borderRadius: radius.round,
   },
 });

@@ -1,9 +1,11 @@
 import { useRef } from 'react';
 import { StyleSheet, type View } from 'react-native';
+import { useText } from '@/i18n/i18n';
 import { captureView, shareFile } from '@/platform/share';
 import { saveToLibraryAsync } from '../media/downloadFileLibrary';
 import { useSession } from '../session/session';
 import { color } from '../theme/color';
+import { LightLook } from '../theme/theme';
 import { Button } from '../ui/Button';
 import { Dialog } from '../ui/Dialog';
 import { MatchCard } from './MatchCard';
@@ -14,6 +16,7 @@ type Props = { user: Person; visible?: boolean; setVisible: (visible: boolean) =
 /** The viewer's badges beside those of another person, to look at, to share and to keep. */
 export function DialogBadgeMatch({ user, visible = false, setVisible }: Props) {
   const viewer = useSession((state) => state.user);
+  const text = useText();
   const card = useRef<View>(null);
   const close = () => setVisible(false);
 
@@ -28,14 +31,23 @@ export function DialogBadgeMatch({ user, visible = false, setVisible }: Props) {
   };
 
   return (
-    <Dialog open={visible} onClose={close} isFlush style={styles.dialog} actions={<Button text="OK" onPress={close} />}>
-      <MatchCard
-        ref={card}
-        viewer={viewer}
-        user={user}
-        onShare={() => void handOn(shareFile)}
-        onSave={() => void handOn(saveToLibraryAsync)}
-      />
+    <Dialog
+      label={text('opinionHeader:compatibility')}
+      open={visible}
+      onClose={close}
+      isFlush
+      style={styles.dialog}
+      actions={<Button text="OK" onPress={close} />}
+    >
+      <LightLook>
+        <MatchCard
+          ref={card}
+          viewer={viewer}
+          user={user}
+          onShare={() => void handOn(shareFile)}
+          onSave={() => void handOn(saveToLibraryAsync)}
+        />
+      </LightLook>
     </Dialog>
   );
 }

@@ -8,7 +8,7 @@ type Props = { style?: StyleProp<ImageStyle>; containerStyle?: StyleProp<ViewSty
 export function GoldIcon({ style, containerStyle }: Props) {
   return (
     <View style={containerStyle}>
-      <Image source={premium} accessibilityLabel="Gold" style={[styles.icon, style]} />
+      <Image accessible source={premium} accessibilityLabel="Gold" style={[styles.icon, style]} />
     </View>
   );
 }

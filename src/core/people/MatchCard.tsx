@@ -4,7 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import type { BadgeFamily } from '../records/profile';
 import { color } from '../theme/color';
-import { wp } from '../theme/size';
+import { space, wp } from '../theme/size';
+import { useTheme } from '../theme/theme';
 import { background_opinion, icon_android, vokari_text } from '../ui/assets';
 import { Icon } from '../ui/Icon';
 import { IconButton } from '../ui/IconButton';
@@ -24,10 +25,11 @@ type Props = {
   onSave: () => void;
 };
 
-/** Two people side by side, badge by badge. It is handed on as a picture, so it is white in both themes. */
+/** Two people side by side, badge by badge. It is handed on as a picture, so it is white in both themes: it stands in a `LightLook`. */
 export function MatchCard({ viewer, user, ref, onShare, onSave }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
+  const { quiet } = useTheme();
   return (
     <View ref={ref} collapsable={false} style={styles.card}>
       <View style={styles.people}>
@@ -39,7 +41,7 @@ export function MatchCard({ viewer, user, ref, onShare, onSave }: Props) {
             <View style={styles.line} />
             <Icon name="chevron-right" size={14} color={color.grayDark} style={styles.rightHead} />
           </View>
-          <Text size={11} color={color.dark} numberOfLines={1} style={styles.word}>
+          <Text type="note" color={color.dark} numberOfLines={1} style={styles.word}>
             {text('opinionHeader:compatibility')}*
           </Text>
         </View>
@@ -50,8 +52,8 @@ export function MatchCard({ viewer, user, ref, onShare, onSave }: Props) {
         <View key={field} style={styles.family}>
           <Place family={field} person={viewer} />
           <View style={styles.line} />
-          <Image source={picture} contentFit="contain" accessible={false} style={styles.familyPicture} />
-          <Text size={12} color={color.black} numberOfLines={1} style={[styles.word, styles.familyName]}>
+          <Image source={picture} contentFit="contain" accessibilityLabel="" style={styles.familyPicture} />
+          <Text type="note" numberOfLines={1} style={[styles.word, styles.familyName]}>
             {text(label)}
           </Text>
           <Mark isSame={hasSameBadge(field, viewer, user)} />
@@ -61,7 +63,7 @@ export function MatchCard({ viewer, user, ref, onShare, onSave }: Props) {
       ))}
 
       <View style={styles.result}>
-        <Image source={icon_android} contentFit="contain" accessible={false} style={styles.symbol} />
+        <Image source={icon_android} contentFit="contain" accessibilityLabel="" style={styles.symbol} />
         <Text weight="700" size={22} color={matchColor(user)}>
           {matchText(user)}
         </Text>
@@ -69,20 +71,20 @@ export function MatchCard({ viewer, user, ref, onShare, onSave }: Props) {
           set="Ionicons"
           name="share-outline"
           size={22}
-          color={color.secondaryTextColor}
+          color={quiet}
           label={inLanguage('Partager', 'Share')}
           onPress={onShare}
         />
       </View>
       <View style={[styles.result, styles.footnote]}>
         <View style={styles.symbol} />
-        <Text size={8} color={color.secondaryTextColor} style={styles.note}>
+        <Text size={8} color={quiet} style={styles.note}>
           {text('opinionHeader:ai_estimate_not_contractual')}
         </Text>
         <IconButton
           name="download"
-          size={20}
-          color={color.secondaryTextColor}
+          size={22}
+          color={quiet}
           label={inLanguage('Télécharger', 'Download')}
           onPress={onSave}
         />
@@ -95,10 +97,10 @@ function Side({ person }: { person: Person }) {
   return (
     <View style={styles.side}>
       <Avatar person={person} holder={background_opinion} style={styles.picture} />
-      <Text weight="500" size={12} color={color.black} numberOfLines={1} style={styles.word}>
+      <Text type="note" weight="500" numberOfLines={1} style={styles.word}>
         {fullName(person)}
       </Text>
-      <Text weight="700" size={10} color={color.secondary} numberOfLines={1} style={styles.word}>
+      <Text type="note" weight="700" color={color.secondary} numberOfLines={1} style={styles.word}>
         @{person.user_username}
       </Text>
     </View>
@@ -109,7 +111,11 @@ function Side({ person }: { person: Person }) {
 function Mark({ isSame }: { isSame: boolean }) {
   const inLanguage = useInLanguage();
   return (
-    <View role="img" aria-label={isSame ? inLanguage('Identique', 'The same') : inLanguage('Différent', 'Different')}>
+    <View
+      accessible
+      role="img"
+      aria-label={isSame ? inLanguage('Identique', 'The same') : inLanguage('Différent', 'Different')}
+    >
       {isSame ? (
         <Icon set="Ionicons" name="checkbox" size={16} color={color.success} />
       ) : (
@@ -129,25 +135,25 @@ function Place({ family, person }: { family: BadgeFamily; person: Person }) {
 }
 
 const styles = StyleSheet.create({
-  card: { gap: wp(12), padding: wp(16), paddingBottom: wp(4), backgroundColor: color.white },
-  people: { flexDirection: 'row', alignItems: 'center', marginBottom: wp(4) },
+  card: { gap: space.m, padding: space.l, paddingBottom: 0, backgroundColor: color.white },
+  people: { flexDirection: 'row', alignItems: 'center', marginBottom: space.xs },
   side: { width: '30%', alignItems: 'center' },
-  picture: { width: wp(50), marginBottom: wp(4) },
+  picture: { width: wp(50), marginBottom: space.xs },
   // In the picture the letters stand lower, and what leaves its line is cut off.
   word: { lineHeight: wp(18) },
-  middle: { width: '40%', alignItems: 'center', gap: wp(2), paddingHorizontal: wp(8) },
+  middle: { width: '40%', alignItems: 'center', paddingHorizontal: space.s },
   wordMark: { width: wp(80), height: wp(25) },
   arrow: { flexDirection: 'row', alignItems: 'center', alignSelf: 'stretch' },
   // The line runs into both heads.
   leftHead: { marginRight: -wp(9) },
   rightHead: { marginLeft: -wp(9) },
   line: { flex: 1, height: 1, backgroundColor: color.grayDark },
-  family: { flexDirection: 'row', alignItems: 'center', gap: wp(8) },
+  family: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   familyPicture: { width: wp(18), height: wp(18) },
   familyName: { width: wp(96) },
   place: { width: wp(25), height: wp(25) },
   result: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   symbol: { width: wp(30), height: wp(30) },
-  footnote: { marginTop: -wp(16) },
+  footnote: { marginTop: -space.m },
   note: { flexShrink: 1, textAlign: 'center' },
 });

@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
-import { wp } from '../theme/size';
+import { space } from '../theme/size';
 import { Text } from '../ui/Text';
 import { GoldIcon } from './GoldIcon';
 import { fullName, type Person } from './person';
@@ -25,6 +25,6 @@ export function PersonName({ person, style, textStyle }: Props) {
 }
 
 const styles = StyleSheet.create({
-  line: { flexDirection: 'row', alignItems: 'center', gap: wp(3) },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
   name: { flexShrink: 1 },
 });

@@ -1,7 +1,8 @@
 import { memo } from 'react';
-import { Pressable, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { useMove } from '../navigation/move';
-import { wp } from '../theme/size';
+import { space } from '../theme/size';
+import { TouchArea } from '../ui/TouchArea';
 import { BadgeSondUser } from './BadgeSondUser';
 import type { Person } from './person';
 import { type ConnectionStatus, PersonLine } from './PersonLine';
@@ -38,12 +39,7 @@ export const SondUser = memo(function SondUser(props: SondUserProps) {
   };
 
   return (
-    <Pressable
-      accessible={false}
-      focusable={false}
-      onPress={stories.state === 'none' ? openPerson : stories.open}
-      style={styles.row}
-    >
+    <TouchArea onPress={stories.state === 'none' ? openPerson : stories.open} style={styles.row}>
       <PersonLine
         person={person}
         connectionStatus={connection_status}
@@ -54,10 +50,10 @@ export const SondUser = memo(function SondUser(props: SondUserProps) {
       >
         <BadgeSondUser {...person} />
       </PersonLine>
-    </Pressable>
+    </TouchArea>
   );
 });
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: wp(8) },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s },
 });

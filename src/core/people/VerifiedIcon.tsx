@@ -8,6 +8,7 @@ export function VerifiedIcon({ customStyles }: { customStyles?: StyleProp<ImageS
   const inLanguage = useInLanguage();
   return (
     <Image
+      accessible
       source={verified}
       accessibilityLabel={inLanguage('Vérifié', 'Verified')}
       style={[styles.icon, customStyles]}

@@ -2,7 +2,7 @@ import type { InfiniteData, UseInfiniteQueryResult } from '@tanstack/react-query
 import { type ReactElement, type Ref, useEffect } from 'react';
 import { FlatList, type FlatListProps, type ListRenderItem, RefreshControl, StyleSheet } from 'react-native';
 import type { PageResult } from '../records/page';
-import { color } from '../theme/color';
+import { useTheme } from '../theme/theme';
 import { FailedState } from './FailedState';
 import { guarded } from './GuardedRow';
 import { Loading } from './Loading';
@@ -57,6 +57,7 @@ export function PagedList<Row>({
 }: Props<Row>) {
   const { data, isError, isFetching, isFetchingNextPage, isFetchNextPageError, hasNextPage, fetchNextPage, refetch } =
     query;
+  const { accent } = useTheme();
   const { isRefetchingByUser, refetchByUser } = useRefreshByUser(refetch);
   useOnPastNothingNew(query, idOf);
   if (!data) {
@@ -76,8 +77,8 @@ export function PagedList<Row>({
         <RefreshControl
           refreshing={isRefetchingByUser}
           onRefresh={() => void refetchByUser()}
-          tintColor={color.primary}
-          colors={[color.primary]}
+          tintColor={accent}
+          colors={[accent]}
         />
       }
       ListEmptyComponent={hasNextPage ? null : empty}
