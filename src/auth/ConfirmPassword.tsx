@@ -4,7 +4,7 @@ import accountConfirmed from '@/assets/animations/account_confirmed.json';
 import { isRefused } from '@/core/api/ApiFailure';
 import { useMove } from '@/core/navigation/move';
 import { color } from '@/core/theme/color';
-import { hp, wp } from '@/core/theme/size';
+import { space, wp } from '@/core/theme/size';
 import { Animation } from '@/core/ui/Animation';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
@@ -71,10 +71,9 @@ function Confirmed() {
 
 const styles = StyleSheet.create({
   toTheEdge: { paddingBottom: 0 }, // the person in the animation stands on it
-  text: { textAlign: 'center', marginBottom: hp(24) },
+  text: { textAlign: 'center', marginBottom: space.xl },
   narrow: { width: wp(230) },
-  // White as the page, in the dark theme too.
   digits: { textAlign: 'center' },
   confirm: { backgroundColor: color.secondary },
-  end: { flexGrow: 1, justifyContent: 'flex-end', marginTop: hp(24) },
+  end: { flexGrow: 1, justifyContent: 'flex-end', marginTop: space.xl },
 });

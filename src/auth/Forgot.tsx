@@ -4,8 +4,7 @@ import passwordUpdated from '@/assets/animations/password_updated.json';
 import { ApiFailure, isRefused } from '@/core/api/ApiFailure';
 import { useMove } from '@/core/navigation/move';
 import { color } from '@/core/theme/color';
-import { hp, wp } from '@/core/theme/size';
-import { useTheme } from '@/core/theme/theme';
+import { radius, space, wp } from '@/core/theme/size';
 import { Animation } from '@/core/ui/Animation';
 import { Return } from '@/core/ui/Return';
 import { Text } from '@/core/ui/Text';
@@ -24,14 +23,13 @@ const onlyDigits = (typed: string) => typed.replace(/\D/g, '').slice(0, 4);
 export function Forgot() {
   const text = useText();
   const { goBack } = useMove();
-  const { accent } = useTheme();
   const [step, setStep] = useState<'email' | 'code' | 'password' | 'done'>('email');
   const [email, setEmail] = useState('');
   const [code, setCode] = useState('');
 
   return (
     <FormScreen>
-      <Return iconColor={accent} onPress={goBack} style={styles.back} />
+      <Return onPress={goBack} style={styles.back} />
       <Header style={styles.header} />
 
       {step === 'email' && (
@@ -97,7 +95,7 @@ export function Forgot() {
       {(step === 'email' || step === 'done') && (
         <FormButton
           text={text('forgot:buttonConnect')}
-          isSecond={step === 'email'}
+          look={step === 'email' ? 'outlined' : 'filled'}
           onPress={goBack}
           style={styles.below}
         />
@@ -107,10 +105,10 @@ export function Forgot() {
 }
 
 const styles = StyleSheet.create({
-  back: { position: 'absolute', top: hp(8), left: wp(10), zIndex: 1 },
-  header: { marginBottom: hp(24) },
+  back: { position: 'absolute', top: space.s, left: space.screenEdge, zIndex: 1 },
+  header: { marginBottom: space.xl },
   text: { textAlign: 'center' },
   // The bow of its lock is too dark for the dark theme.
-  animation: { width: wp(344), marginTop: hp(16), borderRadius: wp(14), backgroundColor: color.white },
-  below: { marginTop: hp(12) },
+  animation: { width: wp(344), marginTop: space.l, borderRadius: radius.card, backgroundColor: color.white },
+  below: { marginTop: space.m },
 });

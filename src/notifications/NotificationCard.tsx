@@ -1,5 +1,5 @@
 import { memo, useEffect } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { shortAge } from '@/core/format/dates';
@@ -9,11 +9,13 @@ import { Circle } from '@/core/people/Circle';
 import { fullName } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
 import type { NotificationRecord } from '@/core/records/notifications';
-import { hp, wp } from '@/core/theme/size';
+import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { background_opinion, picture_women } from '@/core/ui/assets';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { TouchArea } from '@/core/ui/TouchArea';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
 import { fetchOpinionDetail } from '@/opinion/record/fetchOpinionDetail';
 import { isSecondTap } from './answerRequest';
@@ -39,7 +41,7 @@ function usePrefetchedOpinion(sond_id: number | null) {
 }
 
 function Card({ notification }: Props) {
-  const { isLightMode, colors, quiet } = useTheme();
+  const { colors, quiet, fill, line, byTheme } = useTheme();
   const language = useLanguage();
   const inLanguage = useInLanguage();
   const move = useMove();
@@ -57,37 +59,29 @@ function Card({ notification }: Props) {
     goToViewNotification(notification, move);
   };
   const openProfile = () => goToProfil(notification, move);
-  const band = isOpened ? colors.backgroundColor : isLightMode ? '#ebfafe' : '#212121';
+  const band = isOpened ? colors.backgroundColor : byTheme('#ebfafe', '#212121');
 
   return (
-    <Pressable
-      accessible={false}
-      focusable={false}
+    <TouchArea
       onPress={open}
-      style={({ pressed }) => [
-        styles.band,
-        { backgroundColor: band, borderColor: colors.borderColor },
-        pressed && styles.pressed,
-      ]}
+      style={({ pressed }) => [styles.band, { backgroundColor: pressed ? fill : band, borderColor: line }]}
     >
       <View style={styles.top}>
         <SignIcon sign={signOf(notification)} />
         <Circle onPress={openProfile} label={name} style={styles.circle}>
           <Avatar person={sender} holder={sender.user_civility === 'F' ? picture_women : background_opinion} />
         </Circle>
-        <Pressable role="link" aria-label={`${name} ${wording} ${age}${unread}`} onPress={open} style={styles.texts}>
+        <Touch role="link" aria-label={`${name} ${wording} ${age}${unread}`} onPress={open} style={styles.texts}>
           <PersonName person={sender} />
-          <Text size={13} numberOfLines={3} style={styles.wording}>
-            {wording}
-          </Text>
-        </Pressable>
-        <Text size={12} weight="500" color={quiet}>
+          <Text numberOfLines={3}>{wording}</Text>
+        </Touch>
+        <Text type="note" color={quiet}>
           {age}
         </Text>
-        <Icon name="chevron-right" size={18} color={quiet} />
+        <Icon name="chevron-right" size={16} color={quiet} />
       </View>
       <Strip notification={notification} onPress={notif_type === 6 ? openProfile : undefined} />
-    </Pressable>
+    </TouchArea>
   );
 }
 
@@ -99,10 +93,13 @@ export const NotificationCard = memo(
 );
 
 const styles = StyleSheet.create({
-  band: { paddingHorizontal: wp(12), paddingVertical: hp(10), gap: hp(8), borderBottomWidth: 1 },
-  pressed: { opacity: 0.7 },
-  top: { flexDirection: 'row', alignItems: 'center', gap: wp(8) },
-  circle: { width: wp(46), borderWidth: 1.5, padding: 1.5 },
-  texts: { flex: 1, gap: hp(2) },
-  wording: { lineHeight: wp(18) },
+  band: {
+    paddingHorizontal: space.screenEdge,
+    paddingVertical: space.m,
+    gap: space.s,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  top: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  circle: { width: wp(50), borderWidth: 1.5, padding: 1.5 },
+  texts: { flex: 1, justifyContent: 'center' },
 });

@@ -13,8 +13,9 @@ export function SignIcon({ sign }: { sign: Sign | null }) {
 }
 
 function Drawn({ sign }: { sign: Sign }) {
-  const { isLightMode, accent } = useTheme();
-  if ('picture' in sign) return <Image source={sign.picture} contentFit="contain" style={styles.picture} />;
+  const { accent, highlight, byTheme } = useTheme();
+  if ('picture' in sign)
+    return <Image accessibilityLabel="" source={sign.picture} contentFit="contain" style={styles.picture} />;
   if ('emoji' in sign)
     return (
       <Text type="title" aria-hidden>
@@ -22,8 +23,12 @@ function Drawn({ sign }: { sign: Sign }) {
       </Text>
     );
   const { icon, size = 22, ground } = sign;
-  // Neither blue can be seen on a dark ground.
-  const tints: Record<string, string> = isLightMode ? {} : { [color.primary]: accent, [color.secondary]: color.white };
+  // None of the blues can be seen on a dark ground.
+  const tints: Record<string, string> = {
+    [color.primary]: accent,
+    [color.info]: highlight,
+    [color.secondary]: byTheme(color.secondary, color.white),
+  };
   const drawn = <Icon {...icon} size={size} color={tints[sign.color] ?? sign.color} />;
   if (!ground) return drawn;
   return (

@@ -1,11 +1,10 @@
-import { Image } from 'expo-image';
-import { useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { useRenderText } from '@/core/text/useRenderText';
-import { wp } from '@/core/theme/size';
+import { radius, space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
+import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import { RequestButtons } from './RequestButtons';
@@ -20,20 +19,22 @@ type Props = {
 /** Under the sentence: what it is about, or the way there, and the answers to a request. */
 export function Strip({ notification, onPress }: Props) {
   const text = useText();
-  const { isLightMode, accent } = useTheme();
+  const { colors, accent, line } = useTheme();
   const strip = stripOf(notification);
   const caption = useRenderText(strip?.caption);
   if (!strip) return null;
-  const Ground = onPress ? Pressable : View;
+  const Ground = onPress ? Touch : View;
   return (
     <Ground
       role={onPress && 'link'}
       onPress={onPress}
-      style={[styles.strip, { backgroundColor: isLightMode ? '#0000000A' : '#FFFFFF14' }]}
+      style={[styles.strip, { backgroundColor: colors.backgroundColor, borderColor: line }]}
     >
-      {strip.picture !== undefined && <Picture address={strip.picture} />}
+      {strip.picture !== undefined && (
+        <Picture uri={strip.picture} label="" ratio={1} holder={background_opinion} style={styles.picture} />
+      )}
       <Text
-        size={13}
+        type="label"
         weight={strip.way ? '500' : '400'}
         color={strip.way && accent}
         numberOfLines={1}
@@ -46,29 +47,17 @@ export function Strip({ notification, onPress }: Props) {
   );
 }
 
-function Picture({ address }: { address: string | null }) {
-  const [broken, setBroken] = useState<string | null>(null);
-  return (
-    <Image
-      source={address && address !== broken ? address : background_opinion}
-      onError={() => setBroken(address)}
-      contentFit="cover"
-      accessible={false}
-      style={styles.picture}
-    />
-  );
-}
-
 const styles = StyleSheet.create({
   strip: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    gap: wp(10),
-    minHeight: 44,
-    paddingHorizontal: wp(8),
-    paddingVertical: wp(5),
-    borderRadius: wp(10),
+    gap: space.s,
+    minHeight: TARGET,
+    padding: space.s,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderRadius: radius.card,
   },
-  picture: { width: wp(40), height: wp(40), borderRadius: wp(6), backgroundColor: '#80808033' },
+  picture: { width: wp(40), borderRadius: radius.control },
   text: { flex: 1 },
 });

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { type FieldPath, type FieldValues, useController, type UseFormReturn } from 'react-hook-form';
-import { hp, wp } from '@/core/theme/size';
+import { TARGET, wp } from '@/core/theme/size';
 import { Dropdown } from '@/core/ui/Dropdown';
 import type { Choice } from '@/core/ui/DropdownList';
 
@@ -33,5 +33,5 @@ export function ChoiceField<Values extends FieldValues, Value extends string | n
 }
 
 const styles = StyleSheet.create({
-  box: { width: wp(344), height: Math.max(hp(45), 44), paddingHorizontal: wp(12), marginBottom: hp(20) },
+  box: { width: wp(344), minHeight: Math.max(wp(45), TARGET), marginBottom: wp(20) },
 });

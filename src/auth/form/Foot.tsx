@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
-import { hp, wp } from '@/core/theme/size';
+import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { foot } from '@/core/ui/assets';
 import { Text } from '@/core/ui/Text';
@@ -10,16 +10,16 @@ export function Foot({ children }: { children: ReactNode }) {
   const { quiet } = useTheme();
   return (
     <View style={styles.foot}>
-      <Text size={12} color={quiet} style={styles.line}>
+      <Text type="note" color={quiet} style={styles.line}>
         {children}
       </Text>
-      <Image source={foot} style={styles.mark} accessible={false} />
+      <Image source={foot} style={styles.mark} aria-hidden />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  foot: { alignItems: 'center', gap: hp(8) },
+  foot: { alignItems: 'center', gap: space.s },
   line: { textAlign: 'center' },
-  mark: { width: wp(24), height: wp(30), borderRadius: wp(4) },
+  mark: { width: wp(24), height: wp(30), borderRadius: radius.control },
 });

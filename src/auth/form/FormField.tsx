@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from 'react';
 import { type FieldPath, type FieldValues, useController, type UseFormReturn } from 'react-hook-form';
-import { color } from '@/core/theme/color';
+import { useTheme } from '@/core/theme/theme';
 import { FormTextInput } from '@/core/ui/FormTextInput';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage, useText } from '@/i18n/i18n';
@@ -75,11 +75,12 @@ function forgetServerErrors<Values extends FieldValues>(form: UseFormReturn<Valu
 
 function Eye({ isOpen, onPress }: { isOpen: boolean; onPress: () => void }) {
   const inLanguage = useInLanguage();
+  const { quiet } = useTheme();
   return (
     <IconButton
       set="Entypo"
       name={isOpen ? 'eye' : 'eye-with-line'}
-      color={color.grayDark}
+      color={quiet}
       label={isOpen ? inLanguage('Cacher le texte', 'Hide the text') : inLanguage('Montrer le texte', 'Show the text')}
       onPress={onPress}
     />

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { hp, wp } from '@/core/theme/size';
+import { space, wp } from '@/core/theme/size';
 import { LightLook, useTheme } from '@/core/theme/theme';
 import { FormScrollView } from '@/core/ui/keyboard';
-import { SystemBars } from '@/platform/screen';
+import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 
 type Props = {
   children: ReactNode;
@@ -25,18 +25,18 @@ export function FormScreen({ isWhite = false, ...page }: Props) {
 }
 
 function Page({ children, style }: Props) {
-  const { isLightMode, colors } = useTheme();
+  const { colors } = useTheme();
   const ground = colors.backgroundColor;
   const { top, bottom } = useSafeAreaInsets();
   return (
     <View style={[styles.page, { backgroundColor: ground, paddingTop: top }]}>
-      <SystemBars icons={isLightMode ? 'dark' : 'light'} statusBackground={ground} />
+      <ThemedTopBar />
       <FormScrollView
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
         bottomOffset={BELOW_FIELD}
         style={styles.scroll}
-        contentContainerStyle={[styles.content, { paddingBottom: bottom + wp(16) }, style]}
+        contentContainerStyle={[styles.content, { paddingBottom: bottom + space.l }, style]}
       >
         {children}
       </FormScrollView>
@@ -49,5 +49,5 @@ const BELOW_FIELD = wp(60);
 const styles = StyleSheet.create({
   page: { flex: 1 },
   scroll: { scrollPaddingBottom: BELOW_FIELD } as ViewStyle, // the same where a browser scrolls to the field
-  content: { flexGrow: 1, alignItems: 'center', paddingHorizontal: wp(15), paddingTop: hp(8) },
+  content: { flexGrow: 1, alignItems: 'center', paddingHorizontal: space.screenEdge, paddingTop: space.s },
 });

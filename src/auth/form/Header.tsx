@@ -10,18 +10,17 @@ import { Text } from '@/core/ui/Text';
  * React Native's own Image draws it: the first screen stands sooner without the larger one.
  */
 export function Header({ style }: { style?: StyleProp<ViewStyle> }) {
-  const { isLightMode } = useTheme();
+  const { byTheme } = useTheme();
   return (
-    <View role="img" aria-label="Vokari" style={[styles.band, style]}>
-      {isLightMode ? (
-        <Image source={vokari} style={styles.logo} resizeMode="contain" />
-      ) : (
+    <View accessible role="img" aria-label="Vokari" style={[styles.band, style]}>
+      {byTheme(
+        <Image aria-hidden source={vokari} style={styles.logo} resizeMode="contain" />,
         <>
-          <Image source={icon_android} style={styles.symbol} resizeMode="contain" />
+          <Image aria-hidden source={icon_android} style={styles.symbol} resizeMode="contain" />
           <Text weight="700" size={36} color={color.white} maxFontSizeMultiplier={1} style={styles.name}>
             Vokari
           </Text>
-        </>
+        </>,
       )}
     </View>
   );

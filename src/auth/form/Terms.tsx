@@ -11,7 +11,7 @@ export function Terms({ of }: { of: 'login' | 'register' }) {
   const { quiet } = useTheme();
   const open = (address: string) => void openInApp(address);
   return (
-    <Text size={12} color={quiet} style={styles.line}>
+    <Text type="note" color={quiet} style={styles.line}>
       {text(`${of}:confidentiality.first`)}
       <TextLink onPress={() => open(text('profilParam:linkCommunityStandardandPrivacyPolicies'))}>
         {text(`${of}:confidentiality.second`)}

@@ -2,8 +2,8 @@ import type { ComponentProps } from 'react';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 
-/** A text that leads somewhere. */
+/** Words within a sentence that lead somewhere. Colour is not their only sign. */
 export function TextLink(props: ComponentProps<typeof Text>) {
   const { accent } = useTheme();
-  return <Text role="link" color={accent} {...props} />;
+  return <Text role="link" weight="700" color={accent} {...props} />;
 }

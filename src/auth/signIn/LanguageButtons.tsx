@@ -1,8 +1,9 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { session } from '@/core/session/session';
-import { wp } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
 import { changeLanguage, useLanguage } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
 
@@ -19,21 +20,15 @@ export function LanguageButtons() {
     session.dispatch({ type: 'UPDATE_LANGAGE', payload: code });
   };
   return (
-    <View style={styles.row}>
+    <View role="radiogroup" style={styles.row}>
       {languages.map(({ code, name }) => {
         const isChosen = code === language;
         return (
-          <Pressable
-            key={code}
-            accessibilityRole="button"
-            accessibilityState={{ selected: isChosen }}
-            style={styles.button}
-            onPress={() => choose(code)}
-          >
-            <Text size={13} color={isChosen ? accent : quiet} style={isChosen && styles.chosen}>
+          <Touch key={code} role="radio" aria-checked={isChosen} style={styles.button} onPress={() => choose(code)}>
+            <Text type="label" color={isChosen ? accent : quiet} style={isChosen && styles.chosen}>
               {name}
             </Text>
-          </Pressable>
+          </Touch>
         );
       })}
     </View>
@@ -41,7 +36,7 @@ export function LanguageButtons() {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', justifyContent: 'center' },
-  button: { minHeight: 44, justifyContent: 'center', paddingHorizontal: wp(12) },
+  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
+  button: { justifyContent: 'center', paddingHorizontal: space.m },
   chosen: { textDecorationLine: 'underline' },
 });

@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react';
-import { Image, Pressable, StyleSheet, View } from 'react-native';
+import { Image, StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
-import { wp } from '@/core/theme/size';
+import { radius, space, wp } from '@/core/theme/size';
 import { apple_white, google_icon, microsoft_icon } from '@/core/ui/assets';
 import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import { isAppleOffered } from '@/platform/signIn';
 import type { Provider } from './providers';
@@ -26,18 +27,18 @@ export function ProviderButtons({ onPress }: { onPress: (provider: Provider) => 
         const isApple = provider === 'apple';
         if (isApple && !hasApple) return null;
         return (
-          <Pressable
+          <Touch
             key={provider}
-            role="button"
+            kind="solid"
             aria-label={`${text('login:continueWith')} ${name}`}
             onPress={() => onPress(provider)}
-            style={({ pressed }) => [styles.button, isApple && styles.apple, pressed && styles.pressed]}
+            style={[styles.button, isApple && styles.apple]}
           >
-            <Image source={icon} style={styles.icon} resizeMode="contain" />
-            <Text weight="700" size={13} color={isApple ? color.white : color.dark} maxFontSizeMultiplier={1.1}>
+            <Image aria-hidden source={icon} style={styles.icon} resizeMode="contain" />
+            <Text type="label" weight="700" color={isApple ? color.white : color.dark}>
               {name}
             </Text>
-          </Pressable>
+          </Touch>
         );
       })}
     </View>
@@ -45,20 +46,19 @@ export function ProviderButtons({ onPress }: { onPress: (provider: Provider) => 
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: wp(8), width: wp(344) },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, width: wp(344) },
   button: {
-    flex: 1,
+    flexGrow: 1,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: wp(7),
-    minHeight: 46,
+    gap: space.s,
+    paddingHorizontal: space.s,
     borderWidth: 1,
-    borderRadius: wp(5),
+    borderRadius: radius.control,
     borderColor: color.grayLight,
     backgroundColor: color.white,
   },
   apple: { backgroundColor: color.black, borderColor: color.black },
-  pressed: { opacity: 0.6 },
   icon: { width: wp(18), height: wp(18) },
 });

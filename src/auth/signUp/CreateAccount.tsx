@@ -1,8 +1,10 @@
 import { useState } from 'react';
 import { useController, useForm, type UseFormReturn } from 'react-hook-form';
 import { StyleSheet, TextInput } from 'react-native';
-import { wp } from '@/core/theme/size';
+import { TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
+import { typed } from '@/core/ui/FormTextInput';
+import { TouchArea } from '@/core/ui/TouchArea';
 import { changeLanguage, currentLanguage, useInLanguage, useText } from '@/i18n/i18n';
 import { createAccount } from '../api';
 import { ChoiceField } from '../form/ChoiceField';
@@ -87,20 +89,23 @@ function PrefixInput({ form }: { form: UseFormReturn<AccountValues> }) {
   const { field } = useController({ control: form.control, name: 'phone_prefix' });
   const { ref, value, onChange, onBlur } = field;
   return (
-    <TextInput
-      ref={ref}
-      value={value}
-      onChangeText={onChange}
-      onBlur={onBlur}
-      keyboardType="phone-pad"
-      autoComplete="tel-country-code"
-      maxFontSizeMultiplier={1.5}
-      aria-label={inLanguage('Indicatif du pays', 'Country code')}
-      style={[styles.prefix, { color: colors.primaryTextColor }]}
-    />
+    // The frame around it would hand a press on to the number.
+    <TouchArea>
+      <TextInput
+        ref={ref}
+        value={value}
+        onChangeText={onChange}
+        onBlur={onBlur}
+        keyboardType="phone-pad"
+        autoComplete="tel-country-code"
+        maxFontSizeMultiplier={1.5}
+        aria-label={inLanguage('Indicatif du pays', 'Country code')}
+        style={[styles.prefix, { color: colors.primaryTextColor }]}
+      />
+    </TouchArea>
   );
 }
 
 const styles = StyleSheet.create({
-  prefix: { padding: 0, fontFamily: 'Inter400', fontSize: wp(14), outlineStyle: 'solid', outlineWidth: 0 },
+  prefix: { ...typed, padding: 0, minHeight: TARGET },
 });

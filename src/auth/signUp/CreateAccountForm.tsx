@@ -2,7 +2,7 @@ import type { ReactElement, ReactNode } from 'react';
 import type { UseFormReturn } from 'react-hook-form';
 import { StyleSheet, View } from 'react-native';
 import type { CountryChoice } from '@/core/records/auth';
-import { hp, wp } from '@/core/theme/size';
+import { space, wp } from '@/core/theme/size';
 import { useText } from '@/i18n/i18n';
 import { ChoiceField } from '../form/ChoiceField';
 import { FormButton } from '../form/FormButton';
@@ -64,6 +64,6 @@ export function CreateAccountForm({ form, countries, onCountry, prefix, isBusy, 
 }
 
 const styles = StyleSheet.create({
-  prefix: { width: wp(58), minHeight: wp(28), justifyContent: 'center', borderRightWidth: 1, borderColor: FRAME },
-  button: { marginTop: hp(20) },
+  prefix: { width: wp(58), justifyContent: 'center', borderRightWidth: 1, borderColor: FRAME },
+  button: { marginTop: space.xl },
 });

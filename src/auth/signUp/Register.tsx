@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { useController, useForm, type UseFormReturn, useWatch } from 'react-hook-form';
 import { StyleSheet, View } from 'react-native';
-import { hp, wp } from '@/core/theme/size';
-import { useTheme } from '@/core/theme/theme';
+import { radius, space, wp } from '@/core/theme/size';
 import { RadioButton } from '@/core/ui/RadioButton';
 import { Text } from '@/core/ui/Text';
 import { currentLanguage, useText } from '@/i18n/i18n';
@@ -88,14 +87,9 @@ const civilities = [
 
 function CivilityRow({ form }: { form: UseFormReturn<AccountValues> }) {
   const text = useText();
-  const { colors } = useTheme();
   const { field } = useController({ control: form.control, name: 'user_civility' });
   return (
-    <View
-      role="radiogroup"
-      aria-label={text('register:placeholder.user_civility')}
-      style={[styles.row, { backgroundColor: colors.backgroundTextInput ?? colors.backgroundColor }]}
-    >
+    <View role="radiogroup" aria-label={text('register:placeholder.user_civility')} style={styles.row}>
       {civilities.map(({ value, label }) => (
         <RadioButton
           key={value}
@@ -111,12 +105,13 @@ function CivilityRow({ form }: { form: UseFormReturn<AccountValues> }) {
 const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     justifyContent: 'space-between',
     width: wp(344),
-    paddingHorizontal: wp(12),
+    paddingHorizontal: space.m,
     borderWidth: 1,
-    borderRadius: wp(5),
+    borderRadius: radius.control,
     borderColor: FRAME,
-    marginBottom: hp(20),
+    marginBottom: wp(20),
   },
 });

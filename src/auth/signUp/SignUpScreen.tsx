@@ -1,7 +1,7 @@
 import { useNavigation, usePreventRemove } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { hp, wp } from '@/core/theme/size';
+import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Return } from '@/core/ui/Return';
 import { Text } from '@/core/ui/Text';
@@ -45,13 +45,13 @@ function Head({ step, subtitle, notice, children }: Omit<Props, 'onFirstStep' | 
   const navigation = useNavigation();
   return (
     <>
-      <Return iconColor={accent} onPress={navigation.goBack} style={styles.back}>
-        <Text weight="700" size={16} color={accent} style={styles.step}>
+      <Return onPress={navigation.goBack} style={styles.back}>
+        <Text type="lead" weight="700" color={accent} style={styles.step}>
           {step}/2
         </Text>
       </Return>
       <View style={styles.titles}>
-        <Text role="heading" weight="700" size={24}>
+        <Text role="heading" type="title">
           {text('register:registerText')}
         </Text>
         {subtitle && <Text color={quiet}>{text(subtitle)}</Text>}
@@ -69,6 +69,6 @@ function Head({ step, subtitle, notice, children }: Omit<Props, 'onFirstStep' | 
 const styles = StyleSheet.create({
   back: { width: wp(344) },
   step: { marginRight: wp(32) }, // in the middle of the page, not of what the chevron leaves
-  titles: { alignItems: 'center', gap: hp(4), marginTop: hp(8), marginBottom: hp(24) },
-  notice: { textAlign: 'center', marginBottom: hp(16) },
+  titles: { alignItems: 'center', gap: space.xs, marginTop: space.s, marginBottom: space.xl },
+  notice: { textAlign: 'center', marginBottom: space.l },
 });
