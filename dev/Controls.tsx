@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { hp, wp } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
+import { ButtonRow } from '@/core/ui/ButtonRow';
 import { Screen } from '@/core/ui/Screen';
 import { changeLanguage, useInLanguage, useLanguage } from '@/i18n/i18n';
 import { type PageName, pages } from './pages';
@@ -16,7 +17,12 @@ export function Controls({ first = 'Pieces' }: { first?: PageName }) {
   const Page = pages[name];
 
   return (
-    <Screen scroll title={inLanguage('Les commandes de l’application', 'Controls of the app')} onBack={() => {}}>
+    <Screen
+      scroll
+      title={inLanguage('Les commandes de l’application', 'Controls of the app')}
+      onBack={() => {}}
+      style={styles.page}
+    >
       <View style={styles.row}>
         {(Object.keys(pages) as PageName[]).map((other) => (
           <Button
@@ -28,16 +34,22 @@ export function Controls({ first = 'Pieces' }: { first?: PageName }) {
           />
         ))}
       </View>
-      <View style={styles.row}>
-        <Button text={`Theme: ${theme}`} onPress={toggleTheme} />
-        <Button text={`Language: ${language}`} onPress={() => changeLanguage(language === 'fr' ? 'en' : 'fr')} />
-      </View>
+      <ButtonRow style={styles.switches}>
+        <Button look="outlined" text={`Theme: ${theme}`} onPress={toggleTheme} />
+        <Button
+          look="outlined"
+          text={`Language: ${language}`}
+          onPress={() => changeLanguage(language === 'fr' ? 'en' : 'fr')}
+        />
+      </ButtonRow>
       <Page />
     </Screen>
   );
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: wp(8), paddingTop: hp(10) },
-  tab: { width: 'auto' },
+  page: { paddingBottom: space.xl },
+  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', paddingTop: space.s },
+  tab: { width: '20%', paddingHorizontal: 0 },
+  switches: { paddingHorizontal: space.screenEdge, paddingTop: space.s },
 });

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
-import { color } from '@/core/theme/color';
-import { hp, wp } from '@/core/theme/size';
+import { space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
 import { Chip } from '@/core/ui/Chip';
 import { Dropdown } from '@/core/ui/Dropdown';
 import { FormTextInput } from '@/core/ui/FormTextInput';
@@ -16,6 +16,7 @@ const ages = Array.from({ length: 83 }, (_, index) => ({ value: index + 18, labe
 export function Fields() {
   const inLanguage = useInLanguage();
   const text = useText();
+  const { accent, quiet } = useTheme();
   const password = useRef<TextInput>(null);
   const [typed, setTyped] = useState('');
   const [isHidden, setHidden] = useState(true);
@@ -24,7 +25,7 @@ export function Fields() {
   const [chosen, setChosen] = useState<string[]>(['Mali']);
   const toggle = (name: string) =>
     setChosen(chosen.includes(name) ? chosen.filter((other) => other !== name) : [...chosen, name]);
-  const choices = countries.map((name) => ({ value: name, label: name, before: <Icon name="globe" size={15} /> }));
+  const choices = countries.map((name) => ({ value: name, label: name, before: <Icon name="globe" size={16} /> }));
 
   return (
     <>
@@ -49,7 +50,7 @@ export function Fields() {
             <IconButton
               set="Entypo"
               name={isHidden ? 'eye-with-line' : 'eye'}
-              color={color.grayDark}
+              color={quiet}
               label={isHidden ? inLanguage('Montrer', 'Show') : inLanguage('Cacher', 'Hide')}
               onPress={() => setHidden(!isHidden)}
             />
@@ -57,7 +58,7 @@ export function Fields() {
           <FormTextInput
             title={inLanguage('Nom de l’agora', 'Name of the agora')}
             defaultValue="Les cinéphiles d’Abidjan"
-            iconLeft={() => <Icon name="users" size={18} color={color.primary} />}
+            iconLeft={() => <Icon name="users" size={22} color={accent} />}
           />
           <FormTextInput
             placeholder={inLanguage('Racontez-nous ce qui s’est passé', 'Tell us what happened')}
@@ -65,7 +66,7 @@ export function Fields() {
             textInputViewStyle={styles.tall}
           />
           <FormTextInput placeholder={text('searchFriendInput:search')} editable={false}>
-            <IconButton name="search" color={color.primary} label={text('searchFriendInput:search')} />
+            <IconButton name="search" color={accent} label={text('searchFriendInput:search')} />
           </FormTextInput>
         </View>
       </Section>
@@ -87,7 +88,7 @@ export function Fields() {
         />
         <View style={styles.chips}>
           {chosen.map((name) => (
-            <Chip key={name} text={name} before={<Icon name="globe" size={14} />} onRemove={() => toggle(name)} />
+            <Chip key={name} text={name} before={<Icon name="globe" size={16} />} onRemove={() => toggle(name)} />
           ))}
         </View>
       </Section>
@@ -96,6 +97,6 @@ export function Fields() {
 }
 
 const styles = StyleSheet.create({
-  tall: { height: hp(110), alignItems: 'flex-start' },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: wp(8) },
+  tall: { minHeight: wp(110), alignItems: 'flex-start' },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.s },
 });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { color } from '@/core/theme/color';
-import { wp } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Delete } from '@/core/ui/Delete';
 import { Dialog } from '@/core/ui/Dialog';
@@ -22,6 +22,7 @@ const names = Array.from({ length: 60 }, (_, index) => `Kouadio N’Guessan ${in
 
 export function Overlays() {
   const inLanguage = useInLanguage();
+  const { accent } = useTheme();
   const [report, setReport] = useState('');
   const question = inLanguage('Voulez-vous supprimer cette opinion\u00a0?', 'Do you want to delete this opinion?');
   const nothing = () => {};
@@ -59,7 +60,7 @@ export function Overlays() {
                 <MenuItem
                   text={inLanguage('Publier opinion', 'Publish opinion')}
                   icon={{ set: 'MaterialIcons', name: 'add-box' }}
-                  iconColor={color.primary}
+                  iconColor={accent}
                   isIconLast
                   onPress={close}
                 />
@@ -67,7 +68,7 @@ export function Overlays() {
                 <MenuItem
                   text="One-to-One"
                   icon={{ set: 'Ionicons', name: 'chatbubbles-sharp' }}
-                  iconColor={color.primary}
+                  iconColor={accent}
                   isIconLast
                   onPress={close}
                 />
@@ -105,7 +106,7 @@ export function Overlays() {
           <MenuButton
             label="Menu"
             icon={{ name: 'menu' }}
-            color={color.primary}
+            color={accent}
             items={[
               { text: inLanguage('Copier', 'Copy'), icon: { name: 'copy' }, onPress: nothing },
               {
@@ -130,7 +131,7 @@ export function Overlays() {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', gap: wp(10) },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
   ends: { flexDirection: 'row', justifyContent: 'space-between' },
   centred: { alignSelf: 'center' },
 });

@@ -8,7 +8,7 @@ import { SondUser } from '@/core/people/SondUser';
 import type { ProfileInfoAnswer, User } from '@/core/records/profile';
 import type { StoriesAnswer } from '@/core/records/stories';
 import { storage } from '@/core/storage/storage';
-import { hp, wp } from '@/core/theme/size';
+import { space, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { Loading } from '@/core/ui/Loading';
 import { Opener } from './Opener';
@@ -66,7 +66,7 @@ export function People() {
             <View style={styles.person}>
               <SondUserFan {...person} />
             </View>
-            <Button text="Become fan" style={styles.button} />
+            <Button text="Become fan" look="outlined" style={styles.button} />
           </View>
         ))}
       </Section>
@@ -82,7 +82,7 @@ export function People() {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingVertical: hp(4) },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingVertical: space.xs },
   person: { width: '63%' },
   button: { width: wp(105) },
 });

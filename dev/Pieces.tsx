@@ -1,16 +1,20 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
-import { wp } from '@/core/theme/size';
+import { radius, space, type, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
+import { ButtonRow } from '@/core/ui/ButtonRow';
 import { Checkbox } from '@/core/ui/Checkbox';
 import { Chip } from '@/core/ui/Chip';
 import { CountBadge } from '@/core/ui/CountBadge';
 import { Icon } from '@/core/ui/Icon';
 import { IconButton } from '@/core/ui/IconButton';
+import { Picture } from '@/core/ui/Picture';
 import { RadioButton } from '@/core/ui/RadioButton';
 import { Return } from '@/core/ui/Return';
 import { Separator } from '@/core/ui/Separator';
+import { Spinner } from '@/core/ui/Spinner';
 import { Switch } from '@/core/ui/Switch';
 import { TabBarLabel } from '@/core/ui/TabBarLabel';
 import { Text } from '@/core/ui/Text';
@@ -19,6 +23,7 @@ import { Section } from './Section';
 
 export function Pieces() {
   const inLanguage = useInLanguage();
+  const { accent, quiet } = useTheme();
   const [isOn, setOn] = useState(true);
   const flip = () => setOn(!isOn);
   const long = inLanguage('Demander une nouvelle vérification', 'Ask for another verification');
@@ -26,18 +31,11 @@ export function Pieces() {
   return (
     <>
       <Section title="Text">
-        <Text weight="700" size={24}>
-          Aïssatou Konaté-Ouédraogo
-        </Text>
-        <Text weight="500">
-          {inLanguage('Trois opinions attendent votre vote.', 'Three opinions await your vote.')}
-        </Text>
-        <Text>
-          {inLanguage(
-            'Publiez ce que vous pensez, votez chez les autres et voyez ce que disent vos potes.',
-            'Publish what you think, vote on what others say and see what your buddies make of it.',
-          )}
-        </Text>
+        {(Object.keys(type) as (keyof typeof type)[]).map((name) => (
+          <Text key={name} type={name}>
+            {name}: {inLanguage('Trois opinions attendent votre vote.', 'Three opinions await your vote.')}
+          </Text>
+        ))}
       </Section>
       <Section title="Button">
         <View style={styles.row}>
@@ -52,21 +50,32 @@ export function Pieces() {
           <Button text={inLanguage('Plus tard', 'Later')} look="plain" />
           <Button text={long} />
           <Button text={long} disabled />
-          <Button
-            text={inLanguage('Annuler', 'Cancel')}
-            style={styles.light}
-            buttonTextStyle={styles.lightText}
-            disabeldStyle={color.primary}
-            disabled
-          />
+          <Button text={inLanguage('Annuler', 'Cancel')} look="outlined" disabled />
+        </View>
+      </Section>
+      <Section title="ButtonRow">
+        <ButtonRow>
+          <Button text={inLanguage('Devenir pote', 'Become buddy')} disabled={!isOn} onPress={flip} />
+          <Button text={inLanguage('Annuler', 'Cancel')} look="outlined" onPress={() => setOn(true)} />
+        </ButtonRow>
+        <ButtonRow>
+          <Button text={long} />
+          <Button text={inLanguage('Envoyer des cadeaux', 'Send some presents')} look="outlined" />
+        </ButtonRow>
+      </Section>
+      <Section title="Picture: missing, broken; Spinner">
+        <View style={styles.row}>
+          <Picture uri={null} label="" style={styles.picture} />
+          <Picture uri="/missing.jpg" label="Photo" ratio={16 / 9} style={styles.picture} />
+          <Spinner />
         </View>
       </Section>
       <Section title="IconButton, Icon, CountBadge">
         <View style={styles.row}>
           <IconButton name="search" label={inLanguage('Chercher', 'Search')} />
-          <IconButton name="send" label={inLanguage('Envoyer', 'Send')} color={color.primary} />
-          <IconButton name="send" label={inLanguage('Envoyer', 'Send')} color={color.primary} disabled />
-          <Icon set="Ionicons" name="chatbubbles-sharp" color={color.primary} />
+          <IconButton name="send" label={inLanguage('Envoyer', 'Send')} color={accent} />
+          <IconButton name="send" label={inLanguage('Envoyer', 'Send')} color={accent} disabled />
+          <Icon set="Ionicons" name="chatbubbles-sharp" color={accent} />
           <Icon set="MaterialCommunityIcons" name="thumb-up-outline" />
           <Icon set="FontAwesome5" name="sort-amount-down" size={18} />
           <CountBadge count={3} />
@@ -85,15 +94,15 @@ export function Pieces() {
       </Section>
       <Section title="Chip">
         <View style={styles.row}>
-          <Chip text="Côte d’Ivoire" before={<Icon name="globe" size={14} />} onRemove={() => {}} />
-          <Chip text="Mali" before={<Icon name="globe" size={14} />} onRemove={() => {}} />
+          <Chip text="Côte d’Ivoire" before={<Icon name="globe" size={16} />} onRemove={() => {}} />
+          <Chip text="Mali" before={<Icon name="globe" size={16} />} onRemove={() => {}} />
           <Chip text={`${long}, ${long}`} onRemove={() => {}} />
         </View>
       </Section>
       <Section title="TabBarLabel">
         <View style={styles.row}>
-          <TabBarLabel focused color={color.primary} title={inLanguage('Potes', 'Buddies')} badgeNumber={1234} />
-          <TabBarLabel focused={false} color={color.grayDark} title={inLanguage('Fans', 'Fans')} />
+          <TabBarLabel focused color={accent} title={inLanguage('Potes', 'Buddies')} badgeNumber={1234} />
+          <TabBarLabel focused={false} color={quiet} title={inLanguage('Fans', 'Fans')} />
         </View>
       </Section>
       <Section title="Return, Separator">
@@ -107,7 +116,6 @@ export function Pieces() {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: wp(10) },
-  light: { backgroundColor: color.gray },
-  lightText: { color: color.primary },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.m },
+  picture: { width: wp(120), borderRadius: radius.card },
 });

@@ -1,22 +1,25 @@
 import { StyleSheet, View } from 'react-native';
-import { hp, wp } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
 import { routeSamples } from './routeSamples';
 
 /** Opens every screen with parameters from the seeds. */
 export function Routes() {
+  const { accent } = useTheme();
   return (
     <View style={styles.routes}>
       {Object.keys(routeSamples).map((name) => (
-        <Text key={name} role="link" style={styles.route} onPress={() => window.location.assign(`/dev/open/${name}`)}>
-          {name}
-        </Text>
+        <Touch key={name} role="link" style={styles.route} onPress={() => window.location.assign(`/dev/open/${name}`)}>
+          <Text color={accent}>{name}</Text>
+        </Touch>
       ))}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  routes: { flexDirection: 'row', flexWrap: 'wrap', columnGap: wp(16), rowGap: hp(12), padding: wp(16) },
-  route: { textDecorationLine: 'underline' },
+  routes: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.l, padding: space.screenEdge },
+  route: { justifyContent: 'center' },
 });

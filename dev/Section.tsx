@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { hp, wp } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 
@@ -8,7 +8,7 @@ export function Section({ title, children }: { title: string; children: ReactNod
   const { quiet } = useTheme();
   return (
     <View style={styles.section}>
-      <Text size={12} color={quiet}>
+      <Text role="heading" type="note" color={quiet}>
         {title}
       </Text>
       {children}
@@ -17,5 +17,5 @@ export function Section({ title, children }: { title: string; children: ReactNod
 }
 
 const styles = StyleSheet.create({
-  section: { paddingHorizontal: wp(16), paddingTop: hp(20), gap: hp(10) },
+  section: { paddingHorizontal: space.screenEdge, paddingTop: space.xl, gap: space.m },
 });

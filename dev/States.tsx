@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { hp } from '@/core/theme/size';
+import { wp } from '@/core/theme/size';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
@@ -35,4 +35,4 @@ export function States() {
   );
 }
 
-const styles = StyleSheet.create({ place: { minHeight: hp(220) } });
+const styles = StyleSheet.create({ place: { minHeight: wp(220) } });

@@ -6,6 +6,7 @@ import { useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
 import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import { RequestButtons } from './RequestButtons';
 import { stripOf } from './strips';
