@@ -2,6 +2,7 @@ import { act, render, waitFor } from '@testing-library/react-native';
 import { createRef } from 'react';
 
 import { type CameraHandle, CameraView } from './camera';
+import { microphone, tellPlaying } from './microphone';
 
 const mockLens = { takePictureAsync: jest.fn(), recordAsync: jest.fn(), stopRecording: jest.fn() };
 jest.mock('expo-camera', () => {
@@ -63,7 +64,7 @@ test('a recording ends with a stop, also with one that comes while it begins', a
   expect(await outcome(video)).toEqual({ uri: 'file:///film.mp4' });
 });
 
-test('a stop before the recording has begun, and leaving in the middle of it, reject', async () => {
+test('a stop before the recording has begun, and leaving in the middle of it, reject; players rest meanwhile', async () => {
   phone();
   const { camera, leave } = await openCamera();
   const early = await film(camera);
@@ -71,8 +72,12 @@ test('a stop before the recording has begun, and leaving in the middle of it, re
   expect(await outcome(early.video)).toMatch('before it began');
   expect(mockLens.recordAsync).not.toHaveBeenCalled();
 
+  const pause = jest.fn();
+  tellPlaying(pause, true);
   const left = await film(camera);
   await filming();
+  expect(pause).toHaveBeenCalled();
   await leave();
   expect(await outcome(left.video)).toMatch('left');
+  expect(microphone.isOpen()).toBe(false);
 });

@@ -4,11 +4,12 @@ import { Platform, type ViewStyle } from 'react-native';
 
 import { type MediaFile, mediaFile } from './mediaFile';
 import { pictureSize, readMedia } from './mediaInfo';
+import { microphone } from './microphone';
 
 export type CameraHandle = {
   /** Quality from 0 to 1, without post-processing. */
   takePicture(quality: number): Promise<MediaFile>;
-  /** Until `stopRecording()`, without limit; going away stops and rejects. */
+  /** Pauses all players. Until `stopRecording()`, without limit; going away stops and rejects. */
   record(): Promise<MediaFile>;
   /** Also right if it comes before the recording has begun: that one rejects. */
   stopRecording(): void;
@@ -47,7 +48,7 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
     };
 
     const record = async (isStopped: () => boolean): Promise<MediaFile> => {
-      await switchTo('video');
+      await Promise.all([switchTo('video'), microphone.open()]);
       for (let tries = 1; ; tries++) {
         if (isStopped()) throw new Error('The recording was stopped before it began.');
         try {
@@ -70,9 +71,9 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
         const { width, height } = await pictureSize(picture.uri).catch(() => picture);
         return { ...mediaFile(picture.uri), width, height };
       },
-      record: () =>
-        new Promise((resolve, reject) => {
-          if (film.current) return reject(new Error('A recording runs already.'));
+      record() {
+        if (microphone.isOpen()) return Promise.reject(new Error('A recording runs already.'));
+        return new Promise<MediaFile>((resolve, reject) => {
           let stopping: ReturnType<typeof setInterval> | undefined;
           const stop = () => {
             const press = () => lens.current?.stopRecording();
@@ -92,7 +93,8 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
               film.current = null;
               void switchTo('picture');
             });
-        }),
+        }).finally(microphone.close);
+      },
       stopRecording: () => film.current?.stop(),
     };
   }, []);
