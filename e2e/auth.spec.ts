@@ -96,10 +96,29 @@ test('a provider that is cancelled changes nothing, one that is accepted signs i
   await expectInside(page);
 });
 
-test('an address that is not confirmed is asked for its code', async ({ page }) => {
+test('what the back end says of a field goes when another one is changed', async ({ page }) => {
+  await page.goto('/');
+  await enter(page, 'awa@vokari.example', 'not-hers');
+  await expect(page.getByText('Mot de passe incorrect.')).toBeVisible();
+  await field(page, 'Email ou Matricule').fill('ben@vokari.example');
+  await expect(page.getByText('Mot de passe incorrect.')).toBeHidden();
+});
+
+test('an address that is not confirmed is asked for its code, and only a success confirms it', async ({
+  page,
+  backend,
+}) => {
   await page.goto('/');
   await enter(page, 'leo@vokari.example', password);
-  await expect(field(page, 'Votre code')).toBeVisible();
+  await field(page, 'Votre code').fill('123456');
+  for (const answer of [{ body: {} }, { status: 429 }]) {
+    await backend('dev/rule', { method: 'GET', path: 'api/email/123456', ...answer });
+    await field(page, 'Votre code').press('Enter');
+    await expect(page.getByRole('alertdialog')).not.toContainText("Le code n'est pas valide.");
+    await page.getByRole('alertdialog').getByRole('button').click();
+  }
+  await field(page, 'Votre code').press('Enter');
+  await expect(page.getByText('Votre compte est actif')).toBeVisible();
 });
 
 test('who has gone elsewhere is not signed in by a late answer', async ({ page, backend }) => {

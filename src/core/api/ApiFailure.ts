@@ -18,6 +18,8 @@ export class ApiFailure extends Error {
     /** Only of an answer that could be read. */
     readonly status?: number,
     readonly answer?: unknown,
+    /** Of any answer, the back end's or not. */
+    readonly rawStatus = status,
   ) {
     super(message);
   }
