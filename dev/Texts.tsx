@@ -37,6 +37,7 @@ function Draft({ first = '', ...input }: { first?: string } & Partial<ComponentP
 export function Texts() {
   const text = useText();
   const { fill } = useTheme();
+  const [inSheet, setInSheet] = useState('Pour @[Ben Whitaker](2) : ');
   const line = useRenderText(
     '<b>Recette</b> de @[Personne](x) sur HTTPS://maison-baobab.example/menu, à suivre. #cuisine',
   );
@@ -55,7 +56,8 @@ export function Texts() {
           {(open, close) => (
             <Sheet open={open} onClose={close} title="MentionneInput">
               <View style={styles.sheet}>
-                <Draft first="Pour @[Ben Whitaker](2) : " placeholder={text('opinion:saySomething')} />
+                <MentionneInput value={inSheet} setValue={setInSheet} placeholder={text('opinion:saySomething')} />
+                <Text type="note">{inSheet}</Text>
               </View>
             </Sheet>
           )}

@@ -8,6 +8,8 @@ import { edited, keywordAt, withMention } from './editing';
 import { fieldForm, type Mention } from './markup';
 import { type SuggestionsProps, TagSuggestions } from './TagSuggestions';
 
+type Selection = { start: number; end: number };
+
 type Props = Omit<TextInputProps, 'value' | 'onChangeText' | 'selection' | 'onSelectionChange' | 'children'> & {
   /** With its markup. */
   value?: string | null;
@@ -38,7 +40,9 @@ export function MentionneInput({
   const { colors, accent } = useTheme();
   const field = useRef<TextInput>(null);
   useImperativeHandle(ref, () => field.current as TextInput);
-  const [selection, setSelection] = useState<{ start: number; end: number }>();
+  const [selection, setSelection] = useState<Selection>();
+  // The cursor goes behind a chosen mention once the value holds it: in a sheet that is a moment later.
+  const [chosen, setChosen] = useState<{ value: string; behind: Selection }>();
   const text = value ?? '';
   const cursor = selection && selection.start === selection.end ? selection.end : 0;
 
@@ -48,11 +52,18 @@ export function MentionneInput({
     link: [{ color: accent }, linkStyle],
   };
 
+  function select(next: Selection) {
+    setSelection(next);
+    setChosen(undefined);
+  }
+
   function choose(mention: Mention) {
     if (keywordAt(text, cursor) === null) return;
     const next = withMention(text, cursor, mention);
+    const behind = { start: next.cursor, end: next.cursor };
     setValue(next.value);
-    setSelection({ start: next.cursor, end: next.cursor });
+    setSelection(behind);
+    setChosen({ value: next.value, behind });
     field.current?.focus();
   }
 
@@ -69,8 +80,8 @@ export function MentionneInput({
         {...input}
         pieces={fieldForm(text).map((stretch) => ({ text: stretch.text, style: looks[stretch.kind] }))}
         onChangeText={(shown) => setValue(edited(text, shown, selection?.start))}
-        selection={selection}
-        onSelectionChange={({ nativeEvent }) => setSelection(nativeEvent.selection)}
+        selection={chosen?.value === text ? chosen.behind : undefined}
+        onSelectionChange={({ nativeEvent }) => select(nativeEvent.selection)}
       />
       <Suggestions keyword={keywordAt(text, cursor)} onChoose={choose} />
     </View>
