@@ -11,7 +11,6 @@ import { PersonName } from '@/core/people/PersonName';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { background_opinion, picture_women } from '@/core/ui/assets';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -21,6 +20,7 @@ import { fetchOpinionDetail } from '@/opinion/record/fetchOpinionDetail';
 import { isSecondTap } from './answerRequest';
 import { updateNotificaionState, useIsOpened } from './opened';
 import { goToViewNotification, goToProfil } from './goToViewNotification';
+import { senderHolder } from './senderHolder';
 import { SignIcon } from './SignIcon';
 import { signOf } from './signs';
 import { Strip } from './Strip';
@@ -69,7 +69,7 @@ function Card({ notification }: Props) {
       <View style={styles.top}>
         <SignIcon sign={signOf(notification)} />
         <Circle onPress={openProfile} label={name} style={styles.circle}>
-          <Avatar person={sender} holder={sender.user_civility === 'F' ? picture_women : background_opinion} />
+          <Avatar person={sender} holder={senderHolder(notification)} />
         </Circle>
         <Touch role="link" aria-label={`${name} ${wording} ${age}${unread}`} onPress={open} style={styles.texts}>
           <PersonName person={sender} />

@@ -9,6 +9,7 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import { RequestButtons } from './RequestButtons';
+import { senderHolder } from './senderHolder';
 import { stripOf } from './strips';
 
 type Props = {
@@ -24,6 +25,7 @@ export function Strip({ notification, onPress }: Props) {
   const strip = stripOf(notification);
   const caption = useRenderText(strip?.caption);
   if (!strip) return null;
+  const holder = notification.notif_type === 2 ? senderHolder(notification) : background_opinion;
   const Ground = onPress ? Touch : View;
   return (
     <Ground
@@ -32,7 +34,7 @@ export function Strip({ notification, onPress }: Props) {
       style={[styles.strip, { backgroundColor: colors.backgroundColor, borderColor: line }]}
     >
       {strip.picture !== undefined && (
-        <Picture uri={strip.picture} label="" ratio={1} holder={background_opinion} style={styles.picture} />
+        <Picture uri={strip.picture} label="" ratio={1} holder={holder} style={styles.picture} />
       )}
       <Text
         type="label"

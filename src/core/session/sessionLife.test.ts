@@ -167,3 +167,10 @@ test('the next start signs in again with the last known user; an unreadable toke
   expect(mockSecrets.get('token')).toBe('');
   expect(ended).toHaveReturnedWith(undefined);
 });
+
+test.each([{}, 'x', { user_id: '1' }])('a stored %j is not taken for the user', async (stored) => {
+  session.dispatch({ type: 'SIGN_OUT' });
+  storage.user.set(stored as unknown as User);
+  await restoreSession();
+  expect(session.state()).toMatchObject({ access_token: 'a', user: { user_id: 0 } });
+});
