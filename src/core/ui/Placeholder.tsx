@@ -13,7 +13,7 @@ export function Placeholder({ title, form = 'detail' }: Props) {
   const inLanguage = useInLanguage();
   return (
     <Screen title={form === 'detail' ? title : undefined}>
-      <EmptyState text={inLanguage('Bientôt ici.', 'Coming soon.')} title={title} />
+      <EmptyState text={inLanguage('Bientôt ici.', 'Coming soon.')} title={form === 'part' ? title : undefined} />
     </Screen>
   );
 }
