@@ -23,12 +23,14 @@ const isFields = (value: unknown): value is Fields => typeof value === 'object' 
 function rewritten(value: unknown, isMeant: IsMeant, rewrite: Rewrite): unknown {
   if (!isFields(value)) return value;
   if (Array.isArray(value)) {
+    if (value.length === 0) return value;
     const rows = value.map((row) => rewritten(row, isMeant, rewrite));
     return rows.some((row, index) => row !== value[index]) ? rows.filter((row) => row !== null) : value;
   }
   if (isMeant(value)) return rewrite(value);
   let copy = value;
   for (const holder of HOLDERS) {
+    if (!value[holder]) continue;
     const held = rewritten(value[holder], isMeant, rewrite);
     if (held !== value[holder]) copy = { ...copy, [holder]: held };
   }
