@@ -193,7 +193,7 @@ describe('a record whose answer is lost', () => {
     const onFailure = jest.fn();
     void react(server, opinion, 'WOW', onFailure);
     await reload(0, 500);
-    await reload(1, 500);
+    await reload(1, 429);
     expect([shown(), server.texts(), onFailure.mock.calls.length]).toEqual([['- 5'], ['POST 1 LIKE'], 1]);
     await loadSomething();
     await reload(2, reacted(1, 71));

@@ -1,4 +1,4 @@
-import { isFinal } from '../api/retry';
+import { isRefused } from '../api/ApiFailure';
 import { session } from '../session/session';
 import { appStore } from '../store/appStore';
 import { changedFields, type Guess, withGuesses, withoutGuess } from './guesses';
@@ -107,7 +107,7 @@ async function work(road: Road) {
   road.isWorking = true;
   while (!road.signal.aborted) {
     const unloaded = road.doubt && (await failureOf(loadAgain(road)));
-    if (road.doubt) road.doubt.isGone = isFinal(unloaded?.reason);
+    if (road.doubt) road.doubt.isGone = isRefused(unloaded?.reason);
     const step = road.steps[0];
     if (!step || road.signal.aborted) break;
 
