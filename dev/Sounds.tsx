@@ -4,9 +4,9 @@ import { addressOf } from '@/core/api/api';
 import { minutesAndSeconds } from '@/core/format/dates';
 import { AudioPlayer } from '@/core/media/audio/AudioPlayer';
 import type { VoiceEnd } from '@/core/media/audio/recordVoice';
-import { showMicrophoneRefused } from '@/core/media/audio/showMicrophoneRefused';
 import { SondAudio } from '@/core/media/audio/SondAudio';
 import { useVoiceRecorder } from '@/core/media/audio/useVoiceRecorder';
+import { showPermissionRequired } from '@/core/media/showPermissionRequired';
 import { color } from '@/core/theme/color';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -25,7 +25,7 @@ function Recorder({ keepsWhenLeft }: { keepsWhenLeft?: boolean }) {
     keepsWhenLeft,
     onEnd(ended) {
       setEnd(ended);
-      if (ended.how === 'refused') showMicrophoneRefused();
+      if (ended.how === 'refused') showPermissionRequired('recording');
     },
   });
   return (

@@ -10,7 +10,8 @@ import { Dialog } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
 import { Text } from '../ui/Text';
 import { Touch } from '../ui/Touch';
-import { mayFilm, showCameraRefusal } from './camera/mayFilm';
+import { mayFilm } from './askPermission';
+import { showPermissionRequired } from './showPermissionRequired';
 
 type Props = {
   modalGallery: boolean;
@@ -37,7 +38,7 @@ function Sources({ setModalGallery, pickImage, setCameraPermission }: Omit<Props
   const launchCamera = useEffectEvent((isGranted: boolean) => {
     setStep(isGranted ? 'choosing' : 'hiding');
     if (isGranted) setCameraPermission(true);
-    else showCameraRefusal();
+    else showPermissionRequired('camera');
   });
 
   useEffect(() => {

@@ -15,6 +15,12 @@ export async function checkCameraPermission(): Promise<boolean> {
   return isGranted;
 }
 
+/** The same two questions. Tells whether videos can be taken too. */
+export async function mayFilm(): Promise<boolean> {
+  const camera = await askPermission('camera');
+  return (await askPermission('cameraMicrophone')) && camera;
+}
+
 /** For a screen that takes, records or picks media, when it opens: one question after the other, whatever the answers. */
 export async function askForMedia(): Promise<void> {
   await checkCameraPermission();

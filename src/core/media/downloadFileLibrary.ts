@@ -1,22 +1,25 @@
 import { inLanguage } from '@/i18n/i18n';
 import { showAlert, showToast } from '@/platform/dialogs';
 import { download, saveToLibrary } from '@/platform/downloads';
+import { session } from '../session/session';
 import { showPermissionRequired } from './showPermissionRequired';
 
-/** Tells the user how a download ended; one that failed says nothing. */
+/** Tells the user how a download ended, unless they have signed out since. */
 async function tellEnd(work: Promise<'saved' | 'refused'>): Promise<void> {
+  const signal = session.signal();
   const end = await work.catch(() => 'failed');
+  if (signal.aborted) return;
   if (end === 'saved') {
     showAlert(
       inLanguage('Téléchargement terminé', 'Finished downloading'),
       inLanguage('Fichier enregistré avec succès.', 'File saved successfully.'),
     );
   } else if (end === 'refused') {
-    showPermissionRequired(
-      inLanguage(
-        "Veuillez autoriser l'application à enregistrer des photos où vidéos sur votre appareil.",
-        'Please allow the app to save photos or videos to your device.',
-      ),
+    showPermissionRequired('saving');
+  } else {
+    showAlert(
+      inLanguage('Échec du téléchargement', 'Download failed'),
+      inLanguage("Le fichier n'a pas pu être enregistré.", 'The file could not be saved.'),
     );
   }
 }

@@ -3,7 +3,7 @@ import { AppState } from 'react-native';
 import type { CameraHandle } from '@/platform/camera';
 import type { MediaFile } from '@/platform/mediaFile';
 import { readPermission } from '@/platform/permissions';
-import { showCameraRefusal } from './mayFilm';
+import { showPermissionRequired } from '../showPermissionRequired';
 
 export type Captures = {
   onPicture: (picture: MediaFile) => void;
@@ -49,7 +49,7 @@ export function useShutter(camera: RefObject<CameraHandle | null>, { onPicture, 
     setRecording(false);
     if (!isOpen.current) return;
     if (video) onVideo?.(video);
-    else if (lacksMicrophone) showCameraRefusal();
+    else if (lacksMicrophone) showPermissionRequired('camera');
   };
 
   return {
