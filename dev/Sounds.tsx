@@ -65,11 +65,12 @@ export function Sounds() {
         <Recorder />
         <Recorder keepsWhenLeft />
       </Section>
-      <Section title="SondAudio: whole, beside buttons, in a loop, empty">
+      <Section title="SondAudio: whole, beside buttons, in a loop, empty, missing">
         <SondAudio sond_audio={seed('warm-loaf')} />
         <SondAudio sond_audio={seed('astuce-attieke')} sliderWidth="50%" style={styles.narrow} />
         <SondAudio sond_audio={seed('boucle-balafon')} loop />
         <SondAudio sond_audio="" />
+        <SondAudio sond_audio={seed('missing')} style={styles.narrow} />
       </Section>
       <Section title="AudioPlayer: a missing file, a file that is no sound, no address">
         <AudioPlayer sond_audio={seed('missing')} />

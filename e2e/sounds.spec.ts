@@ -31,3 +31,15 @@ test('a sound plays, is moved, pauses out of view and for a voice note, which pl
   await expect(recorder).toContainText('0:00 /');
   await expect(recorder.getByRole('button', { name: 'Écouter' })).toBeVisible();
 });
+
+test('a sound that can not be loaded says so, and comes at another try', async ({ page }) => {
+  const address = '**/audio-rappel-reunion.m4a';
+  await page.route(address, (route) => route.abort());
+  await page.goto('/dev/Sounds');
+  const player = page.getByTestId('opinion');
+  await expect(player.getByRole('alert')).toBeVisible();
+
+  await page.unroute(address);
+  await player.getByRole('button', { name: 'Réessayer' }).click();
+  await expect(player).toContainText('0:00 / 0:13');
+});

@@ -37,9 +37,11 @@ function soundSeconds(uri: string): Promise<number> {
       sound.release();
       result();
     };
-    const timer = setTimeout(() => end(() => reject(new Error('The sound can not be read.'))), 10_000);
-    sound.onStatus(({ loaded, lengthMs }) => {
-      if (loaded && lengthMs > 0) end(() => resolve(lengthMs / 1000));
+    const fail = () => end(() => reject(new Error('The sound can not be read.')));
+    const timer = setTimeout(fail, 10_000);
+    sound.onStatus(({ loaded, failed, lengthMs }) => {
+      if (failed) fail();
+      else if (loaded && lengthMs > 0) end(() => resolve(lengthMs / 1000));
     });
   });
 }

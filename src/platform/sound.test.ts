@@ -11,7 +11,6 @@ function openOnPhone() {
     playing: false,
     duration: 3,
     currentTime: 2.96,
-    playbackRate: 1,
     play: jest.fn(() => void (player.playing = true)),
     pause: jest.fn(() => void (player.playing = false)),
     release: jest.fn(),
@@ -43,5 +42,7 @@ test('a sound plays while it waits for data, but not when the phone has paused i
   expect(sound.status().playing).toBe(false);
   sound.play();
   report({ error: 'Source error' });
-  expect(sound.status()).toMatchObject({ loaded: false, playing: false });
+  expect(sound.status()).toMatchObject({ loaded: false, failed: true, playing: false });
+  report({ isLoaded: true, error: null });
+  expect(sound.status()).toMatchObject({ loaded: false, failed: true });
 });

@@ -4,8 +4,8 @@ import { setPlayingMode } from './audioMode';
 import { microphone, tellPlaying } from './microphone';
 import type { Remove } from './remove';
 
-/** One that can't be read is not `loaded`; one that waits for data is still `playing`. */
-export type SoundStatus = { loaded: boolean; playing: boolean; atMs: number; lengthMs: number; rate: number };
+/** One that can't be read, or breaks off, has `failed` for good. One that waits for data is still `playing`. */
+export type SoundStatus = { loaded: boolean; failed: boolean; playing: boolean; atMs: number; lengthMs: number };
 
 export type Sound = {
   /** From the start when it has ended. Does nothing while the microphone is open. */
@@ -31,17 +31,18 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
   const listeners = new Set<(status: SoundStatus) => void>();
   let released = false;
   let loaded = player.isLoaded;
+  let failed = false;
   let started = false;
   let ended = false;
   let seeking: { atMs: number } | undefined;
 
   const status = (): SoundStatus => {
-    if (released) return { loaded: false, playing: false, atMs: 0, lengthMs: 0, rate: 1 };
+    if (released) return { loaded: false, failed, playing: false, atMs: 0, lengthMs: 0 };
     const lengthMs = Math.round(player.duration * 1000);
     // The last position that a player reports lies a little before its end.
     const atMs = ended ? lengthMs : (seeking?.atMs ?? Math.min(Math.round(player.currentTime * 1000), lengthMs));
     const playing = started && (player.playing || player.isBuffering); // the phone pauses too: a call, a pulled plug
-    return { loaded, playing, atMs, lengthMs, rate: player.playbackRate || 1 };
+    return { loaded, failed, playing, atMs, lengthMs };
   };
   const tell = () => {
     const now = status();
@@ -64,7 +65,8 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     player.seekTo(atMs / 1000, 0, 0).then(arrived, arrived);
   };
   const subscription = player.addListener('playbackStatusUpdate', ({ isLoaded, didJustFinish, error }) => {
-    loaded = !error && (loaded || isLoaded);
+    failed ||= !!error;
+    loaded = !failed && (loaded || isLoaded);
     const finished = didJustFinish && !loop;
     ended ||= finished;
     if (started && (finished || error))

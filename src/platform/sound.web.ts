@@ -12,7 +12,8 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
   const pause = () => element.pause();
   const status = () => {
     const now = mediaStatus(element);
-    return { ...now, loaded: now.loaded && !element.error, rate: element.playbackRate };
+    const failed = element.error !== null;
+    return { ...now, loaded: now.loaded && !failed, failed };
   };
   onMediaChange(element, () => tellPlaying(pause, status().playing), life.signal);
   element.addEventListener('error', pause, { signal: life.signal });
@@ -35,7 +36,10 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     status,
     onStatus(listener) {
       const listening = new AbortController();
-      onMediaChange(element, () => listener(status()), AbortSignal.any([life.signal, listening.signal]));
+      const signal = AbortSignal.any([life.signal, listening.signal]);
+      const tell = () => listener(status());
+      onMediaChange(element, tell, signal);
+      element.addEventListener('error', tell, { signal });
       return () => listening.abort();
     },
     release() {

@@ -1,15 +1,16 @@
-import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
 import { isRemote } from '@/platform/isRemote';
 import { radius, TARGET, wp } from '../../theme/size';
 import { useTheme } from '../../theme/theme';
-import { Icon } from '../../ui/Icon';
+import { Spinner } from '../../ui/Spinner';
 import { Text } from '../../ui/Text';
 import { Touch } from '../../ui/Touch';
+import { DownloadButton } from '../DownloadButton';
 import { downloadAudio } from '../downloadFileLibrary';
-import { PlayButton } from './PlayButton';
 import { SeekBar } from './SeekBar';
+import { SoundButton } from './SoundButton';
+import { SoundFailure } from './SoundFailure';
 import { useSound } from './useSound';
 
 type Props = {
@@ -25,27 +26,32 @@ type Props = {
 export function AudioPlayer({ sond_audio, isPreview = false, sourceFrom }: Props) {
   const inLanguage = useInLanguage();
   const { accent, fill } = useTheme();
-  const { frame, loaded, playing, atMs, lengthMs, rate, toggle, seek, nextRate } = useSound(sond_audio, {
+  const { frame, phase, atMs, lengthMs, rate, toggle, seek, nextRate } = useSound(sond_audio, {
     playsOutOfView: sourceFrom === 'OneToOne',
   });
+  const isLoaded = phase === 'paused' || phase === 'playing';
 
   // The buttons' places are kept while it loads, so that nothing moves when they come.
   return (
     <View ref={frame} style={[styles.pill, { backgroundColor: fill }]}>
-      {loaded ? (
-        <PlayButton playing={playing} onPress={toggle} color={accent} />
+      {phase === 'loading' ? (
+        <Spinner label={inLanguage('Chargement de l’audio', 'Loading the audio')} style={styles.place} />
       ) : (
-        <ActivityIndicator
-          aria-label={inLanguage('Chargement de l’audio', 'Loading the audio')}
-          color={accent}
-          style={styles.place}
-        />
+        <SoundButton phase={phase} onPress={toggle} color={accent} />
       )}
-      <SeekBar atMs={atMs} lengthMs={lengthMs} onSeek={seek} />
-      <View style={styles.place}>{loaded && <RateButton rate={rate} onPress={nextRate} />}</View>
-      {!isPreview && sond_audio && isRemote(sond_audio) ? (
-        <View style={styles.place}>{loaded && <DownloadButton address={sond_audio} />}</View>
-      ) : null}
+      {phase === 'failed' ? (
+        <SoundFailure />
+      ) : (
+        <>
+          <SeekBar atMs={atMs} lengthMs={lengthMs} onSeek={seek} />
+          <View style={styles.place}>{isLoaded && <RateButton rate={rate} onPress={nextRate} />}</View>
+          {!isPreview && sond_audio && isRemote(sond_audio) ? (
+            <View style={styles.place}>
+              {isLoaded && <DownloadButton uri={sond_audio} onDownload={downloadAudio} size={18} color={accent} />}
+            </View>
+          ) : null}
+        </>
+      )}
     </View>
   );
 }
@@ -60,22 +66,6 @@ function RateButton({ rate, onPress }: { rate: number; onPress: () => void }) {
           {`${rate}x`}
         </Text>
       </View>
-    </Touch>
-  );
-}
-
-function DownloadButton({ address }: { address: string }) {
-  const inLanguage = useInLanguage();
-  const { accent } = useTheme();
-  const [isBusy, setBusy] = useState(false);
-  const download = async () => {
-    setBusy(true);
-    await downloadAudio(address);
-    setBusy(false);
-  };
-  return (
-    <Touch aria-label={inLanguage('Télécharger', 'Download')} busy={isBusy} onPress={download} style={styles.place}>
-      {isBusy ? <ActivityIndicator aria-hidden color={accent} /> : <Icon name="download" size={18} color={accent} />}
     </Touch>
   );
 }

@@ -41,7 +41,7 @@ export function SeekBar({ atMs, lengthMs, onSeek }: Position & { onSeek: (atMs: 
       <GestureDetector gesture={Gesture.Race(drag, tap)} touchAction="pan-y">
         <View
           accessible
-          role="slider"
+          accessibilityRole="adjustable" // iOS makes nothing of the role "slider"
           aria-label={inLanguage('Position dans l’audio', 'Position in the audio')}
           aria-valuemin={0}
           aria-valuemax={Math.floor(lengthMs / 1000)}

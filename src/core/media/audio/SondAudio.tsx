@@ -2,7 +2,8 @@ import { type DimensionValue, type StyleProp, StyleSheet, View, type ViewStyle }
 import { color } from '../../theme/color';
 import { radius, space, wp } from '../../theme/size';
 import { LightLook } from '../../theme/theme';
-import { PlayButton } from './PlayButton';
+import { SoundButton } from './SoundButton';
+import { SoundFailure } from './SoundFailure';
 import { SoundTime } from './SoundTime';
 import { Track } from './Track';
 import { useSound } from './useSound';
@@ -18,15 +19,21 @@ type Props = {
 
 /** The composers' player: light in both themes, and its bar only shows. */
 export function SondAudio({ sond_audio, style, sliderWidth = '60%', loop }: Props) {
-  const { frame, playing, atMs, lengthMs, toggle } = useSound(sond_audio, { loop });
+  const { frame, phase, atMs, lengthMs, toggle } = useSound(sond_audio, { loop });
   return (
     <LightLook>
       <View ref={frame} style={[styles.pill, style]}>
-        <PlayButton playing={playing} onPress={toggle} />
-        <SoundTime atMs={atMs} lengthMs={lengthMs} />
-        <View style={[styles.bar, { width: sliderWidth }]}>
-          <Track atMs={atMs} lengthMs={lengthMs} color="gray" />
-        </View>
+        <SoundButton phase={phase} onPress={toggle} />
+        {phase === 'failed' ? (
+          <SoundFailure />
+        ) : (
+          <>
+            <SoundTime atMs={atMs} lengthMs={lengthMs} />
+            <View style={[styles.bar, { width: sliderWidth }]}>
+              <Track atMs={atMs} lengthMs={lengthMs} color="gray" />
+            </View>
+          </>
+        )}
       </View>
     </LightLook>
   );

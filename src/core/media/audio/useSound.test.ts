@@ -10,7 +10,7 @@ const { find, keep } = jest.mocked(fileCache);
 const remote = 'https://media.example/note.m4a';
 
 function fakeSound(uri: string) {
-  const status: SoundStatus = { loaded: true, playing: false, atMs: 0, lengthMs: 5000, rate: 1 };
+  const status: SoundStatus = { loaded: true, failed: false, playing: false, atMs: 0, lengthMs: 5000 };
   return {
     uri,
     isReleased: false,
@@ -65,10 +65,21 @@ test('nothing stays loaded for an older address, or for a player that has gone',
   expect(loadedSounds()).toEqual([]);
 });
 
+test('a copy that can not be opened has failed, and a press tries the address itself', async () => {
+  find.mockResolvedValue('file:///broken.m4a');
+  jest.mocked(openSound).mockImplementationOnce(() => {
+    throw new Error('No sound.');
+  });
+  const { result } = await show(remote);
+  expect(result.current.phase).toBe('failed');
+  await act(result.current.toggle);
+  expect([result.current.phase, loadedSounds()]).toEqual(['paused', [remote]]);
+});
+
 test('a new address shows nothing of the old one', async () => {
   const { result, rerender } = await show('file:///old.m4a');
   await act(result.current.nextRate);
-  expect(result.current).toMatchObject({ loaded: true, lengthMs: 5000, rate: 1.3 });
+  expect(result.current).toMatchObject({ phase: 'paused', lengthMs: 5000, rate: 1.3 });
   await rerender('');
-  expect(result.current).toMatchObject({ loaded: false, lengthMs: 0, rate: 1 });
+  expect(result.current).toMatchObject({ phase: 'empty', lengthMs: 0, rate: 1 });
 });

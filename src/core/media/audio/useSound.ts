@@ -11,9 +11,18 @@ type Options = {
   playsOutOfView?: boolean;
 };
 
+/** `empty` has no address. */
+export type SoundPhase = 'empty' | 'loading' | 'failed' | 'paused' | 'playing';
+
 const RATES = [1, 1.3, 1.5, 2];
 
-const unloaded: SoundStatus = { loaded: false, playing: false, atMs: 0, lengthMs: 0, rate: 1 };
+const unloaded: SoundStatus = { loaded: false, failed: false, playing: false, atMs: 0, lengthMs: 0 };
+
+function phaseOf({ loaded, failed, playing }: SoundStatus): SoundPhase {
+  if (failed) return 'failed';
+  if (!loaded) return 'loading';
+  return playing ? 'playing' : 'paused';
+}
 
 /** A remote sound plays from the phone's copy. Without one it is streamed, and copied for the next time. */
 async function sourceOf(address: string): Promise<string> {
@@ -24,30 +33,35 @@ async function sourceOf(address: string): Promise<string> {
 }
 
 /**
- * A player without its look. The sound is loaded at once and kept until the address changes or the player goes; one
- * that can't be read never gets `loaded`. It pauses with its screen, and when the view that takes `frame` as its ref
- * leaves the window. At its end it goes back to the start.
+ * A player without its look. The sound is loaded at once and kept until the address changes or the player goes. It
+ * pauses with its screen, and when the view that takes `frame` as its ref leaves the window. At its end it goes back to
+ * the start.
  */
 export function useSound(address: string | null | undefined, { loop = false, playsOutOfView = false }: Options = {}) {
   const sound = useRef<Sound>(null);
-  const [{ loaded, playing, atMs, lengthMs }, setStatus] = useState(unloaded);
+  const [status, setStatus] = useState(unloaded);
   const [rate, setRate] = useState(1);
+  const [retry, setRetry] = useState<{ address: typeof address }>();
+  const { loaded, failed, playing, atMs, lengthMs } = status;
   const frame = useInView(playing && !playsOutOfView, () => sound.current?.pause());
 
   useEffect(() => {
     if (!address) return;
     let isGone = false;
-    void sourceOf(address).then((source) => {
+    const load = async () => {
+      const source = retry?.address === address ? address : await sourceOf(address); // the copy may be what is broken
       if (isGone) return;
-      const opened = (sound.current = openSound(source, { loop }));
-      const follow = (status: SoundStatus) => {
-        const hasEnded = !status.playing && status.lengthMs > 0 && status.atMs >= status.lengthMs;
+      const opened = openSound(source, { loop });
+      sound.current = opened;
+      const follow = (now: SoundStatus) => {
+        const hasEnded = !now.playing && now.lengthMs > 0 && now.atMs >= now.lengthMs;
         if (hasEnded) opened.stop();
-        setStatus(hasEnded ? { ...status, atMs: 0 } : status);
+        setStatus(hasEnded ? { ...now, atMs: 0 } : now);
       };
       opened.onStatus(follow);
       follow(opened.status());
-    });
+    };
+    load().catch(() => !isGone && setStatus({ ...unloaded, failed: true }));
     return () => {
       isGone = true;
       sound.current?.release();
@@ -55,18 +69,19 @@ export function useSound(address: string | null | undefined, { loop = false, pla
       setStatus(unloaded);
       setRate(1);
     };
-  }, [address, loop]);
+  }, [address, loop, retry]);
 
-  /** Plays or pauses; nothing before the sound is loaded. */
+  /** Plays or pauses, or loads anew what has failed; nothing while the sound loads. */
   function toggle() {
     const now = sound.current?.status(); // not what is drawn: a second press may come before that
-    if (now?.playing) sound.current?.pause();
+    if (failed) setRetry({ address });
+    else if (now?.playing) sound.current?.pause();
     else if (now?.loaded) sound.current?.play();
   }
 
   function seek(toMs: number) {
     if (!loaded) return;
-    setStatus((status) => ({ ...status, atMs: toMs }));
+    setStatus((before) => ({ ...before, atMs: toMs }));
     sound.current?.seek(toMs);
   }
 
@@ -77,5 +92,6 @@ export function useSound(address: string | null | undefined, { loop = false, pla
     setRate(next);
   }
 
-  return { frame, loaded, playing, atMs, lengthMs, rate, toggle, seek, nextRate };
+  const phase: SoundPhase = address ? phaseOf(status) : 'empty';
+  return { frame, phase, atMs, lengthMs, rate, toggle, seek, nextRate };
 }

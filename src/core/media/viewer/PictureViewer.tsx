@@ -1,15 +1,14 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useInLanguage } from '@/i18n/i18n';
 import { isRemote } from '@/platform/isRemote';
 import { color } from '../../theme/color';
 import { space } from '../../theme/size';
-import { Icon } from '../../ui/Icon';
 import { IconButton } from '../../ui/IconButton';
 import { useModalContext } from '../../ui/ModalProvider';
 import { Text } from '../../ui/Text';
-import { Touch } from '../../ui/Touch';
+import { DownloadButton } from '../DownloadButton';
 import { downloadFileLibrary, saveToLibraryAsync } from '../downloadFileLibrary';
 import { type Entrance, FullScreen } from '../FullScreen';
 import { useShareIntentContext } from '../ShareIntentProvider';
@@ -39,14 +38,8 @@ export function PictureViewer({ pictures, start = 0, entrance, caption, onDownlo
   const { bottom } = useSafeAreaInsets();
   const [opened] = useState(pictures); // a list that is loaded again does not change the picture under the finger
   const [shown, setShown] = useState(start);
-  const [saving, setSaving] = useState<string[]>([]);
   const uri = opened[shown]?.uri;
   useGivingWay(onClose);
-
-  const download = (picture: string) => {
-    setSaving([...saving, picture]);
-    void onDownload(picture).finally(() => setSaving((all) => all.filter((other) => other !== picture)));
-  };
 
   return (
     <FullScreen label={inLanguage('Photo en plein écran', 'Full-screen picture')} entrance={entrance} onClose={onClose}>
@@ -60,20 +53,7 @@ export function PictureViewer({ pictures, start = 0, entrance, caption, onDownlo
           label={inLanguage('Fermer', 'Close')}
           onPress={onClose}
         />
-        {!!uri && (
-          <Touch
-            aria-label={inLanguage('Télécharger', 'Download')}
-            busy={saving.includes(uri)}
-            onPress={() => download(uri)}
-            style={styles.download}
-          >
-            {saving.includes(uri) ? (
-              <ActivityIndicator aria-hidden color={color.white} />
-            ) : (
-              <Icon name="download" size={28} color={color.white} />
-            )}
-          </Touch>
-        )}
+        {!!uri && <DownloadButton uri={uri} onDownload={onDownload} size={28} color={color.white} />}
       </TopControls>
       {!!caption && (
         <View style={[styles.foot, { paddingBottom: bottom + space.l }]}>
@@ -99,7 +79,6 @@ function useGivingWay(onClose: () => void) {
 }
 
 const styles = StyleSheet.create({
-  download: { alignItems: 'center', justifyContent: 'center' },
   foot: {
     position: 'absolute',
     left: 0,
