@@ -1,6 +1,7 @@
-import { useKeepAwake as useWakeLock } from 'expo-keep-awake';
-import { type ReactElement, useId, useLayoutEffect } from 'react';
+import { activateKeepAwakeAsync, deactivateKeepAwake } from 'expo-keep-awake';
+import { type ReactElement, useEffect, useId, useLayoutEffect } from 'react';
 import { type Bars, showBars } from './bars';
+import type { Remove } from './remove';
 
 export type { Bars } from './bars';
 
@@ -28,7 +29,16 @@ export function SystemBars({ icons, statusBackground, navigationBackground, hidd
   return <></>;
 }
 
-/** The phone does not fall asleep while the caller is mounted. Where the lock is refused, it just does. */
+let locks = 0;
+
+/** The phone does not fall asleep until this is taken back. Where the lock is refused, it just does. */
+export function keepAwake(): Remove {
+  const tag = `awake-${++locks}`;
+  const taken = activateKeepAwakeAsync(tag).catch(() => {});
+  return () => void taken.then(() => deactivateKeepAwake(tag)).catch(() => {});
+}
+
+/** For as long as the caller is mounted. */
 export function useKeepAwake(): void {
-  useWakeLock(undefined, { suppressDeactivateWarnings: true });
+  useEffect(() => keepAwake(), []);
 }

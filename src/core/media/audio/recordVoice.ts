@@ -1,5 +1,6 @@
 import type { MediaFile } from '@/platform/mediaFile';
 import { type Recording, startRecording } from '@/platform/recorder';
+import { keepAwake } from '@/platform/screen';
 import { session } from '../../session/session';
 import { checkAudioPermission } from '../askPermission';
 
@@ -56,7 +57,8 @@ export function recordVoice({ keepsWhenLeft, onBegun }: Options): Take {
     if (!recording) return { how: isCalledOff ? 'dropped' : 'failed' };
     if (isCalledOff) return finish(recording, 'dropped');
     onBegun(recording);
-    return finish(recording, await wished);
+    const letSleep = keepAwake(); // a phone that locks itself holds the recording
+    return finish(recording, await wished.finally(letSleep));
   }
 
   async function finish(recording: Recording, wish: Wish): Promise<VoiceEnd> {

@@ -3,12 +3,14 @@ import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { mediaFile } from '@/platform/mediaFile';
 import { startRecording } from '@/platform/recorder';
+import { keepAwake } from '@/platform/screen';
 import { session } from '../../session/session';
 import { checkAudioPermission } from '../askPermission';
 import type { VoiceEnd } from './recordVoice';
 import { useVoiceRecorder } from './useVoiceRecorder';
 
 jest.mock('@/platform/recorder', () => ({ startRecording: jest.fn() }));
+jest.mock('@/platform/screen', () => ({ keepAwake: jest.fn() }));
 jest.mock('../askPermission', () => ({ checkAudioPermission: jest.fn() }));
 
 /** What the phone takes for the question, for the start and for the end. */
@@ -16,12 +18,16 @@ const STEP_MS = 100;
 const step = () => new Promise((done) => setTimeout(done, STEP_MS));
 const wait = (ms = 1000) => act(() => jest.advanceTimersByTimeAsync(ms));
 
-let phone: { isAllowed: boolean; breaks?: 'start' | 'stop'; isRecording: boolean; files: number };
+let phone: { isAllowed: boolean; breaks?: 'start' | 'stop'; isRecording: boolean; isAwake: boolean; files: number };
 
 beforeEach(() => {
   jest.useFakeTimers();
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
-  phone = { isAllowed: true, isRecording: false, files: 0 };
+  phone = { isAllowed: true, isRecording: false, isAwake: false, files: 0 };
+  jest.mocked(keepAwake).mockImplementation(() => {
+    phone.isAwake = true;
+    return () => void (phone.isAwake = false);
+  });
   jest.mocked(checkAudioPermission).mockImplementation(() => step().then(() => phone.isAllowed));
   jest.mocked(startRecording).mockImplementation(async () => {
     if (phone.isRecording || phone.breaks === 'start') throw new Error('No microphone.');
@@ -83,7 +89,7 @@ test.each<[Event[], number, boolean, VoiceEnd['how'][]]>([
   for (const name of names) await events[name]();
   await wait();
   expect(ends).toEqual(expected);
-  expect(phone).toMatchObject({ isRecording: false, files: expected[0] === 'kept' ? 1 : 0 });
+  expect(phone).toMatchObject({ isRecording: false, isAwake: false, files: expected[0] === 'kept' ? 1 : 0 });
 });
 
 test.each([
@@ -110,6 +116,7 @@ test('a double press starts one recording, whose seconds are counted from its re
   await events.start();
   await wait(2100);
   expect(result.current).toMatchObject({ isRecording: true, seconds: 1 });
+  expect(phone.isAwake).toBe(true);
   await events.discard();
   await wait();
   expect(result.current).toMatchObject({ isRecording: false, seconds: 0 });
