@@ -9,8 +9,8 @@ import { microphone } from './microphone';
 export type CameraHandle = {
   /** Quality from 0 to 1, without post-processing. */
   takePicture(quality: number): Promise<MediaFile>;
-  /** Pauses all players. Until `stopRecording()`, without limit; going away stops and rejects. */
-  record(): Promise<MediaFile>;
+  /** Pauses all players. From `onBegun` until `stopRecording()`, without limit; going away stops and rejects. */
+  record(onBegun?: () => void): Promise<MediaFile>;
   /** Also right if it comes before the recording has begun: that one rejects. */
   stopRecording(): void;
 };
@@ -47,10 +47,11 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
       return switched;
     };
 
-    const record = async (isStopped: () => boolean): Promise<MediaFile> => {
+    const record = async (isStopped: () => boolean, onBegun?: () => void): Promise<MediaFile> => {
       await Promise.all([switchTo('video'), microphone.open()]);
       for (let tries = 1; ; tries++) {
         if (isStopped()) throw new Error('The recording was stopped before it began.');
+        if (tries === 1) onBegun?.();
         try {
           const video = await lens.current?.recordAsync();
           if (!video) throw new Error('Nothing was recorded.');
@@ -71,7 +72,7 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
         const { width, height } = await pictureSize(picture.uri).catch(() => picture);
         return { ...mediaFile(picture.uri), width, height };
       },
-      record() {
+      record(onBegun) {
         if (microphone.isOpen()) return Promise.reject(new Error('A recording runs already.'));
         return new Promise<MediaFile>((resolve, reject) => {
           let stopping: ReturnType<typeof setInterval> | undefined;
@@ -86,7 +87,7 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
             reject(new Error('The camera was left.'));
           };
           film.current = { stop, leave };
-          record(() => stopping !== undefined)
+          record(() => stopping !== undefined, onBegun)
             .then(resolve, reject)
             .finally(() => {
               clearInterval(stopping);

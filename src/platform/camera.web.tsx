@@ -54,7 +54,7 @@ export function CameraView({ ref, side, zoom, onReady, onCode, style }: CameraPr
         const file = mediaFile(URL.createObjectURL(picture), { mimeType: picture.type });
         return { ...file, bytes: picture.size, width: video.videoWidth, height: video.videoHeight };
       },
-      async record() {
+      async record(onBegun) {
         if (film.current) throw new Error('A recording runs already.');
         const video = shown();
         let recording: StreamRecording | undefined;
@@ -76,6 +76,7 @@ export function CameraView({ ref, side, zoom, onReady, onCode, style }: CameraPr
           if (ended) throw new Error(ended);
           frames = frameStream(video, () => latest.current.zoom);
           recording = recordStream(new MediaStream([...frames.getTracks(), ...microphone.getTracks()]), 'video');
+          onBegun?.();
           const result = await recording.result;
           if (ended) throw new Error(ended);
           return await readMedia(URL.createObjectURL(result));

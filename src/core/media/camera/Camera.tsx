@@ -6,7 +6,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { type CameraHandle, CameraView } from '@/platform/camera';
 import { useKeepAwake } from '@/platform/screen';
 import { color } from '../../theme/color';
-import { space, TARGET } from '../../theme/size';
+import { radius, space, TARGET } from '../../theme/size';
 import { IconButton } from '../../ui/IconButton';
 import { Text } from '../../ui/Text';
 import { askPermission } from '../askPermission';
@@ -20,6 +20,9 @@ import { type Captures, useShutter } from './useShutter';
 export type Lens = { side: 'back' | 'front'; isLit: boolean; zoom: number };
 
 export const plainLens: Lens = { side: 'back', isLit: false, zoom: 0 };
+
+/** White controls are seen on it, over a bright scene as over a dark one. */
+const SHADE = '#1c1c1c99';
 
 type Props = Captures & {
   lens: Lens;
@@ -73,7 +76,7 @@ function Viewfinder({ lens, onLens, light = 'torch', onClose, ...captures }: Pro
         </Text>
       )}
       <TopControls>
-        <View>{shutter.isRecording && <RecordingClock />}</View>
+        <View>{shutter.hasBegun && <RecordingClock />}</View>
         <IconButton
           set="Ionicons"
           name="close"
@@ -85,16 +88,19 @@ function Viewfinder({ lens, onLens, light = 'torch', onClose, ...captures }: Pro
       </TopControls>
       {isAllowed && (
         <View style={styles.controls}>
-          <Slider
-            accessibilityLabel="Zoom"
-            aria-valuenow={Math.round(lens.zoom * 100)}
-            value={firstZoom}
-            onValueChange={(zoom) => onLens({ ...lens, zoom })}
-            minimumTrackTintColor={color.white}
-            maximumTrackTintColor={color.black}
-            thumbTintColor={color.white}
-            style={styles.zoom}
-          />
+          <View style={styles.zoom}>
+            {/* The phone's own: a gesture of ours would end the touch that holds the shutter. */}
+            <Slider
+              accessibilityLabel="Zoom"
+              aria-valuenow={Math.round(lens.zoom * 100)}
+              value={firstZoom}
+              onValueChange={(zoom) => onLens({ ...lens, zoom })}
+              minimumTrackTintColor={color.white}
+              maximumTrackTintColor="#FFFFFF80"
+              thumbTintColor={color.white}
+              style={styles.slider}
+            />
+          </View>
           <View style={[styles.bar, { paddingBottom: bottom + space.xs }]}>
             <IconButton
               set="Ionicons"
@@ -127,12 +133,19 @@ const styles = StyleSheet.create({
   page: { flex: 1, justifyContent: 'center' },
   refusal: { padding: space.xxl, textAlign: 'center' },
   controls: { position: 'absolute', left: 0, right: 0, bottom: 0, gap: space.s },
-  zoom: { alignSelf: 'center', width: '70%', height: TARGET },
+  zoom: {
+    alignSelf: 'center',
+    width: '70%',
+    paddingHorizontal: space.s,
+    borderRadius: radius.round,
+    backgroundColor: SHADE,
+  },
+  slider: { height: TARGET },
   bar: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-evenly',
     paddingTop: space.xs,
-    backgroundColor: '#1c1c1c99',
+    backgroundColor: SHADE,
   },
 });

@@ -16,6 +16,7 @@ const QUALITY = 0.5;
 /** One capture at a time. One that fails, or that ends after the camera has gone, is handed to nobody. */
 export function useShutter(camera: RefObject<CameraHandle | null>, { onPicture, onVideo }: Captures) {
   const [isRecording, setRecording] = useState(false);
+  const [hasBegun, setBegun] = useState(false); // the phone needs a moment to change over to filming
   const isBusy = useRef(false);
   const isOpen = useRef(true);
   useLayoutEffect(() => {
@@ -43,10 +44,11 @@ export function useShutter(camera: RefObject<CameraHandle | null>, { onPicture, 
     if (isBusy.current || !camera.current) return;
     isBusy.current = true;
     setRecording(true);
-    const video = await camera.current.record().catch(() => null);
+    const video = await camera.current.record(() => setBegun(true)).catch(() => null);
     const lacksMicrophone = !video && !(await readPermission('cameraMicrophone').catch(() => true));
     isBusy.current = false;
     setRecording(false);
+    setBegun(false);
     if (!isOpen.current) return;
     if (video) onVideo?.(video);
     else if (lacksMicrophone) showPermissionRequired('camera');
@@ -54,6 +56,7 @@ export function useShutter(camera: RefObject<CameraHandle | null>, { onPicture, 
 
   return {
     isRecording,
+    hasBegun,
     handleTakePicture: () => void takePicture(),
     handleRecord: () => void record(),
     handleStopRecording: () => camera.current?.stopRecording(),
