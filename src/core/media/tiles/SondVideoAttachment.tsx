@@ -1,9 +1,10 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
 import { useMove } from '../../navigation/move';
 import { color } from '../../theme/color';
 import { space } from '../../theme/size';
 import { Picture } from '../../ui/Picture';
+import { Spinner } from '../../ui/Spinner';
 import { durationLabel } from './durationLabel';
 import { PlayButton } from './PlayButton';
 import type { MediaItem, Tile } from './tile';
@@ -39,8 +40,8 @@ export function SondVideoAttachment({ attachment, width, height, style }: Tile &
       </View>
       <PlayButton duration={durationLabel(sond_duration)} onPress={gotoViewOpinionVideo} />
       {isMaking && (
-        <ActivityIndicator
-          aria-label={inLanguage("Chargement de l'aperçu", 'Loading the preview')}
+        <Spinner
+          label={inLanguage("Chargement de l'aperçu", 'Loading the preview')}
           color={color.grayArgent}
           style={styles.spinner}
         />

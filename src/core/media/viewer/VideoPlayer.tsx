@@ -1,16 +1,20 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
-import { type VideoHandle, VideoView } from '@/platform/video';
+import { type VideoHandle, type VideoProps, VideoView } from '@/platform/video';
 import { color } from '../../theme/color';
 import { space } from '../../theme/size';
 import { Button } from '../../ui/Button';
+import { Spinner } from '../../ui/Spinner';
 import { Text } from '../../ui/Text';
 import { useInView } from '../useInView';
 
 type Props = {
   uri: string;
   loop?: boolean;
+  fit?: VideoProps['fit'];
+  /** With its screen it goes back to the start too. */
+  rewindsWhenLeft?: boolean;
   /** Nothing can scroll it away: it also plays while its page still slides into the window. */
   isFixed?: boolean;
   style?: StyleProp<ViewStyle>;
@@ -28,7 +32,7 @@ export function VideoPlayer(props: Props) {
   return <Player key={props.uri} {...props} />;
 }
 
-function Player({ uri, loop = false, isFixed = false, style }: Props) {
+function Player({ uri, loop = false, fit = 'contain', rewindsWhenLeft = false, isFixed = false, style }: Props) {
   const inLanguage = useInLanguage();
   const video = useRef<VideoHandle>(null);
   const [phase, setPhase] = useState<Phase>('loading');
@@ -36,9 +40,10 @@ function Player({ uri, loop = false, isFixed = false, style }: Props) {
   const hasFailed = failures >= DELAYS_MS.length;
 
   const wasLeft = useRef(false); // a later try must not begin to play where nobody looks
-  const frame = useInView(!isFixed && !hasFailed && phase !== 'paused', () => {
+  const frame = useInView(!isFixed && !hasFailed && phase !== 'paused', (left) => {
     wasLeft.current = true;
-    video.current?.pause();
+    if (rewindsWhenLeft && left === 'screen') video.current?.stop();
+    else video.current?.pause();
   });
 
   const fail = () => {
@@ -68,7 +73,7 @@ function Player({ uri, loop = false, isFixed = false, style }: Props) {
     <View ref={frame} collapsable={false} style={[styles.frame, style]}>
       <VideoView
         ref={video}
-        fit="contain"
+        fit={fit}
         controls={phase !== 'loading'}
         onStatus={({ loaded, playing, buffering }) =>
           setPhase(!loaded ? 'loading' : buffering ? 'buffering' : playing ? 'playing' : 'paused')
@@ -85,8 +90,8 @@ function Player({ uri, loop = false, isFixed = false, style }: Props) {
         </>
       ) : (
         (phase === 'loading' || phase === 'buffering') && (
-          <ActivityIndicator
-            aria-label={inLanguage('Chargement de la vidéo', 'Loading the video')}
+          <Spinner
+            label={inLanguage('Chargement de la vidéo', 'Loading the video')}
             size={phase === 'loading' ? 'large' : 'small'}
             color={color.white}
             style={styles.spinner}
