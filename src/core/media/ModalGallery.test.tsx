@@ -3,7 +3,10 @@ import { showAlert } from '@/platform/dialogs';
 import { ModalGallery } from './ModalGallery';
 
 let mockRefused: string | null = null;
-jest.mock('./askPermission', () => ({ askPermission: async (permission: string) => permission !== mockRefused }));
+jest.mock('@/platform/permissions', () => ({
+  readPermission: async () => false,
+  askPermission: async (permission: string) => permission !== mockRefused,
+}));
 jest.mock('@/platform/dialogs');
 
 test.each([null, 'camera', 'cameraMicrophone'])('the camera is asked for, and %s is refused', async (refused) => {
