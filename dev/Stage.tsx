@@ -15,6 +15,8 @@ const navigation = {
   navigate: tell('navigate'),
   push: tell('push'),
   replace: tell('replace'),
+  getState: () => ({}),
+  getParent: () => undefined,
   isFocused: () => true,
   addListener: () => () => {},
 } as unknown as ContextType<typeof NavigationContext>;

@@ -50,7 +50,7 @@ export function Texts() {
           first="Bravo @[Ben Whitaker](2) !"
           placeholder={text('opinionScreen:comment')}
           style={styles.coloured}
-          mentionStyle={styles.white}
+          sond_background={navy}
         />
         <Opener title="MentionneInput, Sheet">
           {(open, close) => (
@@ -69,7 +69,7 @@ export function Texts() {
       <Section title="RenderRichText">
         <RenderRichText text={caption} />
         <RenderRichText
-          text="Trois jours de libres avec @[Ben Whitaker](2). On part où ? #voyage"
+          text="Trois jours de libres avec @[Ben Whitaker](2). On part où ? HTTPS://carte.example #voyage"
           sond_background={navy}
         />
         <RenderRichText text={long} />
@@ -90,6 +90,5 @@ const styles = StyleSheet.create({
     color: color.white,
     textAlign: 'center',
   },
-  white: { color: color.white },
   sheet: { paddingHorizontal: space.overlayEdge, gap: space.s },
 });

@@ -13,6 +13,6 @@ test('a mention is typed into the middle of a text, and a caption is translated 
 
   await page.reload();
   await page.getByRole('button', { name: 'EN, traduire en anglais' }).first().click();
-  await expect(page.getByText(/^\[en] Debout a cinq heures .* c'est la lagune/)).toBeVisible();
+  await expect(page.getByText(/^\[en] Debout a cinq heures avec @Ben Whitaker et @Foot Club .* c'est/)).toBeVisible();
   await expect(page.getByText('All about les marches de nuit, on one page.')).toBeVisible();
 });

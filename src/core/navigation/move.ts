@@ -1,13 +1,22 @@
 import { useNavigation, useNavigationState, useRoute } from '@react-navigation/native';
 import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
-import type { RouteParams, TabName } from './routes';
+import type { RouteName, RouteParams, TabName } from './routes';
 
 type Navigation = NativeStackNavigationProp<RouteParams>;
 
 export type Move = Pick<Navigation, 'navigate' | 'push' | 'replace' | 'goBack' | 'reset' | 'replaceParams'> & {
+  /** As `replace`, but a stack's first screen stays beneath: there would be no way back to it. */
+  replaceUnlessFirst: <Name extends RouteName>(name: Name, params: RouteParams[Name]) => void;
   /** Every tab afresh, this one in view. */
   resetTo: <Tab extends TabName>(tab: Tab, params?: RouteParams[Tab]) => void;
 };
+
+/** Whether the stack that would open this name shows its first screen. The caller may stand in tabs within that one. */
+function isAtFirstScreen(navigation: Navigation | undefined, name: RouteName): boolean {
+  if (!navigation) return true;
+  const { type, routeNames, index } = navigation.getState();
+  return type === 'stack' && routeNames.includes(name) ? index === 0 : isAtFirstScreen(navigation.getParent(), name);
+}
 
 /**
  * How screens open each other. `navigate` goes back to the open screen of that name or puts a new one on top, and
@@ -19,6 +28,10 @@ export function useMove(): Move {
     navigate: navigation.navigate,
     push: navigation.push,
     replace: navigation.replace,
+    replaceUnlessFirst: (name, params) => {
+      const open = navigation[isAtFirstScreen(navigation, name) ? 'push' : 'replace'] as Move['replaceUnlessFirst'];
+      open(name, params);
+    },
     goBack: navigation.goBack,
     reset: navigation.reset,
     replaceParams: navigation.replaceParams,

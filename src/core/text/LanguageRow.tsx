@@ -17,6 +17,8 @@ const languages = [
   { label: 'AR', code: 'ar', french: 'arabe', english: 'Arabic' },
 ];
 
+const LAST = languages.length - 1;
+
 type Props = { chosen: string; isTranslating: boolean; hasFailed: boolean; onChoose: (code: string) => void };
 
 export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Props) {
@@ -33,13 +35,13 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
         <Touch
           key={code}
           aria-label={inLanguage(`${label}, traduire en ${french}`, `${label}, translate into ${english}`)}
-          hitSlop={reach}
           onPress={() => onChoose(code)}
-          style={styles.language}
+          style={[styles.language, place === 0 && styles.first, place === LAST && styles.last]}
         >
           <Text type="label" weight="700" color={look.label}>
+            {place > 0 && '\u00a0'}
             <Text color={code === chosen ? look.chosen : undefined}>{label}</Text>
-            {place < languages.length - 1 && '\u00a0·\u00a0'}
+            {place < LAST && '\u00a0·'}
           </Text>
         </Touch>
       ))}
@@ -51,7 +53,7 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
         />
       )}
       {hasFailed && (
-        <Text role="alert" size={10} color={danger} style={styles.failure}>
+        <Text role="alert" size={10} color={danger}>
           {inLanguage('Réessayez', 'Try again')}
         </Text>
       )}
@@ -59,12 +61,11 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
   );
 }
 
-/** As far as the margins go: a link in the line above keeps its own presses. */
-const reach = { top: wp(5), bottom: wp(5) };
-
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
-  language: { minWidth: 0, minHeight: wp(20), justifyContent: 'center' },
-  spinner: { height: wp(20), marginLeft: space.s },
-  failure: { marginLeft: space.s },
+  // The room around the line is the labels' own, for the finger: what stands above and below needs no margin.
+  language: { minWidth: 0, minHeight: wp(30), justifyContent: 'center' },
+  first: { marginLeft: -space.m, paddingLeft: space.m },
+  last: { paddingRight: space.m },
+  spinner: { height: wp(20) },
 });

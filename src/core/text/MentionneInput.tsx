@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, type TextInput, type TextInputProps, type T
 import { color } from '../theme/color';
 import { type } from '../theme/size';
 import { useTheme } from '../theme/theme';
+import { useMarkColor } from './background';
 import { ColouredInput } from './ColouredInput';
 import { edited, keywordAt, withMention } from './editing';
 import { fieldForm, type Mention } from './markup';
@@ -15,8 +16,9 @@ type Props = Omit<TextInputProps, 'value' | 'onChangeText' | 'selection' | 'onSe
   value?: string | null;
   setValue: (value: string) => void;
   ref?: Ref<TextInput>;
-  /** Over the look of mentions, and of links. */
-  mentionStyle?: StyleProp<TextStyle>;
+  /** The colour that `style` puts behind the text, so that mentions and links can be read on it. */
+  sond_background?: string | null;
+  /** Over the look of links. */
   linkStyle?: StyleProp<TextStyle>;
   /** For another source than the back end's search; it draws a `SuggestionList`. */
   Suggestions?: ComponentType<SuggestionsProps>;
@@ -32,12 +34,13 @@ export function MentionneInput({
   ref,
   placeholder = 'Type here...',
   style,
-  mentionStyle,
+  sond_background,
   linkStyle,
   Suggestions = TagSuggestions,
   ...input
 }: Props) {
-  const { colors, accent } = useTheme();
+  const { colors } = useTheme();
+  const markColor = useMarkColor(sond_background);
   const field = useRef<TextInput>(null);
   useImperativeHandle(ref, () => field.current as TextInput);
   const [selection, setSelection] = useState<Selection>();
@@ -48,8 +51,8 @@ export function MentionneInput({
 
   const looks = {
     plain: undefined,
-    mention: [styles.mention, { color: accent }, mentionStyle],
-    link: [{ color: accent }, linkStyle],
+    mention: [styles.mention, { color: markColor }],
+    link: [{ color: markColor }, linkStyle],
   };
 
   function select(next: Selection) {

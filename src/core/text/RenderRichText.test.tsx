@@ -12,7 +12,11 @@ jest.mock('@/platform/links', () => ({ openInApp: jest.fn() }));
 jest.mock('@/platform/share', () => ({ copyText: jest.fn(async () => {}) }));
 jest.mock('./LinkPreview', () => ({ LinkPreview: () => null }));
 
-const newScreen = () => ({ navigate: jest.fn(), replace: jest.fn() });
+const newScreen = () => ({
+  navigate: jest.fn(),
+  replace: jest.fn(),
+  getState: () => ({ type: 'stack', routeNames: ['Profil'], index: 1 }),
+});
 let navigation = newScreen();
 const caption = (text: string) => (
   <NavigationContext value={navigation as never}>
@@ -70,15 +74,15 @@ it.each([
   expect(screen.getByText(/xxx/).props.numberOfLines).toBe(lines);
 });
 
-it('translates one language at a time, without entities, and says when it could not', async () => {
+it('translates one language at a time, without entities or markup, and says when it could not', async () => {
   await render(caption("L'été à @[Awa](42)"));
   await press('CN');
   await press('DE');
   expect(asked).toHaveLength(1);
   expect(asked[0]?.address).toMatch(/\/language\/translate\/v2\?key=a%26b$/);
   expect(asked[0]?.request.body).toBe(JSON.stringify({ q: "L'ete a @[Awa](42)", target: 'zh' }));
-  await translated('It&#39;s &quot;hot&quot;');
-  expect(screen.getByText('It\'s "hot"')).toBeTruthy();
+  await translated('It&#39;s &quot;hot&quot; @[Awa](42), @ [Агора | Foot] (7), @[本]（2）');
+  expect(screen.getByText('It\'s "hot" @Awa, @Foot, @本')).toBeTruthy();
 
   await press('DE');
   await answer({ data: {} });

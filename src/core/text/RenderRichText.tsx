@@ -9,11 +9,12 @@ import { useTheme } from '../theme/theme';
 import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
 import { Touch } from '../ui/Touch';
+import { hasBackground } from './background';
 import { LanguageRow } from './LanguageRow';
 import { LinkPreview } from './LinkPreview';
 import { copyForm } from './markup';
 import { useReading } from './useReading';
-import { hasBackground, useRenderText } from './useRenderText';
+import { useRenderText } from './useRenderText';
 
 const LONG = 340;
 const COLLAPSED_LINES = 7;
@@ -115,16 +116,15 @@ function ReadMore({ isCollapsed, onPress }: { isCollapsed: boolean; onPress: () 
 }
 
 const styles = StyleSheet.create({
-  box: { minHeight: 0, marginBottom: wp(5) },
+  box: { minHeight: 0 },
   colouredBox: {
     minHeight: 240,
     justifyContent: 'center',
     paddingVertical: 20,
     paddingHorizontal: 30,
-    marginBottom: wp(5),
     borderRadius: 10,
   },
   colouredText: { ...type.heading, fontSize: wp(19), lineHeight: wp(26), color: color.white, textAlign: 'center' },
   readMore: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-end', gap: space.xs },
-  translation: { minHeight: 0, marginVertical: space.xs },
+  translation: { minHeight: 0, marginBottom: space.xs },
 });

@@ -1,5 +1,13 @@
 import { edited, keywordAt, withMention } from './editing';
-import { agoraMention, copyForm, displayForm, markupOf, personMention, renderTextNotification } from './markup';
+import {
+  agoraMention,
+  copyForm,
+  displayForm,
+  markupOf,
+  personMention,
+  renderTextNotification,
+  translatedForm,
+} from './markup';
 import { pageFacts } from './pageFacts';
 import { firstAddress } from './previewAddress';
 
@@ -98,6 +106,7 @@ it.each([
     displayForm(text);
     renderTextNotification(text);
     keywordAt(edited(text, `a${copyForm(text)}`), text.length);
+    translatedForm(text);
     firstAddress(text);
     pageFacts(text);
   }

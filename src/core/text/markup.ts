@@ -15,6 +15,8 @@ export type Run =
 export type Stretch = { kind: 'plain' | 'link'; text: string } | { kind: 'mention'; text: string; markup: string };
 
 const MENTION = /@\[([^[\]]*)\]\(([^()]*)\)/g;
+/** A translator puts blanks between its pieces, and writes Chinese with wide brackets. */
+const TRANSLATED_MENTION = /@ ?\[([^[\]]*)\] ?[(（][^()（）]*[)）]/g;
 const HASHTAG = /(?:^|\s)#[^\s|]+/g;
 const ADDRESS = /[-\w@:%.+~#=]{1,256}\.(?:xn--)?[a-z\d-]{2,20}\b(?:[-\w@:%+[\],.~#?&/=]*[-\w@:%+\]~#?&/=])?/.source;
 const STRICT_LINK = new RegExp(`https?://${ADDRESS}`, 'gi');
@@ -77,6 +79,10 @@ export const displayForm = (text: string | null | undefined): Run[] =>
 
 /** Every mention as "@" and its name, nothing else changed: what is counted, copied, and shown in a field. */
 export const copyForm = (text: string | null | undefined) => (text ?? '').replace(MENTION, '@$1');
+
+/** A translation with its mentions as the caption shows them. The "Agora" before a title may be translated too. */
+export const translatedForm = (text: string) =>
+  text.replace(TRANSLATED_MENTION, (_, name: string) => `@${name.slice(name.indexOf('|') + 1).trim()}`);
 
 /** The copy form in pieces, for a field to colour and to edit. */
 export const fieldForm = (text: string) =>

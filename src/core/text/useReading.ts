@@ -1,5 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
+import { translatedForm } from './markup';
 import { convertirCaracteresSpeciaux, translateText } from './translateText';
 
 /** What a reader has done with a text. */
@@ -31,7 +32,7 @@ export function useReading(text: string) {
   async function translate(language: string) {
     if (reading.status === 'translating') return;
     change({ language, status: 'translating' });
-    const translation = await translateText(convertirCaracteresSpeciaux(text), language);
+    const translation = translatedForm(await translateText(convertirCaracteresSpeciaux(text), language));
     change({ translation, status: translation ? 'idle' : 'failed' });
   }
 

@@ -3,14 +3,9 @@ import { StyleSheet } from 'react-native';
 import { showAlert } from '@/platform/dialogs';
 import { openInApp } from '@/platform/links';
 import { type Move, useMove } from '../navigation/move';
-import { color } from '../theme/color';
-import { useTheme } from '../theme/theme';
 import { Text } from '../ui/Text';
+import { useMarkColor } from './background';
 import { displayForm, type Run } from './markup';
-
-/** White stands for none. */
-export const hasBackground = (background: string | null | undefined): background is string =>
-  !!background && background.toUpperCase() !== color.white;
 
 const openLink = (address: string) => openInApp(address).catch((error: Error) => showAlert('Erreur', error.message));
 
@@ -20,7 +15,9 @@ function pressOn(run: Run, move: Move): (() => void) | undefined {
   const id = 'id' in run && run.id;
   if (!id) return undefined;
   return () =>
-    run.kind === 'agora' ? move.navigate('DetailAgora', { ago_id: id }) : move.replace('Profil', { user_id: id });
+    run.kind === 'agora'
+      ? move.navigate('DetailAgora', { ago_id: id })
+      : move.replaceUnlessFirst('Profil', { user_id: id });
 }
 
 /**
@@ -30,18 +27,14 @@ function pressOn(run: Run, move: Move): (() => void) | undefined {
  */
 export function useRenderText(text: string | null | undefined, background?: string | null): ReactNode[] {
   const move = useMove();
-  const { accent } = useTheme();
-  const [mentionColor, linkColor] = hasBackground(background) ? [color.white, color.primary] : [accent, accent];
+  const markColor = useMarkColor(background);
 
   return displayForm(text).map((run, place) => {
     if (run.kind === 'plain') return run.text;
     const onPress = pressOn(run, move);
-    const look =
-      run.kind === 'link'
-        ? ({ weight: '700', color: linkColor, style: styles.link } as const)
-        : ({ weight: '500', color: mentionColor } as const);
+    const look = run.kind === 'link' ? ({ weight: '700', style: styles.link } as const) : ({ weight: '500' } as const);
     return (
-      <Text key={place} role={onPress && 'link'} onPress={onPress} {...look}>
+      <Text key={place} role={onPress && 'link'} onPress={onPress} color={markColor} {...look}>
         {run.text}
       </Text>
     );

@@ -1,0 +1,12 @@
+import { color } from '../theme/color';
+import { NO_BACKGROUND } from '../theme/opinionBackgroundColors';
+import { useTheme } from '../theme/theme';
+
+export const hasBackground = (background: string | null | undefined): background is string =>
+  !!background && background.toUpperCase() !== NO_BACKGROUND;
+
+/** Of mentions, hashtags and links. On a colour they are white like the rest: the brand's blue can't be read there. */
+export function useMarkColor(background: string | null | undefined) {
+  const { accent } = useTheme();
+  return hasBackground(background) ? color.white : accent;
+}
