@@ -42,7 +42,9 @@ export function Controls({ first = 'Pieces' }: { first?: PageName }) {
           onPress={() => changeLanguage(language === 'fr' ? 'en' : 'fr')}
         />
       </ButtonRow>
-      <Page />
+      <View testID="samples">
+        <Page />
+      </View>
     </Screen>
   );
 }

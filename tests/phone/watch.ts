@@ -54,7 +54,7 @@ export async function loaded() {
 
 export async function until(what: string, isTrue: () => unknown) {
   const end = Date.now() + PATIENCE_MS;
-  while (!isTrue()) {
+  while (!(await isTrue())) {
     raiseComplaint();
     if (Date.now() > end) throw new Error(`Waited in vain until ${what}.`);
     await pause(10);
