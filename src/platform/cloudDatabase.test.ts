@@ -13,13 +13,13 @@ beforeEach(() => {
   });
 });
 afterEach(() => {
-  settings.firebase.projectId = '';
+  settings.firebaseConfig.projectId = '';
   jest.restoreAllMocks();
 });
 
 test('reads every page of a collection and gives plain values', async () => {
-  settings.firebase.projectId = 'project';
-  settings.firebase.apiKey = 'a&b';
+  settings.firebaseConfig.projectId = 'project';
+  settings.firebaseConfig.apiKey = 'a&b';
   answers.push(
     {
       documents: [
@@ -55,7 +55,7 @@ test('reads every page of a collection and gives plain values', async () => {
 });
 
 test('an empty collection has no documents, a refusal rejects', async () => {
-  settings.firebase.projectId = 'project';
+  settings.firebaseConfig.projectId = 'project';
   answers.push({});
   expect(await readDocuments('settings')).toEqual([]);
   await expect(readDocuments('settings')).rejects.toThrow('403');

@@ -19,7 +19,7 @@ type CloudPage = { documents?: { fields?: CloudFields }[]; nextPageToken?: strin
 
 /** Every document of a collection. A browser, and a build without a cloud database, reads the local stand-in. */
 export async function readDocuments(collection: string, signal?: AbortSignal): Promise<Record<string, unknown>[]> {
-  const { projectId, apiKey } = settings.firebase;
+  const { projectId, apiKey } = settings.firebaseConfig;
   if (device.os === 'web' || !projectId) return readJson<Record<string, unknown>[]>(settings.outside.settings, signal);
 
   const path = [projectId, 'databases', '(default)', 'documents', collection].map(encodeURIComponent).join('/');

@@ -72,7 +72,7 @@ export const settings = {
     kessamo: process.env.EXPO_PUBLIC_OUTSIDE_KESSAMO || local('kessamo'),
   } satisfies Record<Outside, string>,
 
-  firebase: {
+  firebaseConfig: {
     apiKey: process.env.EXPO_PUBLIC_FIREBASE_API_KEY || '',
     authDomain: process.env.EXPO_PUBLIC_FIREBASE_AUTH_DOMAIN || '',
     databaseURL: process.env.EXPO_PUBLIC_FIREBASE_DATABASE_URL || '',
