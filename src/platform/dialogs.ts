@@ -7,10 +7,16 @@ export type DialogOptions = {
   buttons?: DialogButton[];
   /** By a tap beside it, which calls no button. */
   closable?: boolean;
+  /** Android only: it has gone and no button was pressed. There the next alert takes the place of an open one. */
+  onDismiss?: () => void;
 };
 
-export function showAlert(title: string, text?: string, { buttons, closable = false }: DialogOptions = {}): void {
-  Alert.alert(title, text, buttons, { cancelable: closable });
+export function showAlert(
+  title: string,
+  text?: string,
+  { buttons, closable = false, onDismiss }: DialogOptions = {},
+): void {
+  Alert.alert(title, text, buttons, { cancelable: closable, onDismiss });
 }
 
 /** Android's short toast. */

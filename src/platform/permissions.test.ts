@@ -61,3 +61,13 @@ test.each([
   (await theOpenQuestion('library')).answer(true);
   expect(await answer).toBe(true);
 });
+
+test('a reason that another alert has pushed aside holds up no question', async () => {
+  mockStanding = { status: 'denied', canAskAgain: true };
+  const answers = [askPermission('saving', { title: 'Storage', message: 'To keep it.' }), askPermission('camera')];
+  await settle();
+  jest.mocked(showAlert).mock.lastCall?.[2]?.onDismiss?.();
+  (await theOpenQuestion('library')).answer(false);
+  (await theOpenQuestion('camera')).answer(true);
+  expect(await Promise.all(answers)).toEqual([false, true]);
+});

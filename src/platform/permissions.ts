@@ -28,7 +28,7 @@ export async function readPermission(permission: Permission): Promise<boolean> {
 }
 
 const explain = ({ title, message }: Rationale) =>
-  new Promise<void>((onPress) => showAlert(title, message, { buttons: [{ text: 'OK', onPress }] }));
+  new Promise<void>((goOn) => showAlert(title, message, { buttons: [{ text: 'OK', onPress: goOn }], onDismiss: goOn }));
 
 async function ask(permission: Permission, rationale?: Rationale) {
   const facility = facilities[permission];
