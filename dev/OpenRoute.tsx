@@ -26,6 +26,7 @@ async function open(name: RouteName, username: string) {
   await until(() => !!navigationRef.getRootState()?.routeNames.includes(isSignedOut ? 'Login' : 'HomeStack'));
   (navigationRef.navigate as (name: string, params?: object) => void)(name, params);
   if (name !== 'ProfileBadge') stayHere();
+  document.body.dataset.open = name; // what a journey waits for
 }
 
 /** The start leads somebody without badges to them, away from the screen that was asked for. */
