@@ -3,6 +3,18 @@ const expo = require('eslint-config-expo/flat');
 
 const ofThePhone = ['Alert', 'Linking', 'PermissionsAndroid', 'Platform', 'Share', 'StatusBar', 'ToastAndroid'];
 
+const looksOfItsOwn = [
+  {
+    selector: 'JSXOpeningElement > JSXIdentifier[name=/^(Pressable|Touchable.*)$/]',
+    message: 'Use Touch, or TouchArea around a control.',
+  },
+  {
+    selector: 'Identifier[name=/^is(Light|Dark)Mode$/]',
+    message: 'Take a colour of useTheme(), or its byTheme(light, dark).',
+  },
+  { selector: 'Property[key.name="fontWeight"]', message: 'Each weight is a font of its own: use `weight` of Text.' },
+];
+
 module.exports = defineConfig([
   expo,
   { files: ['tests/setup.ts'], rules: { '@typescript-eslint/no-require-imports': 'off' } },
@@ -30,5 +42,10 @@ module.exports = defineConfig([
     rules: {
       'no-restricted-globals': ['error', { name: 'fetch', message: 'Use call or callOutside: they end in time.' }],
     },
+  },
+  {
+    files: ['{src,dev}/**/*.{ts,tsx}'],
+    ignores: ['src/platform/**', 'src/core/theme/**', 'src/core/ui/Touch{,Area}.tsx'],
+    rules: { 'no-restricted-syntax': ['error', ...looksOfItsOwn] },
   },
 ]);

@@ -1,7 +1,7 @@
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { NotifierWrapper } from 'react-native-notifier';
 import { useIsReady } from '@/app/begin';
 import { Providers } from '@/app/Providers';
+import { BannerHost } from '@/core/ui/BannerHost';
 import { OverlayHost } from '@/core/ui/OverlayHost';
 import { Controls } from './Controls';
 import type { PageName } from './pages';
@@ -12,13 +12,13 @@ export function DevPage({ first, username }: { first?: PageName; username: strin
   return useIsReady() ? (
     <Providers>
       <GestureHandlerRootView>
-        <NotifierWrapper>
+        <BannerHost>
           <OverlayHost>
             <Stage username={username}>
               <Controls first={first} />
             </Stage>
           </OverlayHost>
-        </NotifierWrapper>
+        </BannerHost>
       </GestureHandlerRootView>
     </Providers>
   ) : null;

@@ -41,11 +41,11 @@ async function check(page: Page, path: string, isThere: Locator, openers?: strin
 
   async function checkWithin(root: Locator, name: string) {
     await settle();
-    // Asked again, since a slow machine may have been caught within a fade.
-    await expect
-      .configure({ soft: true, timeout: 5000 })
-      .poll(() => barriers(page), name)
-      .toEqual([]);
+    // A slow machine may have been caught within a fade: what is found must be there at a second look.
+    if ((await barriers(page)).length > 0) {
+      await settle();
+      expect.soft(await barriers(page), name).toEqual([]);
+    }
     if (!openers) return;
     const before = await dialogs.count();
     for (const opener of await root.locator(openers).all()) {
@@ -91,4 +91,14 @@ test('all of a field’s frame focuses it, and the focus doesn’t hide its faul
   await frame.click({ position: { x: 4, y: 4 } });
   await expect(field).toBeFocused();
   await expect(frame).toHaveCSS('outline-color', 'rgb(255, 0, 0)');
+});
+
+test('a banner gives way to the next, and leaves nothing behind', async ({ page }) => {
+  await page.goto('/dev/Overlays');
+  await page.getByRole('button', { name: 'Success' }).click();
+  await expect(page.getByRole('alert')).toContainText('Profil');
+  await page.getByRole('button', { name: 'Error' }).click();
+  await expect(page.getByRole('alert')).toContainText('Oops');
+  await expect(page.getByRole('alert')).toBeInViewport();
+  await expect(page.getByRole('alert')).toHaveCount(0);
 });

@@ -1,6 +1,6 @@
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { NotifierWrapper } from 'react-native-notifier';
 import { WebSocketProvider } from '@/chat/WebSocketProvider';
+import { BannerHost } from '@/core/ui/BannerHost';
 import { OverlayHost } from '@/core/ui/OverlayHost';
 import { LastOpinionProvider } from '@/opinion/feeds/LastOpinionProvider';
 import { OpinionProvider } from '@/publishing/OpinionProvider';
@@ -15,11 +15,11 @@ export function SignedIn() {
         <StoryProvider>
           <LastOpinionProvider>
             <GestureHandlerRootView>
-              <NotifierWrapper>
+              <BannerHost>
                 <OverlayHost>
                   <AppStack />
                 </OverlayHost>
-              </NotifierWrapper>
+              </BannerHost>
             </GestureHandlerRootView>
           </LastOpinionProvider>
         </StoryProvider>

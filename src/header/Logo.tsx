@@ -11,12 +11,12 @@ const queryKey = ['header-logo'];
 
 /** The logo of the day, which the back end may change; the built-in one in the dark, and until another has come. */
 export function Logo() {
-  const { isLightMode, byTheme } = useTheme();
+  const { byTheme } = useTheme();
   const { data: url } = useQuery({
     queryKey,
     queryFn: async ({ signal }) =>
       (await call<{ url?: string }>('api/assets/header_logo', { signal, bare: true })).url ?? null,
-    enabled: isLightMode,
+    enabled: byTheme(true, false),
     staleTime: Infinity,
   });
   const builtIn = byTheme(vokari_text, vokari_text_lite);

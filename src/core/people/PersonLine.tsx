@@ -59,7 +59,12 @@ export function PersonLine({
         {overAvatar}
       </View>
       <View style={styles.texts}>
-        <Touch role="link" aria-label={name} onPress={onPressName} style={styles.names}>
+        <Touch
+          role="link"
+          aria-label={person.user_username ? `${name}, @${person.user_username}` : name}
+          onPress={onPressName}
+          style={styles.names}
+        >
           <PersonName person={person} textStyle={nameStyle} />
           {!!person.user_username && (
             <Text type="note" weight="500" numberOfLines={1} color={quiet}>

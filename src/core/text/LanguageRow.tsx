@@ -1,8 +1,9 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
 import { color } from '../theme/color';
 import { space, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
+import { Spinner } from '../ui/Spinner';
 import { Text } from '../ui/Text';
 import { Touch } from '../ui/Touch';
 
@@ -23,11 +24,11 @@ type Props = { chosen: string; isTranslating: boolean; hasFailed: boolean; onCho
 
 export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Props) {
   const inLanguage = useInLanguage();
-  const { theme, accent, danger } = useTheme();
-  const look = {
-    light: { label: color.secondaryTextColor, chosen: color.secondary, spinner: color.secondary },
-    dark: { label: color.gray, chosen: accent, spinner: '#919191' },
-  }[theme];
+  const { byTheme, accent, danger } = useTheme();
+  const look = byTheme<Record<'label' | 'chosen' | 'spinner', string>>(
+    { label: color.secondaryTextColor, chosen: color.secondary, spinner: color.secondary },
+    { label: color.gray, chosen: accent, spinner: '#919191' },
+  );
 
   return (
     <View style={styles.row}>
@@ -46,11 +47,7 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
         </Touch>
       ))}
       {isTranslating && (
-        <ActivityIndicator
-          aria-label={inLanguage('Traduction en cours', 'Translating')}
-          color={look.spinner}
-          style={styles.spinner}
-        />
+        <Spinner label={inLanguage('Traduction en cours', 'Translating')} color={look.spinner} style={styles.spinner} />
       )}
       {hasFailed && (
         <Text role="alert" size={10} color={danger}>

@@ -38,7 +38,7 @@ type Props = {
 
 /** Title, description and picture of the first page that a text links to; nothing until they are known. */
 export function LinkPreview({ text, color }: Props) {
-  const { theme, quiet } = useTheme();
+  const { byTheme, quiet } = useTheme();
   const preview = usePreview(firstAddress(text));
   if (!preview) return null;
   const { title, description, picture } = preview;
@@ -49,7 +49,7 @@ export function LinkPreview({ text, color }: Props) {
         {title}
       </Text>
       {description !== '' && (
-        <Text color={color ?? { light: undefined, dark: quiet }[theme]} numberOfLines={3}>
+        <Text color={color ?? byTheme(undefined, quiet)} numberOfLines={3}>
           {description}
         </Text>
       )}

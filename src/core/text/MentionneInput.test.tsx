@@ -15,7 +15,8 @@ function Draft() {
 
 const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 const queries = () => asked.map(({ query }) => query);
-const listed = () => screen.queryAllByRole('link').map(({ props }) => props.accessibilityLabel ?? props['aria-label']);
+const listed = () =>
+  screen.queryAllByRole('link').map(({ props }) => (props.accessibilityLabel ?? props['aria-label']).split(', @')[0]);
 const reachEnd = () => fireEvent(screen.getByTestId('suggestions'), 'contentSizeChange', 300, 100);
 
 async function type(text: string, pauseMs = 500) {

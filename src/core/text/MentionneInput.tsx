@@ -1,7 +1,7 @@
 import { type ComponentType, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, type TextInput, type TextInputProps, type TextStyle, View } from 'react-native';
 import { color } from '../theme/color';
-import { type } from '../theme/size';
+import { TARGET, type } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { useMarkColor } from './background';
 import { ColouredInput } from './ColouredInput';
@@ -92,6 +92,6 @@ export function MentionneInput({
 }
 
 const styles = StyleSheet.create({
-  field: { ...type.lead, padding: 12, textAlignVertical: 'top' },
+  field: { ...type.lead, minHeight: TARGET, padding: 12, textAlignVertical: 'top' },
   mention: { fontFamily: 'Inter700' },
 });

@@ -1,10 +1,17 @@
 import type { ComponentType } from 'react';
-import { Notifier } from 'react-native-notifier';
-import { calm, isLessMotion } from '../theme/motion';
+import type { Remove } from '@/platform/remove';
 import type { BannerProps } from './Banner';
 import { ToastSuccess } from './ToastSuccess';
 
 type Options = { durationMs?: number; Body?: ComponentType<BannerProps> };
+export type AskedBanner = BannerProps & Required<Options>;
+
+const hosts = new Set<(banner: AskedBanner) => void>();
+
+export function onBanner(show: (banner: AskedBanner) => void): Remove {
+  hosts.add(show);
+  return () => void hosts.delete(show);
+}
 
 /** Green, unless another body is named. */
 export function showBanner(
@@ -12,6 +19,5 @@ export function showBanner(
   description: string,
   { durationMs = 8000, Body = ToastSuccess }: Options = {},
 ) {
-  const animationDuration = isLessMotion() ? 0 : calm;
-  Notifier.showNotification({ title, description, duration: durationMs, animationDuration, Component: Body });
+  hosts.forEach((show) => show({ title, description, durationMs, Body }));
 }

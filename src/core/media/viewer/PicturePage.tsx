@@ -1,9 +1,10 @@
 import { type Ref, useEffect, useImperativeHandle, useState } from 'react';
-import { ActivityIndicator, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { color } from '../../theme/color';
 import { Picture } from '../../ui/Picture';
+import { Spinner } from '../../ui/Spinner';
 import { glideTo, type Pages, pictureGestures, toggleZoom } from './pictureGestures';
 import { type Size, WHOLE } from './zoom';
 
@@ -44,7 +45,7 @@ export function PicturePage({ ref, picture, index, isShown, pages }: Props) {
     <GestureDetector gesture={pictureGestures({ scale, x, y }, fit, index, pages)}>
       <Animated.View aria-hidden collapsable={false} style={[styles.page, placed]}>
         <View style={styles.content}>
-          {!pixels && <ActivityIndicator size="large" color={color.white} style={StyleSheet.absoluteFill} />}
+          {!pixels && <Spinner size="large" color={color.white} style={StyleSheet.absoluteFill} />}
           <Animated.View style={[styles.content, zoomed]}>
             <Picture
               uri={picture.uri}

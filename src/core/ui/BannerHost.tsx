@@ -1,0 +1,30 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { NotifierRoot } from 'react-native-notifier';
+import { calm, isLessMotion } from '../theme/motion';
+import { type AskedBanner, onBanner } from './showBanner';
+
+/** Draws banners over its children. The library is there only meanwhile: at rest it keeps a nameless button off screen. */
+export function BannerHost({ children }: { children: ReactNode }) {
+  const [banner, setBanner] = useState<AskedBanner | null>(null);
+  const notifier = useRef<NotifierRoot>(null);
+  useEffect(() => onBanner(setBanner), []);
+
+  useEffect(() => {
+    if (!banner) return;
+    notifier.current?.showNotification({
+      title: banner.title,
+      description: banner.description,
+      Component: banner.Body,
+      duration: banner.durationMs,
+      animationDuration: isLessMotion() ? 0 : calm,
+      onHidden: () => setBanner((latest) => (latest === banner ? null : latest)),
+    });
+  }, [banner]);
+
+  return (
+    <>
+      {children}
+      {banner && <NotifierRoot ref={notifier} omitGlobalMethodsHookup />}
+    </>
+  );
+}
