@@ -51,7 +51,7 @@ export function Controls({ first = 'Pieces' }: { first?: PageName }) {
 
 const styles = StyleSheet.create({
   page: { paddingBottom: space.xl },
-  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', paddingTop: space.s },
+  row: { flexDirection: 'row', flexWrap: 'wrap', padding: space.s },
   tab: { width: '20%', paddingHorizontal: 0 },
-  switches: { paddingHorizontal: space.screenEdge, paddingTop: space.s },
+  switches: { paddingHorizontal: space.screenEdge },
 });

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { Locator, Page, Request } from '@playwright/test';
 import { barriers } from './barriers';
-import { expect, test } from './journey';
+import { expect, signIn, test } from './journey';
 
 /** The keys of a table of the app, whose code can't be loaded here. */
 function keysOf(file: string, table: string, key: RegExp) {
@@ -81,6 +81,14 @@ for (const name of pages) {
 }
 
 test('the sign-in has no barriers', ({ page }) => check(page, '/', page.getByRole('button', { name: 'Se connecter' })));
+
+test.describe('on a new phone', () => {
+  test.use({ hasConsented: false });
+  test('the page about permissions has no barriers', async ({ page }) => {
+    await signIn(page, 'awa');
+    await check(page, '/', page.getByRole('button', { name: 'Continuer', exact: true }));
+  });
+});
 
 test('all of a field’s frame focuses it, and the focus doesn’t hide its fault', async ({ page }) => {
   await page.goto('/');

@@ -105,5 +105,5 @@ const styles = StyleSheet.create({
   text: { flexShrink: 1 },
   // The spinner's place is kept on both sides, so that a busy button keeps its size. Long words may use it.
   side: { width: SPINNER, flexShrink: 1 },
-  spinner: { width: SPINNER, marginRight: -space.s, transform: [{ scale: 0.7 }] },
+  spinner: { width: SPINNER, marginHorizontal: -space.s / 2, transform: [{ scale: 0.7 }] },
 });
