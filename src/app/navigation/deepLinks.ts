@@ -79,7 +79,8 @@ function pathOf(url: string) {
 /** Opens a link on top of its tab; an address that is not the app's is ignored. */
 export function openLink(url: string) {
   const path = pathOf(url);
-  const state = path ? getStateFromPath(path, config) : undefined;
+  // A browser takes the path for its address: without a slash it would be put behind the present one.
+  const state = path ? getStateFromPath(path.replace(/^\/?/, '/'), config) : undefined;
   const action = state && getActionFromState(state, config);
   if (action && navigationRef.isReady()) navigationRef.dispatch(action);
 }
