@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { session } from '@/core/session/session';
-import { signOut } from '@/core/session/sessionLife';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -9,7 +8,7 @@ import { Screen } from '@/core/ui/Screen';
 import { Text } from '@/core/ui/Text';
 import { changeLanguage, useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
-import { showAlert } from '@/platform/dialogs';
+import { leave } from './leave';
 
 /** Theme, language and sign-out; the other settings are not built yet. */
 export function ProfilParam() {
@@ -21,16 +20,6 @@ export function ProfilParam() {
     changeLanguage(code);
     session.dispatch({ type: 'UPDATE_LANGAGE', payload: code });
   };
-  const leave = () =>
-    void signOut().catch(() =>
-      showAlert(
-        inLanguage('Une erreur est survenue', 'An error has occurred'),
-        inLanguage(
-          'Vous serez peut-être reconnecté au prochain démarrage.',
-          'You may be signed in again at the next start.',
-        ),
-      ),
-    );
   return (
     <Screen title={inLanguage('Paramètres', 'Settings')} scroll style={styles.page}>
       <Text role="heading" type="heading">
