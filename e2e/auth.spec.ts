@@ -114,7 +114,7 @@ test('an address that is not confirmed is asked for its code, and only a success
   for (const answer of [{ body: {} }, { status: 429 }]) {
     await backend('dev/rule', { method: 'GET', path: 'api/email/123456', ...answer });
     await field(page, 'Votre code').press('Enter');
-    await expect(page.getByRole('alertdialog')).not.toContainText("Le code n'est pas valide.");
+    await expect(page.getByRole('alertdialog')).not.toContainText(/Le code n'est pas valide|Aucune connexion/);
     await page.getByRole('alertdialog').getByRole('button').click();
   }
   await field(page, 'Votre code').press('Enter');

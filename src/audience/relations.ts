@@ -100,7 +100,7 @@ async function loadRelated({ user_id }: PartlyRelated): Promise<Related> {
     const answer = await call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${segment(user_id)}`);
     const details = answer.user_profile_details;
     const lists = RELATIONS.map((list) => [list, details?.[list]] as const);
-    if (!lists.every(([, rows]) => Array.isArray(rows))) throw new ApiFailure('unreadable', 'Answer without relations');
+    if (!lists.every(([, rows]) => Array.isArray(rows))) throw new ApiFailure('incomplete', 'Answer without relations');
     const counts = COUNTS.filter((count) => count in details).map((count) => [count, details[count]] as const);
     return Object.fromEntries([['user_id', user_id], ...lists, ...counts]) as Related;
   } catch (failure) {

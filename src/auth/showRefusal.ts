@@ -1,7 +1,10 @@
-import { showFailure } from '@/core/ui/showFailure';
+import { isUnanswered } from '@/core/api/ApiFailure';
+import { showFailure, showNoConnection } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 
-const sorry = (failure: unknown, message: string) => showFailure(failure, text('profilEdit:sorry'), message);
+/** Before a sign-in, a page in place of the answer is most likely that of a network that wants a login first. */
+const sorry = (failure: unknown, message: string) =>
+  isUnanswered(failure) ? showNoConnection() : showFailure(failure, text('profilEdit:sorry'), message);
 
 export const showWrongCode = (failure: unknown) =>
   sorry(failure, inLanguage("Le code n'est pas valide.", 'The code is invalid.'));

@@ -5,7 +5,7 @@ import { fromPageOne } from '@/core/api/pages';
 import { profileKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { refreshUser } from '@/core/session/refreshUser';
-import { session, useSession } from '@/core/session/session';
+import { session } from '@/core/session/session';
 import { refuseSession } from '@/core/session/sessionLife';
 import { fetchOpinionProfile, fetchUserProfile } from '@/profile/api';
 import { navigationRef } from '../navigation/deepLinks';
@@ -14,8 +14,7 @@ async function fetchUserId() {
   try {
     return (await refreshUser()).user_id;
   } catch (failure) {
-    // A refused token is one whatever stands in the answer.
-    if (failure instanceof ApiFailure && failure.rawStatus === 401) await refuseSession();
+    if (failure instanceof ApiFailure && failure.status === 401) await refuseSession();
     throw failure;
   }
 }
@@ -57,12 +56,14 @@ async function welcome(user_id: number, signal: AbortSignal) {
 }
 
 /**
- * Learns who is signed in; a token that is no longer taken signs out. After a failure the record of the last start
- * stays in use, and without one the app goes on asking.
+ * Learns who is signed in; a token that is no longer taken signs out. It goes on asking until it is told;
+ * meanwhile the record of the last start, if there is one, stays in use.
  */
 export function useSignedInUser() {
-  const isKnown = useSession((state) => state.user.user_id !== 0);
-  const { data: user_id } = useQuery({ ...signedInUser, refetchInterval: isKnown ? false : 10_000 });
+  const { data: user_id } = useQuery({
+    ...signedInUser,
+    refetchInterval: ({ state }) => (state.data ? false : 10_000),
+  });
   useEffect(() => {
     if (!user_id) return;
     const life = new AbortController();

@@ -28,7 +28,7 @@ export function useEmailSignIn(attempt: Attempt, setFieldError: UseFormSetError<
       (failure) => {
         const { kind, answer, message } = failure as ApiFailure;
         const said = answer as { message?: string; error?: { user_email?: string } } | undefined;
-        if (kind === 'refused') showAlert('Erreur', said?.message);
+        if (kind === 'refused' || kind === 'incomplete') showAlert('Erreur', said?.message);
         else if (kind === 'status') showAlert('Une erreur est survenue', said?.error?.user_email);
         else showAlert('Erreur survenue!', message);
       },
@@ -52,7 +52,7 @@ export function useEmailSignIn(attempt: Attempt, setFieldError: UseFormSetError<
       },
       (failure) => {
         if (isUnanswered(failure)) showNoConnection();
-        else if (!(failure instanceof ApiFailure)) showLoginFailed();
+        else if (!(failure instanceof ApiFailure) || failure.kind === 'incomplete') showLoginFailed();
         else if (failure.status === 403) void confirmAccount(request.user_email);
         else showRefusal(failure.answer as Partial<LoginAnswer> | undefined);
       },

@@ -4,24 +4,31 @@
  * - aborted: called off, or the session has ended. Nobody waits for it: say nothing.
  * - status: an answer of another status than 200.
  * - refused: status 200, but `success` is false.
- * - unreadable: the answer is not the back end's, such as the error page of a server between, or lacks what it must hold.
+ * - unreadable: the answer is no JSON, such as the page of a server between. Its status says nothing of the back end.
+ * - incomplete: status 200, but the answer lacks what it must hold.
  */
-export type FailureKind = 'offline' | 'timeout' | 'aborted' | 'status' | 'refused' | 'unreadable';
+export type FailureKind = 'offline' | 'timeout' | 'aborted' | 'status' | 'refused' | 'unreadable' | 'incomplete';
+
+type Details = Pick<ApiFailure, 'status' | 'answer' | 'waitedMs'>;
 
 /** How a call can fail. */
 export class ApiFailure extends Error {
   override name = 'ApiFailure';
+  /** Only of an answer that could be read. */
+  readonly status?: number;
+  readonly answer?: unknown;
+  /** Only of a timeout. */
+  readonly waitedMs?: number;
 
   constructor(
     readonly kind: FailureKind,
     message: string,
-    /** Only of an answer that could be read. */
-    readonly status?: number,
-    readonly answer?: unknown,
-    /** Of any answer, the back end's or not. */
-    readonly rawStatus = status,
+    { status, answer, waitedMs }: Details = {},
   ) {
     super(message);
+    this.status = status;
+    this.answer = answer;
+    this.waitedMs = waitedMs;
   }
 }
 

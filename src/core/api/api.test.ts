@@ -78,15 +78,21 @@ describe.each([
   it.each([
     [200, '{"success":false,"type":"BLOCKED"}', { kind: 'refused', status: 200, answer: { type: 'BLOCKED' } }],
     [200, '<html>Sign in to this network</html>', { kind: 'unreadable', status: undefined }],
+    [200, '{"success":0}', { kind: 'refused' }],
     [200, '', { kind: 'unreadable' }],
-    [200, '{}', { kind: 'unreadable' }],
-    [200, 'null', { kind: 'unreadable' }],
-    [200, '{"success":"false"}', { kind: 'unreadable' }],
+    [200, '{}', { kind: 'incomplete' }],
+    [200, 'null', { kind: 'incomplete' }],
+    [200, '{"success":"false"}', { kind: 'incomplete' }],
     [401, '{"success":true}', { kind: 'status', status: 401 }],
     [401, '<html>', { kind: 'unreadable', status: undefined }],
   ])('takes %i %s for a failure', async (status, text, expected) => {
     answer(status, text);
     await expect(send()).rejects.toMatchObject(expected);
+  });
+
+  it('takes a success that comes as a number', async () => {
+    answer(200, '{"success":1}');
+    await expect(send()).resolves.toEqual({ success: 1 });
   });
 
   it('ends with its time, its signal and its session', async () => {
@@ -113,7 +119,7 @@ it('takes a list or a record without success only where the call says so', async
   answer(200, '[{"duree_tag":"ONE_DAY"}]');
   await expect(call('api/a', { bare: true })).resolves.toEqual([{ duree_tag: 'ONE_DAY' }]);
   answer(200, 'null');
-  await expect(call('api/a', { bare: true })).rejects.toMatchObject({ kind: 'unreadable' });
+  await expect(call('api/a', { bare: true })).rejects.toMatchObject({ kind: 'incomplete' });
   answer(200, '{"success":false}');
   await expect(call('api/a', { bare: true })).rejects.toMatchObject({ kind: 'refused' });
 });
@@ -196,7 +202,7 @@ describe('pages', () => {
     answer(200, JSON.stringify({ list: envelope }));
     await expect(loadPage('api/my-messages?paginate', 'list', 2)).resolves.toEqual(page);
     expect(received[0]!.url).toBe('/api/my-messages?paginate&page=2');
-    await expect(loadPage('api/my-messages', 'messages', 2)).rejects.toMatchObject({ kind: 'unreadable' });
+    await expect(loadPage('api/my-messages', 'messages', 2)).rejects.toMatchObject({ kind: 'incomplete' });
     answer(200, JSON.stringify(envelope));
     await expect(loadPage('api/search/tag', null, 2)).resolves.toEqual(page);
   });

@@ -8,7 +8,7 @@ export function callOutside(address: string, options: OutsideOptions = {}): Prom
   const { method, headers, body } = options;
   return within(options, async (signal) => {
     const response = await fetch(address, { method, headers, body, signal });
-    if (!response.ok) throw new ApiFailure('status', `Status ${response.status}`, response.status);
+    if (!response.ok) throw new ApiFailure('status', `Status ${response.status}`, { status: response.status });
     return response.text();
   });
 }

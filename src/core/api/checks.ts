@@ -5,7 +5,7 @@ import { ApiFailure } from './ApiFailure';
 
 /** A part of an answer, or the failure of the call: `checked(user, isUser)`. */
 export function checked<Value>(value: Value | null | undefined, isRight: (value: Value) => boolean): Value {
-  if (value === undefined || value === null || !isRight(value)) throw new ApiFailure('unreadable', 'Incomplete answer');
+  if (value === undefined || value === null || !isRight(value)) throw new ApiFailure('incomplete', 'Incomplete answer');
   return value;
 }
 

@@ -9,12 +9,14 @@ export function judge<Answer>(status: number, text: string, bare = false): Succe
   try {
     answer = JSON.parse(text);
   } catch {
-    throw new ApiFailure('unreadable', `Unreadable answer (${status})`, undefined, undefined, status);
+    throw new ApiFailure('unreadable', `Unreadable answer (${status})`);
   }
-  if (status !== 200) throw new ApiFailure('status', `Status ${status}`, status, answer);
+  if (status !== 200) throw new ApiFailure('status', `Status ${status}`, { status, answer });
   if (typeof answer === 'object' && answer !== null) {
-    if ('success' in answer ? answer.success === true : bare) return answer as Succeeded<Answer>;
-    if ('success' in answer && !answer.success) throw new ApiFailure('refused', 'Refused', status, answer);
+    // As any flag, it may come as a number.
+    if ('success' in answer ? answer.success === true || answer.success === 1 : bare)
+      return answer as Succeeded<Answer>;
+    if ('success' in answer && !answer.success) throw new ApiFailure('refused', 'Refused', { status, answer });
   }
-  throw new ApiFailure('unreadable', 'Answer without success');
+  throw new ApiFailure('incomplete', 'Answer without success', { status, answer });
 }

@@ -1,6 +1,6 @@
 /**
- * Ends with the first of several signals: phones have no AbortSignal.any. `release` it when the work is over, or the
- * signals keep it for as long as they live.
+ * Ends with the first of several signals; `release` it when the work is over. A phone's AbortSignal.any can't be
+ * released: the session's signal would keep a listener for every request that was ever sent.
  */
 export function limit(signals: (AbortSignal | undefined)[]) {
   const controller = new AbortController();

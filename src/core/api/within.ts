@@ -3,6 +3,12 @@ import { OFFLINE } from './api';
 import { ApiFailure } from './ApiFailure';
 import { limit } from './limit';
 
+const USUAL_LIMIT_MS = 30_000;
+
+/** It has had all the time that anybody would wait. A call that sets itself a short limit expects a further try. */
+export const hasHung = (failure: unknown): boolean =>
+  failure instanceof ApiFailure && (failure.waitedMs ?? 0) >= USUAL_LIMIT_MS;
+
 export type Bounds = {
   signal?: AbortSignal;
   /** = 30 s. Without a limit a phone may wait for ever. */
@@ -16,7 +22,7 @@ export type Bounds = {
  * over, and fails with an ApiFailure. `restart` gives it its whole time again.
  */
 export async function within<Result>(
-  { signal, timeoutMs = 30_000, open = false }: Bounds,
+  { signal, timeoutMs = USUAL_LIMIT_MS, open = false }: Bounds,
   send: (signal: AbortSignal, restart: () => void) => Promise<Result>,
   offlineText = OFFLINE,
 ): Promise<Result> {
@@ -36,7 +42,7 @@ export async function within<Result>(
     if (limits.signal.aborted) throw new Error('Too late');
     return result;
   } catch (error) {
-    if (time.signal.aborted) throw new ApiFailure('timeout', 'Timed out');
+    if (time.signal.aborted) throw new ApiFailure('timeout', 'Timed out', { waitedMs: timeoutMs });
     if (limits.signal.aborted) throw new ApiFailure('aborted', 'Aborted');
     throw error instanceof ApiFailure ? error : new ApiFailure('offline', offlineText);
   } finally {

@@ -25,7 +25,7 @@ export const changeOpinion = roadFor<OpinionRecord>({
   idField: 'sond_id',
   async load({ sond_id }) {
     const { data } = await call<{ data?: OpinionRecord }>(`api/opinions/${segment(sond_id)}`);
-    if (data?.sond_id !== sond_id) throw new ApiFailure('unreadable', 'Answer without the opinion');
+    if (data?.sond_id !== sond_id) throw new ApiFailure('incomplete', 'Answer without the opinion');
     return data;
   },
 });

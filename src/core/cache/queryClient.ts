@@ -1,5 +1,6 @@
 import { type InfiniteData, type Query, QueryClient } from '@tanstack/react-query';
 import { isFinal } from '../api/retry';
+import { hasHung } from '../api/within';
 
 /** What the back end last said, in memory. Nothing is dropped by age; the end of a session empties it. */
 export const queryClient = new QueryClient({
@@ -8,7 +9,7 @@ export const queryClient = new QueryClient({
       gcTime: Infinity,
       // A request that can't leave the phone fails like any other: otherwise the screen would wait without a word.
       networkMode: 'always',
-      retry: (failures, failure) => failures < 3 && !isFinal(failure),
+      retry: (failures, failure) => failures < 3 && !isFinal(failure) && !hasHung(failure),
       refetchOnWindowFocus: false,
     },
   },

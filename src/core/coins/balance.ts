@@ -39,7 +39,7 @@ export async function getUserBalance(signal?: AbortSignal): Promise<number> {
     ({ balance }) => balance,
   );
   const coins = asCoins(answer.balance);
-  if (coins === undefined) throw new ApiFailure('unreadable', 'No balance in the answer');
+  if (coins === undefined) throw new ApiFailure('incomplete', 'No balance in the answer');
   return storage.userBalance.get() ?? coins;
 }
 

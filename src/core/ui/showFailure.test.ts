@@ -8,6 +8,7 @@ it.each([
   ['offline', /^Aucune connexion/],
   ['timeout', /^Désolé,Une erreur/],
   ['unreadable', /^Désolé,Une erreur/],
+  ['incomplete', /^Désolé,Une erreur/],
   ['refused', /^Désolé,Code faux$/],
   ['aborted', /^$/],
 ] as const)('blames the connection or the user only when it knows: %s', (kind, said) => {

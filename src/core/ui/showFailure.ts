@@ -8,8 +8,8 @@ export function showNoConnection() {
 
 /**
  * The dialog for something that the user asked for and that has failed: the lost connection, or what the screen has to
- * say of a refusal. An answer that is late or can't be read is neither, and only keeps the title. Nothing is said of what
- * was called off or has ended with the session.
+ * say of a refusal. An answer that is late, unreadable or incomplete is neither, and only keeps the title. Nothing is
+ * said of what was called off or has ended with the session.
  *
  *     onError: (failure) => showFailure(failure, text('opinion:sorry')),
  */
@@ -17,5 +17,9 @@ export function showFailure(failure: unknown, title: string, message?: string): 
   const kind = failure instanceof ApiFailure && failure.kind;
   if (kind === 'aborted') return;
   if (kind === 'offline') showNoConnection();
-  else showAlert(title, isUnanswered(failure) ? text('opinion:anErrorHasOccurredTryAgain') : message);
+  else
+    showAlert(
+      title,
+      kind === 'incomplete' || isUnanswered(failure) ? text('opinion:anErrorHasOccurredTryAgain') : message,
+    );
 }
