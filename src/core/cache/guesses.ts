@@ -12,7 +12,7 @@ export const changedFields = (before: Fields, after: Fields) =>
 export const withoutGuess = (row: Fields): Fields => (row.toJSON ? (row as { toJSON: () => Fields }).toJSON() : row);
 
 export function withGuesses(told: Fields, guesses: Guess[]): Fields {
-  const guessed = guesses.reduce(tryGuess, told);
+  const guessed = guesses.reduce((row, guess) => tryGuess(row, guess) ?? row, told);
   const covered = changedFields(told, guessed);
   if (covered.length === 0) return told;
   return {
@@ -28,11 +28,11 @@ export function withGuesses(told: Fields, guesses: Guess[]): Fields {
   };
 }
 
-/** A copy that a guess can't read goes without it. */
-function tryGuess(row: Fields, guess: Guess) {
+/** A guess that can't read the record counts as none. */
+export function tryGuess(row: Fields, guess?: Guess): Fields | undefined {
   try {
-    return guess(row);
+    return guess?.(row);
   } catch {
-    return row;
+    return undefined;
   }
 }

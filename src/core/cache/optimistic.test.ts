@@ -207,10 +207,39 @@ describe('a record whose answer is lost', () => {
   });
 });
 
-it('sends a change without a guess, and shows its answer', async () => {
+it('sends the tap on a row that was not drawn again since the answer', async () => {
+  const server = backEnd();
+  queryClient.setQueryData(opinionKeys.detail(1), opinionOf(1));
+  const over = react(server, opinionOf(1), 'LIKE');
+  const drawn = queryClient.getQueryData<OpinionRecord>(opinionKeys.detail(1))!;
+  server.requests[0]!.answer(reacted(1, 71));
+  await over;
+  void react(server, drawn, null);
+  await reload(0, reacted(1, 71));
+  expect(server.texts()).toEqual(['POST 1 LIKE', 'DELETE 71']);
+});
+
+it('sends every gift, each in its turn, and tells of each that fails', async () => {
+  const server = backEnd();
+  const onFailure = jest.fn();
+  const give = () => changeOpinion(opinionOf(1), { send: () => server.request('GIFT'), onFailure });
+  void Promise.all([react(server, opinionOf(1), 'LIKE'), give(), give()]);
+  expect(server.texts()).toEqual(['POST 1 LIKE']);
+  server.requests[0]!.answer(reacted(1, 71));
+  await settle();
+  server.requests[1]!.fail();
+  await settle();
+  await reload(0, reacted(1, 71));
+  expect([server.texts(), onFailure.mock.calls.length]).toEqual([['POST 1 LIKE', 'GIFT', 'GIFT'], 1]);
+});
+
+it.each([
+  ['without a guess', undefined],
+  ['whose guess can not read the record', (row: OpinionRecord) => ({ ...row, votes_count: row.options.length })],
+])('sends a change %s, and shows its answer', async (_, guess) => {
   const server = backEnd();
   queryClient.setQueryData(home, listOf(page([opinionOf(1)])));
-  const over = changeOpinion(opinionOf(1), { what: 'vote', send: () => server.request('VOTE') });
+  const over = changeOpinion(opinionOf(1), { what: 'vote', guess, send: () => server.request('VOTE') });
   server.requests[0]!.answer({ success: true, opinion: reacted(1, 71) });
   await over;
   expect([shown(), reloads.texts()]).toEqual([['LIKE 6'], []]);
@@ -240,6 +269,11 @@ it('shows the guess in lists that are filled meanwhile, and leaves a failed list
   expect(appStore.getState().dataClips).toMatchObject(liked);
   expect(opened.getCurrentQuery().state.data).toMatchObject(liked);
   expect(queryClient.getQueryState(['failed'])).toMatchObject({ status: 'error', data: liked });
+
+  // Or an effect that reads the clips and writes to the store would never end.
+  const { dataClips } = appStore.getState();
+  appStore.setState({ number_notifications: 3 });
+  expect(appStore.getState().dataClips).toBe(dataClips);
 });
 
 it('says nothing of a failure that a later tap has overtaken', async () => {

@@ -32,7 +32,10 @@ function renewEverywhere(field: 'sond_id' | 'com_id', answer: Fields) {
   rewriteSnapshots(isMeant, renew(answer));
 }
 
-/** Puts an answer's opinion, or some fields of it, into every list: after a comment, a gift, a share, an edit. */
+/**
+ * Puts fields of an opinion into every list, as after a new comment. Give those that the call has changed: the rest of
+ * its answer may be older than a reaction made meanwhile. A whole answer keeps its turn in `changeOpinion`.
+ */
 export function updateOpinion(opinion: Partial<OpinionRecord> & Pick<OpinionRecord, 'sond_id'>): void {
   renewEverywhere('sond_id', opinion);
 }

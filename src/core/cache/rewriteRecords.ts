@@ -74,9 +74,10 @@ export function rewriteRecords(query: Query, isMeant: IsMeant, rewrite: Rewrite)
   return true;
 }
 
-/** The same in the lists of the app store: clips, search results, suggestions. */
-export function rewriteSharedLists(isMeant: IsMeant, rewrite: Rewrite): void {
+/** The same in the lists of the app store: clips, search results, suggestions. With `since`, only in the newer ones. */
+export function rewriteSharedLists(isMeant: IsMeant, rewrite: Rewrite, since?: Fields): void {
   for (const [name, list] of Object.entries(appStore.getState())) {
+    if (list === since?.[name]) continue;
     const changed = rewritten(list, isMeant, rewrite);
     if (changed !== list) appStore.setState({ [name]: changed });
   }

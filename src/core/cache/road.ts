@@ -1,7 +1,7 @@
 import { isRefused } from '../api/ApiFailure';
 import { session } from '../session/session';
 import { appStore } from '../store/appStore';
-import { changedFields, type Guess, withGuesses, withoutGuess } from './guesses';
+import { changedFields, type Guess, tryGuess, withGuesses, withoutGuess } from './guesses';
 import { queryClient } from './queryClient';
 import {
   type Fields,
@@ -23,11 +23,15 @@ import {
 //    a load that follows. Nothing is sent on a record in doubt.
 
 export type Change<Row> = {
-  /** What of the record changes. Of two taps on the same the later one counts: the other is not sent any more. */
-  what: string;
   /**
-   * The record as it will be; it gets every copy. One that is so already must come back as the same object: then
-   * nothing is sent. Without a guess the change is always sent, and shows with its answer.
+   * What of the record changes. Of two taps on the same the later one counts: the other is not sent any more. Leave it
+   * out where each one counts, as a gift does.
+   */
+  what?: string;
+  /**
+   * The record as it will be; it gets every copy, also one that is so already. Where the same object comes back,
+   * nothing is sent: a removal or a toggle needs that. A vote or a reaction gives a new one, since the row may be old
+   * and a repetition does no harm. Without a guess the change is always sent, and shows with its answer.
    */
   guess?: Guess<Row>;
   /**
@@ -81,12 +85,14 @@ export function roadFor<Row extends object>({ idField, isOne = () => true, load 
       told: tapped,
       steps: [],
       isWorking: false,
+      // A copy that still shows the guess of a change that is over was not drawn again yet: it has missed the answer.
+      doubt: tapped === row ? undefined : {},
     };
     roads().set(key, road);
     road.told = { ...tapped, ...road.told }; // this copy may have fields that the first one lacked
 
     const failure = await new Promise<Failure | undefined>((end) => {
-      const overtaken = road.steps.findIndex(({ what, isSent }) => what === change.what && !isSent);
+      const overtaken = road.steps.findIndex((step) => isSame(step, change) && !step.isSent);
       if (overtaken >= 0) road.steps.splice(overtaken, 1)[0]!.end();
       road.steps.push({ ...(change as unknown as Change<Fields>), isSent: false, end });
       draw(road);
@@ -95,6 +101,8 @@ export function roadFor<Row extends object>({ idField, isOne = () => true, load 
     if (failure) change.onFailure?.(failure.reason);
   };
 }
+
+const isSame = (one: { what?: string }, other: { what?: string }) => !!one.what && one.what === other.what;
 
 const failureOf = (job: Promise<void>) =>
   job.then(
@@ -114,7 +122,7 @@ async function work(road: Road) {
     const failure = unloaded ?? (await failureOf(send(road, step)));
     road.steps.shift();
     draw(road);
-    const isOvertaken = road.steps.some(({ what }) => what === step.what);
+    const isOvertaken = road.steps.some((later) => isSame(later, step));
     step.end(isOvertaken || road.signal.aborted ? undefined : failure);
   }
   road.isWorking = false;
@@ -124,7 +132,7 @@ async function work(road: Road) {
 
 async function send(road: Road, step: Step) {
   step.isSent = true;
-  const guessed = step.guess?.(road.told);
+  const guessed = tryGuess(road.told, step.guess);
   if (guessed === road.told) return;
   road.doubt = {};
   const record = findRecord(await step.send(road.told), road.isMeant);
@@ -168,11 +176,11 @@ function draw(road: Road, news?: Fields) {
 }
 
 /** A list that somebody else has written goes on showing the guesses. */
-function drawAgain(rewrite: typeof rewriteSharedLists) {
+function drawAgain(rewrite: typeof rewriteInMemory) {
   if (!isDrawing) drawing(() => roads().forEach((road) => rewrite(road.isMeant, look(road))));
 }
 
-appStore.subscribe(() => drawAgain(rewriteSharedLists));
+appStore.subscribe((_, before) => drawAgain((isMeant, rewrite) => rewriteSharedLists(isMeant, rewrite, before)));
 
 queryClient.getQueryCache().subscribe((event) => {
   const action = event.type === 'updated' ? event.action : undefined;
