@@ -133,22 +133,32 @@ export function changeFan(user: PartlyRelated, fan: boolean, onFailure?: (failur
   });
 }
 
+type Way = (user_id: number) => Promise<unknown>;
+
 /** The call that leads from one state to another; there is none between the others. */
-const ways: Record<BuddyState, { [To in BuddyState]?: (user_id: number) => Promise<unknown> }> = {
-  none: { asked: requestBuddy },
+const ways = (ask: Way): Record<BuddyState, { [To in BuddyState]?: Way }> => ({
+  none: { asked: ask },
   asked: { none: cancelBuddyRequest },
   asks: { buddies: approveBuddy, none: refuseBuddy },
   buddies: { none: deleteBuddy },
-};
+});
 
-/** Asks, withdraws, accepts, refuses or ends, whichever leads to `state`. Shown and taken back as `changeFan` is. */
-export function changeBuddy(user: Related, state: BuddyState, onFailure?: (failure: unknown) => void) {
+/**
+ * Asks, withdraws, accepts, refuses or ends, whichever leads to `state`. Shown and taken back as `changeFan` is. The
+ * profile asks by `requestBuddyFromProfile`.
+ */
+export function changeBuddy(
+  user: Related,
+  state: BuddyState,
+  onFailure?: (failure: unknown) => void,
+  ask: Way = requestBuddy,
+) {
   const { user_id: me } = viewer();
   return changeUser(user, {
     what: 'buddy',
     guess: (row) => withBuddyState(row, state, me),
     send: async (row) => {
-      const way = ways[buddyState({ ...user, ...row })][state];
+      const way = ways(ask)[buddyState({ ...user, ...row })][state];
       if (!way) throw new ApiFailure('refused', 'Changed elsewhere');
       await way(row.user_id);
     },
