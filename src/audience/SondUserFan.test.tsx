@@ -16,12 +16,13 @@ type Answer = { status: number; answer: object };
 let calls: string[];
 let answerFan: (answer: Answer) => void;
 let relation: object | undefined;
+let details: object | undefined;
 let pushes: { title: string; body: string; data: object }[];
 
 const answers = (path: string): Answer | Promise<Answer> => {
   if (path.includes('fan-treatment')) return new Promise((resolve) => (answerFan = resolve));
   if (path.includes('relation-info')) return { status: relation ? 200 : 500, answer: relation ?? {} };
-  if (path.includes('profile-details')) return { status: 500, answer: {} };
+  if (path.includes('profile-details')) return { status: details ? 200 : 500, answer: details ?? {} };
   const token = { user_notif_token: { user_notif_token: 'phone' }, user_lang: { user_lang_session: 'en' } };
   return { status: 200, answer: { success: true, ...token } };
 };
@@ -37,6 +38,7 @@ beforeEach(() => {
   clearCache();
   calls = [];
   pushes = [];
+  details = undefined;
   relation = { is_friend: false, is_fan: false };
   globalThis.fetch = (async (address: string, { method, body }: RequestInit) => {
     if (address.startsWith(settings.outside.push)) pushes.push(JSON.parse(String(body)));
@@ -98,6 +100,12 @@ it('offers no plus after a lost answer as long as the relation is not known agai
   await waitFor(() => expect(queryClient.getQueryState(['relation', 2])?.status).toBe('error'));
   await act(() => new Promise((resolve) => setTimeout(resolve)));
   expect(plus()).toBeNull();
+
+  relation = { is_friend: false, is_fan: false };
+  const lists = { followers: [], friends_invited: [], friends_accepted: [], invite_sent: [], invite_received: [] };
+  details = { success: true, user_profile_details: lists };
+  await act(() => queryClient.prefetchQuery({ queryKey: ['other'], queryFn: () => 1 }));
+  await waitFor(() => expect(plus()).toBeTruthy());
 });
 
 it.each([

@@ -113,7 +113,15 @@ const changeUser = roadFor<PartlyRelated>({
   idField: 'user_id',
   // Stories name a user too, and the lists of a user's audience bear the names of the relations.
   isOne: (record) => 'followers' in record && !('followings' in record),
-  load: loadRelated,
+  async load(user) {
+    const related = await loadRelated(user);
+    // A lookup that failed along with the change would hide the plus for good, as if the viewer had become a fan.
+    void queryClient.invalidateQueries({
+      queryKey: relationKey(user.user_id),
+      predicate: ({ state }) => !!state.error,
+    });
+    return related;
+  },
 });
 
 /** Shown at once wherever that user stands; of several presses the last one counts. Taken back when it fails. */
