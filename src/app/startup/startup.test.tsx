@@ -84,7 +84,7 @@ const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 describe('the signed-in user', () => {
   it.each<[string, boolean, Answer]>([
     ['a refused token', false, { status: 401, body: { success: false } }],
-    ['the refusal of a server between', true, { status: 401, body: '<h1>Unauthorized</h1>' }],
+    ['a refused token under a page of a server between', false, { status: 401, body: '<h1>Unauthorized</h1>' }],
     ['an error', true, { status: 500, body: { success: false } }],
     ['an unreadable answer', true, { body: '<h1>Welcome</h1>' }],
   ])('after %s stays signed in: %s', async (_, isSignedIn, answer) => {

@@ -14,7 +14,8 @@ async function fetchUserId() {
   try {
     return (await refreshUser()).user_id;
   } catch (failure) {
-    if (failure instanceof ApiFailure && failure.status === 401) await refuseSession();
+    // A refused token is one whatever stands in the answer.
+    if (failure instanceof ApiFailure && failure.rawStatus === 401) await refuseSession();
     throw failure;
   }
 }

@@ -4,12 +4,12 @@
  * - aborted: called off, or the session has ended. Nobody waits for it: say nothing.
  * - status: an answer of another status than 200.
  * - refused: status 200, but `success` is false.
- * - unreadable: the answer is no JSON, such as the page of a server between. Its status says nothing of the back end.
+ * - unreadable: the answer is no JSON, such as the page of a server between.
  * - incomplete: status 200, but the answer lacks what it must hold.
  */
 export type FailureKind = 'offline' | 'timeout' | 'aborted' | 'status' | 'refused' | 'unreadable' | 'incomplete';
 
-type Details = Pick<ApiFailure, 'status' | 'answer' | 'waitedMs'>;
+type Details = Pick<ApiFailure, 'status' | 'answer' | 'rawStatus' | 'waitedMs'>;
 
 /** How a call can fail. */
 export class ApiFailure extends Error {
@@ -17,17 +17,20 @@ export class ApiFailure extends Error {
   /** Only of an answer that could be read. */
   readonly status?: number;
   readonly answer?: unknown;
+  /** Of any answer, the back end's or not. */
+  readonly rawStatus?: number;
   /** Only of a timeout. */
   readonly waitedMs?: number;
 
   constructor(
     readonly kind: FailureKind,
     message: string,
-    { status, answer, waitedMs }: Details = {},
+    { status, answer, rawStatus = status, waitedMs }: Details = {},
   ) {
     super(message);
     this.status = status;
     this.answer = answer;
+    this.rawStatus = rawStatus;
     this.waitedMs = waitedMs;
   }
 }

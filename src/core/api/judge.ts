@@ -9,7 +9,7 @@ export function judge<Answer>(status: number, text: string, bare = false): Succe
   try {
     answer = JSON.parse(text);
   } catch {
-    throw new ApiFailure('unreadable', `Unreadable answer (${status})`);
+    throw new ApiFailure('unreadable', `Unreadable answer (${status})`, { rawStatus: status });
   }
   if (status !== 200) throw new ApiFailure('status', `Status ${status}`, { status, answer });
   if (typeof answer === 'object' && answer !== null) {
