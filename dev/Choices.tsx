@@ -144,7 +144,7 @@ function Balance() {
     <Section title="useBalance, getUserBalance">
       <View style={styles.row}>
         <Button text="getUserBalance" look="outlined" onPress={reload} />
-        <Text type="heading">{thousandsSeparator(balance ?? 0)} coins</Text>
+        <Text type="heading">{balance === undefined ? '–' : thousandsSeparator(balance)} coins</Text>
       </View>
     </Section>
   );

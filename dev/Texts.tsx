@@ -1,6 +1,7 @@
 import { type ComponentProps, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { LinkPreview } from '@/core/text/LinkPreview';
+import { renderTextNotification } from '@/core/text/markup';
 import { MentionneInput } from '@/core/text/MentionneInput';
 import { RenderRichText } from '@/core/text/RenderRichText';
 import { useRenderText } from '@/core/text/useRenderText';
@@ -63,8 +64,9 @@ export function Texts() {
           )}
         </Opener>
       </Section>
-      <Section title="useRenderText">
+      <Section title="useRenderText, renderTextNotification">
         <Text>{line}</Text>
+        <Text>{renderTextNotification(caption)}</Text>
       </Section>
       <Section title="RenderRichText">
         <RenderRichText text={caption} />

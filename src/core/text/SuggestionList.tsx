@@ -1,11 +1,12 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 // React Native's own would not scroll inside a sheet on Android.
 import { ScrollView } from 'react-native-gesture-handler';
 import { useInLanguage } from '@/i18n/i18n';
 import type { Person } from '../people/person';
 import { SondUser } from '../people/SondUser';
-import { radius, space, wp } from '../theme/size';
+import { radius, space, TARGET, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
+import { Spinner } from '../ui/Spinner';
 import type { Mention } from './markup';
 
 const HEIGHT = wp(200);
@@ -24,7 +25,7 @@ type Props = {
 /** The box under a field. It scrolls within its screen's scrolling, where no `FlatList` may stand. */
 export function SuggestionList({ suggestions, onChoose, isLoading = false, onNearEnd }: Props) {
   const inLanguage = useInLanguage();
-  const { fill, line, accent } = useTheme();
+  const { fill, line } = useTheme();
   if (suggestions.length === 0 && !isLoading) return null;
   const tellIfNear = (below: number) => below <= NEAR && onNearEnd?.();
 
@@ -52,18 +53,14 @@ export function SuggestionList({ suggestions, onChoose, isLoading = false, onNea
         ))}
       </ScrollView>
       {isLoading && (
-        <ActivityIndicator
-          aria-label={inLanguage('Recherche de suggestions', 'Looking for suggestions')}
-          color={accent}
-          style={styles.spinner}
-        />
+        <Spinner label={inLanguage('Recherche de suggestions', 'Looking for suggestions')} style={styles.spinner} />
       )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  box: { minHeight: wp(44), marginTop: space.xs, borderRadius: radius.card, overflow: 'hidden' },
+  box: { minHeight: TARGET, marginTop: space.xs, borderRadius: radius.card, overflow: 'hidden' },
   list: { maxHeight: HEIGHT },
   row: { paddingHorizontal: space.s, paddingVertical: space.xs },
   below: { borderTopWidth: StyleSheet.hairlineWidth },
