@@ -110,5 +110,5 @@ const styles = StyleSheet.create({
   text: { textAlign: 'center' },
   // The bow of its lock is too dark for the dark theme.
   animation: { width: wp(344), marginTop: space.l, borderRadius: radius.card, backgroundColor: color.white },
-  below: { marginTop: space.m },
+  below: { marginTop: space.xs },
 });

@@ -56,8 +56,10 @@ function Prompt({ storePage, onClose }: { storePage: string; onClose: () => void
             {title}
           </Text>
           <Separator />
-          <Button text={text('update:updateButtonText')} onPress={() => openInApp(storePage)} style={styles.button} />
-          <Button text={text('update:later')} onPress={onClose} look="outlined" style={styles.button} />
+          <View style={styles.buttons}>
+            <Button text={text('update:updateButtonText')} onPress={() => openInApp(storePage)} style={styles.button} />
+            <Button text={text('update:later')} onPress={onClose} look="outlined" style={styles.button} />
+          </View>
         </View>
       </View>
     </Overlay>
@@ -71,5 +73,6 @@ const styles = StyleSheet.create({
   logoGround: { padding: space.m, borderRadius: radius.sheet, backgroundColor: color.white }, // its name is dark in both themes
   logo: { width: wp(110), height: wp(110) },
   title: { textAlign: 'center' },
+  buttons: { alignSelf: 'stretch' },
   button: { width: '100%' },
 });

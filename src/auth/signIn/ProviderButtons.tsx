@@ -32,12 +32,14 @@ export function ProviderButtons({ onPress }: { onPress: (provider: Provider) => 
             kind="solid"
             aria-label={`${text('login:continueWith')} ${name}`}
             onPress={() => onPress(provider)}
-            style={[styles.button, isApple && styles.apple]}
+            style={styles.target}
           >
-            <Image aria-hidden source={icon} style={styles.icon} resizeMode="contain" />
-            <Text type="label" weight="700" color={isApple ? color.white : color.dark}>
-              {name}
-            </Text>
+            <View style={[styles.button, isApple && styles.apple]}>
+              <Image aria-hidden source={icon} style={styles.icon} resizeMode="contain" />
+              <Text type="label" weight="700" color={isApple ? color.white : color.dark}>
+                {name}
+              </Text>
+            </View>
           </Touch>
         );
       })}
@@ -46,9 +48,10 @@ export function ProviderButtons({ onPress }: { onPress: (provider: Provider) => 
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, width: wp(344) },
+  row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.s, width: wp(344) },
+  target: { flexGrow: 1, justifyContent: 'center', paddingVertical: space.xs },
   button: {
-    flexGrow: 1,
+    minHeight: wp(35),
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',

@@ -24,6 +24,7 @@ type Props = {
   disabled?: boolean;
   /** There is nothing to do yet: takes no press and fades. */
   faint?: boolean;
+  /** Fill, border, padding and height are those of what is drawn; the rest places the button. */
   style?: StyleProp<ViewStyle>;
   buttonTextStyle?: StyleProp<TextStyle>;
   /** Colour of the spinner. */
@@ -32,6 +33,16 @@ type Props = {
   testID?: string;
 };
 
+function divide(style: StyleProp<ViewStyle>) {
+  const entries = Object.entries(StyleSheet.flatten(style) ?? {});
+  const isDrawn = ([name]: [string, unknown]) => /^(background|border|boxShadow|padding|height|minHeight)/.test(name);
+  return {
+    ofBox: Object.fromEntries(entries.filter(isDrawn)),
+    ofTarget: Object.fromEntries(entries.filter((entry) => !isDrawn(entry))),
+  };
+}
+
+/** A box drawn in the middle of a higher target: buttons one above the other need no gap. */
 export function Button({
   text,
   onPress,
@@ -47,6 +58,7 @@ export function Button({
   const { accent } = useTheme();
   const widthInRow = use(WidthInRow);
   const isFilled = look === 'filled';
+  const { ofTarget, ofBox } = divide(style);
   return (
     <Touch
       kind={isFilled ? 'solid' : 'words'}
@@ -55,35 +67,38 @@ export function Button({
       disabled={faint}
       onPress={onPress}
       testID={testID}
-      style={[
-        styles.box,
-        isFilled && styles.filled,
-        look === 'outlined' && { borderWidth: 1, borderColor: accent },
-        widthInRow,
-        style,
-      ]}
+      style={[styles.target, widthInRow, ofTarget]}
     >
-      <View style={styles.side} />
-      <View style={styles.words}>
-        {icon?.()}
-        <Text
-          type="label"
-          weight="700"
-          color={isFilled ? color.white : accent}
-          numberOfLines={1}
-          style={[styles.text, buttonTextStyle]}
-        >
-          {text}
-        </Text>
-        {disabled && (
-          <ActivityIndicator
-            aria-hidden
-            color={disabeldStyle ?? (isFilled ? color.gray : accent)}
-            style={styles.spinner}
-          />
-        )}
+      <View
+        style={[
+          styles.box,
+          isFilled && styles.filled,
+          look === 'outlined' && { borderWidth: 1, borderColor: accent },
+          ofBox,
+        ]}
+      >
+        <View style={styles.side} />
+        <View style={styles.words}>
+          {icon?.()}
+          <Text
+            type="label"
+            weight="700"
+            color={isFilled ? color.white : accent}
+            numberOfLines={1}
+            style={[styles.text, buttonTextStyle]}
+          >
+            {text}
+          </Text>
+          {disabled && (
+            <ActivityIndicator
+              aria-hidden
+              color={disabeldStyle ?? (isFilled ? color.gray : accent)}
+              style={styles.spinner}
+            />
+          )}
+        </View>
+        {!disabled && <View style={styles.side} />}
       </View>
-      {!disabled && <View style={styles.side} />}
     </Touch>
   );
 }
@@ -91,13 +106,14 @@ export function Button({
 const SPINNER = 16;
 
 const styles = StyleSheet.create({
+  target: { width: wp(140), maxWidth: '100%', justifyContent: 'center', paddingVertical: space.xs },
   box: {
-    width: wp(140),
-    maxWidth: '100%',
+    minHeight: wp(35),
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: space.s,
+    paddingVertical: space.xs,
     borderRadius: radius.control,
   },
   filled: { backgroundColor: color.primary },

@@ -22,7 +22,7 @@ export function ButtonRow({ children, align = 'fill', style }: Props) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: space.s },
+  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', columnGap: space.s },
   fill: { width: 'auto', flexGrow: 1 },
   end: { width: 'auto' },
 });
