@@ -49,7 +49,7 @@ const listeners = backToStart({
   AgoraStack: 'Agora',
 });
 
-const LOWEST_BAR = 54;
+const LOWEST_BAR = 58;
 const IDLE = '#7798AF';
 
 type IconProps = { color: string; focused: boolean };
@@ -111,6 +111,7 @@ export function AppStack() {
           tabBarStyle: fullScreenRoutes.has(getFocusedRouteNameFromRoute(route) ?? route.name)
             ? { display: 'none' }
             : bar,
+          tabBarAllowFontScaling: false, // five labels fill the bar, whose height is fixed
           tabBarLabelStyle: { fontFamily: 'Inter700', fontSize: wp(10) },
           tabBarActiveTintColor: byTheme(color.secondary, color.white),
           tabBarInactiveTintColor: byTheme(IDLE, quiet),

@@ -2,11 +2,17 @@ import type { MaterialTopTabNavigationOptions } from '@react-navigation/material
 import { StyleSheet } from 'react-native';
 import { color } from '../theme/color';
 import { useLessMotion } from '../theme/motion';
-import { type } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Spinner } from './Spinner';
+import { Text } from './Text';
 
 const lazyPlaceholder = () => <Spinner size="large" color={color.grayArgent} style={styles.waiting} />;
+
+const tabBarLabel = ({ color: tint, children }: { color: string; children: string }) => (
+  <Text type="note" weight="700" color={tint} numberOfLines={1}>
+    {children}
+  </Text>
+);
 
 /** The look of every row of top tabs; a tab's screen is made when it is first shown. */
 export function useTopTabs(): MaterialTopTabNavigationOptions {
@@ -20,14 +26,13 @@ export function useTopTabs(): MaterialTopTabNavigationOptions {
     tabBarPressOpacity: 0.5,
     tabBarIndicatorStyle: { backgroundColor: accent, height: 3 },
     tabBarItemStyle: styles.tab,
-    tabBarLabelStyle: styles.label,
+    tabBarLabel,
     tabBarStyle: [styles.bar, { backgroundColor: colors.backgroundContainer }],
   };
 }
 
 const styles = StyleSheet.create({
   bar: { elevation: 0, shadowOpacity: 0, boxShadow: 'none' },
-  tab: { minHeight: 45, paddingVertical: 0 },
-  label: { ...type.note, fontFamily: 'Inter700', textTransform: 'none' },
+  tab: { minHeight: 45, padding: 0 },
   waiting: { flex: 1 },
 });
