@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
-import { radius, wp } from '@/core/theme/size';
+import { radius, space, wp } from '@/core/theme/size';
 import { Icon } from '@/core/ui/Icon';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
@@ -52,8 +52,8 @@ export function BecomeFan({ user_id, name }: { user_id: number; name: string }) 
 }
 
 const styles = StyleSheet.create({
-  // The target reaches down from the disc: the picture keeps its own presses.
-  place: { position: 'absolute', top: '100%', marginTop: -wp(12), alignSelf: 'center', alignItems: 'center' },
+  // Hardly more than the disc: a press on the picture must not make a fan.
+  place: { position: 'absolute', bottom: -space.m, minWidth: 0, minHeight: 0, padding: space.xs, alignSelf: 'center' },
   disc: {
     width: wp(20),
     height: wp(20),

@@ -1,7 +1,7 @@
 import { useNavigation, usePreventRemove } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { space, wp } from '@/core/theme/size';
+import { space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Return } from '@/core/ui/Return';
 import { Text } from '@/core/ui/Text';
@@ -68,7 +68,7 @@ function Head({ step, subtitle, notice, children }: Omit<Props, 'onFirstStep' | 
 
 const styles = StyleSheet.create({
   back: { width: wp(344) },
-  step: { marginRight: wp(32) }, // in the middle of the page, not of what the chevron leaves
+  step: { marginRight: TARGET }, // in the middle of the page, not of what the chevron leaves
   titles: { alignItems: 'center', gap: space.xs, marginTop: space.s, marginBottom: space.xl },
   notice: { textAlign: 'center', marginBottom: space.l },
 });

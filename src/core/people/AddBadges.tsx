@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useText } from '@/i18n/i18n';
-import { overhang, radius, space, wp } from '../theme/size';
+import { radius, space, tight, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
@@ -23,21 +23,13 @@ export function AddBadges({ onPress }: { onPress: () => void }) {
   );
 }
 
-const CHIP = wp(22);
-
 const styles = StyleSheet.create({
-  // It reaches down, clear of the name above it.
-  target: {
-    alignSelf: 'flex-start',
-    maxWidth: '100%',
-    paddingBottom: -2 * overhang(CHIP),
-    marginBottom: 2 * overhang(CHIP),
-  },
+  target: { ...tight, alignSelf: 'flex-start', maxWidth: '100%' },
   chip: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.xs,
-    minHeight: CHIP,
+    minHeight: wp(22),
     paddingHorizontal: space.s,
     borderWidth: 1,
     borderRadius: radius.round,

@@ -4,7 +4,7 @@ import { useText } from '@/i18n/i18n';
 import { useMove } from '../navigation/move';
 import { useSession } from '../session/session';
 import { color } from '../theme/color';
-import { overhang, space, wp } from '../theme/size';
+import { space, tight } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Text } from '../ui/Text';
 import { Touch } from '../ui/Touch';
@@ -60,7 +60,7 @@ export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Pro
         <Touch
           aria-label={`${text('opinionHeader:compatibility')} ${match}`}
           onPress={() => setOpen(true)}
-          style={styles.match}
+          style={tight}
         >
           <Text type="label" weight="700" color={accent}>
             {match}
@@ -76,5 +76,4 @@ const styles = StyleSheet.create({
   strip: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   // In a narrow row they give way to the match.
   badges: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: space.s },
-  match: { justifyContent: 'center', marginVertical: overhang(wp(20)) },
 });

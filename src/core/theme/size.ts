@@ -12,7 +12,10 @@ export const hp = (size: number) => PixelRatio.roundToNearestPixel((size / 812) 
 /** What a finger needs each way, on any phone: never scaled. */
 export const TARGET = 44;
 
-/** The margin of a target around something smaller, with which it takes no more room than that. */
+/**
+ * The margin of a target around something smaller, with which it takes no more room than that. The room must be free:
+ * whatever is drawn there later takes the touches, and whatever was drawn before loses them.
+ */
 export const overhang = (drawn: number) => Math.min(0, (drawn - TARGET) / 2);
 
 export const space = {
@@ -35,6 +38,14 @@ export const space = {
   mediaEdge: wp(5),
   betweenTiles: wp(2),
 };
+
+/** The style of a target between neighbours that leave it no full height: it takes a little more than it draws. */
+export const tight = {
+  minHeight: 24,
+  justifyContent: 'center',
+  paddingVertical: space.xs,
+  marginVertical: -space.xs,
+} as const;
 
 export const radius = {
   /** Buttons and form fields. */

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { wp } from '../theme/size';
+import { TARGET } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Return } from './Return';
 import { Text } from './Text';
@@ -44,5 +44,5 @@ const styles = StyleSheet.create({
   row: { borderBottomWidth: 1, minHeight: 48 },
   content: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
   title: { flex: 1, textAlign: 'center' },
-  alone: { marginRight: wp(30) },
+  alone: { marginRight: TARGET }, // as much as the chevron takes
 });
