@@ -10,13 +10,20 @@ const bellWith = (page: Page, count: number) =>
 test('the bell counts what somebody else does, each thing once', async ({ page, app }) => {
   await page.clock.install();
   const dan = await phoneOf('dan', app.api);
+  const firstLoad = page.waitForResponse('**/api/confirm-notifications');
   await signIn(page, 'awa');
+  await firstLoad; // what it brings is not counted
   const awa = 1;
+  // A turn that comes while the last one still runs is left out.
+  const expectAtNextTurn = (count: number) =>
+    expect(async () => {
+      await page.clock.fastForward(10_000);
+      await expect(bellWith(page, count)).toBeVisible({ timeout: 2000 });
+    }).toPass({ timeout: 15_000 });
 
   await dan('DELETE', 'api/profile/request-cancel-buddy', { user_id: awa });
   expect(await dan('POST', 'api/profile/request-buddy', { user_id: awa })).toMatchObject({ success: true });
-  await page.clock.fastForward(10_000);
-  await expect(bellWith(page, 1)).toBeVisible();
+  await expectAtNextTurn(1);
 
   const { opinions } = await dan('GET', `api/profile/user-profile-opinions/${awa}?page=1`);
   const poll = (opinions.data as Opinion[]).find((one) => one.can_user_vote && one.options.length > 0)!;
@@ -25,8 +32,7 @@ test('the bell counts what somebody else does, each thing once', async ({ page, 
   comment.set('com_sond', String(poll.sond_id));
   comment.set('com_text', 'Bien vu !');
   expect(await dan('POST', 'api/comments/v2/store', comment)).toMatchObject({ success: true });
-  await page.clock.fastForward(10_000);
-  await expect(bellWith(page, 3)).toBeVisible();
+  await expectAtNextTurn(3);
   for (let turn = 0; turn < 3; turn++) {
     await page.clock.fastForward(10_000);
     await page.waitForTimeout(200);
