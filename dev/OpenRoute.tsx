@@ -1,3 +1,4 @@
+import type { NavigationState } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { App } from '@/app/App';
 import { navigationRef } from '@/app/navigation/deepLinks';
@@ -14,6 +15,9 @@ async function until(isTrue: () => boolean) {
 
 const signedOutRoutes = new Set<RouteName>(['Register', 'CreateAccount', 'Forgot', 'ConfirmPassword']);
 
+/** Where the app stood before the first screen of this session was opened. */
+let atStart: NavigationState | undefined;
+
 async function open(name: RouteName, username: string) {
   await until(() => navigationRef.isReady());
   await secrets.requestPermission.set('granted'); // nothing lies over the screen
@@ -24,6 +28,8 @@ async function open(name: RouteName, username: string) {
   const sample = routeSamples[name];
   const params = typeof sample === 'function' ? await sample() : sample;
   await until(() => !!navigationRef.getRootState()?.routeNames.includes(isSignedOut ? 'Login' : 'HomeStack'));
+  atStart = isSignedOut ? undefined : (atStart ?? navigationRef.getRootState());
+  if (atStart) navigationRef.resetRoot(atStart);
   (navigationRef.navigate as (name: string, params?: object) => void)(name, params);
   if (name !== 'ProfileBadge') stayHere();
   document.body.dataset.open = name; // what a journey waits for
@@ -37,10 +43,18 @@ function stayHere() {
   });
 }
 
-/** The app with one screen open in it, signed in as awa unless somebody is signed in: /dev/open/Profil?as=chloe */
+/**
+ * The app with one screen open in it, signed in as awa unless somebody is signed in: /dev/open/Profil?as=chloe
+ * The window's event "open-route" puts the screen that its `detail` names in that one's place, without a new start.
+ */
 export function OpenRoute({ name, username }: { name: RouteName; username: string }) {
   useEffect(() => {
-    open(name, username).catch((error: unknown) => console.error(`${name} can't be opened:`, error));
+    const show = (route: RouteName) =>
+      open(route, username).catch((error: unknown) => console.error(`${route} can't be opened:`, error));
+    const showNext = (event: Event) => void show((event as CustomEvent<RouteName>).detail);
+    void show(name);
+    window.addEventListener('open-route', showNext);
+    return () => window.removeEventListener('open-route', showNext);
   }, [name, username]);
   return <App />;
 }

@@ -16,7 +16,8 @@ const routes = keysOf('dev/routeSamples.ts', 'routeSamples', /(?<=^ {2})\w+(?=:)
 const pages = keysOf('dev/pages.ts', 'pages', /\w+/g);
 
 // Sizes follow the width, so the narrowest phone has the smallest targets. It is as high as a long page.
-test.use({ viewport: { width: 320, height: 2400 } });
+// A trace would film and copy all of it at every step; a finding names its element.
+test.use({ viewport: { width: 320, height: 2400 }, trace: 'off' });
 
 const QUIET_MS = 300;
 
@@ -34,12 +35,12 @@ function watchRequests(page: Page) {
   };
 }
 
-/** Checks the page in both themes, and all that opens from it. */
-async function check(page: Page, path: string, isThere: Locator, openers?: string) {
+/** Gives a check of the page as it will be at rest, and of all that the openers open from it. */
+function checkerOf(page: Page, openers?: string) {
   const settle = watchRequests(page);
   const dialogs = page.locator('[role=dialog]');
 
-  async function checkWithin(root: Locator, name: string) {
+  return async function check(name: string, root: Locator = page.locator('body')) {
     await settle();
     // A slow machine may have been caught within a fade: what is found must be there at a second look.
     if ((await barriers(page)).length > 0) {
@@ -52,42 +53,81 @@ async function check(page: Page, path: string, isThere: Locator, openers?: strin
       const title = await opener.getAttribute('aria-label');
       await opener.click();
       await expect(dialogs).toHaveCount(before + 1);
-      await checkWithin(dialogs.nth(before), `${name}, ${title}`);
+      await check(`${name}, ${title}`, dialogs.nth(before));
       await page.keyboard.press('Escape');
       await expect(dialogs).toHaveCount(before);
     }
-  }
-
-  for (const colorScheme of ['light', 'dark'] as const) {
-    await page.emulateMedia({ colorScheme, reducedMotion: colorScheme === 'dark' ? 'reduce' : 'no-preference' });
-    await page.goto(path);
-    await expect(isThere).toBeVisible();
-    await checkWithin(page.locator('body'), colorScheme);
-  }
+  };
 }
 
-// One alone: npx playwright test barriers -g 'route About'
-for (const route of routes) {
-  test(`route ${route} has no barriers`, ({ page }) =>
-    check(page, `/dev/open/${route}`, page.locator(`body[data-open=${route}]`)));
-}
+// Starting the app takes much longer than checking a screen, so one start serves many routes.
+const GROUPS = 4;
+const groups = process.env.ROUTE // one alone: ROUTE=About npx playwright test barriers -g routes
+  ? [[process.env.ROUTE]]
+  : Array.from({ length: GROUPS }, (_, group) => routes.filter((_route, place) => place % GROUPS === group));
 
-for (const name of pages) {
-  test(`page ${name} has no barriers, nor has what opens from it`, async ({ page }) => {
-    test.slow();
-    const openers = ':is([data-testid=opener], [role=combobox]):not([aria-disabled=true])';
-    await check(page, `/dev/${name}`, page.getByRole('button', { name, exact: true }).first(), openers);
+for (const colorScheme of ['light', 'dark'] as const) {
+  test.describe(colorScheme, () => {
+    test.use({ colorScheme, contextOptions: { reducedMotion: colorScheme === 'dark' ? 'reduce' : 'no-preference' } });
+
+    for (const name of pages) {
+      test(`page ${name} has no barriers, nor has what opens from it`, async ({ page }) => {
+        test.slow();
+        const check = checkerOf(page, ':is([data-testid=opener], [role=combobox]):not([aria-disabled=true])');
+        await page.goto(`/dev/${name}`);
+        await expect(page.getByRole('button', { name, exact: true }).first()).toBeVisible();
+        await check(name);
+      });
+    }
+
+    for (const group of groups) {
+      test(`the routes from ${group[0]} on have no barriers`, async ({ page }) => {
+        test.slow();
+        const check = checkerOf(page);
+        for (const route of group) {
+          if (route === group[0]) await page.goto(`/dev/open/${route}`);
+          else await page.evaluate((detail) => dispatchEvent(new CustomEvent('open-route', { detail })), route);
+          await expect(page.locator(`body[data-open=${route}]`)).toBeVisible();
+          await check(route);
+        }
+      });
+    }
+
+    test.describe('on a new phone', () => {
+      test.use({ hasConsented: false });
+      test('the sign-in and the page about permissions have no barriers', async ({ page }) => {
+        const check = checkerOf(page);
+        await page.goto('/');
+        await expect(page.getByRole('button', { name: 'Se connecter' })).toBeVisible();
+        await check('sign-in');
+        await signIn(page, 'awa');
+        await expect(page.getByRole('button', { name: 'Continuer', exact: true })).toBeVisible();
+        await check('permissions');
+      });
+    });
   });
 }
 
-test('the sign-in has no barriers', ({ page }) => check(page, '/', page.getByRole('button', { name: 'Se connecter' })));
-
-test.describe('on a new phone', () => {
-  test.use({ hasConsented: false });
-  test('the page about permissions has no barriers', async ({ page }) => {
-    await signIn(page, 'awa');
-    await check(page, '/', page.getByRole('button', { name: 'Continuer', exact: true }));
-  });
+test('the check finds barriers that are planted on a screen', async ({ page }) => {
+  await page.goto('/dev/open/About');
+  await page.getByText('Version', { exact: true }).evaluate((text) =>
+    text.insertAdjacentHTML(
+      'afterend',
+      `<div role="button" style="height: 44px"></div>
+       <div role="button" style="height: 40px">Low</div>
+       <div role="button" style="height: 44px" aria-label="Other">Shown</div>
+       <div style="color: #808080">Grey</div>
+       <div style="color: red">Red</div>`,
+    ),
+  );
+  const findings = [
+    /^aria-command-name/,
+    /^color-contrast.*Grey/,
+    /^color-contrast.*Red/,
+    /^too small: "Low"/,
+    /lacks words of "Shown"/,
+  ];
+  await expect.poll(() => barriers(page)).toEqual(findings.map((finding) => expect.stringMatching(finding)));
 });
 
 test('all of a field’s frame focuses it, and the focus doesn’t hide its fault', async ({ page }) => {

@@ -1,18 +1,44 @@
 import type { Page } from '@playwright/test';
 import axe from 'axe-core';
 
-/** The product's own colours that stay under 4.5:1. Any other text that does is a fault. */
+const languageCodes = '[aria-label*=", traduire en "]';
+
+/** The product's own colours that stay under 4.5:1, and where. Any other text that does is a fault. */
 const ownColours = [
-  { what: 'idle labels of the tab bar', text: '#7798af', ground: '#ffffff' },
-  { what: 'idle top tabs, the languages under a caption', text: '#808080', ground: '#ffffff' },
-  { what: 'counts on a red badge', text: '#ffffff', ground: '#ff0000' },
-  { what: 'a poor match', text: '#ff0000', ground: '#ffffff' },
-  { what: 'errors and deleting', text: '#e74c3c', ground: '#ffffff' },
+  { what: 'idle labels of the tab bar', colours: '#7798af on #ffffff', within: '[role=tab]' },
+  { what: 'idle top tabs', colours: '#808080 on #ffffff', within: '[role=tab]' },
+  { what: 'the languages under a caption', colours: '#808080 on #ffffff', within: languageCodes },
+  { what: 'counts on a red badge', colours: '#ffffff on #ff0000', words: /^\d+\+?$/ },
+  { what: 'a poor match', colours: '#ff0000 on #ffffff', words: /^[\d.]+%$/ },
+  {
+    what: 'errors and deleting',
+    colours: '#e74c3c on #ffffff',
+    within: '[role=alert], [role=button], [role=menuitem]',
+  },
 ];
 
-function isOwnColour({ any }: axe.NodeResult) {
+/** Controls whose given place has no room for a full target, and the least that each must measure. */
+const tightControls = [
+  { selector: languageCodes, least: 17 },
+  { selector: '[aria-label^="Compatibilité "], [aria-label="Ajoutez vos badges"]', least: 24 }, // under a person's names
+  { selector: '[aria-label^="Devenir fan de "]', least: 22 }, // on a person's picture
+];
+
+async function isOwnColour(page: Page, { any, target }: axe.NodeResult) {
   const data = any.find(({ id }) => id === 'color-contrast')?.data as { fgColor: string; bgColor: string } | undefined;
-  return ownColours.some(({ text, ground }) => data?.fgColor === text && data.bgColor === ground);
+  const own = ownColours.filter(({ colours }) => colours === `${data?.fgColor} on ${data?.bgColor}`);
+  return (
+    own.length > 0 &&
+    page.evaluate(
+      ({ selector, places }) => {
+        const text = document.querySelector(selector);
+        return places.some(({ within, words }) =>
+          within ? text?.closest(within) : words?.test(text?.textContent ?? ''),
+        );
+      },
+      { selector: String(target), places: own },
+    )
+  );
 }
 
 const options: axe.RunOptions = {
@@ -28,28 +54,30 @@ async function findingsOfAxe(page: Page) {
     (given) => (window as unknown as { axe: typeof axe }).axe.run(given),
     options,
   );
-  return violations.flatMap(({ id, nodes }) =>
-    nodes
-      .filter((node) => !isOwnColour(node))
-      .map(({ html, failureSummary }) => `${id}: ${html.replace(/ (class|style)="[^"]*"/g, '')} ${failureSummary}`),
-  );
+  const findings = [];
+  for (const { id, nodes } of violations) {
+    for (const node of nodes) {
+      if (await isOwnColour(page, node)) continue;
+      findings.push(`${id}: ${node.html.replace(/ (class|style)="[^"]*"/g, '')} ${node.failureSummary}`);
+    }
+  }
+  return findings;
 }
 
 /** Runs in the page: every control is large enough for a finger, and its label holds the words that it shows. */
-function faultsOfControls() {
+function faultsOfControls(tight: typeof tightControls) {
   const isLarge = (element: Element) => {
     const { width, height } = element.getBoundingClientRect();
-    return Math.min(width, height) > 43.5;
+    const least = tight.find(({ selector }) => element.matches(selector))?.least ?? 44;
+    return Math.min(width, height) > least - 0.5;
   };
   const isInLargeFrame = (element: Element): boolean => {
     const frame = element.parentElement?.closest('[tabindex="-1"]:not([role])');
     return !!frame && (isLarge(frame) || isInLargeFrame(frame));
   };
-  // A field is as large as its frame. A link in a sentence, and the languages in their one line, are as large as words.
+  // A field is as large as its frame. A link in a sentence is as large as its words.
   const mayBeSmall = (control: HTMLElement) =>
-    (control.matches('input, textarea') && isInLargeFrame(control)) ||
-    getComputedStyle(control).display === 'inline' ||
-    control.matches('[aria-label*=", traduire en "]');
+    (control.matches('input, textarea') && isInLargeFrame(control)) || getComputedStyle(control).display === 'inline';
 
   function* faultsOf(control: HTMLElement) {
     const { ariaLabel, innerText, role } = control;
@@ -69,5 +97,5 @@ function faultsOfControls() {
 
 /** What stands in the way of a screen reader, of weak eyes or of a finger, on the page as it is now. */
 export async function barriers(page: Page) {
-  return [...new Set([...(await findingsOfAxe(page)), ...(await page.evaluate(faultsOfControls))])];
+  return [...new Set([...(await findingsOfAxe(page)), ...(await page.evaluate(faultsOfControls, tightControls))])];
 }
