@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useRef } from 'react';
 import { Dimensions, type View } from 'react-native';
-import { useLatest } from './useLatest';
-import { useOnScreenLeft } from './useOnScreenLeft';
+import { useOnScreenLeft } from '../navigation/useOnScreenLeft';
+import { useLatest } from '../ui/useLatest';
 
 const MEASURE_EVERY_MS = 100;
 const ROUNDING = 1;

@@ -1,6 +1,7 @@
 import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
-import { type ReactNode, use, useEffect, useEffectEvent, useId, useLayoutEffect } from 'react';
+import { type ReactNode, use, useId, useLayoutEffect } from 'react';
 import { useInLanguage } from '@/i18n/i18n';
+import { useOnScreenLeft } from '../navigation/useOnScreenLeft';
 import { ThemeContext } from '../theme/theme';
 import { OverlayContext } from './OverlayHost';
 
@@ -24,9 +25,8 @@ export function Overlay({ children, label: name, onClose }: Props) {
   const navigation = use(NavigationContext);
   const route = use(NavigationRouteContext);
   const theme = use(ThemeContext);
-  const close = useEffectEvent(onClose);
 
-  useEffect(() => navigation?.addListener('blur', () => close()), [navigation]);
+  useOnScreenLeft(onClose);
 
   useLayoutEffect(() => {
     const content = (

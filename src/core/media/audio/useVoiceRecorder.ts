@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import type { Recording } from '@/platform/recorder';
+import { useOnScreenLeft } from '../../navigation/useOnScreenLeft';
 import { session } from '../../session/session';
-import { useLatest } from '../useLatest';
-import { useOnScreenLeft } from '../useOnScreenLeft';
+import { useLatest } from '../../ui/useLatest';
 import { recordVoice, type Take, type VoiceEnd } from './recordVoice';
 
 type Options = {

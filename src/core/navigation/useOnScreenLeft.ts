@@ -1,6 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { use, useEffect } from 'react';
-import { useLatest } from './useLatest';
+import { useLatest } from '../ui/useLatest';
 
 /** Another screen or tab has come in front. It is told by a listener: a hidden screen is frozen and runs no effect. */
 export function useOnScreenLeft(onLeft: () => void): void {
