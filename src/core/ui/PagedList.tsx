@@ -29,11 +29,11 @@ export function uniqueRows<Row>(pages: PageResult<Row>[], idOf: (row: Row) => nu
 }
 
 /** A list asks for more when it has grown, and a page of which nothing is new has not made it grow. */
-function useOnPastNothingNew<Row>(query: Props<Row>['query'], idOf: (row: Row) => number) {
+function useOnPastNothingNew<Row>(query: Props<Row>['query'], rows: Row[], idOf: (row: Row) => number) {
   const { data, hasNextPage, isFetching, isError, fetchNextPage } = query;
   const pages = data?.pages ?? [];
   const isAtRest = hasNextPage && !isFetching && !isError;
-  const isStuck = isAtRest && uniqueRows(pages, idOf).length === uniqueRows(pages.slice(0, -1), idOf).length;
+  const isStuck = isAtRest && rows.length === uniqueRows(pages.slice(0, -1), idOf).length;
   useEffect(() => {
     if (isStuck) void fetchNextPage();
   }, [isStuck, pages.length, fetchNextPage]);
@@ -59,7 +59,8 @@ export function PagedList<Row>({
     query;
   const { accent } = useTheme();
   const { isRefetchingByUser, refetchByUser } = useRefreshByUser(refetch);
-  useOnPastNothingNew(query, idOf);
+  const rows = uniqueRows(data?.pages ?? [], idOf);
+  useOnPastNothingNew(query, rows, idOf);
   if (!data) {
     return isError ? <FailedState onRetry={() => void refetch()} /> : <Loading text={loadingText} />;
   }
@@ -69,7 +70,7 @@ export function PagedList<Row>({
   };
   return (
     <List
-      data={uniqueRows(data.pages, idOf)}
+      data={rows}
       renderItem={guarded(renderItem)}
       keyExtractor={(row) => String(idOf(row))}
       onEndReached={isFetchNextPageError ? null : loadMore} // what failed waits to be asked for again
