@@ -1,4 +1,5 @@
 import { ApiFailure, call } from '../api/call';
+import { checked } from '../api/checks';
 import { loadPage } from '../api/pages';
 import { segment } from '../api/segment';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
@@ -25,8 +26,7 @@ export const changeOpinion = roadFor<OpinionRecord>({
   idField: 'sond_id',
   async load({ sond_id }) {
     const { data } = await call<{ data?: OpinionRecord }>(`api/opinions/${segment(sond_id)}`);
-    if (data?.sond_id !== sond_id) throw new ApiFailure('incomplete', 'Answer without the opinion');
-    return data;
+    return checked(data, (opinion) => opinion.sond_id === sond_id);
   },
 });
 

@@ -7,10 +7,10 @@ const TYPING_PAUSE_MS = 500;
 
 type Held = { keyword: string; rows: MentionSuggestion[]; nextPage: number | null };
 
-const searchTag = async (keyword: string, page: number, signal: AbortSignal) =>
-  loadPage<MentionSuggestion>(`api/search/tag?search=${encodeURIComponent(keyword)}`, null, page, { signal });
+const isWhole = ({ id, name }: MentionSuggestion) => typeof name === 'string' && /^\d+$/.test(String(id));
 
-const isWhole = (row: MentionSuggestion | null) => typeof row?.name === 'string' && /^\d+$/.test(String(row.id));
+const searchTag = async (keyword: string, page: number, signal: AbortSignal) =>
+  loadPage<MentionSuggestion>(`api/search/tag?search=${encodeURIComponent(keyword)}`, null, page, { signal, isWhole });
 
 /** A person and an agora may have the same id. */
 const unique = (rows: MentionSuggestion[]) => [
@@ -33,7 +33,7 @@ export function useSuggestions(keyword: string) {
     running.current = null;
     setLoading(false);
     if (!answer) return;
-    const rows = unique([...answer.data.filter(isWhole), ...(page > 1 ? held.rows : [])]);
+    const rows = unique([...answer.data, ...(page > 1 ? held.rows : [])]);
     setHeld({ keyword, rows, nextPage: answer.nextPage });
   }
 
