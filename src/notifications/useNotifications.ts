@@ -38,7 +38,7 @@ function useArrivals() {
  * The app keeps a page of the latest ones loaded. What an arrival pushes off it stays on the screen, unless more than a
  * page has come at once: some would be missing between the two, so the list begins anew.
  */
-function useLatest() {
+function useLatestNotifications() {
   const page = useAppStore((state) => state.notifications);
   const [seen, setSeen] = useState({ page, latest: page, gaps: 0 });
   if (seen.page === page) return seen;
@@ -52,7 +52,7 @@ function useLatest() {
 /** The latest notifications, and behind them the older pages that the screen asks for. */
 export function useNotifications() {
   useArrivals();
-  const { latest, gaps } = useLatest();
+  const { latest, gaps } = useLatestNotifications();
   const blocked = useBlocked();
   // Without the latest ones nobody knows yet whether there are any.
   const [firstPage] = useState(latest.length > 0 ? 2 : 1);

@@ -29,7 +29,7 @@ function dispatcher<On extends Changes<Fields>>({ on }: { on: On }) {
   return (action: ActionOf<On>): void => appStore.setState((state) => applyAction(on, state, action));
 }
 
-/** Lists, counters and createCallbackStore that more than one screen shows or calls. In memory only. */
+/** Lists, counters and callbacks that more than one screen shows or calls. In memory only. */
 export const appStore = createStore(() => ({
   ...firstValues,
   dispatchAudience: dispatcher(createAudienceStore),
