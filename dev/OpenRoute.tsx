@@ -19,8 +19,8 @@ const signedOutRoutes = new Set<RouteName>(['Register', 'CreateAccount', 'Forgot
 let atStart: NavigationState | undefined;
 
 async function open(name: RouteName, username: string) {
-  await until(() => navigationRef.isReady());
   await secrets.requestPermission.set('granted'); // nothing lies over the screen
+  await until(() => navigationRef.isReady());
   const isSignedOut = signedOutRoutes.has(name);
   if (isSignedOut && session.state().access_token) await signOut();
   if (!isSignedOut) await signInAs(username);
