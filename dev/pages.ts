@@ -1,13 +1,32 @@
+import { Cards } from './Cards';
 import { Choices } from './Choices';
+import { Comments } from './Comments';
+import { Feeds } from './Feeds';
 import { Fields } from './Fields';
 import { Media } from './Media';
 import { Overlays } from './Overlays';
 import { People } from './People';
 import { Pieces } from './Pieces';
+import { Publishing } from './Publishing';
 import { Routes } from './Routes';
 import { Sounds } from './Sounds';
 import { States } from './States';
 import { Texts } from './Texts';
 
-export const pages = { Pieces, Fields, Overlays, States, People, Texts, Sounds, Media, Choices, Routes };
+export const pages = {
+  Pieces,
+  Fields,
+  Overlays,
+  States,
+  People,
+  Texts,
+  Sounds,
+  Media,
+  Choices,
+  Cards,
+  Comments,
+  Feeds,
+  Publishing,
+  Routes,
+};
 export type PageName = keyof typeof pages;
