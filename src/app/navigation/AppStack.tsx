@@ -23,7 +23,6 @@ import { ModalPermissions } from '../prompts/ModalPermissions';
 import { Update } from '../prompts/Update';
 import { StartUp } from '../startup/StartUp';
 import { withUser } from '../startup/WithUser';
-import { emptyOpinion } from './routeTable';
 import { ShareSheet } from './ShareSheet';
 import { AgoraStack, HomeStack, OneToOneStack, PublicStack } from './stacks';
 
@@ -131,7 +130,6 @@ export function AppStack() {
         <Tabs.Screen
           name="Opinion"
           getComponent={() => Opinion}
-          initialParams={emptyOpinion}
           layout={(screen) => onlyInView({ children: withUser(screen) })}
           options={{ title: 'Opinion', tabBarIcon: icons.composer }}
         />

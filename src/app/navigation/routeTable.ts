@@ -68,18 +68,6 @@ import { TransactionDetails } from '@/wallet/TransactionDetails';
 export type Screens = { [Name in RouteName]?: () => ComponentType };
 export type InitialParams = { [Name in RouteName]?: Partial<RouteParams[Name]> };
 
-/** An opinion that nobody has begun to write. */
-export const emptyOpinion = {
-  sond_id: 0,
-  sond_group: 0,
-  sond_captionToPass: '',
-  sond_pictureToPass: null,
-  sond_thumbnailToPass: '',
-  sond_audioToPass: null,
-  sond_typeToPass: 'image',
-  isPublicating: true,
-} satisfies RouteParams['Opinion'];
-
 const inAllStacks: Screens = {
   Notifications: () => Notifications,
   About: () => About,
