@@ -1,0 +1,23 @@
+import { callOutside } from '@/core/api/callOutside';
+import { rowsOf } from '@/core/api/checks';
+import { storage } from '@/core/storage/storage';
+import { currentLanguage } from '@/i18n/i18n';
+import { settings } from '@/platform/settings';
+
+type Answer = { predictions: { description: string }[] };
+
+/** Places that begin like the text, by the outside service. Every failure gives none. */
+export async function suggestPlaces(input: string, signal: AbortSignal): Promise<string[]> {
+  const key = storage.serviceKey.get();
+  if (!key) return [];
+  const query = `input=${encodeURIComponent(input)}&key=${encodeURIComponent(key)}&language=${currentLanguage()}`;
+  try {
+    const answer = await callOutside(`${settings.outside.places}/maps/api/place/autocomplete/json?${query}`, {
+      signal,
+    });
+    const places = rowsOf((JSON.parse(answer) as Answer).predictions, (row) => typeof row.description === 'string');
+    return [...new Set(places.map(({ description }) => description))];
+  } catch {
+    return [];
+  }
+}
