@@ -3,7 +3,6 @@ import { WebSocketProvider } from '@/chat/WebSocketProvider';
 import { BannerHost } from '@/core/ui/BannerHost';
 import { OverlayHost } from '@/core/ui/OverlayHost';
 import { LastOpinionProvider } from '@/opinion/feeds/LastOpinionProvider';
-import { OpinionProvider } from '@/publishing/OpinionProvider';
 import { StoryProvider } from '@/publishing/StoryProvider';
 import { AppStack } from './navigation/AppStack';
 
@@ -11,19 +10,17 @@ import { AppStack } from './navigation/AppStack';
 export function SignedIn() {
   return (
     <WebSocketProvider>
-      <OpinionProvider>
-        <StoryProvider>
-          <LastOpinionProvider>
-            <GestureHandlerRootView>
-              <BannerHost>
-                <OverlayHost>
-                  <AppStack />
-                </OverlayHost>
-              </BannerHost>
-            </GestureHandlerRootView>
-          </LastOpinionProvider>
-        </StoryProvider>
-      </OpinionProvider>
+      <StoryProvider>
+        <LastOpinionProvider>
+          <GestureHandlerRootView>
+            <BannerHost>
+              <OverlayHost>
+                <AppStack />
+              </OverlayHost>
+            </BannerHost>
+          </GestureHandlerRootView>
+        </LastOpinionProvider>
+      </StoryProvider>
     </WebSocketProvider>
   );
 }

@@ -8,6 +8,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
+import { CreateOpinionState } from '@/publishing/CreateOpinionState';
 import { Logo } from './Logo';
 import { OwnAvatar } from './OwnAvatar';
 
@@ -41,24 +42,27 @@ export function Header(props: Props) {
   const { navigate } = useMove();
   const refresh = useRefresh(props);
   return (
-    <View style={[styles.bar, { backgroundColor: colors.backgroundContainer }]}>
-      <ThemedTopBar />
-      <LogoButton onPress={refresh} label={inLanguage('Vokari, actualiser', 'Vokari, refresh')} />
-      <View style={styles.buttons}>
-        <IconButton
-          set="MaterialCommunityIcons"
-          name="television-play"
-          label="Clips"
-          onPress={() => navigate('ClipsStack')}
-        />
-        <IconButton
-          name="search"
-          label={inLanguage('Rechercher', 'Search')}
-          onPress={() => navigate('Search', { text: null, source: 'header' })}
-        />
-        <Bell onPress={() => navigate('Notifications')} />
-        <OwnAvatar />
+    <View>
+      <View style={[styles.bar, { backgroundColor: colors.backgroundContainer }]}>
+        <ThemedTopBar />
+        <LogoButton onPress={refresh} label={inLanguage('Vokari, actualiser', 'Vokari, refresh')} />
+        <View style={styles.buttons}>
+          <IconButton
+            set="MaterialCommunityIcons"
+            name="television-play"
+            label="Clips"
+            onPress={() => navigate('ClipsStack')}
+          />
+          <IconButton
+            name="search"
+            label={inLanguage('Rechercher', 'Search')}
+            onPress={() => navigate('Search', { text: null, source: 'header' })}
+          />
+          <Bell onPress={() => navigate('Notifications')} />
+          <OwnAvatar />
+        </View>
       </View>
+      <CreateOpinionState />
     </View>
   );
 }

@@ -34,7 +34,8 @@ export async function retry<Result>(attempt: () => Promise<Result>, options: Ret
   }
 }
 
-function pause(delayMs: number, signal: AbortSignal) {
+/** Rejects as soon as it is called off. */
+export function pause(delayMs: number, signal: AbortSignal) {
   return new Promise<void>((resolve, reject) => {
     const end = () => {
       clearTimeout(timer);
@@ -44,6 +45,7 @@ function pause(delayMs: number, signal: AbortSignal) {
       signal.removeEventListener('abort', end);
       resolve();
     }, delayMs);
-    signal.addEventListener('abort', end);
+    if (signal.aborted) end();
+    else signal.addEventListener('abort', end);
   });
 }

@@ -14,6 +14,7 @@ export const opinionKeys = {
   all: ['opinions'] as const,
   lists: () => ['opinions', 'list'] as const,
   list: (name: string) => ['opinions', 'list', { filters: name }] as const,
+  agora: (ago_id: number) => ['opinions', 'list', { filters: 'Agora' }, ago_id] as const,
   details: () => ['opinions', 'detail'] as const,
   detail: (sond_id: number) => ['opinions', 'detail', sond_id] as const,
   comments: (sond_id: number) => ['opinions', 'detail', sond_id, 'comment'] as const,

@@ -7,6 +7,12 @@ import type { PageResult } from '../records/page';
 import { findRecord } from './rewriteRecords';
 import { roadFor } from './road';
 
+/** One opinion as the back end has it now. */
+export async function loadOpinion(sond_id: number): Promise<OpinionRecord> {
+  const { data } = await call<{ data?: OpinionRecord }>(`api/opinions/${segment(sond_id)}`);
+  return checked(data, (opinion) => opinion.sond_id === sond_id);
+}
+
 /**
  * Shows a change at once wherever the opinion stands, sends it, and puts the back end's record in its place.
  *
@@ -24,10 +30,7 @@ import { roadFor } from './road';
  */
 export const changeOpinion = roadFor<OpinionRecord>({
   idField: 'sond_id',
-  async load({ sond_id }) {
-    const { data } = await call<{ data?: OpinionRecord }>(`api/opinions/${segment(sond_id)}`);
-    return checked(data, (opinion) => opinion.sond_id === sond_id);
-  },
+  load: ({ sond_id }) => loadOpinion(sond_id),
 });
 
 /** The same for a comment or a reply. */

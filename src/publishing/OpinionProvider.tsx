@@ -1,6 +1,0 @@
-import type { PropsWithChildren } from 'react';
-
-/** Opinions on their way to the back end. */
-export function OpinionProvider({ children }: PropsWithChildren) {
-  return children;
-}

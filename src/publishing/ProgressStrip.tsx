@@ -1,0 +1,73 @@
+import { StyleSheet, View } from 'react-native';
+import { copyForm } from '@/core/text/markup';
+import { color } from '@/core/theme/color';
+import { radius, space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { IconButton } from '@/core/ui/IconButton';
+import { Text } from '@/core/ui/Text';
+import { useInLanguage } from '@/i18n/i18n';
+import type { Operation, Phase } from './outbox';
+
+const PHASES: Record<Phase, [french: string, english: string]> = {
+  compressing: ['Compression...', 'Compressing...'],
+  publishing: ['Publication...', 'Publishing...'],
+  updating: ['Mise à jour...', 'Updating...'],
+  sharing: ['Partage...', 'Sharing...'],
+};
+
+/** More than a line can show. */
+const LONGEST_CAPTION = 200;
+
+/** What an operation is doing, how far it has come, and its cancel. */
+export function ProgressStrip({ operation: { phase, caption, percent, cancel } }: { operation: Operation }) {
+  const inLanguage = useInLanguage();
+  const { colors, byTheme, quiet } = useTheme();
+  const ink = byTheme(color.primary, color.white);
+  const doing = inLanguage(...PHASES[phase]);
+  const words = copyForm(caption).slice(0, LONGEST_CAPTION).replace(/\s+/g, ' ').trim();
+  return (
+    <View
+      style={[
+        styles.strip,
+        { backgroundColor: colors.backgroundContainer, borderColor: byTheme(color.grayLight, '#414141') },
+      ]}
+    >
+      <View style={styles.state}>
+        <Text type="label" weight="700" color={ink} numberOfLines={1}>
+          {doing} ({words})
+        </Text>
+        <View
+          accessible
+          role="progressbar"
+          aria-label={doing}
+          aria-valuemin={0}
+          aria-valuemax={100}
+          aria-valuenow={percent}
+          style={[styles.track, { backgroundColor: byTheme('#c0c0c0', '#515151') }]}
+        >
+          <View style={[styles.bar, { width: `${percent}%`, backgroundColor: ink }]} />
+        </View>
+      </View>
+      <IconButton
+        name="x-circle"
+        size={25}
+        color={quiet}
+        label={inLanguage('Annuler l’envoi', 'Cancel sending')}
+        onPress={cancel}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: space.screenEdge,
+    borderTopWidth: 1,
+    borderBottomWidth: 1,
+  },
+  state: { flex: 1, gap: space.xs, paddingTop: space.xs, paddingBottom: space.s },
+  track: { height: 4, borderRadius: radius.round, overflow: 'hidden' },
+  bar: { flex: 1 },
+});
