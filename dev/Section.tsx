@@ -4,7 +4,7 @@ import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 
-export function Section({ title, children }: { title: string; children: ReactNode }) {
+export function Section({ title, children }: { title: string; children?: ReactNode }) {
   const { quiet } = useTheme();
   return (
     <View style={styles.section}>

@@ -1,0 +1,33 @@
+import { StyleSheet, View } from 'react-native';
+import { SondUser } from '@/core/people/SondUser';
+import type { MentionBuddy } from '@/core/records/profile';
+import { space, wp } from '@/core/theme/size';
+import { Button } from '@/core/ui/Button';
+import { useText } from '@/i18n/i18n';
+
+type Props = { buddy: MentionBuddy; isSelected: boolean; onToggle: () => void };
+
+/** A buddy who can be chosen to get an opinion. */
+export function BuddyCard({ buddy, isSelected, onToggle }: Props) {
+  const text = useText();
+  const { id, user_name, user_surname, user_username, user_civility, prof_picture } = buddy;
+  return (
+    <View style={styles.row}>
+      <View style={styles.person}>
+        <SondUser user_id={id} {...{ user_name, user_surname, user_username, user_civility, prof_picture }} />
+      </View>
+      <Button
+        text={text(isSelected ? 'sharedOpinion:remove' : 'sharedOpinion:select')}
+        look={isSelected ? 'outlined' : 'filled'}
+        onPress={onToggle}
+        style={styles.button}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, paddingVertical: space.xs },
+  person: { flex: 1 },
+  button: { width: wp(106) },
+});

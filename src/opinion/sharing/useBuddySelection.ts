@@ -1,0 +1,49 @@
+import { useEffect, useRef, useState } from 'react';
+import { fullName } from '@/core/people/person';
+import type { OpinionRecord } from '@/core/records/opinions';
+import type { MentionBuddy } from '@/core/records/profile';
+import { session } from '@/core/session/session';
+import { inLanguage, text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { sendToBuddy } from './sendToBuddy';
+
+/** Who is to get an opinion, and the sending. It goes on when the dialog has closed. */
+export function useBuddySelection(opinion: OpinionRecord, onFirstSent: () => void) {
+  const [selection, setSelection] = useState<MentionBuddy[]>([]);
+  const [isSending, setSending] = useState(false);
+  // A late success must not close the dialog that has been opened since.
+  const isOpen = useRef(true);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => void (isOpen.current = false);
+  }, []);
+
+  const isSelected = (buddy: MentionBuddy) => selection.some(({ id }) => id === buddy.id);
+  const toggle = (buddy: MentionBuddy) =>
+    setSelection(isSelected(buddy) ? selection.filter(({ id }) => id !== buddy.id) : [...selection, buddy]);
+
+  async function handleShare() {
+    if (selection.length === 0) return;
+    const ofSession = session.signal();
+    setSending(true);
+    const ends = await Promise.allSettled(
+      selection.map(async ({ id }) => {
+        await sendToBuddy(opinion, id);
+        if (isOpen.current) onFirstSent();
+      }),
+    );
+    setSending(false);
+    const missed = selection.filter((_, index) => ends[index]?.status === 'rejected');
+    if (missed.length > 0 && !ofSession.aborted) showNotSent(missed);
+  }
+
+  return { count: selection.length, isSelected, toggle, isSending, handleShare };
+}
+
+function showNotSent(buddies: MentionBuddy[]) {
+  const names = buddies.map(fullName).join(', ');
+  showAlert(
+    text('opinion:sorry'),
+    inLanguage(`L'opinion n'a pas pu être envoyée à ${names}.`, `The opinion could not be sent to ${names}.`),
+  );
+}
