@@ -40,7 +40,7 @@ test('five tabs, a pushed screen, theme and language, and the next account begin
   }
   await page.getByRole('tab', { name: 'Opinion' }).click();
   await expect(page.getByRole('tab', { name: 'Publique' })).toBeHidden(); // the composer has the whole screen
-  await page.getByRole('button', { name: 'Retour' }).click();
+  await page.getByRole('button', { name: 'Annuler' }).click();
 
   await page.getByRole('tab', { name: 'Agoras' }).click();
   await page.getByRole('button', { name: 'Mon profil' }).click();

@@ -19,6 +19,7 @@ export const opinionKeys = {
   detail: (sond_id: number) => ['opinions', 'detail', sond_id] as const,
   comments: (sond_id: number) => ['opinions', 'detail', sond_id, 'comment'] as const,
   comment: (sond_id: number, com_id: number) => ['opinions', 'detail', sond_id, 'comment', com_id] as const,
+  edited: (sond_id: number) => ['edited-opinion', sond_id] as const,
   boostedOpinions: (name: string) => ['boosted-opinions', name] as const,
   sponsoredOpinions: (name: string) => ['sponsored-opinions', name] as const,
 };

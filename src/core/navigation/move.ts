@@ -26,7 +26,8 @@ export function useMove(): Move {
   const navigation = useNavigation<Navigation>();
   return {
     navigate: navigation.navigate,
-    push: navigation.push,
+    // The composer's tab has no stack to push on.
+    push: navigation.push ?? navigation.navigate,
     replace: navigation.replace,
     replaceUnlessFirst: (name, params) => {
       const open = navigation[isAtFirstScreen(navigation, name) ? 'push' : 'replace'] as Move['replaceUnlessFirst'];

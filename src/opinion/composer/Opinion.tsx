@@ -1,7 +1,35 @@
-import { Placeholder } from '@/core/ui/Placeholder';
-import { useInLanguage } from '@/i18n/i18n';
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { useQuery } from '@tanstack/react-query';
+import { cachedOpinion } from '@/core/cache/cachedOpinion';
+import { opinionKeys } from '@/core/cache/keys';
+import { loadOpinion } from '@/core/cache/optimistic';
+import type { RouteParams } from '@/core/navigation/routes';
+import { FailedState } from '@/core/ui/FailedState';
+import { Loading } from '@/core/ui/Loading';
+import { Screen } from '@/core/ui/Screen';
+import { useText } from '@/i18n/i18n';
+import { Composer } from './Composer';
 
+/** Writes a new opinion or edits an own one. Named again with other parameters, it begins afresh. */
 export function Opinion() {
-  const inLanguage = useInLanguage();
-  return <Placeholder title={inLanguage('Nouvelle opinion', 'New opinion')} />;
+  const { sond_id, agora } = useRoute<RouteProp<RouteParams, 'Opinion'>>().params ?? {};
+  return sond_id ? <Edit key={sond_id} sond_id={sond_id} /> : <Composer key={agora?.ago_id} agora={agora} />;
+}
+
+/** The opinion is taken from the list that showed it, so that its edit opens at once and without a network. */
+function Edit({ sond_id }: { sond_id: number }) {
+  const text = useText();
+  const { data, isPending, isFetching, refetch } = useQuery({
+    queryKey: opinionKeys.edited(sond_id),
+    queryFn: () => loadOpinion(sond_id),
+    initialData: () => cachedOpinion(sond_id),
+    staleTime: Infinity,
+    gcTime: 0,
+  });
+  if (data) return <Composer edited={data} />;
+  return (
+    <Screen title={text('opinionScreen:update')}>
+      {isPending ? <Loading /> : <FailedState onRetry={() => void refetch()} isRetrying={isFetching} />}
+    </Screen>
+  );
 }

@@ -1,0 +1,55 @@
+import { StyleSheet, View } from 'react-native';
+import { storage } from '@/core/storage/storage';
+import { useStored } from '@/core/storage/useStored';
+import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Icon } from '@/core/ui/Icon';
+import { RadioButton } from '@/core/ui/RadioButton';
+import { TouchArea } from '@/core/ui/TouchArea';
+import { useText } from '@/i18n/i18n';
+import type { AudienceOption } from './draft';
+import { useDraft, useDraftStore } from './draftStore';
+import { DropdownAgoras } from './pickers/DropdownAgoras';
+
+/** Who may see the opinion. */
+export function AudienceChoice() {
+  const text = useText();
+  const { dispatch } = useDraftStore();
+  const agora = useDraft((draft) => draft.selectedAgora);
+  const hasNoAgoras = useStored(storage.agoras)?.length === 0;
+  return (
+    <View role="radiogroup" aria-label={text('opinionScreen:privacy')}>
+      <View style={styles.row}>
+        <Option option="Public" label={text('opinionScreen:public')} />
+        <Option option="Private" label={text('opinionScreen:private')} />
+      </View>
+      {!hasNoAgoras && (
+        <View style={styles.row}>
+          <Option option="Agora" label="Agora" />
+          <View style={styles.picker}>
+            <DropdownAgoras value={agora} onChange={(chosen) => dispatch({ type: 'agora', agora: chosen })} />
+          </View>
+        </View>
+      )}
+    </View>
+  );
+}
+
+function Option({ option, label }: { option: AudienceOption; label: string }) {
+  const { quiet } = useTheme();
+  const { dispatch } = useDraftStore();
+  const isChosen = useDraft((draft) => draft.audienceChoice === option);
+  const choose = () => dispatch({ type: 'audience', option });
+  return (
+    <TouchArea onPress={choose} style={styles.option}>
+      <RadioButton text={label} radioSelected={isChosen} onChange={choose} />
+      <Icon name={option === 'Public' ? 'globe' : 'users'} size={16} color={quiet} />
+    </TouchArea>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', columnGap: space.l },
+  option: { minWidth: '35%', flexDirection: 'row', alignItems: 'center', gap: space.s },
+  picker: { flex: 1 },
+});

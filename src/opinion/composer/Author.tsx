@@ -1,0 +1,34 @@
+import { StyleSheet, View } from 'react-native';
+import { SondUser } from '@/core/people/SondUser';
+import { useSession } from '@/core/session/session';
+import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Icon } from '@/core/ui/Icon';
+import { SondCategroy } from '@/core/ui/SondCategroy';
+import { useDraft } from './draftStore';
+
+/** Who writes, and into which agora. */
+export function Author() {
+  const { quiet } = useTheme();
+  const user = useSession((state) => state.user);
+  const agora = useDraft((draft) => (draft.audienceChoice === 'Agora' ? draft.selectedAgora : null));
+  return (
+    <View style={styles.row}>
+      <View style={styles.person}>
+        <SondUser {...user} prof_picture={user.profile.prof_picture} />
+      </View>
+      {agora && (
+        <View style={styles.agora}>
+          <SondCategroy agora={agora} />
+          <Icon name={agora.ago_private ? 'users' : 'globe'} size={16} color={quiet} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  person: { flex: 1 },
+  agora: { maxWidth: '45%', flexDirection: 'row', alignItems: 'center', gap: space.xs },
+});

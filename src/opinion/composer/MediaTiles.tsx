@@ -1,0 +1,67 @@
+import { StyleSheet, View } from 'react-native';
+import { space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Icon } from '@/core/ui/Icon';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage } from '@/i18n/i18n';
+import type { MediaFile } from '@/platform/mediaFile';
+import { handleOpenMediaPicker } from './addMedia';
+import { attachmentSlots, type MediaSlot, opinionSlots } from './draft';
+import { useDraft, useDraftStore } from './draftStore';
+import { Thumbnail } from './Thumbnail';
+
+/** The main picture or video is number 1; the attachments close up behind it, also while it is missing. */
+export function MediaTiles() {
+  const media = useDraft((draft) => draft.media);
+  const attachments = attachmentSlots.flatMap((slot) => (media[slot] ? [{ slot, file: media[slot] }] : []));
+  if (!media.sond_picture && attachments.length === 0) return null;
+  return (
+    <View style={styles.tiles}>
+      {media.sond_picture && <Tile slot="sond_picture" file={media.sond_picture} number={1} />}
+      {attachments.map(({ slot, file }, place) => (
+        <Tile key={slot} slot={slot} file={file} number={place + 2} />
+      ))}
+    </View>
+  );
+}
+
+function Tile({ slot, file, number }: { slot: MediaSlot; file: MediaFile; number: number }) {
+  const inLanguage = useInLanguage();
+  const { quiet, danger } = useTheme();
+  const store = useDraftStore();
+  const badge = `${number}/${opinionSlots.length}`;
+  const mainKind = file.kind === 'video' ? 'video' : 'image';
+  return (
+    <View>
+      <Touch
+        kind="solid"
+        aria-label={inLanguage(`Remplacer le média ${badge}`, `Replace media ${badge}`)}
+        onPress={() => void handleOpenMediaPicker(store, slot === 'sond_picture' ? mainKind : 'all', slot)}
+      >
+        <Thumbnail file={file} size={wp(65)} />
+      </Touch>
+      <Touch
+        aria-label={inLanguage(`Retirer le média ${badge}`, `Remove media ${badge}`)}
+        onPress={() => store.dispatch({ type: 'removeMedia', slot })}
+        style={styles.remove}
+      >
+        <Text type="note" weight="500" color={quiet}>
+          {badge}
+        </Text>
+        <Icon name="x-circle" size={18} color={danger} />
+      </Touch>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.xs, marginBottom: -space.m, paddingTop: space.xs },
+  remove: {
+    flexDirection: 'row',
+    justifyContent: 'center',
+    alignItems: 'center',
+    gap: space.xs,
+    paddingBottom: space.m,
+  },
+});

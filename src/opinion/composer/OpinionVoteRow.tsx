@@ -1,0 +1,69 @@
+import type { Ref } from 'react';
+import { StyleSheet, type TextInput, type TextInputProps, View } from 'react-native';
+import { color } from '@/core/theme/color';
+import { radius, space, TARGET } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { FormTextInput } from '@/core/ui/FormTextInput';
+import { Icon } from '@/core/ui/Icon';
+import { IconButton } from '@/core/ui/IconButton';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage } from '@/i18n/i18n';
+import type { MediaFile } from '@/platform/mediaFile';
+import { Thumbnail } from './Thumbnail';
+
+type Props = Omit<TextInputProps, 'style' | 'children' | 'onPress'> & {
+  ref: Ref<TextInput>;
+  /** From 1. */
+  number: number;
+  error?: string;
+  media?: MediaFile;
+  onPick: () => void;
+  onRemoveMedia: () => void;
+};
+
+/** One choice of a poll: its words, and a picture or video if it has one. */
+export function OpinionVoteRow({ number, media, onPick, onRemoveMedia, ...field }: Props) {
+  const inLanguage = useInLanguage();
+  const { quiet } = useTheme();
+  return (
+    <View style={styles.row}>
+      <FormTextInput
+        {...field}
+        touched
+        containerStyle={styles.field}
+        textInputViewStyle={styles.frame}
+        separatorStyle={styles.gap}
+      />
+      <Touch
+        kind="solid"
+        aria-label={
+          media
+            ? inLanguage(`Retirer le média du choix ${number}`, `Remove the media of choice ${number}`)
+            : inLanguage(`Ajouter un média au choix ${number}`, `Add media to choice ${number}`)
+        }
+        onPress={media ? onRemoveMedia : onPick}
+      >
+        <Thumbnail file={media} size={TARGET} />
+        {media && (
+          <View style={styles.cross}>
+            <Icon set="Ionicons" name="close-circle" size={20} color={color.danger} />
+          </View>
+        )}
+      </Touch>
+      <IconButton
+        name="camera"
+        color={quiet}
+        label={inLanguage(`Choisir le média du choix ${number}`, `Pick the media of choice ${number}`)}
+        onPress={onPick}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-start', gap: space.s },
+  field: { flex: 1 },
+  frame: { minHeight: TARGET },
+  gap: { height: 0 },
+  cross: { position: 'absolute', top: -6, right: -5, borderRadius: radius.round, backgroundColor: color.white },
+});

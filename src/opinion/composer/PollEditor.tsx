@@ -1,0 +1,60 @@
+import { createRef, type RefObject, useState } from 'react';
+import type { TextInput } from 'react-native';
+import { Separator } from '@/core/ui/Separator';
+import { useText } from '@/i18n/i18n';
+import { handleOpenMediaPicker } from './addMedia';
+import { type ChoiceSlot, choiceSlots } from './draft';
+import { useDraft, useDraftStore } from './draftStore';
+import { OpinionVoteRow } from './OpinionVoteRow';
+import { useFieldError } from './useFieldError';
+
+const placeholders = {
+  CHOICE_1: 'opinionScreen:choice.first',
+  CHOICE_2: 'opinionScreen:choice.second',
+  CHOICE_3: 'opinionScreen:choice.third',
+  CHOICE_4: 'opinionScreen:choice.four',
+  CHOICE_5: 'opinionScreen:choice.fifth',
+  CHOICE_6: 'opinionScreen:choice.sixth',
+} as const;
+
+type Input = RefObject<TextInput | null>;
+
+/** The six choices. Switched off, they keep what they hold. */
+export function PollEditor() {
+  const isOn = useDraft((draft) => draft.pollEnabled);
+  const [rows] = useState(() => choiceSlots.map((slot) => ({ slot, input: createRef<TextInput>() })));
+  if (!isOn) return null;
+  return (
+    <>
+      <Separator />
+      {rows.map(({ slot, input }, place) => (
+        <Choice key={slot} slot={slot} number={place + 1} input={input} next={rows[place + 1]?.input} />
+      ))}
+    </>
+  );
+}
+
+function Choice({ slot, number, input, next }: { slot: ChoiceSlot; number: number; input: Input; next?: Input }) {
+  const text = useText();
+  const store = useDraftStore();
+  const label = useDraft((draft) => draft.choices[slot] ?? '');
+  const media = useDraft((draft) => draft.media[slot]);
+  const error = useFieldError(slot, input);
+  return (
+    <OpinionVoteRow
+      ref={input}
+      number={number}
+      autoFocus={number === 1} // the switch is far above: this brings the choices into view
+      placeholder={text(placeholders[slot])}
+      value={label}
+      onChangeText={(typed) => store.dispatch({ type: 'choice', slot, text: typed })}
+      returnKeyType={next ? 'next' : 'done'}
+      submitBehavior={next ? 'submit' : 'blurAndSubmit'}
+      onSubmitEditing={() => next?.current?.focus()}
+      error={error}
+      media={media}
+      onPick={() => void handleOpenMediaPicker(store, 'all', slot)}
+      onRemoveMedia={() => store.dispatch({ type: 'removeMedia', slot })}
+    />
+  );
+}

@@ -1,0 +1,86 @@
+import { fileKind } from '@/core/media/fileKinds';
+import { inLanguage, text } from '@/i18n/i18n';
+import { compress } from '@/platform/compressor';
+import { showAlert } from '@/platform/dialogs';
+import type { MediaFile } from '@/platform/mediaFile';
+import { pictureSize, readMedia } from '@/platform/mediaInfo';
+import { pickFile, pickMedia, type PickOptions } from '@/platform/picker';
+import { firstEmptySlot, type MediaSlot, opinionSlots } from './draft';
+import type { DraftStore } from './draftStore';
+
+const LONGEST_VIDEO_SECONDS = 60;
+
+/** Tells the user where there is none. */
+export function checkRoom(store: DraftStore): boolean {
+  if (firstEmptySlot(store.getState())) return true;
+  showAlert(
+    inLanguage('Plus de place', 'No room left'),
+    inLanguage(
+      `Une opinion contient au plus ${opinionSlots.length} photos et vidéos. Retirez-en une pour en ajouter une autre.`,
+      `An opinion holds ${opinionSlots.length} pictures and videos at most. Remove one to add another.`,
+    ),
+  );
+  return false;
+}
+
+async function measured(file: MediaFile): Promise<MediaFile> {
+  const hasSize = file.width && file.height;
+  if (file.kind === 'image') return hasSize ? file : { ...file, ...(await pictureSize(file.uri)) };
+  if (hasSize && file.seconds && file.bytes && file.still) return file;
+  const { width, height, seconds, bytes, still } = await readMedia(file.uri);
+  return { ...file, width, height, seconds, bytes, still };
+}
+
+async function compressed(picture: MediaFile): Promise<MediaFile> {
+  const uri = await compress('image', picture.uri);
+  return { ...picture, uri, bytes: undefined, ...(await pictureSize(uri)) };
+}
+
+/** The file takes its place at once. What can't be found out about it afterwards is left out. */
+async function add(store: DraftStore, file: MediaFile, complete: typeof measured, slot?: MediaSlot) {
+  store.dispatch({ type: 'addMedia', file, slot });
+  const completed = await complete(file).catch(() => file);
+  if (completed !== file) store.dispatch({ type: 'completeMedia', file, completed });
+}
+
+export const addCapture = (store: DraftStore, capture: MediaFile) =>
+  add(store, capture, capture.kind === 'image' ? compressed : measured);
+
+/** Of what other apps share, only pictures and videos are taken. */
+export async function addSharedFile(store: DraftStore, file: MediaFile) {
+  const kind = fileKind(file.name) ?? file.kind;
+  if (kind === 'image' || kind === 'video') await add(store, { ...file, kind }, measured, 'sond_picture');
+}
+
+/** One picture or video of the phone's library, for a slot or for the first empty one. */
+export async function handleOpenMediaPicker(store: DraftStore, kind: PickOptions['kind'], slot?: MediaSlot) {
+  if (!slot && !checkRoom(store)) return;
+  const file = await pickMedia({ kind, maxSeconds: LONGEST_VIDEO_SECONDS }).catch(() => {
+    // The phone's library also offers videos that are too long.
+    if (kind !== 'image') showVideoRefused();
+    return null;
+  });
+  if (file) await add(store, file, measured, slot);
+}
+
+function showVideoRefused() {
+  showAlert(
+    text('opinion:sorry'),
+    inLanguage(
+      `Ce fichier n’a pas pu être ajouté. Une vidéo dure au plus ${LONGEST_VIDEO_SECONDS} secondes.`,
+      `This file could not be added. A video lasts ${LONGEST_VIDEO_SECONDS} seconds at most.`,
+    ),
+  );
+}
+
+export async function pickAudioFile(store: DraftStore): Promise<void> {
+  const file = await pickFile('audio/*').catch(() => null);
+  if (!file) return;
+  if (file.extension !== 'wma') return store.dispatch({ type: 'pickAudio', file });
+  showAlert(text('opinionScreen:audioNotSupported'), text('opinionScreen:audioNotSupportedDesc'), {
+    buttons: [
+      { text: text('opinionScreen:cancel'), style: 'cancel' },
+      { text: text('opinionScreen:select'), onPress: () => void pickAudioFile(store) },
+    ],
+  });
+}

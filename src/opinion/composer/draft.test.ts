@@ -1,0 +1,138 @@
+import type { Attachment, OpinionRecord } from '@/core/records/opinions';
+import { mediaFile } from '@/platform/mediaFile';
+import { removalsOf, updateForm } from '@/publishing/opinionForms';
+import { awaitsApproval, type Draft, type DraftAction, emptyDraft, fieldError, reduceDraft } from './draft';
+import { draftOf, newDraft } from './firstDraft';
+import { payloadOf } from './payloadOf';
+
+const after = (actions: DraftAction[], first: Draft = emptyDraft) => actions.reduce(reduceDraft, first);
+const file = (name: string) => mediaFile(`file:///${name}`);
+const add = (name: string): DraftAction => ({ type: 'addMedia', file: file(name) });
+const write = (text: string): DraftAction => ({ type: 'caption', text });
+const agora = { ago_id: 4, ago_title: 'Foot', ago_private: 0 } as const;
+
+function names(draft: Draft) {
+  const { sond_media, attachments } = payloadOf(draft);
+  return [sond_media, ...attachments].map((held) => held?.name ?? '-').join(' ');
+}
+
+test('the 240th character takes the colour away for good', () => {
+  const coloured = after([{ type: 'set', sondBackground: '#D60707' }, write('a'.repeat(239))]);
+  expect(coloured.sondBackground).toBe('#D60707');
+  expect(after([write('a'.repeat(240)), write('a')], coloured).sondBackground).toBe('#FFFFFF');
+});
+
+test.each<[string, DraftAction[], number, number]>([
+  ['a chosen agora alone changes nothing', [{ type: 'agora', agora }], 0, 0],
+  ['without an agora there is no such audience', [{ type: 'audience', option: 'Agora' }], 0, 0],
+  [
+    'buddies',
+    [
+      { type: 'agora', agora },
+      { type: 'audience', option: 'Private' },
+    ],
+    1,
+    0,
+  ],
+  [
+    'an agora',
+    [
+      { type: 'agora', agora },
+      { type: 'audience', option: 'Agora' },
+    ],
+    1,
+    4,
+  ],
+])('audience: %s', (_, actions, sond_diffusion, sond_group) => {
+  expect(payloadOf(after(actions))).toMatchObject({ sond_diffusion, sond_group });
+});
+
+test('opened from an agora, it publishes there', () => {
+  expect(payloadOf(newDraft('', agora))).toMatchObject({ sond_diffusion: 1, sond_group: 4 });
+});
+
+test('media fill the first empty of seven places', () => {
+  const full = after([...'abcdefgh'].map(add));
+  expect(names(full)).toBe('a b c d e f g');
+  const removals: DraftAction[] = [
+    { type: 'removeMedia', slot: 'ATTACHMENT_2' },
+    { type: 'removeMedia', slot: 'sond_picture' },
+  ];
+  expect(names(after([...removals, add('x')], full))).toBe('x b - d e f g');
+});
+
+test('a late measurement neither brings a file back nor replaces the next', () => {
+  const first = file('a');
+  const held = after([{ type: 'addMedia', file: first }]);
+  const measurement: DraftAction = { type: 'completeMedia', file: first, completed: { ...first, width: 30 } };
+  expect(after([measurement], held).media.sond_picture?.width).toBe(30);
+  expect(names(after([{ type: 'removeMedia', slot: 'sond_picture' }, add('b'), measurement], held))).toMatch(/^b -/);
+});
+
+test.each<[Partial<Draft>, string | undefined, string | undefined]>([
+  [{ sond_caption: ' \n' }, 'sond_caption', 'opinionTextError'],
+  [{ choices: { CHOICE_1: 'Oui', CHOICE_2: ' ' } }, 'CHOICE_2', 'choiceError'],
+  [{ choices: { CHOICE_1: 'Oui', CHOICE_2: 'Non' }, media: { CHOICE_4: file('a') } }, 'CHOICE_4', 'choiceLabelText'],
+  [{ choices: { CHOICE_1: 'Oui', CHOICE_2: 'Non', CHOICE_5: 'Bof' } }, undefined, undefined],
+  [{ pollEnabled: false, media: { CHOICE_4: file('a') } }, undefined, undefined],
+])('check %#', (fields, field, message) => {
+  const error = fieldError({ ...emptyDraft, sond_caption: 'Alors ?', pollEnabled: true, ...fields });
+  expect(error).toEqual(field ? { field, message: `opinionScreen:${message}` } : null);
+});
+
+test('a poll that is switched off keeps its choices and sends none', () => {
+  const off = after([{ type: 'choice', slot: 'CHOICE_1', text: ' Oui ' }]);
+  expect(payloadOf(off).choices).toEqual([]);
+  expect(payloadOf(after([{ type: 'set', pollEnabled: true }], off)).choices[0]?.label).toBe('Oui');
+});
+
+const begun: DraftAction = { type: 'recordingBegun' };
+const ended: DraftAction = { type: 'recordingEnded', note: file('note.m4a') };
+const approve: DraftAction = { type: 'approveAudio' };
+
+test.each<[string, DraftAction[], boolean, string | undefined]>([
+  ['while it is recorded', [begun], true, undefined],
+  ['approved too early', [approve, begun, ended], true, 'file:///note.m4a'],
+  ['approved', [begun, ended, approve], false, 'file:///note.m4a'],
+  ['recorded again', [begun, ended, approve, begun, ended], true, 'file:///note.m4a'],
+  ['a start that fails', [begun, ended, approve, { type: 'recordingEnded', note: null }], false, 'file:///note.m4a'],
+  ['a file over a recording', [begun, ended, { type: 'pickAudio', file: file('a.mp3') }], false, 'file:///a.mp3'],
+  ['discarded', [begun, ended, { type: 'pickAudio', file: file('a.mp3') }, { type: 'discardAudio' }], false, undefined],
+])('sound: %s', (_, actions, isHeldBack, uri) => {
+  expect(awaitsApproval(after(actions))).toBe(isHeldBack);
+  expect(payloadOf(after(actions)).sond_audio?.uri).toBe(uri);
+});
+
+describe('an edit', () => {
+  const attachments = [1, 2, 3, 4, 5, 6, 7, 8].map(
+    (attach_id) =>
+      ({ attach_id, attach_type: 'image', attach_url: `https://a.example/${attach_id}.jpg` }) as Attachment,
+  );
+  const opinion = {
+    sond_caption: 'Bonjour',
+    sond_type: 'image',
+    sond_picture: null,
+    sond_place_name: 'null',
+    sond_audio: 'https://a.example/note.m4a',
+    sond_diffusion: 1,
+    sond_group: 4,
+    agora: null,
+    sond_media_download: 0,
+    sond_activity: 'PLANNED_OPINION',
+    sond_publishing: '2031-05-04T10:30:00',
+    attachments,
+  } as OpinionRecord;
+
+  test('left as it is, keeps its agora, time and files', () => {
+    const payload = payloadOf(draftOf(opinion));
+    expect(awaitsApproval(draftOf(opinion))).toBe(false);
+    expect(payload).toMatchObject({ sond_media: null, sond_place_name: '', sond_media_download: 0, sond_group: 4 });
+    expect(removalsOf(opinion, payload)).toEqual([]);
+    expect(updateForm(1, payload, { isGold: false, os: 'iOS' })).toContainEqual(['sond_publishing_time', '10:30']);
+  });
+
+  test('removes what was taken out, and nothing that it does not show', () => {
+    const draft = after([{ type: 'removeMedia', slot: 'ATTACHMENT_2' }, { type: 'discardAudio' }], draftOf(opinion));
+    expect(removalsOf(opinion, payloadOf(draft))).toEqual([{ media_type: 'audio' }, { attach_id: 2 }]);
+  });
+});

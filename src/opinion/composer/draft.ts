@@ -1,0 +1,167 @@
+import type { ComposerParams } from '@/core/navigation/routes';
+import type { Country } from '@/core/records/app';
+import { NO_BACKGROUND } from '@/core/theme/opinionBackgroundColors';
+import type { DurationTag } from '@/core/ui/pickers/durations';
+import type { MediaFile } from '@/platform/mediaFile';
+
+export const attachmentSlots = [
+  'ATTACHMENT_1',
+  'ATTACHMENT_2',
+  'ATTACHMENT_3',
+  'ATTACHMENT_4',
+  'ATTACHMENT_5',
+  'ATTACHMENT_6',
+] as const;
+export const choiceSlots = ['CHOICE_1', 'CHOICE_2', 'CHOICE_3', 'CHOICE_4', 'CHOICE_5', 'CHOICE_6'] as const;
+/** The opinion's own places for pictures and videos, in the order in which they are filled. */
+export const opinionSlots = ['sond_picture', ...attachmentSlots] as const;
+
+export type ChoiceSlot = (typeof choiceSlots)[number];
+export type MediaSlot = (typeof opinionSlots)[number] | ChoiceSlot;
+export type AudienceOption = 'Public' | 'Private' | 'Agora';
+export type ChosenAgora = NonNullable<ComposerParams['agora']>;
+
+/** Why a field keeps the opinion from being published. */
+export type FieldError = {
+  field: 'sond_caption' | ChoiceSlot;
+  message: 'opinionScreen:opinionTextError' | 'opinionScreen:choiceError' | 'opinionScreen:choiceLabelText';
+};
+
+/** What a control sets without anything following from it. */
+type Settings = {
+  sondBackground: string;
+  sondPlaceName: string;
+  sondValidity: DurationTag;
+  /** None means all. */
+  sondCountry: Country[];
+  pollEnabled: boolean;
+  mediaDownloadAllowed: boolean;
+  /** Null publishes at once. */
+  publishingMoment: Date | null;
+  error: FieldError | null;
+};
+
+type Audio = {
+  isRecording: boolean;
+  /** In an edit, at first the opinion's own sound. */
+  recordedAudio: MediaFile | null;
+  recordedAudioApproved: boolean;
+  /** It goes before a recording. */
+  pickedAudio: MediaFile | null;
+  audioTitle: string;
+};
+
+/** An opinion that is being written. */
+export type Draft = Settings &
+  Audio & {
+    /** With its markup. */
+    sond_caption: string;
+    audienceChoice: AudienceOption;
+    selectedAgora: ChosenAgora | null;
+    choices: Partial<Record<ChoiceSlot, string>>;
+    media: Partial<Record<MediaSlot, MediaFile>>;
+  };
+
+export type DraftAction =
+  | ({ type: 'set' } & Partial<Settings>)
+  | { type: 'caption'; text: string }
+  | { type: 'choice'; slot: ChoiceSlot; text: string }
+  | { type: 'audience'; option: AudienceOption }
+  | { type: 'agora'; agora: ChosenAgora }
+  /** Without a slot, into the first empty one. */
+  | { type: 'addMedia'; file: MediaFile; slot?: MediaSlot }
+  /** More is known of a file, if the draft still holds it. */
+  | { type: 'completeMedia'; file: MediaFile; completed: MediaFile }
+  | { type: 'removeMedia'; slot: MediaSlot }
+  | { type: 'recordingBegun' }
+  | { type: 'recordingEnded'; note: MediaFile | null }
+  | { type: 'approveAudio' }
+  | { type: 'pickAudio'; file: MediaFile }
+  | { type: 'discardAudio' };
+
+const noAudio = { recordedAudio: null, recordedAudioApproved: false, pickedAudio: null, audioTitle: '' };
+
+export const emptyDraft: Draft = {
+  sond_caption: '',
+  sondBackground: NO_BACKGROUND,
+  sondPlaceName: '',
+  audienceChoice: 'Public',
+  selectedAgora: null,
+  sondValidity: 'THREE_DAYS',
+  sondCountry: [],
+  pollEnabled: false,
+  choices: {},
+  media: {},
+  mediaDownloadAllowed: true,
+  publishingMoment: null,
+  isRecording: false,
+  ...noAudio,
+  error: null,
+};
+
+const TOO_LONG_FOR_A_COLOUR = 240;
+
+export const fitsOnColour = (caption: string) => caption.length < TOO_LONG_FOR_A_COLOUR;
+
+export const firstEmptySlot = ({ media }: Draft) => opinionSlots.find((slot) => !media[slot]);
+
+const withMedia = (draft: Draft, slot: MediaSlot | undefined, file: MediaFile | undefined): Draft =>
+  slot ? { ...draft, media: { ...draft.media, [slot]: file } } : draft;
+
+export function reduceDraft(draft: Draft, action: DraftAction): Draft {
+  switch (action.type) {
+    case 'set': {
+      const { type: _, ...settings } = action;
+      return { ...draft, ...settings };
+    }
+    case 'caption': {
+      const sondBackground = fitsOnColour(action.text) ? draft.sondBackground : NO_BACKGROUND;
+      return { ...draft, sond_caption: action.text, sondBackground, error: null };
+    }
+    case 'choice':
+      return { ...draft, choices: { ...draft.choices, [action.slot]: action.text }, error: null };
+    case 'audience':
+      return action.option === 'Agora' && !draft.selectedAgora ? draft : { ...draft, audienceChoice: action.option };
+    case 'agora':
+      return { ...draft, selectedAgora: action.agora };
+    case 'addMedia':
+      return withMedia(draft, action.slot ?? firstEmptySlot(draft), action.file);
+    case 'completeMedia': {
+      const slot = [...opinionSlots, ...choiceSlots].find((slot) => draft.media[slot] === action.file);
+      return withMedia(draft, slot, action.completed);
+    }
+    case 'removeMedia': {
+      const error = draft.error?.field === action.slot ? null : draft.error;
+      return { ...withMedia(draft, action.slot, undefined), error };
+    }
+    case 'recordingBegun':
+      return { ...draft, isRecording: true, recordedAudio: null, recordedAudioApproved: false };
+    case 'recordingEnded':
+      return action.note
+        ? { ...draft, isRecording: false, recordedAudio: action.note, recordedAudioApproved: false }
+        : { ...draft, isRecording: false };
+    case 'approveAudio':
+      return { ...draft, recordedAudioApproved: draft.recordedAudio !== null };
+    case 'pickAudio':
+      return { ...draft, pickedAudio: action.file, audioTitle: action.file.name };
+    case 'discardAudio':
+      return { ...draft, ...noAudio };
+  }
+}
+
+const MANDATORY_CHOICES = 2;
+
+/** The first field that has to be filled in before the opinion can go. */
+export function fieldError({ sond_caption, pollEnabled, choices, media }: Draft): FieldError | null {
+  if (!sond_caption.trim()) return { field: 'sond_caption', message: 'opinionScreen:opinionTextError' };
+  if (!pollEnabled) return null;
+  for (const [place, field] of choiceSlots.entries()) {
+    if (choices[field]?.trim()) continue;
+    if (place < MANDATORY_CHOICES) return { field, message: 'opinionScreen:choiceError' };
+    if (media[field]) return { field, message: 'opinionScreen:choiceLabelText' };
+  }
+  return null;
+}
+
+export const awaitsApproval = ({ isRecording, recordedAudio, recordedAudioApproved, pickedAudio }: Draft) =>
+  isRecording || (!pickedAudio && recordedAudio !== null && !recordedAudioApproved);

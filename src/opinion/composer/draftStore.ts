@@ -1,0 +1,22 @@
+import { createContext, use } from 'react';
+import { useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
+import { type Draft, type DraftAction, reduceDraft } from './draft';
+
+/** Each open composer has its own. Its controls select what they show, so that typing redraws the field alone. */
+export function createDraftStore(first: Draft) {
+  const store = createStore(() => first);
+  return { ...store, dispatch: (action: DraftAction) => store.setState(reduceDraft(store.getState(), action), true) };
+}
+
+export type DraftStore = ReturnType<typeof createDraftStore>;
+
+export const DraftContext = createContext<DraftStore | null>(null);
+
+export function useDraftStore(): DraftStore {
+  const store = use(DraftContext);
+  if (!store) throw new Error('There is no draft outside the composer.');
+  return store;
+}
+
+export const useDraft = <Part>(select: (draft: Draft) => Part): Part => useStore(useDraftStore(), select);

@@ -1,0 +1,53 @@
+import { instantOf } from '@/core/format/dates';
+import type { Attachment, OpinionRecord } from '@/core/records/opinions';
+import { type MediaFile, mediaFile } from '@/platform/mediaFile';
+import { attachmentSlots, type ChosenAgora, type Draft, emptyDraft, reduceDraft } from './draft';
+
+export function newDraft(caption: string, agora?: ChosenAgora): Draft {
+  const draft = { ...emptyDraft, sond_caption: caption };
+  return agora?.ago_id ? { ...draft, audienceChoice: 'Agora', selectedAgora: agora } : draft;
+}
+
+const storedFile = (uri: string, kind: MediaFile['kind'], still?: string | null): MediaFile => ({
+  ...mediaFile(uri),
+  kind,
+  still: still ?? undefined,
+});
+
+const attachedFile = ({ attach_url, attach_type, attach_thumbnail }: Attachment) =>
+  storedFile(attach_url, attach_type, attach_thumbnail);
+
+function mediaOf({ sond_picture, sond_type, sond_thumbnail, attachments }: OpinionRecord): Draft['media'] {
+  const media: Draft['media'] = {};
+  if (sond_picture && sond_type) media.sond_picture = storedFile(sond_picture, sond_type, sond_thumbnail);
+  attachmentSlots.forEach((slot, place) => {
+    const attachment = attachments?.[place];
+    if (attachment) media[slot] = attachedFile(attachment);
+  });
+  return media;
+}
+
+function audienceOf({ sond_group, sond_diffusion, agora }: OpinionRecord): Partial<Draft> {
+  const ago_id = Number(sond_group);
+  if (ago_id) return { audienceChoice: 'Agora', selectedAgora: { ago_title: '', ago_private: 1, ...agora, ago_id } };
+  return { audienceChoice: Number(sond_diffusion) === 1 ? 'Private' : 'Public' };
+}
+
+/** An opinion as its edit begins. Its poll, validity and countries can't be changed. */
+export function draftOf(opinion: OpinionRecord): Draft {
+  const { sond_place_name: place, sond_audio } = opinion;
+  const plannedAt = opinion.sond_activity === 'PLANNED_OPINION' && instantOf(opinion.sond_publishing);
+  const draft: Draft = {
+    ...emptyDraft,
+    ...audienceOf(opinion),
+    sondBackground: opinion.sond_background || emptyDraft.sondBackground,
+    sondPlaceName: place && place !== 'null' && place !== 'undefined' ? place : '',
+    media: mediaOf(opinion),
+    mediaDownloadAllowed: Number(opinion.sond_media_download ?? 1) === 1,
+    publishingMoment: plannedAt ? new Date(plannedAt) : null,
+    recordedAudio: sond_audio ? storedFile(sond_audio, 'audio') : null,
+    recordedAudioApproved: !!sond_audio,
+    audioTitle: (sond_audio && opinion.sond_filename) || '',
+  };
+  return reduceDraft(draft, { type: 'caption', text: opinion.sond_caption ?? '' });
+}

@@ -1,0 +1,51 @@
+import { useRef } from 'react';
+import { Keyboard } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { storage } from '@/core/storage/storage';
+import { text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { publishOpinion, updateOpinion } from '@/publishing/publishOpinion';
+import { awaitsApproval, fieldError } from './draft';
+import type { DraftStore } from './draftStore';
+import { payloadOf } from './payloadOf';
+
+type Options = { edited?: OpinionRecord; savesCaption: boolean };
+
+/** The two ways out of the composer. It does not wait for the upload, and it is left only once. */
+export function useHandOver(store: DraftStore, { edited, savesCaption }: Options) {
+  const { goBack, navigate } = useMove();
+  const hasLeft = useRef(false);
+
+  function closeModal() {
+    if (hasLeft.current) return;
+    hasLeft.current = true;
+    Keyboard.dismiss();
+    goBack();
+  }
+
+  function handleCreateOpinion() {
+    if (savesCaption) storage.cacheSondCaption.set('');
+    storage.lastOpinionsSondCreatedAtHome.set('');
+    closeModal(); // else it would stay behind in the stack of another tab
+    navigate('Home', { reload: false });
+    void publishOpinion(payloadOf(store.getState()));
+  }
+
+  function handleUpdateOpinion(opinion: OpinionRecord) {
+    closeModal();
+    void updateOpinion(opinion, payloadOf(store.getState()));
+  }
+
+  function submit() {
+    if (hasLeft.current) return;
+    const error = fieldError(store.getState());
+    if (error) store.dispatch({ type: 'set', error });
+    else if (awaitsApproval(store.getState()))
+      showAlert(text('opinionScreen:audioNoValidate'), text('opinionScreen:audioNovalidateText'));
+    else if (edited) handleUpdateOpinion(edited);
+    else handleCreateOpinion();
+  }
+
+  return { submit, closeModal };
+}

@@ -1,0 +1,56 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { fetchBuddies } from '@/chat/fetchBuddies';
+import { askForMedia } from '@/core/media/askPermission';
+import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { storage } from '@/core/storage/storage';
+import type { SharedIn } from '@/platform/sharedIn';
+import { addSharedFile } from './addMedia';
+import type { ChosenAgora } from './draft';
+import { createDraftStore } from './draftStore';
+import { draftOf, newDraft } from './firstDraft';
+
+export type Opening = { edited?: OpinionRecord; agora?: ChosenAgora };
+
+function wordsOf(shared: SharedIn | null): string | undefined {
+  if (!shared || 'file' in shared) return undefined;
+  return 'link' in shared ? shared.link : shared.text;
+}
+
+function open({ edited, agora }: Opening, waiting: SharedIn | null) {
+  if (edited) return { store: createDraftStore(draftOf(edited)), shared: null, savesCaption: false };
+  const sharedWords = wordsOf(waiting);
+  const store = createDraftStore(newDraft(sharedWords ?? storage.cacheSondCaption.get() ?? '', agora));
+  return { store, shared: waiting, savesCaption: sharedWords === undefined };
+}
+
+/**
+ * The draft of a composer that opens. A new opinion begins with what another app has shared, and its caption outlives
+ * the screen. An edit and shared words leave that saved caption alone.
+ */
+export function useOpenDraft(opening: Opening) {
+  const { shareIntent, resetShareIntent } = useShareIntentContext();
+  const [{ store, shared, savesCaption, edited }] = useState(() => ({ ...opening, ...open(opening, shareIntent) }));
+
+  const getSharedContent = useEffectEvent(() => {
+    if (!shared) return;
+    resetShareIntent();
+    if ('file' in shared) void addSharedFile(store, shared.file);
+  });
+
+  useEffect(() => {
+    getSharedContent();
+    void askForMedia();
+    fetchBuddies().catch(() => {}); // the stored ones stay
+  }, []);
+
+  useEffect(() => {
+    if (!savesCaption) return;
+    return store.subscribe(({ sond_caption }, before) => {
+      if (sond_caption !== before.sond_caption) storage.cacheSondCaption.set(sond_caption);
+    });
+  }, [store, savesCaption]);
+
+  // The slots stand for the attachments that the opinion had at this moment, whatever the cache learns later.
+  return { store, savesCaption, edited };
+}
