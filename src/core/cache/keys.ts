@@ -15,6 +15,7 @@ export const opinionKeys = {
   lists: () => ['opinions', 'list'] as const,
   list: (name: string) => ['opinions', 'list', { filters: name }] as const,
   agora: (ago_id: number) => ['opinions', 'list', { filters: 'Agora' }, ago_id] as const,
+  clips: (pager: string, user_id?: number) => ['clips', pager, user_id] as const,
   details: () => ['opinions', 'detail'] as const,
   detail: (sond_id: number) => ['opinions', 'detail', sond_id] as const,
   comments: (sond_id: number) => ['opinions', 'detail', sond_id, 'comment'] as const,
@@ -26,6 +27,7 @@ export const opinionKeys = {
 
 export const profileKeys = {
   userProfile: (user_id: number) => ['user-profile', user_id] as const,
+  userId: (user_username: string) => ['user-id', user_username] as const,
   opinionProfile: (user_id: number) => ['opinion-profile', user_id] as const,
   buddiesYouKnow: (user_id: number) => ['fetchBuddiesYouKnow', user_id] as const,
 };

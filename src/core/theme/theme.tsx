@@ -105,3 +105,8 @@ export const useTheme = () => use(ThemeContext);
 export function LightLook({ children }: { children: ReactNode }) {
   return <ThemeContext value={{ ...useTheme(), ...looks.light }}>{children}</ThemeContext>;
 }
+
+/** The same for a page that is black in both. */
+export function DarkLook({ children }: { children: ReactNode }) {
+  return <ThemeContext value={{ ...useTheme(), ...looks.dark }}>{children}</ThemeContext>;
+}

@@ -17,6 +17,9 @@ export type OverlayLayer = { id: string; label?: string; content: ReactNode; clo
 
 export const OverlayContext = createContext<Dispatch<SetStateAction<OverlayLayer[]>> | null>(null);
 
+/** True for the screens while a sheet, a dialog or a camera lies over them. */
+export const IsCovered = createContext(false);
+
 /**
  * Sheets, dialogs and lists are drawn here, over the tab bar and in the app's own window: so one can open while
  * another closes, and the keyboard, banners and the system's pickers work as on a screen.
@@ -30,7 +33,7 @@ export function OverlayHost({ children }: { children: ReactNode }) {
   return (
     <OverlayContext value={setLayers}>
       <Layer isCovered={isOpen} style={styles.app}>
-        {children}
+        <IsCovered value={isOpen}>{children}</IsCovered>
       </Layer>
       {isOpen && <Layers layers={layers} />}
     </OverlayContext>

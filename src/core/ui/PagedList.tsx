@@ -15,7 +15,9 @@ type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'onEndReach
   /** A row that can't be drawn is left out. */
   renderItem: ListRenderItem<Row>;
   /** Shown in place of a list without rows. */
-  empty: ReactElement;
+  empty: ReactElement | null;
+  /** What a pull loads again, where that is more than the list. */
+  refresh?: () => Promise<unknown>;
   /** Said while pages load. */
   loadingText?: string;
   /** `SheetList`, in a sheet. */
@@ -50,6 +52,7 @@ export function PagedList<Row>({
   idOf,
   renderItem,
   empty,
+  refresh,
   loadingText,
   List = FlatList,
   contentContainerStyle,
@@ -58,12 +61,11 @@ export function PagedList<Row>({
   const { data, isError, isFetching, isFetchingNextPage, isFetchNextPageError, hasNextPage, fetchNextPage, refetch } =
     query;
   const { accent } = useTheme();
-  const { isRefetchingByUser, refetchByUser } = useRefreshByUser(refetch);
+  const { isRefetchingByUser, refetchByUser } = useRefreshByUser(refresh ?? refetch);
   const rows = uniqueRows(data?.pages ?? [], idOf);
   useOnPastNothingNew(query, rows, idOf);
-  if (!data) {
-    return isError ? <FailedState onRetry={() => void refetch()} /> : <Loading text={loadingText} />;
-  }
+  const waiting = isError ? <FailedState onRetry={() => void refetch()} /> : <Loading text={loadingText} />;
+  if (!data && !list.ListHeaderComponent) return waiting; // a header does not wait for the rows
 
   const loadMore = () => {
     if (hasNextPage && !isFetching) void fetchNextPage();
@@ -82,7 +84,7 @@ export function PagedList<Row>({
           colors={[accent]}
         />
       }
-      ListEmptyComponent={hasNextPage ? null : empty}
+      ListEmptyComponent={!data ? waiting : hasNextPage ? null : empty}
       ListFooterComponent={
         isFetchingNextPage ? (
           <Loading text={loadingText} />

@@ -1,10 +1,11 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type ReactNode, use, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { AppState, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
 import { type VideoHandle, type VideoProps, VideoView } from '@/platform/video';
 import { color } from '../../theme/color';
 import { space } from '../../theme/size';
 import { Button } from '../../ui/Button';
+import { IsCovered } from '../../ui/OverlayHost';
 import { Spinner } from '../../ui/Spinner';
 import { Text } from '../../ui/Text';
 import { useInView } from '../useInView';
@@ -17,6 +18,10 @@ type Props = {
   rewindsWhenLeft?: boolean;
   /** Nothing can scroll it away: it also plays while its page still slides into the window. */
   isFixed?: boolean;
+  /** With this it opens the phone's full-screen player as soon as it is loaded. */
+  onFullScreenLeft?: () => void;
+  /** Stands under the spinner. */
+  whileLoading?: ReactNode;
   style?: StyleProp<ViewStyle>;
 };
 type Phase = 'loading' | 'buffering' | 'playing' | 'paused';
@@ -26,13 +31,14 @@ const DELAYS_MS = [0, 1000, 2000, 4000];
 
 /**
  * Plays a video from the moment it is drawn, with the phone's own controls. It pauses when it leaves the window or its
- * screen, and goes on only when the user says so.
+ * screen, or is covered, and goes on only when the user says so.
  */
 export function VideoPlayer(props: Props) {
   return <Player key={props.uri} {...props} />;
 }
 
-function Player({ uri, loop = false, fit = 'contain', rewindsWhenLeft = false, isFixed = false, style }: Props) {
+function Player({ uri, loop = false, fit = 'contain', rewindsWhenLeft = false, isFixed = false, ...props }: Props) {
+  const { onFullScreenLeft, whileLoading, style } = props;
   const inLanguage = useInLanguage();
   const video = useRef<VideoHandle>(null);
   const [phase, setPhase] = useState<Phase>('loading');
@@ -46,6 +52,18 @@ function Player({ uri, loop = false, fit = 'contain', rewindsWhenLeft = false, i
     else video.current?.pause();
   });
 
+  const isCovered = use(IsCovered);
+  useEffect(() => {
+    if (!isCovered) return;
+    wasLeft.current = true;
+    video.current?.pause();
+  }, [isCovered]);
+
+  const goesFullScreen = !!onFullScreenLeft && phase !== 'loading';
+  useEffect(() => {
+    if (goesFullScreen && !wasLeft.current) video.current?.enterFullScreen();
+  }, [goesFullScreen]);
+
   const fail = () => {
     setPhase('loading');
     setFailures(failures + 1);
@@ -56,7 +74,11 @@ function Player({ uri, loop = false, fit = 'contain', rewindsWhenLeft = false, i
     const player = video.current;
     const delayMs = DELAYS_MS[failures];
     if (!player || delayMs === undefined) return;
-    const load = () => player.load(uri, { play: !wasLeft.current, loop }).catch(() => onFailure());
+    const load = () => {
+      // The phone pauses only the players that exist when the app leaves the front.
+      const play = !wasLeft.current && AppState.currentState !== 'background';
+      player.load(uri, { play, loop }).catch(() => onFailure());
+    };
     const timer = setTimeout(load, delayMs);
     return () => {
       clearTimeout(timer);
@@ -79,6 +101,7 @@ function Player({ uri, loop = false, fit = 'contain', rewindsWhenLeft = false, i
           setPhase(!loaded ? 'loading' : buffering ? 'buffering' : playing ? 'playing' : 'paused')
         }
         onError={fail}
+        onFullScreenLeft={onFullScreenLeft}
         style={styles.video}
       />
       {hasFailed ? (
@@ -98,6 +121,7 @@ function Player({ uri, loop = false, fit = 'contain', rewindsWhenLeft = false, i
           />
         )
       )}
+      {phase === 'loading' && !hasFailed && whileLoading}
     </View>
   );
 }
