@@ -1,7 +1,5 @@
-import { Placeholder } from '@/core/ui/Placeholder';
-import { useInLanguage } from '@/i18n/i18n';
+import { Screen } from '@/core/ui/Screen';
 
 export function ShareOpinion() {
-  const inLanguage = useInLanguage();
-  return <Placeholder title={inLanguage('Partager', 'Share')} />;
+  return <Screen title="Share opinion" />;
 }

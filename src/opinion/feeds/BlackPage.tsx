@@ -1,0 +1,18 @@
+import { useIsFocused } from '@react-navigation/native';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { color } from '@/core/theme/color';
+import { DarkLook } from '@/core/theme/theme';
+import { SystemBars } from '@/platform/screen';
+
+/** The ground of a screen that is all picture. It reaches under the system's bars: its children keep clear of them. */
+export function BlackPage({ children }: { children: ReactNode }) {
+  return (
+    <View style={styles.page}>
+      {useIsFocused() && <SystemBars icons="light" statusBackground={color.black} navigationBackground={color.black} />}
+      <DarkLook>{children}</DarkLook>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: color.black } });

@@ -1,0 +1,96 @@
+import { useInfiniteQuery } from '@tanstack/react-query';
+import { useId, useState } from 'react';
+import { RefreshControl, StyleSheet, View } from 'react-native';
+import { queryClient } from '@/core/cache/queryClient';
+import { TopControls } from '@/core/media/TopControls';
+import { useMove } from '@/core/navigation/move';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { color } from '@/core/theme/color';
+import { TARGET } from '@/core/theme/size';
+import { Button } from '@/core/ui/Button';
+import { EmptyState } from '@/core/ui/EmptyState';
+import { FailedState } from '@/core/ui/FailedState';
+import { IconButton } from '@/core/ui/IconButton';
+import { Loading } from '@/core/ui/Loading';
+import { PagedList } from '@/core/ui/PagedList';
+import { Text } from '@/core/ui/Text';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { BlackPage } from '../BlackPage';
+import { clipsQuery } from './api';
+import { Clip } from './Clip';
+
+type Props = {
+  title: string;
+  emptyText: string;
+  /** Whose clips; everybody's without it. */
+  user_id?: number;
+};
+
+const idOf = (clip: OpinionRecord) => clip.sond_id;
+
+/** Clips that fill the screen, one after another. */
+export function ClipPager({ title, emptyText, user_id }: Props) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { goBack } = useMove();
+  const options = clipsQuery(useId(), user_id);
+  const query = useInfiniteQuery(options);
+  // Measured: on Android the window's height leaves out bars that the screen reaches under.
+  const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
+
+  const startOver = () => void queryClient.resetQueries({ queryKey: options.queryKey });
+  const endPage = query.hasNextPage ? (
+    <View style={{ height }}>
+      {query.isFetchNextPageError && !query.isFetching ? (
+        <FailedState onRetry={() => void query.fetchNextPage()} />
+      ) : (
+        <Loading />
+      )}
+    </View>
+  ) : null;
+
+  return (
+    <BlackPage>
+      <View style={styles.pages} onLayout={({ nativeEvent }) => setSize(nativeEvent.layout)}>
+        {height > 0 && (
+          <PagedList
+            query={query}
+            idOf={idOf}
+            renderItem={({ item }) => <Clip opinion={item} width={width} height={height} />}
+            getItemLayout={(_, index) => ({ index, length: height, offset: height * index })}
+            loadingText={text('profil:loading')}
+            empty={
+              <EmptyState icon={{ set: 'MaterialCommunityIcons', name: 'television-play' }} text={emptyText}>
+                <Button look="outlined" text="OK" onPress={goBack} />
+              </EmptyState>
+            }
+            ListFooterComponent={endPage}
+            refreshControl={
+              user_id === undefined ? undefined : (
+                <RefreshControl refreshing={false} onRefresh={startOver} tintColor={color.grayArgent} />
+              )
+            }
+            pagingEnabled
+            decelerationRate="fast"
+            showsVerticalScrollIndicator={false}
+            keyboardShouldPersistTaps="handled"
+            onEndReachedThreshold={2}
+            initialNumToRender={1}
+            windowSize={3} // a page that is built counts a view, and may hold a player
+          />
+        )}
+      </View>
+      <TopControls>
+        <IconButton name="chevron-left" size={32} label={inLanguage('Retour', 'Back')} onPress={goBack} />
+        <Text role="heading" type="lead" weight="700" numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+      </TopControls>
+    </BlackPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  pages: { flex: 1 },
+  title: { flex: 1, marginRight: TARGET, textAlign: 'center' },
+});

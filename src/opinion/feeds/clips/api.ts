@@ -1,0 +1,35 @@
+import { infiniteQueryOptions } from '@tanstack/react-query';
+import { call } from '@/core/api/call';
+import { isId, isUser } from '@/core/api/checks';
+import { fromPageOne, pageResult } from '@/core/api/pages';
+import { segment } from '@/core/api/segment';
+import { opinionKeys } from '@/core/cache/keys';
+import type { OpinionRecord, OpinionsAnswer } from '@/core/records/opinions';
+
+const USER_CLIPS_TIMEOUT_MS = 2000;
+
+const isWhole = (clip: OpinionRecord) => isId(clip.sond_id) && isUser(clip.user);
+
+async function fetchClips(user_id: number | undefined, page: number, signal: AbortSignal) {
+  const { opinions } = await (user_id === undefined
+    ? call<OpinionsAnswer>(`api/v2/opinion/opinion-clips?page=${page}`, { signal })
+    : call<OpinionsAnswer>(
+        `api/v2/opinion/opinion-clips-profil/${segment(user_id)}${page > 1 ? `?page=${page}` : ''}`,
+        {
+          signal,
+          timeoutMs: USER_CLIPS_TIMEOUT_MS,
+        },
+      ));
+  const clips = pageResult(opinions, isWhole);
+  return opinions.data.length > 0 ? clips : { ...clips, nextPage: null };
+}
+
+/** Everybody's clips, or one user's. Each pager has a list of its own, which begins at the top and ends with it. */
+export const clipsQuery = (pager: string, user_id?: number) =>
+  infiniteQueryOptions({
+    queryKey: opinionKeys.clips(pager, user_id),
+    queryFn: ({ pageParam, signal }) => fetchClips(user_id, pageParam, signal),
+    ...fromPageOne,
+    gcTime: 0,
+    refetchOnReconnect: ({ state }) => !state.data, // the clip in view must not give way to another
+  });

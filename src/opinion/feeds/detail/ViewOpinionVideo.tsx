@@ -1,0 +1,38 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { DurationTag } from '@/core/media/tiles/PlayButton';
+import { VideoPlayer } from '@/core/media/viewer/VideoPlayer';
+import { useMove } from '@/core/navigation/move';
+import type { RouteParams } from '@/core/navigation/routes';
+import { color } from '@/core/theme/color';
+import { space } from '@/core/theme/size';
+import { IconButton } from '@/core/ui/IconButton';
+import { useInLanguage } from '@/i18n/i18n';
+import { BlackPage } from '../BlackPage';
+import { videoLength } from '../videoLength';
+
+/** Hands a video to the phone's own full-screen player, and closes with it. */
+export function ViewOpinionVideo() {
+  const { sond_video, sond_duration } = useRoute<RouteProp<RouteParams, 'ViewOpinionVideo'>>().params;
+  const inLanguage = useInLanguage();
+  const { goBack } = useMove();
+  const { top, bottom } = useSafeAreaInsets();
+  return (
+    <BlackPage>
+      <View style={[styles.bar, { marginTop: top }]}>
+        <IconButton name="x" size={30} label={inLanguage('Fermer', 'Close')} color={color.white} onPress={goBack} />
+      </View>
+      <VideoPlayer
+        uri={sond_video}
+        loop
+        isFixed
+        onFullScreenLeft={goBack}
+        whileLoading={<DurationTag duration={videoLength(sond_duration)} />}
+        style={[styles.video, { marginBottom: bottom }]}
+      />
+    </BlackPage>
+  );
+}
+
+const styles = StyleSheet.create({ bar: { alignItems: 'flex-start', padding: space.s }, video: { flex: 1 } });
