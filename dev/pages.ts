@@ -1,6 +1,7 @@
 import { Cards } from './Cards';
 import { Choices } from './Choices';
 import { Comments } from './Comments';
+import { Composing } from './Composing';
 import { Feeds } from './Feeds';
 import { Fields } from './Fields';
 import { Media } from './Media';
@@ -26,6 +27,7 @@ export const pages = {
   Cards,
   Comments,
   Feeds,
+  Composing,
   Publishing,
   Routes,
 };

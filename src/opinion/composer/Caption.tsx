@@ -59,7 +59,10 @@ export function CaptionColours() {
   const isOffered = useDraft((draft) => fitsOnColour(draft.sond_caption));
   if (!isOffered) return null;
   return (
-    <BackgroundColorRow value={background} onChange={(sondBackground) => dispatch({ type: 'set', sondBackground })} />
+    <BackgroundColorRow
+      value={background}
+      onChange={(sondBackground) => dispatch({ type: 'set', to: { sondBackground } })}
+    />
   );
 }
 

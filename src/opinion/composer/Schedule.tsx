@@ -40,7 +40,7 @@ export function Schedule() {
       <ScheduleSheet
         open={isOpen}
         onClose={() => setOpen(false)}
-        onChoose={(publishingMoment) => dispatch({ type: 'set', publishingMoment })}
+        onChoose={(publishingMoment) => dispatch({ type: 'set', to: { publishingMoment } })}
       />
     </SettingRow>
   );

@@ -21,7 +21,7 @@ export function Validity() {
     <SettingRow icon="clock" label={text('opinionScreen:opinionDuration')}>
       <DropDownDuration
         sondValidity={validity}
-        setSondValidity={(sondValidity) => dispatch({ type: 'set', sondValidity })}
+        setSondValidity={(sondValidity) => dispatch({ type: 'set', to: { sondValidity } })}
       />
     </SettingRow>
   );
@@ -36,7 +36,11 @@ export function PollSwitch() {
       <Text type="label" weight="700">
         {label}
       </Text>
-      <Switch label={label} value={isOn} onValueChange={(pollEnabled) => dispatch({ type: 'set', pollEnabled })} />
+      <Switch
+        label={label}
+        value={isOn}
+        onValueChange={(pollEnabled) => dispatch({ type: 'set', to: { pollEnabled } })}
+      />
     </View>
   );
 }
@@ -51,7 +55,7 @@ export function Countries() {
     <DropDownCountry
       purpose="vote"
       countries={countries}
-      setCountries={(sondCountry) => dispatch({ type: 'set', sondCountry })}
+      setCountries={(sondCountry) => dispatch({ type: 'set', to: { sondCountry } })}
     />
   );
 }
@@ -59,7 +63,9 @@ export function Countries() {
 export function Place() {
   const { dispatch } = useDraftStore();
   const place = useDraft((draft) => draft.sondPlaceName);
-  return <AutoCompletePlace value={place} onChange={(sondPlaceName) => dispatch({ type: 'set', sondPlaceName })} />;
+  return (
+    <AutoCompletePlace value={place} onChange={(sondPlaceName) => dispatch({ type: 'set', to: { sondPlaceName } })} />
+  );
 }
 
 export function MediaDownload() {
@@ -73,7 +79,7 @@ export function MediaDownload() {
       <Switch
         label={label}
         value={isAllowed}
-        onValueChange={(mediaDownloadAllowed) => dispatch({ type: 'set', mediaDownloadAllowed })}
+        onValueChange={(mediaDownloadAllowed) => dispatch({ type: 'set', to: { mediaDownloadAllowed } })}
       />
     </SettingRow>
   );

@@ -17,7 +17,7 @@ function names(draft: Draft) {
 }
 
 test('the 240th character takes the colour away for good', () => {
-  const coloured = after([{ type: 'set', sondBackground: '#D60707' }, write('a'.repeat(239))]);
+  const coloured = after([{ type: 'set', to: { sondBackground: '#D60707' } }, write('a'.repeat(239))]);
   expect(coloured.sondBackground).toBe('#D60707');
   expect(after([write('a'.repeat(240)), write('a')], coloured).sondBackground).toBe('#FFFFFF');
 });
@@ -83,7 +83,7 @@ test.each<[Partial<Draft>, string | undefined, string | undefined]>([
 test('a poll that is switched off keeps its choices and sends none', () => {
   const off = after([{ type: 'choice', slot: 'CHOICE_1', text: ' Oui ' }]);
   expect(payloadOf(off).choices).toEqual([]);
-  expect(payloadOf(after([{ type: 'set', pollEnabled: true }], off)).choices[0]?.label).toBe('Oui');
+  expect(payloadOf(after([{ type: 'set', to: { pollEnabled: true } }], off)).choices[0]?.label).toBe('Oui');
 });
 
 const begun: DraftAction = { type: 'recordingBegun' };

@@ -63,7 +63,7 @@ export type Draft = Settings &
   };
 
 export type DraftAction =
-  | ({ type: 'set' } & Partial<Settings>)
+  | { type: 'set'; to: Partial<Settings> }
   | { type: 'caption'; text: string }
   | { type: 'choice'; slot: ChoiceSlot; text: string }
   | { type: 'audience'; option: AudienceOption }
@@ -110,10 +110,8 @@ const withMedia = (draft: Draft, slot: MediaSlot | undefined, file: MediaFile | 
 
 export function reduceDraft(draft: Draft, action: DraftAction): Draft {
   switch (action.type) {
-    case 'set': {
-      const { type: _, ...settings } = action;
-      return { ...draft, ...settings };
-    }
+    case 'set':
+      return { ...draft, ...action.to };
     case 'caption': {
       const sondBackground = fitsOnColour(action.text) ? draft.sondBackground : NO_BACKGROUND;
       return { ...draft, sond_caption: action.text, sondBackground, error: null };

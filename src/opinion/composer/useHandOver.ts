@@ -40,7 +40,7 @@ export function useHandOver(store: DraftStore, { edited, savesCaption }: Options
   function submit() {
     if (hasLeft.current) return;
     const error = fieldError(store.getState());
-    if (error) store.dispatch({ type: 'set', error });
+    if (error) store.dispatch({ type: 'set', to: { error } });
     else if (awaitsApproval(store.getState()))
       showAlert(text('opinionScreen:audioNoValidate'), text('opinionScreen:audioNovalidateText'));
     else if (edited) handleUpdateOpinion(edited);

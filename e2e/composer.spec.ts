@@ -1,0 +1,70 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './journey';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const captionOf = (page: Page) => page.getByPlaceholder('Entrez votre opinion ici');
+
+async function pick(page: Page, name: string, file: string) {
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, name).click();
+  await (await chooser).setFiles(`backend/media/${file}`);
+}
+
+test('an opinion with everything in it is checked, handed over and published', async ({ page }) => {
+  await signIn(page, 'awa');
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+  await button(page, 'Publier').click();
+  await expect(page.getByText('Vous devez ajouter une description')).toBeVisible();
+  await captionOf(page).pressSequentially('Mangue ou ananas, @Ben');
+  await page.getByTestId('suggestions').getByText('Ben Whitaker').click();
+
+  await pick(page, 'Ajouter une photo', 'photos/citrus.jpg');
+  await pick(page, 'Ajouter une vidéo', 'videos/fruit-and-coffee.mp4');
+  await expect(button(page, 'Retirer le média 2/7')).toBeVisible();
+  await button(page, 'Ouvrir la caméra').click();
+  await button(page, 'Prendre une photo').click();
+  await expect(button(page, 'Retirer le média 3/7')).toBeVisible();
+
+  await page.getByRole('switch', { name: 'Sondage' }).click();
+  await page.getByPlaceholder('Choix 1').fill('Mangue');
+  await button(page, 'Publier').click();
+  await expect(page.getByPlaceholder('Choix 2')).toBeFocused();
+  await page.keyboard.type('Ananas');
+
+  await button(page, 'Enregistrer un audio').click();
+  await expect(page.getByText('0:01', { exact: true })).toBeVisible();
+  await button(page, 'Publier').click();
+  await expect(page.getByRole('alertdialog')).toContainText('Audio non approuvé');
+  await button(page, 'OK').click();
+  await button(page, 'Arrêter l’enregistrement').click();
+  await button(page, 'Approuver l’audio').click();
+
+  const home = page.waitForResponse(async (answer) => (await answer.text().catch(() => '')).includes('ou ananas'));
+  await button(page, 'Publier').click();
+  await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible();
+  await expect(page.getByRole('tab', { name: 'Potes' })).toHaveAttribute('aria-selected', 'true');
+  expect((await (await home).json()).opinions.data[0]).toMatchObject({
+    sond_caption: 'Mangue ou ananas, @[Ben Whitaker](2)',
+    sond_type: 'image',
+    sond_filename: 'voice note',
+    attachments: [{ attach_type: 'video' }, { attach_type: 'image' }],
+    options: [{ opt_libelle: 'Mangue' }, { opt_libelle: 'Ananas' }],
+  });
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+  await expect(captionOf(page)).toHaveValue('');
+});
+
+test('a caption outlives the composer, and shared words do not take its place', async ({ page }) => {
+  await signIn(page, 'awa');
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+  await captionOf(page).fill('À finir');
+  await button(page, 'Annuler').click();
+
+  await page.evaluate(() => window.shareIn?.({ text: 'Il a dit "oui"' }));
+  await page.getByText('Publier opinion').click();
+  await expect(captionOf(page)).toHaveValue('Il a dit "oui"');
+  await button(page, 'Annuler').click();
+
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+  await expect(captionOf(page)).toHaveValue('À finir');
+});
