@@ -1,4 +1,5 @@
 import dayjs from 'dayjs';
+import 'dayjs/locale/fr';
 import type { ReactElement, ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
@@ -25,17 +26,18 @@ export function MomentBoxes({ date, time }: { date: ReactElement; time: ReactEle
 type BoxProps = {
   value: Date;
   format: string;
+  language: 'fr' | 'en';
   theme?: 'light' | 'dark';
   onPress?: () => void;
   /** Lies over the text. */
   children?: ReactNode;
 };
 
-export function MomentBox({ value, format, theme = 'light', onPress, children }: BoxProps) {
+export function MomentBox({ value, format, language, theme = 'light', onPress, children }: BoxProps) {
   const { text, line } = momentColors[theme];
   return (
     <Pressable role={onPress && 'button'} onPress={onPress} style={[styles.box, { borderColor: line }]}>
-      <Text style={[styles.text, { color: text }]}>{dayjs(value).format(format)}</Text>
+      <Text style={[styles.text, { color: text }]}>{dayjs(value).locale(language).format(format)}</Text>
       {children}
     </Pressable>
   );

@@ -10,9 +10,9 @@ const day = (date: Date | undefined) => date && dayjs(date).format('YYYY-MM-DD')
 const time = (date: Date) => dayjs(date).format('HH:mm');
 
 /** Two boxes that open the browser's own choice of a date and of a time. */
-export function MomentField({ value, min, max, theme, formats, onChange }: MomentFieldProps): ReactElement {
+export function MomentField({ value, min, max, theme, formats, language, onChange }: MomentFieldProps): ReactElement {
   const field = (type: 'date' | 'time', initial: string | undefined, momentOf: (text: string) => string) => (
-    <MomentBox value={value} format={formats[type]} theme={theme}>
+    <MomentBox value={value} language={language} format={formats[type]} theme={theme}>
       <input
         type={type}
         aria-label={formats[type]}

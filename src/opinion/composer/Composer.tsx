@@ -1,5 +1,6 @@
+import { type ComponentRef, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { space, wp } from '@/core/theme/size';
+import { space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { FormScrollView } from '@/core/ui/keyboard';
@@ -23,7 +24,7 @@ import { type Opening, useOpenDraft } from './useOpenDraft';
 /** Between the cursor and the keyboard: the first suggestions of a mention or a place are seen there. */
 const ROOM_FOR_SUGGESTIONS = wp(140);
 
-/** The form of an opinion. It reads nothing of the draft itself, so it is drawn once. */
+/** The form of an opinion. It reads nothing of the draft itself: a change redraws only the controls that show it. */
 export function Composer(opening: Opening) {
   const text = useText();
   const { danger, quiet } = useTheme();
@@ -31,6 +32,9 @@ export function Composer(opening: Opening) {
   const { submit, closeModal } = useHandOver(store, { edited, savesCaption });
   useKeepAwake();
   const isNew = !edited;
+  const form = useRef<ComponentRef<typeof FormScrollView>>(null);
+  // A link's preview arrives above the caption while it is written, and would push it under the keyboard.
+  const keepFieldInView = () => form.current?.assureFocusedInputVisible?.();
 
   return (
     <Screen>
@@ -54,6 +58,7 @@ export function Composer(opening: Opening) {
       <Separator />
       <DraftContext value={store}>
         <FormScrollView
+          ref={form}
           keyboardShouldPersistTaps="handled"
           bottomOffset={ROOM_FOR_SUGGESTIONS}
           contentContainerStyle={styles.form}
@@ -67,7 +72,9 @@ export function Composer(opening: Opening) {
               <CaptionCounter />
             </View>
             <Countries />
-            <CaptionPreview />
+            <View onLayout={keepFieldInView}>
+              <CaptionPreview />
+            </View>
             <CaptionField />
           </View>
           <Place />
@@ -95,5 +102,5 @@ const styles = StyleSheet.create({
   },
   button: { width: '30%' },
   form: { gap: space.s, padding: space.screenEdge, paddingBottom: ROOM_FOR_SUGGESTIONS },
-  pollRow: { flexDirection: 'row', alignItems: 'center', marginVertical: space.xs },
+  pollRow: { flexDirection: 'row', alignItems: 'center', minHeight: TARGET },
 });

@@ -57,6 +57,7 @@ const formats = { date: 'ddd DD MMM YYYY', time: 'HH:mm' };
 
 export function ScheduleSheet({ open, onClose, onChoose }: SheetProps) {
   const inLanguage = useInLanguage();
+  const language = useLanguage();
   const { theme, quiet } = useTheme();
   const [earliest] = useState(() => new Date());
   const [moment, setMoment] = useState(earliest);
@@ -81,6 +82,7 @@ export function ScheduleSheet({ open, onClose, onChoose }: SheetProps) {
           max={dayjs(earliest).add(1, 'year').toDate()}
           theme={theme}
           formats={formats}
+          language={language}
           onChange={setMoment}
         />
         <ButtonRow>

@@ -51,6 +51,6 @@ export function useOpenDraft(opening: Opening) {
     });
   }, [store, savesCaption]);
 
-  // The slots stand for the attachments that the opinion had at this moment, whatever the cache learns later.
+  // `edited` stays as it was at the opening: the slots stand for the attachments that it had then.
   return { store, savesCaption, edited };
 }

@@ -1,0 +1,49 @@
+import { showAlert } from '@/platform/dialogs';
+import { mediaFile } from '@/platform/mediaFile';
+import { pictureSize, readMedia } from '@/platform/mediaInfo';
+import { pickFile, pickMedia } from '@/platform/picker';
+import { addSharedFile, handleOpenMediaPicker, pickAudioFile } from './addMedia';
+import { emptyDraft, opinionSlots } from './draft';
+import { createDraftStore } from './draftStore';
+
+jest.mock('@/platform/dialogs');
+jest.mock('@/platform/mediaInfo');
+jest.mock('@/platform/picker');
+beforeEach(() => jest.resetAllMocks());
+
+const file = (name: string) => mediaFile(`file:///${name}`);
+
+test.each([
+  ['clip.AVI', { kind: 'video', width: 720, height: 1280, seconds: 4, still: 'file:///still.jpg' }],
+  ['unreadable.jpg', { kind: 'image' }],
+  ['notes.pdf', undefined],
+])('shared in, %s is measured, left unmeasured or ignored', async (name, known) => {
+  const video = { width: 720, height: 1280, seconds: 4, still: 'file:///still.jpg' };
+  jest.mocked(readMedia).mockResolvedValue({ ...file(name), ...video });
+  jest.mocked(pictureSize).mockRejectedValue(new Error('unreadable'));
+  const store = createDraftStore(emptyDraft);
+  await addSharedFile(store, file(name));
+  expect(store.getState().media.sond_picture).toEqual(known && { ...file(name), ...known });
+});
+
+test('with all places full the user is told before choosing, and can still replace', async () => {
+  const media = Object.fromEntries(opinionSlots.map((slot) => [slot, file('old.jpg')]));
+  const store = createDraftStore({ ...emptyDraft, media });
+  await handleOpenMediaPicker(store, 'image');
+  expect(showAlert).toHaveBeenCalledTimes(1);
+  expect(pickMedia).not.toHaveBeenCalled();
+
+  jest.mocked(pickMedia).mockResolvedValue(file('new.jpg'));
+  await handleOpenMediaPicker(store, 'all', 'ATTACHMENT_3');
+  expect(store.getState().media.ATTACHMENT_3?.name).toBe('new.jpg');
+});
+
+test('a wma file is refused, with the offer to pick another', async () => {
+  const store = createDraftStore(emptyDraft);
+  jest.mocked(pickFile).mockResolvedValueOnce(file('old.wma')).mockResolvedValueOnce(file('song.mp3'));
+  await pickAudioFile(store);
+  expect(store.getState().pickedAudio).toBeNull();
+  await jest.mocked(showAlert).mock.lastCall?.[2]?.buttons?.[1]?.onPress?.();
+  await Promise.resolve();
+  expect(store.getState().audioTitle).toBe('song.mp3');
+});
