@@ -65,18 +65,17 @@ export async function updateOpinion(edited: OpinionRecord, payload: OpinionPaylo
   });
   if (how === 'dropped') return;
   refreshLists(edited.sond_user, edited.sond_group, payload.sond_group);
-  void refreshEdited(sond_id);
-  if (how === 'sent')
-    return showPublished(inLanguage('Votre opinion a été mis à jour.', 'Your opinion has been updated.'));
-  // An edit has no draft to return to.
+  if (how === 'sent') showPublished(inLanguage('Votre opinion a été mis à jour.', 'Your opinion has been updated.'));
+  else offerRetry(() => void (ofSession.aborted || updateOpinion(edited, payload)));
+  await refreshEdited(sond_id);
+}
+
+/** An edit has no draft to return to. */
+const offerRetry = (onPress: () => void) =>
   showNotPublished([
     { text: text('opinionScreen:cancel'), style: 'cancel' },
-    {
-      text: inLanguage('Réessayez', 'Try again'),
-      onPress: () => void (ofSession.aborted || updateOpinion(edited, payload)),
-    },
+    { text: inLanguage('Réessayez', 'Try again'), onPress },
   ]);
-}
 
 export async function shareOpinion(share: SharePayload): Promise<void> {
   const outcome = await opinionOutbox.run({
@@ -88,10 +87,10 @@ export async function shareOpinion(share: SharePayload): Promise<void> {
   });
   if (outcome.how === 'dropped') return;
   refreshLists(session.state().user.user_id, share.sond_group);
-  void refreshShared(share.opinion.sond_id);
   if (outcome.how !== 'failed')
     showPublished(inLanguage('Votre opinion a été partagé.', 'Your opinion has been shared.'));
   else if (outcome.failure instanceof ApiFailure && outcome.failure.kind === 'refused')
     showAlert(text('opinion:sorry'), text('opinionScreen:errorOpinionShareExist'));
   else showNotPublished();
+  await refreshShared(share.opinion.sond_id);
 }

@@ -1,0 +1,49 @@
+import { expect, test } from './journey';
+
+test('an opinion is cancelled, and published at the second try although the answer is lost', async ({
+  page,
+  backend,
+}) => {
+  const store = { method: 'POST', path: 'api/opinions/v2/store', times: 1 };
+  await page.goto('/dev/Publishing');
+  await backend('dev/rule', { ...store, delay: 20_000, drop: true });
+  await page.getByRole('button', { name: 'Words' }).click();
+  const strip = page.getByRole('progressbar', { name: 'Publication...' });
+  await expect(strip).toHaveAttribute('aria-valuenow', '100');
+  await page.getByRole('button', { name: 'Annuler l’envoi' }).last().click();
+  await expect(strip).toBeHidden();
+  await expect(page.getByText(/n'a pas pu être publiée/)).toBeVisible();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+
+  await backend('dev/rule', { ...store, lose: true });
+  let forms = 0;
+  page.on('request', (request) => (forms += Number(request.method() === 'POST' && request.url().endsWith(store.path))));
+  await page.getByRole('button', { name: 'Words' }).click();
+  await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible();
+  expect(forms).toBe(1);
+});
+
+test('an opinion goes to three buddies, of whom one is missed, and is re-shared', async ({ page, backend }) => {
+  await page.goto('/dev/Publishing');
+  await page.getByRole('button', { name: 'SharedOpinion' }).click();
+  await page.getByPlaceholder('Recherche', { exact: true }).fill('A');
+  for (let chosen = 0; chosen < 3; chosen++) await page.getByRole('button', { name: 'Selectionner' }).first().click();
+  await expect(page.getByText('Partager avec mes potes (3)')).toBeVisible();
+  await backend('dev/rule', { method: 'POST', path: 'api/sendMessage', times: 1, status: 500 });
+  const share = page.getByRole('button', { name: 'Partager', exact: true });
+  await share.click();
+  await expect(page.getByText(/^L'opinion n'a pas pu être envoyée à [^,]+$/)).toBeVisible();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(share).toBeHidden();
+
+  await page.getByRole('button', { name: 'ModalShareOpinion' }).click();
+  await share.click();
+  await expect(page.getByRole('alert')).toHaveText('Dites quelque chose...');
+  await page.getByPlaceholder('Dites quelque chose...').fill('À lire');
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Ajouter une photo' }).click();
+  await (await chooser).setFiles('backend/media/photos/fig.jpg');
+  await expect(page.getByText('1/7')).toBeVisible();
+  await share.click();
+  await expect(page.getByText('Votre opinion a été partagé.')).toBeVisible();
+});

@@ -1,0 +1,57 @@
+import { loadLatestMessages } from '@/chat/api';
+import { loadPage } from '@/core/api/pages';
+import { opinionKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { sendToBuddy } from './sendToBuddy';
+
+withLocalBackEnd();
+
+const BEN = 2;
+let opinion: OpinionRecord;
+
+beforeEach(async () => {
+  const { data } = await loadPage<OpinionRecord>('api/opinions/v2/welcome', 'opinions', 1);
+  opinion = data.find(({ sond_group }) => !sond_group)!;
+  queryClient.setQueryData(opinionKeys.detail(opinion.sond_id), opinion);
+});
+
+async function done() {
+  const texts = (await loadLatestMessages(BEN)).map((message) => message.chat_messages_text);
+  const shown = queryClient.getQueryData<OpinionRecord>(opinionKeys.detail(opinion.sond_id))!;
+  return {
+    shares: shown.shares_count - opinion.shares_count,
+    messages: texts.filter((text) => text?.endsWith(`/opinion/select/0/${opinion.sond_id}`)).length,
+  };
+}
+
+it('sends once for two presses', async () => {
+  await Promise.all([sendToBuddy(opinion, BEN), sendToBuddy(opinion, BEN)]);
+  expect(await done()).toEqual({ shares: 1, messages: 1 });
+});
+
+it.each([
+  [
+    { path: 'api/shares', status: 200, body: { success: false } },
+    { shares: 0, messages: 0 },
+  ],
+  [
+    { path: 'api/sendMessage', status: 500 },
+    { shares: 1, messages: 0 },
+  ],
+  [
+    { path: 'api/sendMessage', drop: true },
+    { shares: 1, messages: 0 },
+  ],
+  [
+    { path: 'api/sendMessage', lose: true },
+    { shares: 1, messages: 1 },
+  ],
+])('goes on where it failed after %j', async (rule, atFirst) => {
+  await dev('rule', { ...rule, method: 'POST', times: 1 });
+  await expect(sendToBuddy(opinion, BEN)).rejects.toThrow();
+  expect(await done()).toEqual(atFirst);
+  await sendToBuddy(opinion, BEN);
+  expect(await done()).toEqual({ shares: 1, messages: 1 });
+});

@@ -1,0 +1,105 @@
+import type { FormField } from '@/core/api/form';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { type MediaFile, mediaFile } from '@/platform/mediaFile';
+import { creationForm, shareForm, updateForm } from './opinionForms';
+import type { OpinionPayload } from './payloads';
+
+const picture: MediaFile = { ...mediaFile('/http/a.jpg'), width: 4, height: 3 };
+const video: MediaFile = {
+  ...mediaFile('file:/b.mp4'),
+  width: 16,
+  height: 9,
+  bytes: 99,
+  seconds: 2.5,
+  still: 'file:///b.jpg',
+};
+const stored = mediaFile('https://vokari.example/c.jpg');
+
+const payload: OpinionPayload = {
+  sond_caption: '<<<oui>>',
+  sond_background: '#FFFFFF',
+  sond_place_name: '',
+  sond_media_download: 0,
+  sond_diffusion: 1,
+  sond_group: 7,
+  sond_validity: 'ONE_DAY',
+  sond_country: [3, 5],
+  publishingMoment: null,
+  sond_audio: null,
+  sond_media: null,
+  attachments: [],
+  choices: [],
+};
+
+const sent = (fields: FormField[]) =>
+  fields
+    .filter(([, value]) => value !== null && value !== undefined)
+    .map(
+      ([name, value]) => `${name}=${typeof value === 'object' ? `${value!.uri} ${value!.name} ${value!.type}` : value}`,
+    );
+
+const words = ['sond_caption=«<oui»', 'sond_background=#FFFFFF'];
+const reach = ['sond_media_download=0', 'sond_diffusion=1', 'sond_group=7'];
+
+it('sends no more than the words of a plain opinion', () => {
+  const form = creationForm(payload, { isGold: false, os: 'Android' });
+  expect(sent(form)).toEqual([...words, 'sond_device_os=Android', ...reach]);
+});
+
+it('sends everything in its order, numbered over what is there', () => {
+  const full: OpinionPayload = {
+    ...payload,
+    sond_place_name: 'Abidjan',
+    publishingMoment: new Date(2030, 0, 2, 3, 4),
+    sond_audio: { uri: 'blob:http://localhost/1' },
+    sond_media: video,
+    attachments: [null, picture, null, null, mediaFile('file:///unmeasured.jpg'), null],
+    choices: [
+      { label: ' Oui ', media: null },
+      { label: ' ', media: video },
+      { label: 'Non', media: picture },
+    ],
+  };
+  expect(sent(creationForm(full, { isGold: true, os: 'iOS' }))).toEqual([
+    ...words,
+    ...['sond_place_name=Abidjan', 'sond_device_os=iOS', 'sond_validity=ONE_DAY', 'countries[]=3', 'countries[]=5'],
+    ...reach,
+    ...['sond_activity=PLANNED_OPINION', 'sond_publishing_date=2030-01-02', 'sond_publishing_time=03:04'],
+    ...['sond_filename=voice note', 'sond_audio=blob:http://localhost/1 audio audio/*'],
+    ...['sond_type=video', 'sond_picture=file:///b.mp4 video video/*'],
+    'sond_thumbnail=file:///b.jpg sond_thumbnail image/*',
+    ...['sond_width=16', 'sond_height=9', 'sond_size=99', 'sond_duration=2.5', 'sond_extension=mp4'],
+    ...['attachment_type_1=image', 'attachment_1=file:///http/a.jpg image image/*'],
+    ...['attachment_width_1=4', 'attachment_height_1=3'],
+    ...['attachment_type_2=image', 'attachment_2=file:///unmeasured.jpg image image/*'],
+    ...['opt_libelle1=Oui', 'opt_libelle2=Non', 'opt_type2=image', 'opt_image2=file:///http/a.jpg image image/*'],
+    ...['opt_width2=4', 'opt_height2=3'],
+  ]);
+});
+
+it('sends of an edit only the new files, and neither countries nor choices', () => {
+  const edit = {
+    ...payload,
+    sond_audio: { uri: stored.uri },
+    sond_media: stored,
+    attachments: [stored, null, picture],
+    choices: [{ label: 'Oui', media: null }],
+  };
+  expect(sent(updateForm(12, edit, { isGold: true, os: 'iOS' }))).toEqual([
+    ...['sond_id=12', ...words, 'sond_device_os=iOS', 'sond_validity=ONE_DAY', ...reach],
+    ...['attachment_type_2=image', 'attachment_2=file:///http/a.jpg image image/*'],
+    ...['attachment_width_2=4', 'attachment_height_2=3'],
+  ]);
+});
+
+it('sends a re-share with its caption untouched', () => {
+  const attachments = [video, mediaFile('file:///d.mp3')];
+  const opinion = { sond_id: 12 } as OpinionRecord;
+  expect(sent(shareForm({ opinion, sond_group: 0, sond_caption: '<<a>>', sond_diffusion: 0, attachments }))).toEqual([
+    ...['sond_id=12', 'sond_group=0', 'sond_caption=<<a>>', 'sond_diffusion=0'],
+    ...['attachment_1=file:///b.mp4 attachment_1 video/*', 'attachment_name_1=b.mp4', 'attachment_type_1=video'],
+    ...['attachment_width_1=16', 'attachment_height_1=9', 'attachment_thumbnail_1=file:///b.jpg'],
+    'attachment_duration_1=2.5',
+    ...['attachment_2=file:///d.mp3 attachment_2 audio/*', 'attachment_name_2=d.mp3', 'attachment_type_2=audio'],
+  ]);
+});

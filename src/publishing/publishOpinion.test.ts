@@ -1,0 +1,174 @@
+import { resolve } from 'node:path';
+import { opinionKeys } from '@/core/cache/keys';
+import { loadOpinion } from '@/core/cache/optimistic';
+import { queryClient } from '@/core/cache/queryClient';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { session } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
+import { text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { type MediaFile, mediaFile } from '@/platform/mediaFile';
+import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
+import { loadLatest, loadScheduled } from './api';
+import type { OpinionPayload } from './payloads';
+import { publishOpinion, shareOpinion, updateOpinion } from './publishOpinion';
+import { showPublished } from './showPublished';
+
+jest.mock('@/platform/dialogs');
+jest.mock('./showPublished');
+jest.mock('@/core/api/retry', () => ({ ...jest.requireActual('@/core/api/retry'), pause: async () => {} }));
+// Node sends the forms, and reads their files from the disk.
+jest.mock('@/platform/files', () => ({
+  appendFile: async (form: FormData, field: string, { uri, name, type }: { uri: string; name: string; type: string }) =>
+    form.append(field, new Blob([require('node:fs').readFileSync(uri.slice('file://'.length))], { type }), name),
+}));
+jest.mock('axios', () => ({
+  async post(address: string, body: FormData, { headers, signal }: RequestInit) {
+    const response = await fetch(address, { method: 'POST', body, headers, signal });
+    return { status: response.status, data: await response.text() };
+  },
+}));
+
+withLocalBackEnd();
+beforeEach(() => jest.clearAllMocks());
+
+const file = (path: string, facts: Partial<MediaFile> = {}) => ({
+  ...mediaFile(resolve('backend/media', path)),
+  ...facts,
+});
+const picture = (width: number) => file('photos/fig.jpg', { width, height: 10 });
+const video = file('videos/bridge-by-night.mp4', { width: 16, height: 9, seconds: 2.5, still: picture(1).uri });
+const sound = file('audio/late-train.m4a');
+
+const plain: OpinionPayload = {
+  sond_caption: 'Un <<essai>>\nde plus ',
+  sond_background: '#FFFFFF',
+  sond_place_name: null,
+  sond_media_download: 1,
+  sond_diffusion: 0,
+  sond_group: 0,
+  sond_validity: 'THREE_DAYS',
+  sond_country: [],
+  publishingMoment: null,
+  sond_audio: null,
+  sond_media: null,
+  attachments: [],
+  choices: [],
+};
+const full: OpinionPayload = {
+  ...plain,
+  sond_place_name: 'Abidjan',
+  sond_media_download: 0,
+  sond_diffusion: 1,
+  sond_audio: { uri: sound.uri, title: 'Le train' },
+  sond_media: video,
+  attachments: [picture(11), picture(12), null, picture(13)],
+  choices: [
+    { label: 'Oui', media: video },
+    { label: '', media: null },
+    { label: 'Non', media: null },
+  ],
+};
+
+/** One of awa's. */
+const AGORA = 304;
+
+const isOurs = ({ sond_caption }: OpinionRecord) => sond_caption.startsWith('Un «essai»');
+const published = async (agora = 0) =>
+  [...(await loadScheduled()), ...(await loadLatest(session.state().user.user_id, agora))].filter(isOurs);
+const alerts = () => jest.mocked(showAlert).mock.calls.map(([, message]) => message);
+const failed = text('opinionScreen:echecPublication');
+
+it('publishes an opinion with everything in it, and has Home loaded again', async () => {
+  queryClient.setQueryData(opinionKeys.list('Home'), { pages: [] });
+  await publishOpinion(full);
+  expect(await published()).toMatchObject([
+    {
+      ...{ sond_place_name: 'Abidjan', sond_media_download: 0, sond_diffusion: 1, sond_filename: 'Le train' },
+      ...{ sond_type: 'video', sond_width: 16, sond_height: 9, sond_duration: 2.5, sond_extension: 'mp4' },
+      ...{ sond_thumbnail: expect.any(String), sond_audio: expect.any(String) },
+      attachments: [{ attach_width: 11 }, { attach_width: 12 }, { attach_width: 13 }],
+      options: [{ opt_libelle: 'Oui', opt_type: 'video', opt_duration: 2.5 }, { opt_libelle: 'Non' }],
+    },
+  ]);
+  expect(queryClient.getQueryState(opinionKeys.list('Home'))?.isInvalidated).toBe(true);
+  expect(showPublished).toHaveBeenCalledTimes(1);
+});
+
+describe.each([
+  ['on the profile', {}],
+  ['in an agora', { sond_group: AGORA, sond_diffusion: 1 }],
+  ['for later', { publishingMoment: new Date(Date.now() + 86_400_000) }],
+] as const)('%s', (_, more) => {
+  it.each(['lose', 'drop'])('publishes once beside an earlier twin, whatever the network may %s', async (fault) => {
+    const payload = { ...plain, ...more };
+    await publishOpinion(payload);
+    await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, [fault]: true });
+    await publishOpinion(payload);
+    expect(await published(payload.sond_group)).toHaveLength(2);
+    expect(alerts()).toEqual([]);
+  });
+});
+
+it('gives the caption of a refused opinion back, unless another is being written', async () => {
+  await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 2, status: 200, body: { success: false } });
+  await publishOpinion(plain);
+  await publishOpinion({ ...plain, sond_caption: 'Une autre' });
+  expect(storage.cacheSondCaption.get()).toBe(plain.sond_caption);
+  expect(alerts()).toEqual([failed, failed]);
+});
+
+it('leaves nothing to the next account', async () => {
+  await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, status: 500, delay: 1000 });
+  await Promise.all([publishOpinion(plain), signInAs('ben')]);
+  expect([storage.cacheSondCaption.get(), alerts()]).toEqual([undefined, []]);
+});
+
+describe('an edit', () => {
+  let edited: OpinionRecord;
+  let edit: OpinionPayload;
+  const widths = async () => (await loadOpinion(edited.sond_id)).attachments.map((one) => one.attach_width);
+
+  beforeEach(async () => {
+    await publishOpinion(full);
+    [edited] = (await published()) as [OpinionRecord];
+    edit = { ...plain, attachments: [null, picture(22), mediaFile(edited.attachments[2]!.attach_url), picture(24)] };
+  });
+
+  it('removes, replaces and adds, once although its answer is lost, and shows wherever the opinion stands', async () => {
+    queryClient.setQueryData(opinionKeys.list('Viral'), { pages: [{ data: [edited] }] });
+    await dev('rule', { method: 'POST', path: `api/opinions/${edited.sond_id}/update`, times: 1, lose: true });
+    await updateOpinion(edited, edit);
+    expect(await widths()).toEqual([22, 13, 24]);
+    expect(queryClient.getQueryData(opinionKeys.list('Viral'))).toMatchObject({
+      pages: [{ data: [{ sond_picture: null, sond_audio: null, sond_place_name: null, sond_diffusion: 0 }] }],
+    });
+    expect(alerts()).toEqual([]);
+  });
+
+  it('replaces nothing when a removal fails', async () => {
+    const path = `api/opinions/deleteAttachment/${edited.attachments[0]!.attach_id}`;
+    await dev('rule', { method: 'DELETE', path, times: 1, status: 500 });
+    await updateOpinion(edited, edit);
+    expect(await widths()).toEqual([11, 12, 13]);
+    expect([alerts(), storage.cacheSondCaption.get()]).toEqual([[failed], undefined]);
+  });
+});
+
+it('re-shares with files, and only once', async () => {
+  await publishOpinion({ ...plain, sond_caption: 'La source' });
+  const [opinion] = (await loadLatest(session.state().user.user_id, 0)) as [OpinionRecord];
+  await signInAs('ben');
+  const attachments = [video, sound];
+  const share = { opinion, sond_group: 0, sond_caption: 'Un «essai»', sond_diffusion: 1, attachments } as const;
+  await shareOpinion(share);
+  await shareOpinion(share);
+  expect(await published()).toMatchObject([
+    {
+      sond_diffusion: 1,
+      shared_opinion_data: { sond_id: opinion.sond_id },
+      attachments: [{ attach_type: 'video' }, { attach_type: 'audio', attach_filename: 'late-train.m4a' }],
+    },
+  ]);
+  expect(alerts()).toEqual([text('opinionScreen:errorOpinionShareExist')]);
+});
