@@ -74,7 +74,7 @@ export function Dialog({
               style={styles.cross}
             />
           )}
-          {children && <View style={!isFlush && styles.inner}>{children}</View>}
+          {children && <View style={isFlush ? styles.flush : styles.inner}>{children}</View>}
           {actions && (
             <ButtonRow align="end" style={[styles.actions, !!children && styles.below]}>
               {actions}
@@ -101,6 +101,7 @@ const styles = StyleSheet.create({
   besideCross: { paddingRight: TARGET + space.s },
   cross: { position: 'absolute', top: wp(32) - TARGET / 2, right: space.s },
   line: { width: 'auto', height: 1, marginHorizontal: space.overlayEdge, marginBottom: space.m },
+  flush: { flexShrink: 1 },
   inner: { flexShrink: 1, paddingHorizontal: space.overlayEdge },
   actions: { paddingHorizontal: space.overlayEdge },
   below: { marginTop: space.m },
