@@ -1,3 +1,4 @@
+import { readFileSync as mockRead } from 'node:fs';
 import { resolve } from 'node:path';
 import { opinionKeys } from '@/core/cache/keys';
 import { loadOpinion } from '@/core/cache/optimistic';
@@ -20,7 +21,7 @@ jest.mock('@/core/api/retry', () => ({ ...jest.requireActual('@/core/api/retry')
 // Node sends the forms, and reads their files from the disk.
 jest.mock('@/platform/files', () => ({
   appendFile: async (form: FormData, field: string, { uri, name, type }: { uri: string; name: string; type: string }) =>
-    form.append(field, new Blob([require('node:fs').readFileSync(uri.slice('file://'.length))], { type }), name),
+    form.append(field, new Blob([mockRead(uri.slice('file://'.length))], { type }), name),
 }));
 jest.mock('axios', () => ({
   async post(address: string, body: FormData, { headers, signal }: RequestInit) {
