@@ -1,0 +1,57 @@
+import { call } from '../api/call';
+import { segment } from '../api/segment';
+import { changeComment, changeOpinion } from '../cache/optimistic';
+import type { Change } from '../cache/road';
+import type { Reaction, ReactionType } from '../records/opinions';
+import { session } from '../session/session';
+import { lowerCased, ownReaction, type Reactable, reactionCount } from './reactionTypes';
+
+const subjectOf = (record: Reactable) =>
+  'com_id' in record
+    ? { sout_opinion: Number(record.com_sond), sout_comment: record.com_id }
+    : { sout_opinion: record.sond_id, sout_comment: 0 };
+
+function counted<Row extends Reactable>(row: Row, type: ReactionType | undefined, by: 1 | -1): Row {
+  const soutiens_count = Math.max(0, (Number(row.soutiens_count) || 0) + by);
+  if (!type) return { ...row, soutiens_count };
+  const counter = `${'com_id' in row ? 'com' : 'sond'}_${lowerCased(type)}_count`;
+  return { ...row, soutiens_count, [counter]: Math.max(0, reactionCount(row, type) + by) };
+}
+
+const withoutReaction = <Row extends Reactable>(row: Row): Row =>
+  row.soutiens?.length ? { ...counted(row, ownReaction(row), -1), soutiens: [] } : row;
+
+function giving<Row extends Reactable>(record: Row, sout_type: ReactionType): Change<Row> {
+  const { sout_opinion, sout_comment } = subjectOf(record);
+  const body = { sout_opinion, sout_type, sout_comment };
+  const now = new Date();
+  const pending: Reaction = {
+    ...body,
+    sout_id: now.getTime(),
+    sout_user: session.state().user.user_id,
+    sout_story: null,
+    sout_created: now.toISOString(),
+    sout_updated: now.toISOString(),
+  };
+  return {
+    guess: (row) => ({ ...counted(withoutReaction(row), sout_type, 1), soutiens: [pending] }),
+    send: () => call('api/soutiens/v2/store', { method: 'POST', body }),
+  };
+}
+
+const takingBack = <Row extends Reactable>(): Change<Row> => ({
+  guess: withoutReaction,
+  send: ({ soutiens }) => call(`api/soutiens/${segment(soutiens[0]!.sout_id)}`, { method: 'DELETE' }),
+});
+
+const changeOf = <Row extends Reactable>(record: Row, type: ReactionType | null): Change<Row> => ({
+  what: 'reaction',
+  ...(type ? giving(record, type) : takingBack<Row>()),
+});
+
+/** Makes this the viewer's reaction to an opinion or a comment; null takes it back. */
+export const react = (record: Reactable, type: ReactionType | null) =>
+  'com_id' in record ? changeComment(record, changeOf(record, type)) : changeOpinion(record, changeOf(record, type));
+
+/** A tap: likes, or takes back whatever reaction the viewer has given. */
+export const toggleReaction = (record: Reactable) => react(record, record.soutiens?.length ? null : 'LIKE');

@@ -1,0 +1,29 @@
+import { StyleSheet } from 'react-native';
+import { color } from '@/core/theme/color';
+import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Text } from '@/core/ui/Text';
+
+export const countOf = (count: unknown) => Math.max(0, Number(count) || 0);
+
+/** Of a counter's icon and figure. `isOwn`: the viewer is among those counted. */
+export function useCounterColor(isOwn: boolean, isOnClip = false) {
+  const { highlight, quiet } = useTheme();
+  if (isOwn) return highlight;
+  return isOnClip ? color.white : quiet;
+}
+
+export function Count({ value, color }: { value: number; color: string }) {
+  return (
+    <Text type="label" color={color} numberOfLines={1} style={styles.figure}>
+      {String(value)}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({ figure: { fontVariant: ['tabular-nums'] } });
+
+export const counterStyles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  column: { alignItems: 'center', justifyContent: 'center' },
+});
