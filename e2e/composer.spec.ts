@@ -10,7 +10,7 @@ async function pick(page: Page, name: string, file: string) {
   await (await chooser).setFiles(`backend/media/${file}`);
 }
 
-test('an opinion with everything in it is checked, handed over and published', async ({ page }) => {
+test('an opinion with everything in it is checked, handed over and published', async ({ page, app }) => {
   await signIn(page, 'awa');
   await page.getByRole('tab', { name: 'Opinion' }).click();
   await button(page, 'Publier').click();
@@ -39,11 +39,13 @@ test('an opinion with everything in it is checked, handed over and published', a
   await button(page, 'Arrêter l’enregistrement').click();
   await button(page, 'Approuver l’audio').click();
 
-  const home = page.waitForResponse(async (answer) => (await answer.text().catch(() => '')).includes('ou ananas'));
+  const sent = page.waitForRequest((request) => request.url().endsWith('/store') && request.method() === 'POST');
   await button(page, 'Publier').click();
   await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible();
   await expect(page.getByRole('tab', { name: 'Potes' })).toHaveAttribute('aria-selected', 'true');
-  expect((await (await home).json()).opinions.data[0]).toMatchObject({
+  const headers = { authorization: (await (await sent).headerValue('authorization')) ?? '' };
+  const latest = await page.request.get(`${app.api}/api/opinions/v2/public?orderBy=sond_publishing`, { headers });
+  expect((await latest.json()).opinions.data[0]).toMatchObject({
     sond_caption: 'Mangue ou ananas, @[Ben Whitaker](2)',
     sond_type: 'image',
     sond_filename: 'voice note',
