@@ -1,3 +1,4 @@
+import { CardMenus } from './CardMenus';
 import { Cards } from './Cards';
 import { Choices } from './Choices';
 import { Comments } from './Comments';
@@ -25,6 +26,7 @@ export const pages = {
   Media,
   Choices,
   Cards,
+  CardMenus,
   Comments,
   Feeds,
   Composing,

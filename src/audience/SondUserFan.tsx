@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import { BadgeSondUser } from '@/core/people/BadgeSondUser';
@@ -15,11 +15,15 @@ type Props = Person & {
   /** For somebody without a profile. */
   onPress?: () => void;
   userInfoDescriptionStyle?: StyleProp<TextStyle>;
+  /** At the ends of its two lines, as in the header of an opinion. */
+  besideNames?: ReactNode;
+  besideBadges?: ReactNode;
 };
 
 /** A person in a list. Strangers carry a plus, which makes the viewer a fan. */
 export const SondUserFan = memo(function SondUserFan(props: Props) {
-  const { connection_status, sourceFrom, onPress, userInfoDescriptionStyle, ...person } = props;
+  const { connection_status, sourceFrom, onPress, userInfoDescriptionStyle, besideNames, besideBadges, ...person } =
+    props;
   const { user_id, user_surname, user_name } = person;
   const move = useMove();
   const stories = usePersonStories(user_id);
@@ -31,6 +35,8 @@ export const SondUserFan = memo(function SondUserFan(props: Props) {
     open('Profil', { user_id, user_surname, user_name });
   };
 
+  const badges = <BadgeSondUser {...person} sourceFrom={sourceFrom} editBy="push" />;
+
   return (
     <View style={styles.row}>
       <PersonLine
@@ -40,9 +46,17 @@ export const SondUserFan = memo(function SondUserFan(props: Props) {
         onPressAvatar={hasNewStories ? stories.open : openPerson}
         onPressName={openPerson}
         overAvatar={!!user_id && sourceFrom !== 'Home' && <BecomeFan user_id={user_id} name={fullName(person)} />}
+        besideNames={besideNames}
         nameStyle={userInfoDescriptionStyle}
       >
-        <BadgeSondUser {...person} sourceFrom={sourceFrom} editBy="push" />
+        {besideBadges ? (
+          <View style={styles.row}>
+            {badges}
+            {besideBadges}
+          </View>
+        ) : (
+          badges
+        )}
       </PersonLine>
     </View>
   );

@@ -21,6 +21,8 @@ type Props = {
   onPressName: () => void;
   /** Over the lower edge of the avatar. */
   overAvatar?: ReactNode;
+  /** At the end of the names' line. The whole then fills its row. */
+  besideNames?: ReactNode;
   /** Under the names. */
   children?: ReactNode;
   nameStyle?: StyleProp<TextStyle>;
@@ -34,6 +36,7 @@ export function PersonLine({
   onPressAvatar,
   onPressName,
   overAvatar,
+  besideNames,
   children,
   nameStyle,
 }: Props) {
@@ -58,20 +61,23 @@ export function PersonLine({
         </Circle>
         {overAvatar}
       </View>
-      <View style={styles.texts}>
-        <Touch
-          role="link"
-          aria-label={person.user_username ? `${name}, @${person.user_username}` : name}
-          onPress={onPressName}
-          style={styles.names}
-        >
-          <PersonName person={person} textStyle={nameStyle} />
-          {!!person.user_username && (
-            <Text type="note" weight="500" numberOfLines={1} color={quiet}>
-              @{person.user_username}
-            </Text>
-          )}
-        </Touch>
+      <View style={[styles.texts, !!besideNames && styles.filling]}>
+        <View style={styles.line}>
+          <Touch
+            role="link"
+            aria-label={person.user_username ? `${name}, @${person.user_username}` : name}
+            onPress={onPressName}
+            style={styles.names}
+          >
+            <PersonName person={person} textStyle={nameStyle} />
+            {!!person.user_username && (
+              <Text type="note" weight="500" numberOfLines={1} color={quiet}>
+                @{person.user_username}
+              </Text>
+            )}
+          </Touch>
+          {besideNames}
+        </View>
         {children}
       </View>
     </>
@@ -83,5 +89,7 @@ const styles = StyleSheet.create({
   newStories: { borderWidth: wp(4), borderColor: '#1dd44c' },
   picture: { borderWidth: 1, borderColor: 'white' },
   texts: { width: '73%', flexShrink: 1, gap: wp(2) },
-  names: { justifyContent: 'center', marginVertical: overhang(type.body.lineHeight + type.note.lineHeight) },
+  filling: { flexGrow: 1 },
+  line: { flexDirection: 'row', alignItems: 'flex-start' },
+  names: { flex: 1, justifyContent: 'center', marginVertical: overhang(type.body.lineHeight + type.note.lineHeight) },
 });

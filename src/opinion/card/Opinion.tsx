@@ -1,26 +1,26 @@
-import { CommentInput } from '@/comments/input/CommentInput';
-import type { OpinionSource } from '@/core/navigation/routes';
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
 import type { OpinionRecord } from '@/core/records/opinions';
+import { space } from '@/core/theme/size';
 import { OpinionBody } from '../body/OpinionBody';
+import { OpinionHeader } from './OpinionHeader';
+import { OpinonFooter } from './OpinonFooter';
+import type { CardSetting } from './setting';
+import { SharedSource } from './SharedSource';
 
-/** What the screen knows and the record doesn't. */
-export type CardSetting = {
-  /** The list that it stands in, or that its detail was opened from. It decides what is offered, never where a change goes. */
-  sourceFrom?: OpinionSource;
-  /** On the opinion's own screen. */
-  isDetail?: boolean;
-  /** The viewer's role in the agora whose list this is. */
-  role?: number;
-  /** The viewer has muted the author whose profile this is. */
-  isUserMuted?: boolean;
-};
+export type { CardSetting };
 
 /** One opinion, whole. */
-export function Opinion({ opinion }: CardSetting & { opinion: OpinionRecord }) {
+export const Opinion = memo(function Opinion({ opinion, ...setting }: CardSetting & { opinion: OpinionRecord }) {
   return (
-    <>
+    // Keyed: a list may hand this card another opinion, which must not find the open menu or the draft of the last.
+    <View key={opinion.sond_id} testID={`opinion-${opinion.sond_id}`} style={styles.card}>
+      <OpinionHeader opinion={opinion} {...setting} />
       <OpinionBody opinion={opinion} />
-      <CommentInput opinion={opinion} com_type="c" />
-    </>
+      {opinion.shared_opinion_data && <SharedSource reshare={opinion} {...setting} />}
+      <OpinonFooter opinion={opinion} {...setting} />
+    </View>
   );
-}
+});
+
+const styles = StyleSheet.create({ card: { paddingBottom: space.s } });

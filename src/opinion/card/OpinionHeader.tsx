@@ -1,0 +1,58 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SondUserFan } from '@/audience/SondUserFan';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Icon } from '@/core/ui/Icon';
+import { SondCategroy } from '@/core/ui/SondCategroy';
+import { Text } from '@/core/ui/Text';
+import { BookmarkToggle, SondSettings, SondTime } from './headerControls';
+import { OpinionOptions, type Step } from './OpinionOptions';
+import type { HeaderSetting } from './setting';
+
+/** Who has published the opinion, where and for whom, and the way to its options. */
+export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion: OpinionRecord }) {
+  const [step, setStep] = useState<Step>();
+  const { sourceFrom, isDetail, is_share_opinion } = setting;
+  const place = opinion.sond_place_name;
+  const hasPlace = !!place && place !== 'null' && place !== 'undefined';
+  return (
+    <View style={[styles.header, is_share_opinion && styles.framed]}>
+      <SondUserFan
+        {...opinion.user}
+        user_id={opinion.sond_user}
+        sourceFrom={sourceFrom}
+        besideNames={
+          <>
+            {(isDetail || sourceFrom === 'Bookmark') && <BookmarkToggle opinion={opinion} />}
+            <SondSettings onPress={() => setStep('menu')} />
+            <SondTime opinion={opinion} />
+          </>
+        }
+        besideBadges={hasPlace && <Place name={place} />}
+      />
+      {!!opinion.sond_group && <SondCategroy agora={opinion.agora} />}
+      {step && <OpinionOptions opinion={opinion} setting={setting} step={step} setStep={setStep} />}
+    </View>
+  );
+}
+
+function Place({ name }: { name: string }) {
+  const { quiet } = useTheme();
+  return (
+    <View style={styles.place}>
+      <Icon name="map-pin" size={12} color={quiet} />
+      <Text type="note" color={quiet} numberOfLines={2} style={styles.placeName}>
+        {name}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { paddingHorizontal: space.screenEdge, paddingTop: space.m, paddingBottom: space.s },
+  framed: { paddingHorizontal: space.s },
+  place: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: space.xs },
+  placeName: { flexShrink: 1 },
+});

@@ -1,0 +1,40 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Comment } from '@/comments/Comment';
+import { CommentInput } from '@/comments/input/CommentInput';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { space } from '@/core/theme/size';
+import { GuardedRow } from '@/core/ui/GuardedRow';
+import { SondCommentCounter, SondSuggestCounter, SondVoteCounter } from './counters';
+import type { CardSetting } from './setting';
+import { SondLikeCounter } from './SondLikeCounter';
+import { SondShareCounter } from './SondShareCounter';
+
+/** The five counters, the latest comment, and the input for the next. */
+export function OpinonFooter({ opinion, sourceFrom, isDetail, role }: CardSetting & { opinion: OpinionRecord }) {
+  const [isSuggesting, setSuggesting] = useState(false);
+  const com_type = isSuggesting ? 's' : 'c';
+  const latest = isDetail ? null : opinion.last_comment;
+  return (
+    <View style={styles.footer}>
+      <View style={styles.counters}>
+        <SondLikeCounter opinion={opinion} />
+        <SondSuggestCounter opinion={opinion} isOn={isSuggesting} onPress={() => setSuggesting(!isSuggesting)} />
+        <SondVoteCounter opinion={opinion} />
+        <SondCommentCounter opinion={opinion} sourceFrom={sourceFrom} />
+        <SondShareCounter opinion={opinion} />
+      </View>
+      {latest && (
+        <GuardedRow key={latest.com_id} record={latest}>
+          <Comment opinion={opinion} comment={latest} role={role} />
+        </GuardedRow>
+      )}
+      <CommentInput key={com_type} opinion={opinion} com_type={com_type} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  footer: { paddingHorizontal: space.screenEdge, paddingTop: space.m },
+  counters: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', paddingHorizontal: space.xs },
+});

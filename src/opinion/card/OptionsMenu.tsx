@@ -1,0 +1,100 @@
+import { ScrollView } from 'react-native';
+import { downloadAudio, downloadFileLibrary } from '@/core/media/downloadFileLibrary';
+import { useMove } from '@/core/navigation/move';
+import { fullName } from '@/core/people/person';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { useSession } from '@/core/session/session';
+import { Dialog } from '@/core/ui/Dialog';
+import { MenuItem, type MenuItemProps } from '@/core/ui/MenuItem';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { toggleBookmark } from './actions';
+import { downloadsOf } from './downloads';
+import { type MenuEntry, menuEntries } from './menuEntries';
+import type { HeaderSetting } from './setting';
+
+/** The entries that ask first, or wait for an answer. */
+export type Errand = Exclude<MenuEntry, 'bookmark' | 'pollReport' | 'edit' | 'sponsor' | 'sponsoringReport'>;
+
+type Props = {
+  opinion: OpinionRecord;
+  setting: HeaderSetting;
+  onClose: () => void;
+  /** Follows `onClose`. */
+  onErrand: (errand: Errand) => void;
+};
+
+export function OptionsMenu({ opinion, setting, onClose, onErrand }: Props) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { navigate } = useMove();
+  const user_id = useSession((state) => state.user.user_id);
+  const { sond_id, sond_views, votes_count, options, is_bookmarked } = opinion;
+  const mute = text('opinionHeader:mute');
+  const unMute = text('opinionHeader:unMute');
+
+  const errand = (name: Errand, words: string, icon: MenuItemProps['icon']): MenuItemProps => ({
+    text: words,
+    icon,
+    onPress: () => onErrand(name),
+  });
+  const entries: Record<MenuEntry, MenuItemProps> = {
+    bookmark: {
+      text: is_bookmarked
+        ? inLanguage('Retirer des favoris', 'Remove from favorites')
+        : inLanguage('Ajouter aux favoris', 'Add to favorites'),
+      icon: { set: 'Ionicons', name: is_bookmarked ? 'bookmark' : 'bookmark-outline' },
+      onPress: () => toggleBookmark(opinion),
+    },
+    pin: errand('pin', text('opinionHeader:pinToProfile'), { set: 'MaterialCommunityIcons', name: 'pin-outline' }),
+    unpin: errand('unpin', text('opinionHeader:unpinToProfile'), {
+      set: 'MaterialCommunityIcons',
+      name: 'pin-off-outline',
+    }),
+    muteAuthor: errand('muteAuthor', `${mute} ${fullName(opinion.user ?? {})}`, { name: 'user-x' }),
+    hide: errand('hide', `${mute} opinion`, { name: 'eye-off' }),
+    showAgain: errand('showAgain', `${unMute} opinion`, { name: 'eye' }),
+    report: errand('report', text('opinion:report'), { name: 'flag' }),
+    unMuteAuthor: errand('unMuteAuthor', unMute, { name: 'eye' }),
+    pollReport: {
+      text: text('opinion:pollingReport'),
+      icon: { name: 'pie-chart' },
+      onPress: () => navigate('OpinionStats', { sond_id, options, votes_count }),
+    },
+    edit: { text: text('opinionHeader:edit'), icon: { name: 'edit' }, onPress: () => navigate('Opinion', { sond_id }) },
+    sponsor: {
+      text: text('opinion:sponsor'),
+      icon: { name: 'trending-up' },
+      onPress: () => navigate('Sponsoring', { sond_id }),
+    },
+    sponsoringReport: {
+      text: text('opinion:sponsoringReport'),
+      icon: { name: 'bar-chart-2' },
+      onPress: () => navigate('SponsoringReport', { sond_id, sond_views }),
+    },
+    delete: { ...errand('delete', text('opinionHeader:delete'), { name: 'trash-2' }), isDestructive: true },
+  };
+  const downloads = downloadsOf(opinion).map(({ kind, url, name }): MenuItemProps => ({
+    text: `${text('opinionHeader:download')} ${name}`,
+    icon: { name: 'download' },
+    onPress: () => (kind === 'audio' ? downloadAudio(url) : downloadFileLibrary(url)),
+  }));
+  const items = [...downloads, ...menuEntries(opinion, user_id, setting).map((entry) => entries[entry])];
+
+  return (
+    <Dialog open isFlush label="Options" onClose={onClose}>
+      <ScrollView role="menu" aria-label="Options">
+        {items.map((item) => (
+          <MenuItem
+            key={item.text}
+            {...item}
+            role="menuitem"
+            onPress={() => {
+              onClose();
+              item.onPress();
+            }}
+          />
+        ))}
+      </ScrollView>
+    </Dialog>
+  );
+}

@@ -1,0 +1,92 @@
+import { StyleSheet, View } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { hasBackground } from '@/core/text/background';
+import { copyForm } from '@/core/text/markup';
+import { color } from '@/core/theme/color';
+import { radius, space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Picture } from '@/core/ui/Picture';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { TouchArea } from '@/core/ui/TouchArea';
+import { useInLanguage } from '@/i18n/i18n';
+import { OpinionBody } from '../body/OpinionBody';
+import { OpinionHeader } from './OpinionHeader';
+import type { CardSetting } from './setting';
+
+/** What a re-share carries: whole, or in short where the re-share has media of its own. */
+export function SharedSource({ reshare, ...setting }: CardSetting & { reshare: OpinionRecord }) {
+  const { line } = useTheme();
+  const { push } = useMove();
+  const source = reshare.shared_opinion_data;
+  const isCompact = !!reshare.attachments?.length;
+  if (!source || !reshare.can_user_view_shared_opinion || (isCompact && reshare.sond_picture)) return null;
+
+  const frame = [styles.frame, { borderColor: line }];
+  const header = (
+    <OpinionHeader
+      {...setting}
+      is_share_opinion
+      opinion={source}
+      // The screen knows them of the re-share's agora and author only.
+      role={source.sond_group === reshare.sond_group ? setting.role : undefined}
+      isUserMuted={source.sond_user === reshare.sond_user && setting.isUserMuted}
+    />
+  );
+  if (!isCompact) {
+    return (
+      <View style={frame}>
+        {header}
+        <OpinionBody is_share_opinion opinion={source} />
+      </View>
+    );
+  }
+  const open = () => push('ViewOpinion', { sond_id: source.sond_id, sourceFrom: setting.sourceFrom });
+  return (
+    <TouchArea onPress={open} style={frame}>
+      {header}
+      <Summary source={source} onPress={open} />
+    </TouchArea>
+  );
+}
+
+function Summary({ source, onPress }: { source: OpinionRecord; onPress: () => void }) {
+  const inLanguage = useInLanguage();
+  const { accent } = useTheme();
+  const { sond_picture, sond_type, sond_thumbnail, sond_background } = source;
+  const caption = copyForm(source.sond_caption);
+  const isColoured = hasBackground(sond_background);
+  return (
+    <Touch
+      kind="solid"
+      role="link"
+      aria-label={caption || inLanguage('Voir l’opinion partagée', 'View the shared opinion')}
+      onPress={onPress}
+      style={styles.summary}
+    >
+      {!!sond_picture && (
+        <Picture
+          uri={sond_type === 'image' ? sond_picture : sond_thumbnail}
+          label=""
+          ratio={1}
+          style={styles.thumbnail}
+        />
+      )}
+      <View style={[styles.words, isColoured && [styles.coloured, { backgroundColor: sond_background }]]}>
+        <Text numberOfLines={4} color={isColoured ? color.white : accent} style={isColoured && styles.centred}>
+          {caption}
+        </Text>
+      </View>
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { margin: space.mediaEdge, paddingBottom: space.s, borderWidth: 1, borderRadius: radius.card },
+  summary: { flexDirection: 'row', gap: space.s, paddingHorizontal: space.s },
+  thumbnail: { width: wp(80), height: wp(80), borderRadius: radius.control },
+  words: { flex: 1, justifyContent: 'center' },
+  coloured: { minHeight: wp(100), padding: space.l, borderRadius: radius.card },
+  centred: { textAlign: 'center' },
+});

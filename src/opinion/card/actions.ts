@@ -1,0 +1,79 @@
+import type { QueryKey } from '@tanstack/react-query';
+import { mute, unmute } from '@/audience/relations';
+import { isRefused, isUnanswered } from '@/core/api/ApiFailure';
+import { bookmarkKeys, opinionKeys, profileKeys } from '@/core/cache/keys';
+import { changeOpinion, loadOpinion } from '@/core/cache/optimistic';
+import { deleteOpinionListFromBookmark, updateOpinion } from '@/core/cache/patchers';
+import { queryClient } from '@/core/cache/queryClient';
+import { removeDeletedOpinion, removeHiddenOpinion } from '@/core/cache/removeOpinion';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { session } from '@/core/session/session';
+import * as api from './api';
+
+// What the header of an opinion does. All but the favourite reject when they fail.
+
+const reload = (queryKey: QueryKey) => void queryClient.invalidateQueries({ queryKey });
+
+/** A feed that is being read doesn't move under the finger: it changes with its next load. */
+const outdateFeeds = () => void queryClient.invalidateQueries({ queryKey: opinionKeys.lists(), refetchType: 'none' });
+
+export function toggleBookmark(opinion: OpinionRecord) {
+  const { sond_id } = opinion;
+  const { user_id } = session.state().user;
+  const isKept = !opinion.is_bookmarked;
+  return changeOpinion(opinion, {
+    what: 'bookmark',
+    guess(row) {
+      if (!!row.is_bookmarked === isKept) return row;
+      const bookmark_count = Math.max(0, (Number(row.bookmark_count) || 0) + (isKept ? 1 : -1));
+      return { ...row, is_bookmarked: isKept ? 1 : 0, bookmark_count };
+    },
+    async send() {
+      await (isKept ? api.addBookmark : api.removeBookmark)(sond_id);
+      if (isKept) reload(bookmarkKeys.bookmarks(user_id));
+      else deleteOpinionListFromBookmark(queryClient, user_id, sond_id);
+    },
+  });
+}
+
+export async function setPinned({ sond_id, sond_user }: OpinionRecord, isPinned: boolean) {
+  await (isPinned ? api.pin : api.unpin)(sond_id);
+  updateOpinion({ sond_id, sond_pinned: isPinned ? 1 : 0 });
+  reload(profileKeys.opinionProfile(sond_user));
+  reload(profileKeys.userProfile(sond_user));
+}
+
+export async function setAuthorMuted({ sond_user }: OpinionRecord, isMuted: boolean) {
+  await (isMuted ? mute : unmute)(sond_user);
+  outdateFeeds();
+  reload(opinionKeys.list('Public'));
+  reload(profileKeys.opinionProfile(sond_user));
+  reload(profileKeys.userProfile(sond_user));
+}
+
+export async function hideOpinion(opinion: OpinionRecord) {
+  await api.muteOpinion(opinion.sond_id);
+  removeHiddenOpinion(opinion);
+}
+
+export async function showOpinionAgain({ sond_id, sond_user, sond_group }: OpinionRecord) {
+  await api.unMuteOpinion(sond_id);
+  updateOpinion({ sond_id, user_sond_muted: 0 });
+  outdateFeeds();
+  reload(profileKeys.opinionProfile(sond_user));
+  if (sond_group) reload(opinionKeys.agora(sond_group));
+}
+
+const isGone = (sond_id: number) => loadOpinion(sond_id).then(() => false, isRefused);
+
+export async function deleteOpinion({ sond_id, sond_user }: OpinionRecord) {
+  try {
+    await api.deleteOpinion(sond_id);
+  } catch (failure) {
+    // Only the answer may be lost, now or at an earlier try.
+    const mayBeGone = isUnanswered(failure) || isRefused(failure);
+    if (!mayBeGone || !(await isGone(sond_id))) throw failure;
+  }
+  removeDeletedOpinion(sond_id);
+  reload(profileKeys.opinionProfile(sond_user));
+}

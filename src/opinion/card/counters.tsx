@@ -1,0 +1,76 @@
+import { Image } from 'expo-image';
+import { StyleSheet, View } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { TARGET, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { icon_android, icon_vokari_gris } from '@/core/ui/assets';
+import { Icon } from '@/core/ui/Icon';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage } from '@/i18n/i18n';
+import { Count, counterStyles, countOf, useCounterColor } from './Count';
+import type { CardSetting } from './setting';
+
+type Props = { opinion: OpinionRecord };
+
+/** Switches the input under it between a comment and a suggestion. */
+export function SondSuggestCounter({ opinion, isOn, onPress }: Props & { isOn: boolean; onPress: () => void }) {
+  const { accent, quiet } = useTheme();
+  const hasOwn = !!opinion.suggestions?.length;
+  const color = hasOwn || isOn ? accent : quiet;
+  const count = countOf(opinion.suggestions_count);
+  return (
+    <Touch
+      role="switch"
+      aria-checked={isOn}
+      aria-label={`Suggestions, ${count}`}
+      onPress={onPress}
+      style={counterStyles.row}
+    >
+      <Icon set="Ionicons" name={hasOwn ? 'hand-right' : 'hand-right-outline'} size={26} color={color} />
+      <Count value={count} color={color} />
+    </Touch>
+  );
+}
+
+/** It only tells: votes are cast in the poll. */
+export function SondVoteCounter({ opinion }: Props) {
+  const inLanguage = useInLanguage();
+  const { colors, quiet } = useTheme();
+  const hasVoted = !!opinion.get_user_vote?.length;
+  const color = useCounterColor(hasVoted);
+  const count = countOf(opinion.votes_count);
+  const state = hasVoted ? inLanguage(', vous avez voté', ', you have voted') : '';
+  return (
+    <View accessible role="img" aria-label={`Votes, ${count}${state}`} style={[counterStyles.row, styles.votes]}>
+      <Icon
+        set="Ionicons"
+        name={hasVoted ? 'checkbox' : 'square-outline'}
+        size={26}
+        color={hasVoted ? colors.success : quiet}
+      />
+      <Count value={count} color={color} />
+    </View>
+  );
+}
+
+/** Comments and suggestions together. It opens the detail, which lists them. */
+export function SondCommentCounter({ opinion, sourceFrom }: Props & Pick<CardSetting, 'sourceFrom'>) {
+  const inLanguage = useInLanguage();
+  const { navigate } = useMove();
+  const hasOwn = !!opinion.comments?.length;
+  const color = useCounterColor(hasOwn);
+  const count = countOf(opinion.comments_count) + countOf(opinion.suggestions_count);
+  return (
+    <Touch
+      aria-label={`${inLanguage('Commentaires', 'Comments')}, ${count}`}
+      onPress={() => navigate('ViewOpinion', { sond_id: opinion.sond_id, sourceFrom })}
+      style={counterStyles.row}
+    >
+      <Image source={hasOwn ? icon_android : icon_vokari_gris} accessibilityLabel="" style={styles.logo} />
+      <Count value={count} color={color} />
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({ votes: { minWidth: TARGET }, logo: { width: wp(25), height: wp(25) } });

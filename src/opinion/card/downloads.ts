@@ -1,0 +1,31 @@
+import { fileKind } from '@/core/media/fileKinds';
+import type { Attachment, OpinionRecord } from '@/core/records/opinions';
+
+type Kind = 'audio' | 'image' | 'video';
+
+/** `name` follows the word "Download", alike in both languages. */
+export type Download = { kind: Kind; url: string; name: string };
+
+const kindOf = ({ attach_type, attach_url }: Attachment) =>
+  fileKind(attach_url) === 'video' && attach_type !== 'audio' ? 'video' : attach_type || 'image';
+
+/** The files that the author lets others keep: the sound, the main picture or video, then the attachments by kind. */
+export function downloadsOf(opinion: OpinionRecord): Download[] {
+  const { sond_media_download, sond_audio, sond_type, sond_picture, attachments } = opinion;
+  if (!(sond_media_download ?? true)) return [];
+
+  function filesOf(kind: Kind, main: string | null | false | undefined) {
+    const attached = (attachments ?? []).filter((one) => one.attach_url && kindOf(one) === kind);
+    const urls = [...(main ? [main] : []), ...attached.map(({ attach_url }) => attach_url)];
+    const files = urls.map((url, index): Download => {
+      const isNumbered = index > 0 || (!!main && urls.length > 1);
+      return { kind, url, name: isNumbered ? `${kind} ${index + 1}` : kind };
+    });
+    return { main: files.slice(0, main ? 1 : 0), attached: files.slice(main ? 1 : 0) };
+  }
+
+  const sounds = filesOf('audio', sond_audio?.includes('http') && sond_audio);
+  const images = filesOf('image', sond_type === 'image' && sond_picture);
+  const videos = filesOf('video', sond_type === 'video' && sond_picture);
+  return [...sounds.main, ...sounds.attached, ...videos.main, ...images.main, ...images.attached, ...videos.attached];
+}

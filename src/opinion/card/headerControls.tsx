@@ -1,0 +1,94 @@
+import { Image } from 'expo-image';
+import { StyleSheet, View } from 'react-native';
+import { Countdown } from '@/core/format/Countdown';
+import { formatCash } from '@/core/format/numbers';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { useSession } from '@/core/session/session';
+import { space, type, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { icon_android } from '@/core/ui/assets';
+import { Icon } from '@/core/ui/Icon';
+import { IconButton } from '@/core/ui/IconButton';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage } from '@/i18n/i18n';
+import { toggleBookmark } from './actions';
+import { countOf } from './Count';
+
+export function BookmarkToggle({ opinion }: { opinion: OpinionRecord }) {
+  const inLanguage = useInLanguage();
+  const { accent, quiet } = useTheme();
+  const isKept = !!opinion.is_bookmarked;
+  const count = countOf(opinion.bookmark_count);
+  return (
+    <Touch
+      role="checkbox"
+      aria-checked={isKept}
+      aria-label={`${inLanguage('Favori', 'Favorite')}, ${formatCash(count)}`}
+      onPress={() => toggleBookmark(opinion)}
+      style={styles.control}
+    >
+      <Icon set="Ionicons" name={isKept ? 'bookmark' : 'bookmark-outline'} size={18} color={isKept ? accent : quiet} />
+      {count > 0 && (
+        <Text type="note" color={quiet}>
+          {formatCash(count)}
+        </Text>
+      )}
+    </Touch>
+  );
+}
+
+/** The dots that open the options. */
+export function SondSettings({ onPress }: { onPress: () => void }) {
+  const { quiet } = useTheme();
+  return (
+    <IconButton
+      name="more-horizontal"
+      size={18}
+      color={quiet}
+      label="Options"
+      onPress={onPress}
+      style={styles.control}
+    />
+  );
+}
+
+/** Dots for all but the author. */
+export function SondMoreOptions({ sond_user, onPress }: { sond_user: number; onPress: () => void }) {
+  const { quiet } = useTheme();
+  const isAuthor = useSession((state) => state.user.user_id === sond_user);
+  return isAuthor ? null : (
+    <IconButton name="more-vertical" size={16} color={quiet} label="Options" onPress={onPress} />
+  );
+}
+
+/** Who may see the opinion, and under that how long its poll stays open. */
+export function SondTime({
+  opinion: { agora, sond_diffusion, options, sond_finished_at },
+}: {
+  opinion: OpinionRecord;
+}) {
+  const inLanguage = useInLanguage();
+  const { quiet } = useTheme();
+  const isRestricted = agora ? !!agora.ago_private : !!Number(sond_diffusion);
+  const audience = isRestricted
+    ? inLanguage('Opinion privée', 'Private opinion')
+    : inLanguage('Opinion publique', 'Public opinion');
+  return (
+    <View style={styles.time}>
+      <View accessible role="img" aria-label={audience} style={styles.marks}>
+        <Icon name={isRestricted ? 'users' : 'globe'} size={14} color={quiet} />
+        <Image source={icon_android} accessibilityLabel="" style={styles.logo} />
+      </View>
+      {!!options?.length && <Countdown until={sond_finished_at} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Its icon stands on the line of the name. The target reaches up, where there is room, and keeps off the badges.
+  control: { alignItems: 'center', justifyContent: 'flex-start', marginTop: -space.s, paddingTop: space.s + 1 },
+  time: { alignItems: 'flex-end' },
+  marks: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: type.body.lineHeight },
+  logo: { width: wp(15), height: wp(15) },
+});

@@ -1,0 +1,34 @@
+import type { OpinionRecord } from '@/core/records/opinions';
+import type { HeaderSetting } from './setting';
+
+const ADMINISTRATOR = 2;
+
+export type MenuEntry = keyof ReturnType<typeof offers>;
+
+function offers(opinion: OpinionRecord, user_id: number, setting: HeaderSetting) {
+  const { sourceFrom, isDetail, is_share_opinion, isUserMuted, role } = setting;
+  const isAuthor = opinion.sond_user === user_id;
+  const mayPin = isAuthor && sourceFrom === 'Profil' && !isDetail && !is_share_opinion;
+  const mayMute = !isAuthor && !isUserMuted;
+  return {
+    bookmark: true,
+    pin: mayPin && !opinion.sond_pinned,
+    unpin: mayPin && opinion.sond_pinned,
+    muteAuthor: mayMute,
+    hide: mayMute && !opinion.user_sond_muted,
+    showAgain: mayMute && opinion.user_sond_muted,
+    report: !isAuthor,
+    unMuteAuthor: !isAuthor && isUserMuted,
+    pollReport: isAuthor && opinion.sond_gold && opinion.options?.length,
+    edit: isAuthor,
+    sponsor: isAuthor && !opinion.sond_sponsored,
+    sponsoringReport: isAuthor && opinion.sond_sponsored,
+    delete: isAuthor || role === ADMINISTRATOR,
+  };
+}
+
+/** What the menu offers this viewer under the downloads, from top to bottom. */
+export const menuEntries = (opinion: OpinionRecord, user_id: number, setting: HeaderSetting) =>
+  Object.entries(offers(opinion, user_id, setting)).flatMap(([entry, isOffered]) =>
+    isOffered ? [entry as MenuEntry] : [],
+  );
