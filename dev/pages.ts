@@ -26,7 +26,7 @@ export const pages = {
   Media,
   Choices,
   Cards,
-  CardMenus,
+  Menus: CardMenus,
   Comments,
   Feeds,
   Composing,

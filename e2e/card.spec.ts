@@ -1,0 +1,63 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './journey';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function choose(page: Page, entry: string) {
+  await button(page, 'Options').first().click();
+  await page.getByRole('menuitem', { name: entry, exact: true }).click();
+}
+
+test('after twenty taps on a slow back end that refuses and loses, the screen shows what it holds', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/dev/Menus');
+  const thumb = page.getByRole('button', { name: /^J'aime, \d+/ }).first();
+  await thumb.waitFor();
+  const store = { method: 'POST', path: 'api/soutiens/v2/store', times: 1, delay: 200 };
+  for (const fault of [{ lose: true }, { status: 500 }, { body: { success: false } }, { drop: true }]) {
+    await backend('dev/rule', { ...store, ...fault });
+  }
+  await backend('dev/rule', { ...store, times: 20 });
+  for (let tap = 0; tap < 20; tap++) await thumb.click({ delay: 40 });
+
+  await expect(async () => {
+    const shown = await thumb.getAttribute('aria-label');
+    const fresh = await page.context().newPage();
+    await fresh.goto('/dev/Menus');
+    await expect(fresh.getByRole('button', { name: shown!, exact: true }).first()).toBeVisible();
+  }).toPass();
+});
+
+test('the author keeps an opinion as a favourite, and deletes it although the answer is lost', async ({
+  page,
+  backend,
+}) => {
+  const loaded = page.waitForResponse(/api\/opinions\/\d+$/);
+  await page.goto('/dev/open/ViewOpinion');
+  const path = new URL((await loaded).url()).pathname.slice(1);
+  const favourite = page.getByRole('checkbox', { name: /^Favori/ }).first();
+  await favourite.click();
+  await expect(favourite).toBeChecked();
+  await backend('dev/rule', { method: 'DELETE', path: `${path}/remove_bookmark`, times: 1, status: 500, delay: 800 });
+  await choose(page, 'Retirer des favoris');
+  await expect(favourite).not.toBeChecked();
+  await expect(favourite).toBeChecked();
+
+  await backend('dev/rule', { method: 'DELETE', path, times: 1, status: 500 });
+  await choose(page, 'Supprimer');
+  await button(page, 'Confirmer').click();
+  await button(page, 'OK').click();
+  await backend('dev/rule', { method: 'DELETE', path, times: 1, lose: true });
+  await choose(page, 'Supprimer');
+  await button(page, 'Confirmer').click();
+  await expect(page.getByRole('heading', { name: 'Opinion', exact: true })).toBeHidden();
+});
+
+test('a reader hides an opinion on its own screen, which closes', async ({ page }) => {
+  await page.goto('/dev/open/ViewOpinion?as=chloe');
+  await choose(page, 'Masquer opinion');
+  await button(page, 'Confirmer').click();
+  await expect(page.getByRole('heading', { name: 'Opinion', exact: true })).toBeHidden();
+});

@@ -1,0 +1,42 @@
+import type { FeedSnapshot, OpinionRecord } from '../records/opinions';
+import { storage } from '../storage/storage';
+import { opinionKeys, profileKeys } from './keys';
+import { clearCache, queryClient } from './queryClient';
+import { removeDeletedOpinion, removeHiddenOpinion } from './removeOpinion';
+
+const opinion = { sond_id: 1, sond_user: 9 } as OpinionRecord;
+const reshare = { sond_id: 2, shared_opinion_data: opinion, can_user_view_shared_opinion: 1 };
+const listOf = (...data: unknown[]) => ({ pages: [{ data }], pageParams: [1] });
+const [home, boosted, profile] = [
+  opinionKeys.list('Home'),
+  opinionKeys.boostedOpinions('Home'),
+  profileKeys.opinionProfile(9),
+];
+
+beforeEach(() => {
+  queryClient.setQueryData(home, listOf(opinion, reshare));
+  queryClient.setQueryData(boosted, [opinion]);
+  queryClient.setQueryData(profile, listOf(opinion));
+  queryClient.setQueryData(opinionKeys.detail(1), opinion);
+  storage.viralsOpinionsCache.set(listOf(opinion) as FeedSnapshot);
+});
+afterEach(clearCache);
+
+test('a deleted opinion leaves lists, snapshots and re-shares', () => {
+  removeDeletedOpinion(1);
+  const emptied = { sond_id: 2, shared_opinion_data: null, can_user_view_shared_opinion: 0 };
+  expect(queryClient.getQueryData(home)).toEqual(listOf(emptied));
+  expect(queryClient.getQueryData(boosted)).toEqual([]);
+  expect(queryClient.getQueryData(profile)).toEqual(listOf());
+  expect(queryClient.getQueryData(opinionKeys.detail(1))).toBeUndefined();
+  expect(storage.viralsOpinionsCache.get()).toEqual(listOf());
+});
+
+test('a hidden one stays, marked, where it can be shown again', () => {
+  removeHiddenOpinion(opinion);
+  const marked = { ...opinion, user_sond_muted: 1 };
+  expect(queryClient.getQueryData(home)).toEqual(listOf({ ...reshare, shared_opinion_data: marked }));
+  expect(queryClient.getQueryData(profile)).toEqual(listOf(marked));
+  expect(queryClient.getQueryData(opinionKeys.detail(1))).toEqual(marked);
+  expect(storage.viralsOpinionsCache.get()).toEqual(listOf());
+});

@@ -1,0 +1,64 @@
+import { opinionKeys } from '../cache/keys';
+import { clearCache, queryClient } from '../cache/queryClient';
+import type { ReactionType } from '../records/opinions';
+import { session } from '../session/session';
+import { react, toggleReaction } from './react';
+import { ownReaction, type Reactable, reactionCount } from './reactionTypes';
+
+const key = opinionKeys.list('Home');
+const row = () => queryClient.getQueryData<Reactable[]>(key)![0]!;
+const shown = () => [
+  ownReaction(row()),
+  row().soutiens_count,
+  reactionCount(row(), 'LIKE'),
+  reactionCount(row(), 'WOW'),
+];
+
+describe.each([
+  ['an opinion', { sond_id: 7 }, 'sond', 0],
+  ['a comment', { com_id: 3, com_sond: '7' }, 'com', 3],
+])('%s', (_name, ids, prefix, sout_comment) => {
+  let sent: string[];
+  let own: ReactionType | undefined;
+  let isRefusing: boolean;
+  const record = () => ({
+    ...ids,
+    soutiens: own ? [{ sout_id: 55, sout_type: own }] : [],
+    soutiens_count: own ? 3 : 2,
+    [`${prefix}_like_count`]: own === 'LIKE' ? 3 : 2,
+    [`${prefix}_wow_count`]: own === 'WOW' ? 1 : 0,
+  });
+
+  beforeEach(() => {
+    [sent, own, isRefusing] = [[], undefined, false];
+    session.dispatch({ type: 'SIGN_OUT' });
+    session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+    queryClient.setQueryData(key, [record()]);
+    globalThis.fetch = (async (address: string, { method, body }: RequestInit) => {
+      const success = method === 'GET' || !isRefusing;
+      if (method !== 'GET') sent.push(method === 'POST' ? (body as string) : address.split('api/').at(-1)!);
+      if (method !== 'GET' && success) own = JSON.parse((body as string) ?? 'null')?.sout_type;
+      const loaded = method === 'GET' && { data: record(), datas: { data: [record()], current_page: 1, last_page: 1 } };
+      return { status: 200, text: async () => JSON.stringify({ success, ...loaded }) };
+    }) as unknown as typeof fetch;
+  });
+  afterEach(clearCache);
+
+  test('a like, another type and its removal show at once; the removal leaves with the real id', async () => {
+    void toggleReaction(row());
+    expect(shown()).toEqual(['LIKE', 3, 3, 0]);
+    void react(row(), 'WOW');
+    expect(shown()).toEqual(['WOW', 3, 2, 1]);
+    const removal = toggleReaction(row());
+    expect(shown()).toEqual([undefined, 2, 2, 0]);
+    await removal;
+    expect(sent).toEqual([JSON.stringify({ sout_opinion: 7, sout_type: 'LIKE', sout_comment }), 'soutiens/55']);
+    expect(shown()).toEqual([undefined, 2, 2, 0]);
+  });
+
+  test('a refused reaction is taken back', async () => {
+    isRefusing = true;
+    await react(row(), 'WOW');
+    expect(shown()).toEqual([undefined, 2, 2, 0]);
+  });
+});
