@@ -14,6 +14,9 @@ import type { MediaFile } from '@/platform/mediaFile';
 import { pickMedia } from '@/platform/picker';
 import { hasRoomFor, MOST_ATTACHMENTS } from './shareDraft';
 
+/** In seconds: a re-share takes any video. */
+const ANY_LENGTH = 86_400;
+
 type Props = {
   attachments: MediaFile[];
   onAdd: (file: MediaFile) => void;
@@ -30,7 +33,7 @@ export function ShareAttachments({ attachments, onAdd, onRemove }: Props) {
 
   async function pick(kind: 'image' | 'video' | 'audio') {
     if (!hasRoomFor(kind, attachments)) return;
-    const file = await (kind === 'audio' ? pickSound() : pickMedia({ kind })).catch(() => null);
+    const file = await (kind === 'audio' ? pickSound() : pickMedia({ kind, maxSeconds: ANY_LENGTH })).catch(() => null);
     if (file) onAdd(file);
   }
 
