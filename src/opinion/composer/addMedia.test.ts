@@ -41,9 +41,10 @@ test('with all places full the user is told before choosing, and can still repla
 test('a wma file is refused, with the offer to pick another', async () => {
   const store = createDraftStore(emptyDraft);
   jest.mocked(pickFile).mockResolvedValueOnce(file('old.wma')).mockResolvedValueOnce(file('song.mp3'));
-  await pickAudioFile(store);
+  const picking = pickAudioFile(store);
+  await new Promise((resolve) => setTimeout(resolve));
   expect(store.getState().pickedAudio).toBeNull();
-  await jest.mocked(showAlert).mock.lastCall?.[2]?.buttons?.[1]?.onPress?.();
-  await Promise.resolve();
+  jest.mocked(showAlert).mock.lastCall?.[2]?.buttons?.[1]?.onPress?.();
+  await picking;
   expect(store.getState().audioTitle).toBe('song.mp3');
 });

@@ -1,10 +1,11 @@
 import { fileKind } from '@/core/media/fileKinds';
+import { pickSound } from '@/core/media/pickSound';
 import { inLanguage, text } from '@/i18n/i18n';
 import { compress } from '@/platform/compressor';
 import { showAlert } from '@/platform/dialogs';
 import type { MediaFile } from '@/platform/mediaFile';
 import { pictureSize, readMedia } from '@/platform/mediaInfo';
-import { pickFile, pickMedia, type PickOptions } from '@/platform/picker';
+import { pickMedia, type PickOptions } from '@/platform/picker';
 import { firstEmptySlot, type MediaSlot, opinionSlots } from './draft';
 import type { DraftStore } from './draftStore';
 
@@ -74,13 +75,6 @@ function showVideoRefused() {
 }
 
 export async function pickAudioFile(store: DraftStore): Promise<void> {
-  const file = await pickFile('audio/*').catch(() => null);
-  if (!file) return;
-  if (file.extension !== 'wma') return store.dispatch({ type: 'pickAudio', file });
-  showAlert(text('opinionScreen:audioNotSupported'), text('opinionScreen:audioNotSupportedDesc'), {
-    buttons: [
-      { text: text('opinionScreen:cancel'), style: 'cancel' },
-      { text: text('opinionScreen:select'), onPress: () => void pickAudioFile(store) },
-    ],
-  });
+  const file = await pickSound().catch(() => null);
+  if (file) store.dispatch({ type: 'pickAudio', file });
 }
