@@ -1,4 +1,3 @@
-import { CardMenus } from './CardMenus';
 import { Cards } from './Cards';
 import { Choices } from './Choices';
 import { Comments } from './Comments';
@@ -6,6 +5,7 @@ import { Composing } from './Composing';
 import { Feeds } from './Feeds';
 import { Fields } from './Fields';
 import { Media } from './Media';
+import { Menus } from './Menus';
 import { Overlays } from './Overlays';
 import { People } from './People';
 import { Pieces } from './Pieces';
@@ -26,7 +26,7 @@ export const pages = {
   Media,
   Choices,
   Cards,
-  Menus: CardMenus,
+  Menus,
   Comments,
   Feeds,
   Composing,

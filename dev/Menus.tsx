@@ -13,7 +13,7 @@ import { Section } from './Section';
 
 const steps: Step[] = ['menu', 'pin', 'waiting', 'muteAuthor', 'unMuteAuthor', 'report', 'delete'];
 
-export function CardMenus() {
+export function Menus() {
   const { data, isError, refetch } = useQuery({
     queryKey: ['dev', 'card-menus'],
     queryFn: () => loadPage<OpinionRecord>('api/opinions/v2/public', 'opinions', 1),
