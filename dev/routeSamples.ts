@@ -13,14 +13,15 @@ const me = 1;
 const ben = 2;
 const names = { user_surname: 'Ben', user_name: 'Carter' };
 
-async function first<Row>(path: string, key: string): Promise<Row> {
-  const [row] = (await loadPage<Row>(path, key, 1)).data;
+async function first<Row>(path: string, key: string, isWhole?: (row: Row) => boolean): Promise<Row> {
+  const [row] = (await loadPage<Row>(path, key, 1, { isWhole })).data;
   if (!row) throw new Error(`${path} has no rows.`);
   return row;
 }
 
 const firstOpinion = () => first<OpinionRecord>('api/opinions/v2/public', 'opinions');
-const firstClip = () => first<OpinionRecord>('api/v2/opinion/opinion-clips', 'opinions');
+const firstClip = () =>
+  first<OpinionRecord>('api/v2/opinion/opinion-clips', 'opinions', (clip) => clip.sond_type === 'video');
 const firstStories = () => first<StoryAuthor>('api/story', 'data');
 const ownProfile = async () =>
   (await call<{ user_profile_details: ProfileDetails }>(`api/profile/user-profile-details/${me}`)).user_profile_details;

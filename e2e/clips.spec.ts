@@ -47,7 +47,6 @@ test('links that start the app lead to an opinion or a profile, and back to the 
   await button(page, 'Go to Public').click();
   await expect(page.getByRole('tab', { name: 'Publique' })).toHaveAttribute('aria-selected', 'true');
 
-  const profile = page.waitForRequest('**/user-relation-info/2');
-  await page.goto('/profiles/user/ben');
-  await profile;
+  await page.goto('/profiles/user/awa');
+  await expect(button(page, 'Paramètres')).toBeVisible();
 });

@@ -18,6 +18,8 @@ import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
+import { SondLikeCounter } from '../../card/SondLikeCounter';
+import { SondShareCounter } from '../../card/SondShareCounter';
 import { updateViewCount } from '../../record/updateViewCount';
 
 type Props = { opinion: OpinionRecord };
@@ -35,10 +37,12 @@ export function ComponantClips({ opinion }: Props) {
         <Icon name="eye" />
         <Text weight="700">{views}</Text>
       </View>
+      <SondLikeCounter opinion={opinion} isOnClip />
       <SondCommentCounter opinion={opinion} />
       {!!sond_media_download && !!sond_picture && (
         <DownloadButton uri={sond_picture} onDownload={downloadFileLibrary} size={28} color={color.white} />
       )}
+      <SondShareCounter opinion={opinion} isOnClip />
     </View>
   );
 }
