@@ -72,7 +72,7 @@ export const routeSamples: { [Name in keyof RouteParams]?: Sample<Name> } = {
   ShareOpinion: undefined,
   Opinion: undefined,
   Profil: { user_id: ben, ...names },
-  ProfilUserName: { user_username: 'ben' },
+  ProfilUserName: { user_username: 'nobody' }, // a name that is found gives way to its profile at once
   ProfilEdit: async () => ({ user_id: me, userProfile: await ownProfile() }),
   ProfileBadge: { user_id: me, user_username: 'awa' },
   ProfilQRCode: async () => ({ userInfo: await ownProfile() }),

@@ -33,7 +33,7 @@ export function ComponantClips({ opinion }: Props) {
   return (
     <View style={styles.column}>
       <SondUserClips opinion={opinion} />
-      <View accessible role="img" aria-label={`${inLanguage('Vues', 'Views')}, ${views}`} style={styles.counter}>
+      <View accessible role="img" aria-label={`${inLanguage('Vues', 'Views')}, ${views}`} style={styles.views}>
         <Icon name="eye" />
         <Text weight="700">{views}</Text>
       </View>
@@ -96,6 +96,7 @@ const styles = StyleSheet.create({
   column: { alignItems: 'center', gap: space.m, pointerEvents: 'box-none' },
   author: { marginBottom: space.m },
   circle: { width: wp(50) },
+  views: { alignItems: 'center', marginBottom: space.s }, // the pictures of the reactions stand under it
   counter: { alignItems: 'center', justifyContent: 'center' },
   mark: { width: wp(26), height: wp(28) },
 });
