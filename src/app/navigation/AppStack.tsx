@@ -16,6 +16,7 @@ import { color } from '@/core/theme/color';
 import { hp, radius, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { type Glyph, Icon } from '@/core/ui/Icon';
+import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
 import { useInLanguage } from '@/i18n/i18n';
 import { Opinion } from '@/opinion/composer/Opinion';
 import { device } from '@/platform/device';
@@ -84,6 +85,8 @@ export function AppStack() {
   const { colors, quiet, byTheme } = useTheme();
   const insets = useSafeAreaInsets();
   const unreadChats = useAppStore((state) => state.one_to_one_messages);
+  // The tab in view is drawn first; the hidden tabs and the start-up loads follow right behind it.
+  const hasStarted = useIsPastFirstFrame();
 
   const bar = {
     // A low window still has to hold an icon and its label.
@@ -105,7 +108,7 @@ export function AppStack() {
         screenListeners={listeners}
         screenOptions={({ route }) => ({
           headerShown: false,
-          lazy: false,
+          lazy: !hasStarted,
           tabBarHideOnKeyboard: true,
           tabBarStyle: fullScreenRoutes.has(getFocusedRouteNameFromRoute(route) ?? route.name)
             ? { display: 'none' }
@@ -150,10 +153,14 @@ export function AppStack() {
           options={{ title: 'Agoras', tabBarIcon: icons.agoras }}
         />
       </Tabs.Navigator>
-      <StartUp />
-      <ModalPermissions />
-      <Update />
-      <ShareSheet />
+      {hasStarted && (
+        <>
+          <StartUp />
+          <ModalPermissions />
+          <Update />
+          <ShareSheet />
+        </>
+      )}
     </>
   );
 }

@@ -17,3 +17,6 @@ export const isId = (value: unknown): boolean => Number.isSafeInteger(value) && 
 
 /** Any other field of a user may be absent. */
 export const isUser = (value: unknown): boolean => isRecord(value) && isId(value.user_id);
+
+/** A card can't do without its id and its author. */
+export const isOpinion = (value: unknown): boolean => isRecord(value) && isId(value.sond_id) && isUser(value.user);

@@ -21,6 +21,7 @@ export const opinionKeys = {
   comments: (sond_id: number) => ['opinions', 'detail', sond_id, 'comment'] as const,
   comment: (sond_id: number, com_id: number) => ['opinions', 'detail', sond_id, 'comment', com_id] as const,
   edited: (sond_id: number) => ['edited-opinion', sond_id] as const,
+  last: (poll: 'home' | 'recent' | 'agora') => [`last-opinions-${poll}`] as const,
   boostedOpinions: (name: string) => ['boosted-opinions', name] as const,
   sponsoredOpinions: (name: string) => ['sponsored-opinions', name] as const,
 };

@@ -18,6 +18,12 @@ type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'onEndReach
   empty: ReactElement | null;
   /** What a pull loads again, where that is more than the list. */
   refresh?: () => Promise<unknown>;
+  /** Shows the spinner of a pull for a reload that began otherwise. */
+  isReloading?: boolean;
+  /** What the end of the list does while there is a further page and no load runs, if not simply ask for it. */
+  onEnd?: () => void;
+  /** Under the rows for as long as there is a further page, in place of a spinner while that one loads. */
+  more?: ReactElement;
   /** Said while pages load. */
   loadingText?: string;
   /** `SheetList`, in a sheet. */
@@ -53,6 +59,9 @@ export function PagedList<Row>({
   renderItem,
   empty,
   refresh,
+  isReloading = false,
+  onEnd,
+  more,
   loadingText,
   List = FlatList,
   contentContainerStyle,
@@ -68,7 +77,7 @@ export function PagedList<Row>({
   if (!data && !list.ListHeaderComponent) return waiting; // a header does not wait for the rows
 
   const loadMore = () => {
-    if (hasNextPage && !isFetching) void fetchNextPage();
+    if (hasNextPage && !isFetching) void (onEnd ?? fetchNextPage)();
   };
   return (
     <List
@@ -78,7 +87,7 @@ export function PagedList<Row>({
       onEndReached={isFetchNextPageError ? null : loadMore} // what failed waits to be asked for again
       refreshControl={
         <RefreshControl
-          refreshing={isRefetchingByUser}
+          refreshing={isRefetchingByUser || isReloading}
           onRefresh={() => void refetchByUser()}
           tintColor={accent}
           colors={[accent]}
@@ -87,9 +96,11 @@ export function PagedList<Row>({
       ListEmptyComponent={!data ? waiting : hasNextPage ? null : empty}
       ListFooterComponent={
         isFetchingNextPage ? (
-          <Loading text={loadingText} />
+          (more ?? <Loading text={loadingText} />)
         ) : isFetchNextPageError ? (
           <FailedState onRetry={loadMore} />
+        ) : hasNextPage ? (
+          more
         ) : null
       }
       contentContainerStyle={[styles.content, contentContainerStyle]}

@@ -6,6 +6,7 @@ import { storage } from '@/core/storage/storage';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { publishOpinion, updateOpinion } from '@/publishing/publishOpinion';
+import { moveMark } from '../feeds/lastOpinions';
 import { awaitsApproval, fieldError } from './draft';
 import type { DraftStore } from './draftStore';
 import { payloadOf } from './payloadOf';
@@ -26,7 +27,7 @@ export function useHandOver(store: DraftStore, { edited, savesCaption }: Options
 
   function handleCreateOpinion() {
     if (savesCaption) storage.cacheSondCaption.set('');
-    storage.lastOpinionsSondCreatedAtHome.set('');
+    moveMark('Home');
     closeModal(); // else it would stay behind in the stack of another tab
     navigate('Home', { reload: false });
     void publishOpinion(payloadOf(store.getState()));

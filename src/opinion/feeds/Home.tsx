@@ -1,14 +1,47 @@
-import { Placeholder } from '@/core/ui/Placeholder';
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { SectionBuddiesYouMayKnow } from '@/audience/SectionBuddiesYouMayKnow';
+import { useMove } from '@/core/navigation/move';
+import type { RouteParams } from '@/core/navigation/routes';
+import { Button } from '@/core/ui/Button';
+import { EmptyState } from '@/core/ui/EmptyState';
 import { Screen } from '@/core/ui/Screen';
 import { Header } from '@/header/Header';
-import { useInLanguage } from '@/i18n/i18n';
+import { useText } from '@/i18n/i18n';
+import { Stories } from '@/stories/Stories';
+import { Feed } from './Feed';
 
+/** The opinions of the people whom the user follows. */
 export function Home() {
-  const inLanguage = useInLanguage();
+  const { params } = useRoute<RouteProp<RouteParams, 'Home'>>();
+  const text = useText();
   return (
     <Screen>
       <Header sourceFrom="Home" />
-      <Placeholder title={inLanguage('Potes', 'Buddies')} form="part" />
+      <Feed
+        name="Home"
+        reload={params?.reload}
+        loadingText={text('opinion:loadingAudience')}
+        trays={
+          <>
+            <Stories />
+            <SectionBuddiesYouMayKnow />
+          </>
+        }
+        empty={<FollowSomebody />}
+      />
     </Screen>
+  );
+}
+
+function FollowSomebody() {
+  const text = useText();
+  const { resetTo } = useMove();
+  return (
+    <EmptyState
+      icon={{ set: 'Ionicons', name: 'people' }}
+      text={text('opinionScreen:pleaseFollowPeopleToViewTheirOpinion')}
+    >
+      <Button look="outlined" text={text('opinionScreen:goToPublic')} onPress={() => resetTo('PublicStack')} />
+    </EmptyState>
   );
 }

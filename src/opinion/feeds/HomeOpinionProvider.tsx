@@ -1,6 +1,9 @@
 import type { PropsWithChildren } from 'react';
+import { contextOf, homeLists, useLists } from './tabLists';
+
+export const HomeOpinionContext = contextOf(homeLists);
 
 /** What the screens of the Home tab share. */
 export function HomeOpinionProvider({ children }: PropsWithChildren) {
-  return children;
+  return <HomeOpinionContext value={useLists(homeLists)}>{children}</HomeOpinionContext>;
 }

@@ -1,7 +1,7 @@
-import { Placeholder } from '@/core/ui/Placeholder';
 import { useText } from '@/i18n/i18n';
+import { Feed } from './Feed';
 
 export function OpinionRandom() {
   const text = useText();
-  return <Placeholder title={text('opinion:forYou')} form="part" />;
+  return <Feed name="ForYou" loadingText={text('opinion:loadingForYou')} />;
 }

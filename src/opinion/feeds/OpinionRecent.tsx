@@ -1,7 +1,10 @@
-import { Placeholder } from '@/core/ui/Placeholder';
-import { useInLanguage } from '@/i18n/i18n';
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import type { RouteParams } from '@/core/navigation/routes';
+import { useText } from '@/i18n/i18n';
+import { Feed } from './Feed';
 
 export function OpinionRecent() {
-  const inLanguage = useInLanguage();
-  return <Placeholder title={inLanguage('Récentes', 'Recent')} form="part" />;
+  const { params } = useRoute<RouteProp<RouteParams, 'OpinionRecent'>>();
+  const text = useText();
+  return <Feed name="Recent" reload={params?.reload} loadingText={text('opinion:loadingRecent')} />;
 }

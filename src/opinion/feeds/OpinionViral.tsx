@@ -1,7 +1,7 @@
-import { Placeholder } from '@/core/ui/Placeholder';
-import { useInLanguage } from '@/i18n/i18n';
+import { useText } from '@/i18n/i18n';
+import { Feed } from './Feed';
 
 export function OpinionViral() {
-  const inLanguage = useInLanguage();
-  return <Placeholder title={inLanguage('Virales', 'Viral')} form="part" />;
+  const text = useText();
+  return <Feed name="Viral" loadingText={text('opinion:loadingViral')} />;
 }

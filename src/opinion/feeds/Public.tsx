@@ -1,14 +1,25 @@
-import { Placeholder } from '@/core/ui/Placeholder';
+import { opinionKeys } from '@/core/cache/keys';
+import { FailedState } from '@/core/ui/FailedState';
 import { Screen } from '@/core/ui/Screen';
 import { Header } from '@/header/Header';
-import { useInLanguage } from '@/i18n/i18n';
+import { useText } from '@/i18n/i18n';
+import { fetchPublicOpinions } from './api';
+import { OpinionList } from './OpinionList';
+import { useOpinionList } from './useOpinionList';
 
+/** The public opinions in one plain list, newest first, loaded anew at each visit. */
 export function Public() {
-  const inLanguage = useInLanguage();
+  const text = useText();
+  const list = useOpinionList(opinionKeys.list('Public'), fetchPublicOpinions, { gcTime: 0, pages: 1 });
+  const { isLoadingError, refetch } = list.query;
   return (
     <Screen>
       <Header />
-      <Placeholder title={inLanguage('Publique', 'Public')} form="part" />
+      {isLoadingError ? (
+        <FailedState text={text('profil:aProblemHasOccurred')} onRetry={() => void refetch()} />
+      ) : (
+        <OpinionList list={list} sourceFrom="Public" loadingText={text('opinion:loadingRecent')} empty={null} />
+      )}
     </Screen>
   );
 }

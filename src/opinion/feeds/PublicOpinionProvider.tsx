@@ -1,6 +1,9 @@
 import type { PropsWithChildren } from 'react';
+import { contextOf, publicLists, useLists } from './tabLists';
+
+export const PublicOpinionContext = contextOf(publicLists);
 
 /** What the screens of the Public tab share. */
 export function PublicOpinionProvider({ children }: PropsWithChildren) {
-  return children;
+  return <PublicOpinionContext value={useLists(publicLists)}>{children}</PublicOpinionContext>;
 }

@@ -1,0 +1,4 @@
+/** The strip of people who match, above Home's first opinion. */
+export function SectionBuddiesYouMayKnow() {
+  return null;
+}

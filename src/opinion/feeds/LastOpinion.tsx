@@ -1,0 +1,108 @@
+import { StyleSheet, View } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import { storage } from '@/core/storage/storage';
+import { color } from '@/core/theme/color';
+import { radius, space } from '@/core/theme/size';
+import { Picture } from '@/core/ui/Picture';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage } from '@/i18n/i18n';
+import type { FeedName } from './feeds';
+import { resetLastOpinions, useLastOpinionContext } from './lastOpinions';
+import { addOpinions, addOpinionsAgora } from './mergeOpinions';
+
+type Props = {
+  sourceFrom: FeedName | 'Agora';
+  /** Of the agora on show. */
+  ago_id?: number;
+  /** Brings the list to its top. */
+  onPress: () => void;
+};
+
+/** Says how many opinions are new, and puts them into their list. On an agora it floats over the list. */
+export function LastOpinion({ sourceFrom, ago_id = 0, onPress }: Props) {
+  const { navigate } = useMove();
+  const poll = sourceFrom === 'Home' || sourceFrom === 'Agora' ? sourceFrom : 'Recent';
+  const found = useLastOpinionContext(poll);
+  if (found.last_opinions <= 0 || (poll === 'Agora' && Number(found.ago_id) !== ago_id)) return null;
+
+  function handleRefresh() {
+    resetLastOpinions(poll);
+    onPress();
+    if (poll === 'Agora') return addOpinionsAgora(ago_id, found);
+    addOpinions(poll, found);
+    if (poll === 'Recent') {
+      storage.refreshForYouState.set(true);
+      storage.refreshViralState.set(true);
+      navigate('OpinionRecent', { reload: false });
+    }
+  }
+
+  return (
+    <View style={poll === 'Agora' && styles.floating}>
+      <Pill count={found.last_opinions} pictures={found.users} onPress={handleRefresh} />
+    </View>
+  );
+}
+
+export function Pill({ count, pictures, onPress }: { count: number; pictures: string[]; onPress: () => void }) {
+  const inLanguage = useInLanguage();
+  const word = count === 1 ? 'opinion' : 'opinions';
+  return (
+    <Touch
+      kind="solid"
+      aria-label={`+${count} ${word}, ${inLanguage('afficher', 'show')}`}
+      onPress={onPress}
+      style={styles.target}
+    >
+      <View style={styles.pill}>
+        <Text weight="700" color={color.white}>{`+${count}`}</Text>
+        {pictures.length > 0 && (
+          <View style={styles.pictures}>
+            {pictures.map((uri, index) => (
+              <Picture key={index} uri={uri} label="" ratio={null} style={styles.picture} />
+            ))}
+          </View>
+        )}
+        <Text weight="700" color={color.white}>
+          {word}
+        </Text>
+      </View>
+    </Touch>
+  );
+}
+
+const PICTURE = 25;
+const OVERLAP = 3;
+
+const styles = StyleSheet.create({
+  floating: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 1, pointerEvents: 'box-none' },
+  target: { alignSelf: 'center', justifyContent: 'center', maxWidth: '90%' },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingHorizontal: space.m,
+    paddingVertical: space.xs,
+    borderRadius: radius.round,
+    backgroundColor: color.primary,
+  },
+  // Those that find no room wrap out of sight.
+  pictures: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    flexShrink: 1,
+    height: PICTURE,
+    paddingLeft: OVERLAP,
+    overflow: 'hidden',
+  },
+  picture: {
+    width: PICTURE,
+    height: PICTURE,
+    marginLeft: -OVERLAP,
+    borderRadius: radius.round,
+    borderWidth: 1,
+    borderColor: color.white,
+    backgroundColor: color.white,
+  },
+});

@@ -1,0 +1,56 @@
+import { call } from '@/core/api/call';
+import { isOpinion, rowsOf } from '@/core/api/checks';
+import { loadPage } from '@/core/api/pages';
+import { segment } from '@/core/api/segment';
+import type { LastOpinions, NewestSeen, OpinionRecord } from '@/core/records/opinions';
+import type { PageResult } from '@/core/records/page';
+import { storage } from '@/core/storage/storage';
+
+export type OpinionPage = PageResult<OpinionRecord>;
+export type FetchPage = (page: number, signal?: AbortSignal) => Promise<OpinionPage>;
+
+const pagesOf =
+  (path: string, key: string, timeoutMs?: number): FetchPage =>
+  (page, signal) =>
+    loadPage<OpinionRecord>(path, key, page, { signal, timeoutMs, isWhole: isOpinion });
+
+// Chosen once for a run: the pages of the two sources don't go on from each other.
+const forYouPath = storage.opinionSetting.get()?.setting_for_you_api_enabled
+  ? 'api/opinions/for-you'
+  : 'api/v2/opinion/randomV2';
+
+export const fetchHomeOpinions = pagesOf('api/opinions/v2/welcome', 'opinions');
+export const fetchRandomOrForYouOpinions = pagesOf(forYouPath, 'opinions', 2000);
+export const fetchRecentsOpinions = pagesOf('api/opinions/v2/public?orderBy=sond_publishing', 'opinions');
+export const fetchViralsOpinions = pagesOf('api/opinions/v2/public', 'opinions');
+export const fetchPublicOpinions = pagesOf('api/opinions/public?orderBy=sond_publishing', 'opinions');
+export const fetchBookmarks = pagesOf('api/opinions/bookmarks', 'data');
+export const fetchOpinionSchedule = pagesOf('api/opinions/queued', 'data');
+
+const noneOrOne = (path: string) => async (signal: AbortSignal) => {
+  const { data } = await call<{ data?: OpinionRecord | null }>(path, { signal, bare: true });
+  return rowsOf(data ? [data] : [], isOpinion);
+};
+
+export const fetchSponsoredOpinions = noneOrOne('api/sponsoring/one');
+export const fetchBoostedOpinions = noneOrOne('api/boosting/one');
+
+async function fetchLast(path: string, signal: AbortSignal): Promise<LastOpinions> {
+  const { last_opinions, users, opinions } = await call<Partial<LastOpinions>>(path, { signal, bare: true });
+  return {
+    last_opinions: Number(last_opinions) || 0,
+    users: Array.isArray(users) ? users : [],
+    opinions: Array.isArray(opinions) ? rowsOf(opinions, isOpinion) : [],
+  };
+}
+
+const since = (mark: NewestSeen) => segment(mark).replaceAll('%3A', ':');
+
+export const fetchLastOpinionsHome = (mark: NewestSeen, signal: AbortSignal) =>
+  fetchLast(`api/opinions/lastwelcome/${since(mark)}`, signal);
+
+export const fetchLastOpinionsPublic = (mark: NewestSeen, signal: AbortSignal) =>
+  fetchLast(`api/opinions/lastpublic/${since(mark)}?orderBy=sond_publishing`, signal);
+
+export const fetchLastOpinionsAgora = (ago_id: number, mark: NewestSeen, signal: AbortSignal) =>
+  fetchLast(`api/agoras/last_opinions/${segment(ago_id)}/${since(mark)}`, signal);

@@ -1,0 +1,63 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { isRefused } from '@/core/api/ApiFailure';
+import { opinionKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import type { LastOpinions, NewestSeen, OpinionRecord } from '@/core/records/opinions';
+import { storage } from '@/core/storage/storage';
+import { fetchLastOpinionsAgora, fetchLastOpinionsHome, fetchLastOpinionsPublic } from './api';
+
+// A feed's mark is the time of the newest opinion that it has shown. A poll counts what has come since.
+
+const NONE: LastOpinions = { last_opinions: 0, users: [], opinions: [] };
+
+const marks = { Home: storage.lastOpinionsSondCreatedAtHome, Recent: storage.lastOpinionsSondCreatedAtRecent };
+export type MarkedFeed = keyof typeof marks;
+
+const poll = (name: Parameters<typeof opinionKeys.last>[0], ask: (signal: AbortSignal) => Promise<LastOpinions>) =>
+  queryOptions({
+    queryKey: opinionKeys.last(name),
+    queryFn: ({ signal }) => ask(signal).catch((failure) => (isRefused(failure) ? NONE : Promise.reject(failure))),
+  });
+
+export const polls = {
+  Home: poll('home', async (signal) => {
+    const mark = marks.Home.get();
+    return mark ? fetchLastOpinionsHome(mark, signal) : NONE;
+  }),
+  Recent: poll('recent', async (signal) => {
+    const mark = marks.Recent.get();
+    return mark ? fetchLastOpinionsPublic(mark, signal) : NONE;
+  }),
+  Agora: poll('agora', async (signal) => {
+    const { ago_id, sond_created_at } = storage.lastOpinionsSondCreatedAtAgora.get() ?? {};
+    if (!ago_id || !sond_created_at) return NONE;
+    return { ...(await fetchLastOpinionsAgora(ago_id, sond_created_at, signal)), ago_id };
+  }),
+};
+export type PollName = keyof typeof polls;
+
+/** What a poll has last found. Only its own finding redraws the caller. */
+export const useLastOpinionContext = (name: PollName): LastOpinions =>
+  useQuery({ ...polls[name], enabled: false }).data ?? NONE;
+
+/** Hides the pill. A poll that is on its way counts from the old mark, and is dropped. */
+export function resetLastOpinions(name: PollName) {
+  const { queryKey } = polls[name];
+  void queryClient.cancelQueries({ queryKey });
+  queryClient.setQueryData(queryKey, NONE);
+}
+
+const timeOf = (opinion?: OpinionRecord): NewestSeen | undefined =>
+  opinion?.sond_created_at?.slice(0, 19).replace('T', ' ');
+
+/** The count begins anew, from this opinion. Without one nothing is counted until the first page has come again. */
+export function moveMark(feed: MarkedFeed, newest?: OpinionRecord) {
+  marks[feed].set(timeOf(newest) ?? '');
+  resetLastOpinions(feed);
+}
+
+/** The same for an agora: only the one that was opened last is polled. */
+export function moveAgoraMark(ago_id: number, newest?: OpinionRecord) {
+  storage.lastOpinionsSondCreatedAtAgora.set({ ago_id, sond_created_at: timeOf(newest) });
+  resetLastOpinions('Agora');
+}

@@ -1,0 +1,58 @@
+import { hashKey, type QueryKey, useInfiniteQuery, type UseInfiniteQueryOptions } from '@tanstack/react-query';
+import { useSyncExternalStore } from 'react';
+import { fromPageOne } from '@/core/api/pages';
+import { queryClient } from '@/core/cache/queryClient';
+import type { OpinionRecord } from '@/core/records/opinions';
+import type { FetchPage, OpinionPage } from './api';
+import type { OpinionPages } from './snapshots';
+
+// A list knows only which opinions stand in it, and each row reads its own: a change of one redraws that row alone.
+
+export type Place = Pick<OpinionRecord, 'sond_id'>;
+
+const placesOf = ({ pages, pageParams }: OpinionPages) => ({
+  pages: pages.map(({ data, nextPage, prevPage }) => ({
+    data: data.map(({ sond_id }): Place => ({ sond_id })),
+    nextPage,
+    prevPage,
+  })),
+  pageParams,
+});
+
+type Options = Pick<
+  UseInfiniteQueryOptions<OpinionPage, Error, OpinionPages, QueryKey, number>,
+  'enabled' | 'gcTime' | 'staleTime' | 'initialData' | 'initialDataUpdatedAt'
+> & {
+  /** How many pages a reload asks for; = all that are loaded. */
+  pages?: number;
+};
+
+/** What an `OpinionList` shows. */
+export function useOpinionList(queryKey: QueryKey, fetchPage: FetchPage, options?: Options) {
+  const query = useInfiniteQuery({
+    queryKey,
+    queryFn: ({ pageParam, signal }) => fetchPage(pageParam || 1, signal),
+    ...fromPageOne,
+    ...options,
+    select: placesOf,
+  });
+  return { query, queryHash: hashKey(queryKey) };
+}
+
+export type ListOfOpinions = ReturnType<typeof useOpinionList>;
+
+const cache = queryClient.getQueryCache();
+const onCacheChange = (listener: () => void) => cache.subscribe(({ type }) => type === 'updated' && listener());
+const indexes = new WeakMap<OpinionPages, Map<number, OpinionRecord>>();
+
+/** One that stands twice has the content of its last copy. */
+function opinionIn(queryHash: string, sond_id: number) {
+  const list = cache.get<OpinionPages>(queryHash)?.state.data;
+  if (!list) return undefined;
+  if (!indexes.has(list))
+    indexes.set(list, new Map(list.pages.flatMap(({ data }) => data).map((row) => [row.sond_id, row])));
+  return indexes.get(list)?.get(sond_id);
+}
+
+export const useListedOpinion = (queryHash: string, sond_id: number) =>
+  useSyncExternalStore(onCacheChange, () => opinionIn(queryHash, sond_id));
