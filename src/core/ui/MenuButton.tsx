@@ -1,9 +1,10 @@
 import { useRef, useState } from 'react';
-import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { wp } from '../theme/size';
 import type { Glyph } from './Icon';
 import { IconButton } from './IconButton';
-import { MENU_ITEM, MenuItem, type MenuItemProps } from './MenuItem';
+import { Menu } from './Menu';
+import { MENU_ITEM, type MenuItemProps } from './MenuItem';
 import { Popover } from './Popover';
 
 type Props = {
@@ -26,19 +27,7 @@ export function MenuButton({ label, items, icon = { name: 'more-horizontal' }, c
       <IconButton {...icon} testID="opener" label={label} color={color} size={size} onPress={() => setOpen(true)} />
       {isOpen && (
         <Popover anchor={anchor} height={items.length * MENU_ITEM} width={wp(230)} label={label} onClose={close}>
-          <ScrollView role="menu" aria-label={label}>
-            {items.map((item) => (
-              <MenuItem
-                key={item.text}
-                {...item}
-                role="menuitem"
-                onPress={() => {
-                  close();
-                  item.onPress();
-                }}
-              />
-            ))}
-          </ScrollView>
+          <Menu label={label} items={items} onClose={close} />
         </Popover>
       )}
     </View>

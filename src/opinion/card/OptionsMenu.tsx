@@ -1,11 +1,11 @@
-import { ScrollView } from 'react-native';
 import { downloadAudio, downloadFileLibrary } from '@/core/media/downloadFileLibrary';
 import { useMove } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
 import { Dialog } from '@/core/ui/Dialog';
-import { MenuItem, type MenuItemProps } from '@/core/ui/MenuItem';
+import { Menu } from '@/core/ui/Menu';
+import type { MenuItemProps } from '@/core/ui/MenuItem';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { toggleBookmark } from './actions';
 import { downloadsOf } from './downloads';
@@ -82,19 +82,7 @@ export function OptionsMenu({ opinion, setting, onClose, onErrand }: Props) {
 
   return (
     <Dialog open isFlush label="Options" onClose={onClose}>
-      <ScrollView role="menu" aria-label="Options">
-        {items.map((item) => (
-          <MenuItem
-            key={item.text}
-            {...item}
-            role="menuitem"
-            onPress={() => {
-              onClose();
-              item.onPress();
-            }}
-          />
-        ))}
-      </ScrollView>
+      <Menu label="Options" items={items} onClose={onClose} />
     </Dialog>
   );
 }
