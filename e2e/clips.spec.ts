@@ -13,7 +13,7 @@ async function swipe(page: Page, pages: number) {
 
 test('clips load at the second try, and only the one in view plays', async ({ page, backend }) => {
   await signIn(page, 'awa');
-  await backend('dev/rule', { path: 'api/v2/opinion/opinion-clips', status: 400, times: 1 });
+  await backend('dev/rule', { method: 'GET', path: 'api/v2/opinion/opinion-clips', status: 400, times: 1 });
   await button(page, 'Clips').click();
   await button(page, 'Réessayer').click();
   await expect(page.getByText("Voir l'opinion").first()).toBeVisible();
