@@ -3,8 +3,15 @@ import { expect, test } from './journey';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
+/** A feed with cards of its own shows before it. */
+async function openDetail(page: Page, viewer: string) {
+  await page.goto(`/dev/open/ViewOpinion?as=${viewer}`);
+  await page.locator('body[data-open]').waitFor();
+  await expect(page.getByRole('heading', { name: 'Opinion', exact: true })).toBeVisible();
+}
+
 async function choose(page: Page, entry: string) {
-  await button(page, 'Options').first().click();
+  await button(page, 'Options').filter({ visible: true }).first().click();
   await page.getByRole('menuitem', { name: entry, exact: true }).click();
 }
 
@@ -35,7 +42,7 @@ test('the author keeps an opinion as a favourite, and deletes it although the an
   backend,
 }) => {
   const loaded = page.waitForResponse(/api\/opinions\/\d+$/);
-  await page.goto('/dev/open/ViewOpinion');
+  await openDetail(page, 'awa');
   const path = new URL((await loaded).url()).pathname.slice(1);
   const favourite = page.getByRole('checkbox', { name: /^Favori/ }).first();
   await favourite.click();
@@ -56,7 +63,7 @@ test('the author keeps an opinion as a favourite, and deletes it although the an
 });
 
 test('a reader hides an opinion on its own screen, which closes', async ({ page }) => {
-  await page.goto('/dev/open/ViewOpinion?as=chloe');
+  await openDetail(page, 'chloe');
   await choose(page, 'Masquer opinion');
   await button(page, 'Confirmer').click();
   await expect(page.getByRole('heading', { name: 'Opinion', exact: true })).toBeHidden();
