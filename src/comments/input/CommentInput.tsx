@@ -1,4 +1,19 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useStore } from 'zustand';
+import { useMove } from '@/core/navigation/move';
+import { Avatar } from '@/core/people/Avatar';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
+import { useSession } from '@/core/session/session';
+import { useTheme } from '@/core/theme/theme';
+import { IconButton } from '@/core/ui/IconButton';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { placeOf, type Target } from './draft';
+import { OpenInput, type Start } from './OpenInput';
+import { outbox } from './outbox';
+import { styles } from './styles';
 
 type Props = {
   opinion: OpinionRecord;
@@ -12,6 +27,54 @@ type Props = {
 };
 
 /** Writes a comment, a suggestion, a reply or an edit. */
-export function CommentInput(_props: Props) {
-  return null;
+export function CommentInput({ opinion, com_type = 'c', replyTo, edited, sended }: Props) {
+  const target = { opinion, com_type: edited?.com_type ?? com_type, replyTo, edited };
+  return <Input key={placeOf(target)} target={target} sended={sended} />;
+}
+
+function OwnAvatar() {
+  const user = useSession((state) => state.user);
+  const move = useMove();
+  const say = useInLanguage();
+  const { user_id, user_surname, user_name } = user;
+  return (
+    <Touch
+      aria-label={say('Mon profil', 'My profile')}
+      style={styles.slot}
+      onPress={() => move.push('Profil', { user_id, user_surname, user_name })}
+    >
+      <Avatar person={user} style={styles.small} />
+    </Touch>
+  );
+}
+
+/** One stands under every card, so until it is touched it only looks like a field. */
+function Input({ target, sended }: { target: Target; sended?: () => void }) {
+  const theme = useTheme();
+  const t = useText();
+  const say = useInLanguage();
+  const place = placeOf(target);
+  const [start, setStart] = useState<Start | undefined>(target.replyTo || target.edited ? 'typing' : undefined);
+  // The key stays once something was written here, also while it is on its way.
+  const wasUsed = useStore(outbox(), ({ drafts }) => place in drafts);
+  const placeholder = t(target.com_type === 's' ? 'opinion:suggestHere' : 'opinion:writeHere');
+
+  if (start || wasUsed)
+    return <OpenInput target={target} placeholder={placeholder} avatar={<OwnAvatar />} start={start} sended={sended} />;
+  return (
+    <View style={styles.row}>
+      <OwnAvatar />
+      <Touch style={[styles.wide, styles.box, { backgroundColor: theme.fill }]} onPress={() => setStart('typing')}>
+        <Text numberOfLines={1} style={{ color: theme.quiet }}>
+          {placeholder}
+        </Text>
+      </Touch>
+      <IconButton
+        name="mic"
+        color={theme.quiet}
+        label={say('Note vocale', 'Voice note')}
+        onPress={() => setStart('recording')}
+      />
+    </View>
+  );
 }

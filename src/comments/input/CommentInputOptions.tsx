@@ -1,0 +1,55 @@
+import { TextInput, View } from 'react-native';
+import { useTheme } from '@/core/theme/theme';
+import { typed } from '@/core/ui/FormTextInput';
+import { IconButton } from '@/core/ui/IconButton';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { styles } from './styles';
+
+const FEWEST = 2;
+const MOST = 6;
+
+type Props = { choices: string[]; onChange: (choices: string[]) => void };
+
+export function CommentInputOptions({ choices, onChange }: Props) {
+  const theme = useTheme();
+  const t = useText();
+  const say = useInLanguage();
+  return choices.map((choice, index) => {
+    const label = `${t('comment:enterOption')} ${index + 1}...`;
+    return (
+      <View key={index} style={styles.line}>
+        <TextInput
+          value={choice}
+          aria-label={label}
+          placeholder={label}
+          placeholderTextColor={theme.quiet}
+          onChangeText={(text) => onChange(choices.map((old, at) => (at === index ? text : old)))}
+          style={[
+            typed,
+            styles.wide,
+            styles.box,
+            { backgroundColor: theme.fill, color: theme.colors.primaryTextColor },
+          ]}
+        />
+        <View style={styles.slot}>
+          {index === 0 && choices.length > FEWEST && (
+            <IconButton
+              name="x-circle"
+              color={theme.danger}
+              label={say('Retirer le dernier choix', 'Remove the last choice')}
+              onPress={() => onChange(choices.slice(0, -1))}
+            />
+          )}
+          {index === choices.length - 1 && choices.length < MOST && (
+            <IconButton
+              name="plus-circle"
+              color={theme.accent}
+              label={say('Ajouter un choix', 'Add a choice')}
+              onPress={() => onChange([...choices, ''])}
+            />
+          )}
+        </View>
+      </View>
+    );
+  });
+}

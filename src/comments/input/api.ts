@@ -1,0 +1,44 @@
+import { filePart, type FormField, formOf, stillPart } from '@/core/api/form';
+import { segment } from '@/core/api/segment';
+import { upload, type UploadOptions } from '@/core/api/upload';
+import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
+import { type Draft, durationOf, type Target, textOf } from './draft';
+
+function commonFields({ opinion, com_type, replyTo, edited }: Target, com_user: number, text: string): FormField[] {
+  const about = edited ?? replyTo;
+  return [
+    ['com_user', com_user],
+    ['com_sond', opinion.sond_id],
+    ['com_type', com_type],
+    ['com_text', text],
+    ['com_parent', about ? about.com_parent || about.com_id : 0],
+    ['sub_com_id', about?.com_id],
+  ];
+}
+
+export async function storeComment(target: Target, com_user: number, draft: Draft, options: UploadOptions) {
+  const { file, choices = [] } = draft;
+  const form = await formOf([
+    ...commonFields(target, com_user, textOf(draft)),
+    ...choices.map((choice, index): FormField => [`opt_libelle${index + 1}`, choice.trim() ? choice : null]),
+    ['attachment', file && filePart(file, 'attachment')],
+    ['attachement_type', file?.kind],
+    ['attachement_duration', file && durationOf(file)],
+    ['attachement_thumbnail', file && stillPart(file, 'thumbnail')],
+  ]);
+  return upload<{ opinion?: OpinionRecord }>('api/comments/v2/store', form, options);
+}
+
+export async function editComment(target: Target, edited: CommentRecord, draft: Draft, options: UploadOptions) {
+  const { file, text } = draft;
+  const form = await formOf([
+    ...commonFields(target, edited.com_user, text),
+    ['attachment', file && filePart(file)],
+    ['attachement_type', file?.kind],
+    ['attachement_thumbnail', file && stillPart(file, 'thumbnail')],
+    ['attachement_duration', file?.kind === 'video' ? durationOf(file) : null],
+  ]);
+  const timeoutMs = file || edited.attachment ? 60_000 : 3000;
+  const path = `api/comments/${segment(edited.com_id)}?_method=PUT`;
+  return upload<{ comment?: CommentRecord }>(path, form, { ...options, timeoutMs });
+}

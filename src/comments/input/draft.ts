@@ -1,0 +1,40 @@
+import type { MediaFile } from '@/platform/mediaFile';
+import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
+
+/** What is written to: an opinion, a comment that is answered, or one that is edited. */
+export type Target = {
+  opinion: Pick<OpinionRecord, 'sond_id' | 'sond_caption'>;
+  com_type: CommentRecord['com_type'];
+  replyTo?: CommentRecord;
+  edited?: CommentRecord;
+};
+
+export type Attached = MediaFile & { isVoice?: boolean };
+
+export type Draft = {
+  /** With its markup. */
+  text: string;
+  file?: Attached;
+  /** Only while the poll is open. */
+  choices?: string[];
+};
+
+export const placeOf = ({ opinion, com_type, replyTo, edited }: Target) =>
+  [opinion.sond_id, com_type, replyTo?.com_id, edited?.com_id].join('/');
+
+export function firstDraft({ replyTo, edited }: Target): Draft {
+  if (edited) return { text: edited.com_text ?? '' };
+  if (!replyTo?.com_parent) return { text: '' };
+  const name = [replyTo.user?.user_surname, replyTo.user?.user_name].filter(Boolean).join(' ');
+  return { text: name && `${name} ` };
+}
+
+export const textOf = ({ text, file }: Draft) => (file?.isVoice ? 'Commentaire audio' : text);
+
+export const isBlank = ({ text, file }: Draft) => !text.trim() && file?.kind !== 'audio';
+
+/** Voice notes in milliseconds, videos in seconds; other apps expect 1000 of any other sound. */
+export function durationOf({ kind, isVoice, seconds = 0 }: Attached): number | undefined {
+  if (kind === 'audio') return isVoice ? Math.round(seconds * 1000) : 1000;
+  return kind === 'video' ? seconds : undefined;
+}

@@ -1,0 +1,74 @@
+import { useStore } from 'zustand';
+import { useShallow } from 'zustand/react/shallow';
+import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
+import { session } from '@/core/session/session';
+import { durationOf, textOf } from './draft';
+import { outbox, type Send } from './outbox';
+
+/** The back end doesn't know it yet: it offers no actions. */
+export const isPending = (comment: Pick<CommentRecord, 'com_id'>) => comment.com_id < 0;
+
+function pendingRow({ id, target, draft }: Send): CommentRecord {
+  const { user } = session.state();
+  const { file, choices = [] } = draft;
+  const now = new Date().toISOString();
+  const options = choices
+    .filter((choice) => choice.trim())
+    .map((opt_libelle, index) => ({ opt_id: -index - 1, opt_libelle, votes_count: 0 }));
+  return {
+    com_id: -id,
+    com_user: user.user_id,
+    com_sond: target.opinion.sond_id,
+    com_type: target.com_type,
+    com_text: textOf(draft),
+    com_parent: 0,
+    com_date_created: now,
+    com_date_updated: now,
+    com_deleted_at: null,
+    com_deleted_ip: null,
+    com_modified: 0,
+    com_mute: 0,
+    com_like_count: 0,
+    com_love_count: 0,
+    com_haha_count: 0,
+    com_wow_count: 0,
+    com_sad_count: 0,
+    com_angry_count: 0,
+    com_bravo_count: 0,
+    com_fear_count: 0,
+    com_prayer_count: 0,
+    soutiens_count: 0,
+    soutiens: [],
+    subcomments_count: 0,
+    subcomments: [],
+    options: options as CommentRecord['options'],
+    votes_count: 0,
+    get_user_vote: [],
+    user: user as unknown as CommentRecord['user'],
+    attachment: file?.uri ?? null,
+    attachement_type: file && file.kind !== 'document' ? file.kind : null,
+    attachement_duration: (file && durationOf(file)) ?? null,
+    attachement_filename: file?.name ?? null,
+  };
+}
+
+export function withSend(opinion: OpinionRecord, send: Send): OpinionRecord {
+  const { edited, replyTo, com_type } = send.target;
+  const last = opinion.last_comment;
+  if (edited && last?.com_id === edited.com_id)
+    return { ...opinion, last_comment: { ...last, com_text: send.draft.text } };
+  if (edited || replyTo) return opinion;
+  const row = pendingRow(send);
+  const [list, count] =
+    com_type === 's' ? (['suggestions', 'suggestions_count'] as const) : (['comments', 'comments_count'] as const);
+  return { ...opinion, [list]: [...(opinion[list] ?? []), row], [count]: (opinion[count] ?? 0) + 1, last_comment: row };
+}
+
+/** The opinion with the comments that are on their way. They are laid over it here, so no cache or snapshot holds one. */
+export function useWithPending(opinion: OpinionRecord): OpinionRecord {
+  const sends = useStore(
+    outbox(),
+    useShallow(({ running }) => running.filter(({ target }) => target.opinion.sond_id === opinion.sond_id)),
+  );
+  return sends.reduce(withSend, opinion);
+}

@@ -1,0 +1,14 @@
+import { StyleSheet } from 'react-native';
+import { radius, space, TARGET, type } from '@/core/theme/size';
+
+/** Shared by the input at rest, the opened one and the recorder, so that nothing jumps between them. */
+export const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-start', gap: space.xs },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  wide: { flex: 1, minWidth: 0 },
+  slot: { width: TARGET, height: TARGET, alignItems: 'center', justifyContent: 'center' },
+  small: { width: TARGET - 2 * space.xs, height: TARGET - 2 * space.xs },
+  box: { minHeight: TARGET, borderRadius: radius.control, paddingHorizontal: 12, justifyContent: 'center' },
+  field: { ...type.body, maxHeight: 4 * TARGET, borderRadius: radius.control },
+  beneath: { marginLeft: TARGET + space.xs, gap: space.xs },
+});
