@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Comment } from '@/comments/Comment';
 import { CommentInput } from '@/comments/input/CommentInput';
+import { useWithPending } from '@/comments/input/pending';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
 import { GuardedRow } from '@/core/ui/GuardedRow';
@@ -11,7 +12,13 @@ import { SondLikeCounter } from './SondLikeCounter';
 import { SondShareCounter } from './SondShareCounter';
 
 /** The five counters, the latest comment, and the input for the next. */
-export function OpinonFooter({ opinion, sourceFrom, isDetail, role }: CardSetting & { opinion: OpinionRecord }) {
+export function OpinonFooter({
+  opinion: stored,
+  sourceFrom,
+  isDetail,
+  role,
+}: CardSetting & { opinion: OpinionRecord }) {
+  const opinion = useWithPending(stored);
   const [isSuggesting, setSuggesting] = useState(false);
   const com_type = isSuggesting ? 's' : 'c';
   const latest = isDetail ? null : opinion.last_comment;
