@@ -1,28 +1,12 @@
-import { Linking, View } from 'react-native';
+import { View } from 'react-native';
 import { useVoiceRecorder } from '@/core/media/audio/useVoiceRecorder';
+import { showPermissionRequired } from '@/core/media/showPermissionRequired';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { Text } from '@/core/ui/Text';
-import { inLanguage, useInLanguage } from '@/i18n/i18n';
-import { showAlert } from '@/platform/dialogs';
+import { useInLanguage } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
 import { styles } from './styles';
-
-function showMicrophoneRefused() {
-  showAlert(
-    inLanguage('Autorisation requise', 'Permission required'),
-    inLanguage(
-      "Veuillez autoriser l'application à accéder au microphone pour faire des enregistrements audio.",
-      'Please allow the app to access the microphone to make audio recordings.',
-    ),
-    {
-      buttons: [
-        { text: 'Cancel', style: 'cancel' },
-        { text: 'Setting', onPress: () => void Linking.openSettings?.() },
-      ],
-    },
-  );
-}
 
 /** Records from the moment it is drawn. */
 export function CommentAudio({ onEnd }: { onEnd: (note?: MediaFile) => void }) {
@@ -32,7 +16,7 @@ export function CommentAudio({ onEnd }: { onEnd: (note?: MediaFile) => void }) {
     startsAtOnce: true,
     keepsWhenLeft: true,
     onEnd(end) {
-      if (end.how === 'refused') showMicrophoneRefused();
+      if (end.how === 'refused') showPermissionRequired('recording');
       onEnd(end.how === 'kept' ? end.note : undefined);
     },
   });
