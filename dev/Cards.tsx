@@ -1,3 +1,95 @@
+import { useQuery } from '@tanstack/react-query';
+import { Fragment } from 'react';
+import { call } from '@/core/api/call';
+import { loadPage } from '@/core/api/pages';
+import { opinionKeys } from '@/core/cache/keys';
+import { getUserBalance } from '@/core/coins/balance';
+import { instantOf } from '@/core/format/dates';
+import type { OpinionRecord } from '@/core/records/opinions';
+import type { GiftType } from '@/core/records/wallet';
+import { storage } from '@/core/storage/storage';
+import { hasBackground } from '@/core/text/background';
+import { FailedState } from '@/core/ui/FailedState';
+import { Loading } from '@/core/ui/Loading';
+import { ActionSheetOpinionGifts } from '@/opinion/body/ActionSheetOpinionGifts';
+import { visualMedia } from '@/opinion/body/media';
+import { Opinion } from '@/opinion/card/Opinion';
+import { Opener } from './Opener';
+import { Section } from './Section';
+
+type Fits = (opinion: OpinionRecord) => unknown;
+
+const tiles = (opinion: OpinionRecord) => visualMedia(opinion, opinion.attachments).length;
+const isOpen: Fits = ({ sond_finished_at }) => instantOf(sond_finished_at) > Date.now();
+const alone = (type: string, fits: Fits) => (one: OpinionRecord) =>
+  tiles(one) === 1 && one.sond_type === type && fits(one);
+const poll = (fits: Fits) => (one: OpinionRecord) => one.options.length && fits(one);
+
+const forms: Record<string, Fits> = {
+  'Open poll': poll((one) => isOpen(one) && one.can_user_vote && !one.options.some(({ opt_image }) => opt_image)),
+  'Poll with pictures': poll(({ options }) => options.length === 6),
+  'Closed poll': poll((one) => !isOpen(one)),
+  'Forbidden poll': poll((one) => isOpen(one) && !one.can_user_vote),
+  'Wide picture': alone('image', (one) => !one.sond_activity && one.sond_width! > one.sond_height!),
+  'Tall picture': alone('image', (one) => one.sond_width! < one.sond_height!),
+  ...Object.fromEntries(
+    [2, 3, 4, 5, 6, 7].map((count) => [`${count} tiles`, (one) => tiles(one) === count] as [string, Fits]),
+  ),
+  Video: alone('video', (one) => one.sond_thumbnail),
+  'Video without a still': alone('video', (one) => !one.sond_thumbnail),
+  'New profile picture': (one) => one.sond_activity === 'UPDATE_PROFILE_PICTURE',
+  'New cover': (one) => one.sond_activity === 'UPDATE_COVER_PICTURE',
+  Sound: (one) => one.sond_audio && one.sond_filename !== 'voice note',
+  'Voice note': (one) => one.sond_filename === 'voice note',
+  'Re-share': (one) => one.shared_opinion_data?.sond_picture && one.can_user_view_shared_opinion && !tiles(one),
+  'Re-share of a poll': (one) => one.shared_opinion_data?.options.length,
+  'Re-share with pictures': (one) => one.shared_opinion_data && tiles(one),
+  'Re-share with a sound': (one) => one.attachments.some(({ attach_type }) => attach_type === 'audio'),
+  'Re-share of what the viewer may not see': (one) => one.shared_opinion_data && !one.can_user_view_shared_opinion,
+  'Long caption': (one) => one.sond_caption.length > 2000,
+  'Mentions and links': (one) => one.sond_caption.includes('http'),
+  Edited: (one) => one.sond_edited_at,
+  'Gold and verified author': ({ user }) => user.user_gold && user.user_verified,
+  Sponsored: (one) => one.sond_sponsored,
+};
+
+async function wholeFeed(path: string, page = 1): Promise<OpinionRecord[]> {
+  const { data, nextPage } = await loadPage<OpinionRecord>(path, 'opinions', page);
+  return nextPage ? [...data, ...(await wholeFeed(path, nextPage))] : data;
+}
+
+async function loadSamples() {
+  const [feeds, gifts] = await Promise.all([
+    Promise.all(['api/opinions/v2/public', 'api/opinions/v2/welcome'].map((path) => wholeFeed(path))),
+    call<GiftType[]>('api/types_recompenses', { bare: true }),
+    getUserBalance(),
+  ]);
+  storage.giftsPrice.set(gifts);
+  return feeds.flat();
+}
+
 export function Cards() {
-  return null;
+  const { data, isError, refetch } = useQuery({ queryKey: opinionKeys.list('Samples'), queryFn: loadSamples });
+  if (!data) return isError ? <FailedState onRetry={refetch} /> : <Loading />;
+
+  const colours = new Set(data.map(({ sond_background }) => sond_background).filter(hasBackground));
+  const samples = [
+    ...Object.entries(forms).map(([title, fits]) => [title, data.find(fits)] as const),
+    ...[...colours].map((colour) => [colour, data.find((one) => one.sond_background === colour)] as const),
+  ];
+  return (
+    <>
+      <Section title="ActionSheetOpinionGifts">
+        <Opener title="Gifts">
+          {(open, close) => <ActionSheetOpinionGifts opinion={data[0]!} open={open} onClose={close} />}
+        </Opener>
+      </Section>
+      {samples.map(([title, opinion]) => (
+        <Fragment key={title}>
+          <Section title={opinion ? title : `${title}: none in the feeds`} />
+          {opinion && <Opinion opinion={opinion} />}
+        </Fragment>
+      ))}
+    </>
+  );
 }

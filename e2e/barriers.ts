@@ -9,6 +9,7 @@ const ownColours = [
   { what: 'idle top tabs', colours: '#808080 on #ffffff', within: '[role=tab]' },
   { what: 'the languages under a caption', colours: '#808080 on #ffffff', within: languageCodes },
   { what: 'counts on a red badge', colours: '#ffffff on #ff0000', words: /^\d+\+?$/ },
+  { what: 'the mark of a sponsored opinion', colours: '#ffa000 on #ffffff', words: /^Sponsor/ },
   { what: 'a poor match', colours: '#ff0000 on #ffffff', words: /^[\d.]+%$/ },
   {
     what: 'errors and deleting',
@@ -21,6 +22,7 @@ const ownColours = [
 const tightControls = [
   { selector: languageCodes, least: 17 },
   { selector: '[aria-label^="Compatibilité "], [aria-label="Ajoutez vos badges"]', least: 24 }, // under a person's names
+  { selector: '[aria-label^="Cadeaux"]', least: 28 }, // between the languages and the media
   { selector: '[aria-label^="Devenir fan de "]', least: 22 }, // on a person's picture
 ];
 

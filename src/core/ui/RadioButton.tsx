@@ -18,13 +18,18 @@ export function RadioButton({ text, onChange, radioSelected, style, circleStyle 
   return (
     <View style={[styles.row, style]}>
       <Touch role="radio" aria-label={text} aria-checked={radioSelected} onPress={onChange} style={styles.target}>
-        <View style={[styles.circle, circleStyle]}>{radioSelected && <View style={styles.dot} />}</View>
+        <RadioCircle isSelected={radioSelected} style={circleStyle} />
       </Touch>
       <Text type="label" weight="700" color={byTheme(color.secondary, colors.primaryTextColor)} style={styles.text}>
         {text}
       </Text>
     </View>
   );
+}
+
+/** The look alone, for a control that is larger than its circle. */
+export function RadioCircle({ isSelected, style }: { isSelected: boolean; style?: StyleProp<ViewStyle> }) {
+  return <View style={[styles.circle, style]}>{isSelected && <View style={styles.dot} />}</View>;
 }
 
 const CIRCLE = wp(18);

@@ -1,15 +1,49 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
 import type { OpinionRecord } from '@/core/records/opinions';
-import { Text } from '@/core/ui/Text';
+import { space } from '@/core/theme/size';
+import { useInLanguage } from '@/i18n/i18n';
+import { updateViewOpinion } from '../record/views';
+import { sounds, visualMedia } from './media';
+import { OpinionMedia } from './OpinionMedia';
+import { OpinionSound } from './OpinionSound';
+import type { BodySetting } from './setting';
+import { SondDescription } from './SondDescription';
+import { SondOption } from './SondOption';
 
-type Props = {
-  opinion: OpinionRecord;
-  /** In the preview of a re-share that is being written. */
-  preview_share?: boolean;
-  /** The source inside a re-share. */
-  is_share_opinion?: boolean;
-};
+/** The middle of an opinion: caption, sound, poll and media. Each time that it comes on screen counts as a view. */
+export function OpinionBody({ opinion, ...setting }: BodySetting & { opinion: OpinionRecord }) {
+  const inLanguage = useInLanguage();
+  const { sond_id, options } = opinion;
+  useEffect(() => updateViewOpinion(sond_id), [sond_id]);
 
-/** The middle of an opinion: caption, sound, poll and media. */
-export function OpinionBody({ opinion }: Props) {
-  return <Text>{opinion.sond_caption}</Text>;
+  // Of an opinion that is carried by another, only the main media shows.
+  const attachments = setting.is_share_opinion || setting.preview_share ? [] : (opinion.attachments ?? []);
+  const items = visualMedia(opinion, attachments);
+
+  return (
+    <>
+      <SondDescription opinion={opinion} {...setting} />
+      {sounds(opinion, attachments).map((sound) => (
+        <OpinionSound key={sound.uri} sound={sound} publishedAt={opinion.sond_publishing} />
+      ))}
+      {!setting.preview_share && !!options?.length && (
+        <View role="radiogroup" aria-label={inLanguage('Sondage', 'Poll')} style={styles.poll}>
+          {options.map((option) => (
+            <SondOption key={option.opt_id} opinion={opinion} option={option} />
+          ))}
+        </View>
+      )}
+      {items.length > 0 && <OpinionMedia items={items} sond_activity={opinion.sond_activity} />}
+    </>
+  );
 }
+
+const styles = StyleSheet.create({
+  poll: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    paddingHorizontal: space.mediaEdge - space.betweenTiles,
+    paddingBottom: space.xs,
+  },
+});

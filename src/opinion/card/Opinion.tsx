@@ -16,7 +16,7 @@ export const Opinion = memo(function Opinion({ opinion, ...setting }: CardSettin
     // Keyed: a list may hand this card another opinion, which must not find the open menu or the draft of the last.
     <View key={opinion.sond_id} testID={`opinion-${opinion.sond_id}`} style={styles.card}>
       <OpinionHeader opinion={opinion} {...setting} />
-      <OpinionBody opinion={opinion} />
+      <OpinionBody opinion={opinion} sourceFrom={setting.sourceFrom} isDetail={setting.isDetail} />
       {opinion.shared_opinion_data && <SharedSource reshare={opinion} {...setting} />}
       <OpinonFooter opinion={opinion} {...setting} />
     </View>

@@ -38,7 +38,7 @@ export function SharedSource({ reshare, ...setting }: CardSetting & { reshare: O
     return (
       <View style={frame}>
         {header}
-        <OpinionBody is_share_opinion opinion={source} />
+        <OpinionBody is_share_opinion opinion={source} sourceFrom={setting.sourceFrom} isDetail={setting.isDetail} />
       </View>
     );
   }

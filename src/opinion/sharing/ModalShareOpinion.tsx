@@ -117,7 +117,7 @@ function Preview({ opinion }: { opinion: OpinionRecord }) {
       <View style={styles.author}>
         <SondUser {...opinion.user} user_id={opinion.sond_user} sourceFrom="Share" />
       </View>
-      <OpinionBody opinion={{ ...opinion, attachments: [] }} preview_share />
+      <OpinionBody opinion={opinion} preview_share />
     </View>
   );
 }

@@ -16,7 +16,7 @@ export type MediaItem = {
 
 /** The place of a tile. It leaves a little of it free all round, so tiles can stand edge to edge. */
 export type Tile = {
-  width: number;
+  width: number | '100%';
   height: number;
   /** Its corners. */
   style?: Pick<ViewStyle, `border${'' | `${'Top' | 'Bottom'}${'Left' | 'Right'}`}Radius`>;

@@ -20,7 +20,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { SondLikeCounter } from '../../card/SondLikeCounter';
 import { SondShareCounter } from '../../card/SondShareCounter';
-import { updateViewCount } from '../../record/updateViewCount';
+import { updateViewCount } from '../../record/views';
 
 type Props = { opinion: OpinionRecord };
 

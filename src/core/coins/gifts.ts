@@ -1,0 +1,58 @@
+import { inLanguage, text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { ApiFailure, call } from '../api/call';
+import { retry } from '../api/retry';
+import type { Person } from '../people/person';
+import type { GiftType } from '../records/wallet';
+import { session } from '../session/session';
+import { getUserBalance } from './balance';
+
+/** For an opinion's author, or for a user. */
+type Addressee = { recom_sond_id: number } | { recom_user_id: number };
+export type GiftRequest = Addressee & { recom_type_id: number; recom_text: string };
+
+const names = ({ user_surname, user_name }: Person) => `${user_surname ?? ''} ${user_name ?? ''}`;
+
+/** Never sent twice: it moves coins. */
+export function postGift<Answer>(to: Addressee, { type_recom_id, type_recom_name, type_recom_value }: GiftType) {
+  const body: GiftRequest = {
+    ...to,
+    recom_type_id: type_recom_id,
+    recom_text: `${names(session.state().user)} vous avez offert un gift ${type_recom_name} soit ${type_recom_value} coin(s).`,
+  };
+  return call<Answer>('api/recompenses', { method: 'POST', body });
+}
+
+const reloadBalance = () => retry(() => getUserBalance()).catch(() => undefined);
+
+async function congratulate({ type_recom_name: gift }: GiftType, receiver: Person) {
+  const balance = await reloadBalance();
+  if (balance === undefined) return;
+  showAlert(
+    text('opinion:congratulations'),
+    inLanguage(
+      `Vous avez offert un gift ${gift} à  ${names(receiver)}. \nVotre nouveau solde est de ${balance} coin(s).`,
+      `You have gifted ${gift} to ${names(receiver)}. \nYour new balance is ${balance} coin(s).`,
+    ),
+  );
+}
+
+/** Tells the user how a gift's request has ended, and keeps the balance true. Resolves with whether it was given. */
+export async function sendGifts(gift: GiftType, receiver: Person, request: Promise<unknown>): Promise<boolean> {
+  try {
+    await request;
+    void congratulate(gift, receiver);
+    return true;
+  } catch (failure) {
+    const { kind, status } = failure instanceof ApiFailure ? failure : { kind: undefined, status: undefined };
+    if (kind === 'aborted') return false;
+    const isTooDear = kind === 'refused' || status === 400;
+    // The coins may have gone all the same.
+    if (!isTooDear) void reloadBalance();
+    showAlert(
+      text('opinion:sorry'),
+      text(isTooDear ? 'opinion:insufficientBalanceBuyCoinsAndTryAgain' : 'opinion:anErrorHasOccurredTryAgain'),
+    );
+    return false;
+  }
+}

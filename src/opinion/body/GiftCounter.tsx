@@ -1,0 +1,68 @@
+import { Image } from 'expo-image';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { formatCash } from '@/core/format/numbers';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { useSession } from '@/core/session/session';
+import { space, TARGET, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { coins } from '@/core/ui/assets';
+import { Icon } from '@/core/ui/Icon';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage } from '@/i18n/i18n';
+import { ActionSheetOpinionGifts } from './ActionSheetOpinionGifts';
+
+/** The coins that an opinion has earned. For all but its author it opens the gifts. */
+export function GiftCounter({ opinion, isPreview }: { opinion: OpinionRecord; isPreview?: boolean }) {
+  const inLanguage = useInLanguage();
+  const { accent, danger } = useTheme();
+  const isOwn = useSession(({ user }) => user.user_id === opinion.sond_user);
+  const [isOpen, setOpen] = useState<boolean>(); // nothing until it is first asked for
+  const total = Number(opinion.sond_total_recompense) ? formatCash(opinion.sond_total_recompense) : '';
+  const label = inLanguage('Cadeaux', 'Gifts') + (total && `, ${total} coins`);
+  const figure = (
+    <>
+      <Icon name="gift" size={15} color={opinion.sond_gifts_given ? danger : accent} />
+      {!!total && (
+        <>
+          <Text size={10} color={accent}>
+            {total}
+          </Text>
+          <Image source={coins} accessibilityLabel="" style={styles.coin} />
+        </>
+      )}
+    </>
+  );
+
+  if (isOwn || isPreview) {
+    return (
+      <View accessible role="img" aria-label={label} style={styles.target}>
+        {figure}
+      </View>
+    );
+  }
+  return (
+    <>
+      <Touch aria-label={label} onPress={() => setOpen(true)} style={styles.target}>
+        {figure}
+      </Touch>
+      {isOpen !== undefined && (
+        <ActionSheetOpinionGifts opinion={opinion} open={isOpen} onClose={() => setOpen(false)} />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  // The languages above and the media below leave it no full height.
+  target: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.xs,
+    minWidth: TARGET,
+    minHeight: 28,
+  },
+  coin: { width: wp(13), height: wp(13) },
+});

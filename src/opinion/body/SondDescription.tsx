@@ -1,0 +1,111 @@
+import { StyleSheet, View } from 'react-native';
+import { formatDate } from '@/core/format/dates';
+import { formatCash } from '@/core/format/numbers';
+import { useMove } from '@/core/navigation/move';
+import { fullName } from '@/core/people/person';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { RenderRichText } from '@/core/text/RenderRichText';
+import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Icon } from '@/core/ui/Icon';
+import { Text } from '@/core/ui/Text';
+import { TouchArea } from '@/core/ui/TouchArea';
+import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
+import { device } from '@/platform/device';
+import { GiftCounter } from './GiftCounter';
+import type { BodySetting } from './setting';
+
+const DATE = 'DD MMM YYYY HH:mm';
+const SMALL = 10;
+
+const platforms = {
+  iOS: 'opinion:vokariForIOS',
+  Android: 'opinion:vokariForAndroid',
+  Web: 'opinion:vokariForWeb',
+  Huawei: 'opinion:vokariForHuawei',
+} as const;
+
+const activities = {
+  UPDATE_PROFILE_PICTURE: [' a modifié sa photo de profil.', ' changed his profile picture.'],
+  UPDATE_COVER_PICTURE: [' a modifié sa photo de couverture.', ' changed his cover picture.'],
+} as const;
+
+/** The words of an opinion, and the line of small facts under them. */
+export function SondDescription({ opinion, ...setting }: BodySetting & { opinion: OpinionRecord }) {
+  const { sourceFrom, isDetail, is_share_opinion, preview_share } = setting;
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const language = useLanguage();
+  const { navigate, push } = useMove();
+  const { accent, quiet, byTheme } = useTheme();
+  const { sond_id, sond_activity, sond_sponsored } = opinion;
+  const editedAt = is_share_opinion ? '' : formatDate(opinion.sond_edited_at, DATE, language);
+  const choices = opinion.options?.length;
+  const views = formatCash(opinion.sond_views);
+  const factColor = byTheme(accent, quiet);
+
+  // From the screen of a re-share, its source opens on top.
+  const navigateTo = () => (isDetail ? push : navigate)('ViewOpinion', { sond_id, sourceFrom });
+  const leadsOn = !preview_share && !isDetail;
+
+  return (
+    <View style={styles.block}>
+      {(sond_activity === 'UPDATE_PROFILE_PICTURE' || sond_activity === 'UPDATE_COVER_PICTURE') && (
+        <Text type="item" style={styles.activity}>
+          <Text
+            role="link"
+            weight="700"
+            color={accent}
+            onPress={() => navigate('Profil', { user_id: opinion.sond_user })}
+          >
+            {fullName(opinion.user)}
+          </Text>
+          {inLanguage(activities[sond_activity][0], activities[sond_activity][1])}
+        </Text>
+      )}
+      <RenderRichText
+        text={opinion.sond_caption}
+        sond_background={opinion.sond_background}
+        onPress={leadsOn || is_share_opinion ? navigateTo : undefined}
+      />
+      {(!!editedAt || !!sond_sponsored) && (
+        <View style={styles.row}>
+          <Text size={SMALL} color={quiet}>
+            {editedAt && `${text('opinion:lastEdit')}: ${editedAt}`}
+          </Text>
+          {!!sond_sponsored && (
+            <Text size={SMALL} weight="700" color="#ffa000">
+              {text('opinion:sponsored')}
+            </Text>
+          )}
+        </View>
+      )}
+      <View style={styles.row}>
+        <TouchArea onPress={leadsOn ? navigateTo : undefined} style={styles.platform}>
+          <Text size={SMALL} color={factColor}>
+            {text(platforms[opinion.sond_device_os] ?? platforms[device.os === 'ios' ? 'iOS' : 'Android'])}
+          </Text>
+        </TouchArea>
+        {!!choices && <Text size={SMALL} color={accent}>{`${choices} ${text('opinion:choices')}`}</Text>}
+        <GiftCounter opinion={opinion} isPreview={preview_share} />
+        <View accessible role="img" aria-label={`${views} ${inLanguage('vues', 'views')}`} style={styles.views}>
+          <Icon name="eye" size={13} color={factColor} />
+          <Text size={SMALL} color={factColor}>
+            {views}
+          </Text>
+        </View>
+        <Text size={SMALL} color={factColor}>
+          {formatDate(opinion.sond_publishing, DATE, language)}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { paddingHorizontal: space.screenEdge },
+  activity: { marginBottom: space.s },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },
+  platform: { alignSelf: 'stretch', justifyContent: 'center' },
+  views: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+});
