@@ -34,6 +34,7 @@ export function ReactionTouch({ record, onPress, onPick, children, style }: Prop
     <>
       <Touch
         ref={anchor}
+        testID="reaction"
         aria-label={`${name}, ${Math.max(0, record.soutiens_count || 0)}${state}`}
         accessibilityActions={[{ name: 'longpress', label: inLanguage('Choisir une réaction', 'Choose a reaction') }]}
         onAccessibilityAction={() => setOpen(true)}

@@ -1,0 +1,30 @@
+import { expect, signIn, test } from './journey';
+
+test('Home opens on its snapshot while the back end fails, and the pill brings what is new', async ({
+  page,
+  backend,
+}) => {
+  const cards = page.getByTestId('opinions-Home').getByTestId(/^opinion-\d+$/);
+  const pill = page.getByRole('button', { name: /^\+\d+ opinion/ }).filter({ visible: true });
+  await signIn(page, 'awa');
+  await page.waitForFunction(() => localStorage.getItem('mmkv.default\\home_opinions_cache'));
+
+  await backend('dev/rule', { method: 'GET', path: 'api/opinions/v2/welcome', status: 500, times: 100 });
+  await page.evaluate(() =>
+    localStorage.setItem('mmkv.default\\last_opinions_sond_created_at_home', '2020-01-01 00:00:00'),
+  );
+  await page.reload();
+  await page.getByRole('tab', { name: 'Potes' }).click();
+  await expect(cards.nth(2)).toBeAttached();
+
+  await pill.click();
+  await expect(pill).toHaveCount(0);
+  await expect(cards.first()).toBeInViewport();
+});
+
+test('an empty Home leads to the Public tab', async ({ page }) => {
+  await signIn(page, 'chloe');
+  await page.getByRole('tab', { name: 'Potes' }).click();
+  await page.getByRole('button', { name: 'Aller à public' }).click();
+  await expect(page.getByRole('tab', { name: 'Pour toi' })).toBeVisible();
+});

@@ -1,0 +1,181 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { opinionKeys } from '@/core/cache/keys';
+import { updateOpinion } from '@/core/cache/patchers';
+import { clearCache, queryClient } from '@/core/cache/queryClient';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { session } from '@/core/session/session';
+import { clearStorage, storage } from '@/core/storage/storage';
+import { Feed } from './Feed';
+import type { FeedName } from './feeds';
+import { LastOpinionProvider } from './LastOpinionProvider';
+
+const mockDrawn: (number | 'list')[] = [];
+const mockNavigate = jest.fn();
+
+jest.mock('@/core/navigation/move', () => ({ useMove: () => ({ navigate: mockNavigate }) }));
+jest.mock('../card/Opinion', () => {
+  const { Text } = jest.requireActual('react-native');
+  return {
+    Opinion({ opinion }: { opinion: OpinionRecord }) {
+      mockDrawn.push(opinion.sond_id);
+      return <Text testID="card">{`${opinion.sond_id}${opinion.sond_caption ?? ''}`}</Text>;
+    },
+  };
+});
+jest.mock('@/core/ui/PagedList', () => {
+  const { PagedList } = jest.requireActual('@/core/ui/PagedList');
+  return {
+    PagedList(props: object) {
+      mockDrawn.push('list');
+      return <PagedList {...props} initialNumToRender={50} />;
+    },
+  };
+});
+
+const timeOf = (id: number) => `2026-01-01 10:00:${String(id).padStart(2, '0')}`;
+const opinion = (sond_id: number) =>
+  ({ sond_id, user: { user_id: 2 }, sond_created_at: `${timeOf(sond_id).replace(' ', 'T')}.000Z` }) as OpinionRecord;
+const down = (from: number, to: number) => Array.from({ length: from - to + 1 }, (_, index) => from - index);
+
+const PER_PAGE = 8;
+let newest: number;
+let sponsored: OpinionRecord | null;
+let pagesAsked: number[];
+
+function answer({ pathname, searchParams }: URL) {
+  const all = down(newest, 1).map(opinion);
+  if (pathname.endsWith('/one')) return { success: true, data: sponsored };
+  if (pathname.includes('/last')) {
+    const opinions = all.filter(({ sond_id }) => sond_id > Number(pathname.slice(-2)));
+    return { last_opinions: opinions.length, users: [], opinions };
+  }
+  const page = Number(searchParams.get('page'));
+  pagesAsked.push(page);
+  const next_page_url = page * PER_PAGE < newest ? `?page=${page + 1}` : null;
+  return { opinions: { data: all.slice((page - 1) * PER_PAGE, page * PER_PAGE), next_page_url } };
+}
+
+const turn = (ms = 100) => act(() => jest.advanceTimersByTimeAsync(ms));
+const cards = () => screen.queryAllByTestId('card').map(({ props }) => props.children);
+const shown = () => cards().map(Number);
+const snapshot = (...ids: number[]) => ({
+  pages: [{ data: ids.map(opinion), nextPage: 2, prevPage: null }],
+  pageParams: [null],
+});
+
+async function open(name: FeedName = 'Home') {
+  await render(
+    <QueryClientProvider client={queryClient}>
+      <LastOpinionProvider>
+        <Feed name={name} loadingText="Loading" />
+      </LastOpinionProvider>
+    </QueryClientProvider>,
+  );
+  await turn();
+  await turn();
+}
+
+async function reachEnd() {
+  await fireEvent(screen.getByTestId('opinions-Home'), 'endReached');
+  await turn();
+}
+
+async function pressPill(count: number) {
+  await turn(60_000);
+  await fireEvent.press(screen.getByText(`+${count}`));
+  await turn();
+}
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  session.dispatch({ type: 'SIGN_OUT' });
+  clearCache();
+  clearStorage();
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  [newest, sponsored, pagesAsked] = [20, null, []];
+  globalThis.fetch = (async (address: string) => ({
+    status: 200,
+    text: async () => JSON.stringify(answer(new URL(address))),
+  })) as unknown as typeof fetch;
+});
+
+it('shows a snapshot without asking, starts over at its end, and then goes on page by page', async () => {
+  storage.homeOpinionsCache.set(snapshot(3, 2));
+  await open();
+  expect([shown(), pagesAsked]).toEqual([[3, 2], []]);
+
+  await reachEnd();
+  expect(shown()).toEqual(down(20, 13));
+  expect(storage.lastOpinionsSondCreatedAtHome.get()).toBe(timeOf(20));
+  await reachEnd();
+  expect(pagesAsked).toEqual([1, 2]);
+  await turn(1000);
+  expect(storage.homeOpinionsCache.get()?.pages).toHaveLength(2);
+});
+
+it('asks for page 1 alone when a publication has made it out of date', async () => {
+  await open();
+  await reachEnd();
+  newest = 21;
+  void queryClient.invalidateQueries({ queryKey: opinionKeys.list('Home') });
+  await turn();
+  expect(pagesAsked).toEqual([1, 2, 1]);
+  expect(shown()).toEqual(down(21, 14));
+});
+
+it('redraws one card for a change, in a snapshot or sponsored, and nothing for a poll that finds nothing', async () => {
+  storage.homeOpinionsCache.set(snapshot(20, 19, 18));
+  storage.lastOpinionsSondCreatedAtHome.set(timeOf(20));
+  sponsored = opinion(18);
+  await open();
+  mockDrawn.length = 0;
+
+  await act(async () => updateOpinion({ sond_id: 19, sond_caption: '!' }));
+  await turn(130_000);
+  expect(mockDrawn).toEqual([19]);
+
+  await act(async () => updateOpinion({ sond_id: 18, sond_caption: '?' }));
+  await turn();
+  expect(cards()).toEqual(['18?', '20', '19!', '18?']);
+  expect(mockDrawn).toEqual([19, 18, 18]);
+});
+
+it.each([
+  [6, down(26, 13)],
+  [7, down(27, 22)],
+  [15, down(35, 30)],
+])('merges %i new opinions, and skips none further down', async (count, merged) => {
+  await open();
+  newest += count;
+  await pressPill(count);
+  expect(shown()).toEqual(merged);
+  expect(screen.queryByText(`+${count}`)).toBeNull();
+  expect(storage.lastOpinionsSondCreatedAtHome.get()).toBe(timeOf(newest));
+
+  for (let page = 0; page < 5; page++) await reachEnd();
+  const pages = queryClient.getQueryData<ReturnType<typeof snapshot>>(opinionKeys.list('Home'))!.pages;
+  expect([...new Set(pages.flatMap(({ data }) => data.map(({ sond_id }) => sond_id)))]).toEqual(down(newest, 1));
+});
+
+it('leads from another public feed to Recent, and has the other two reload, now or when opened', async () => {
+  storage.recentsOpinionsCache.set(snapshot(18, 17));
+  storage.viralsOpinionsCache.set(snapshot(1));
+  storage.lastOpinionsSondCreatedAtRecent.set(timeOf(18));
+  await open('Viral');
+  await pressPill(2);
+  await turn(1000);
+  expect(mockNavigate).toHaveBeenCalledWith('OpinionRecent', { reload: false });
+  expect(storage.recentsOpinionsCache.get()?.pages[0]?.data).toEqual(down(20, 17).map(opinion));
+  expect(shown()).toEqual(down(20, 13));
+  expect([storage.refreshViralState.get(), storage.refreshForYouState.get()]).toEqual([false, true]);
+});
+
+it('writes no snapshot once the session has ended', async () => {
+  await open();
+  session.dispatch({ type: 'SIGN_OUT' });
+  clearStorage();
+  await act(async () => updateOpinion({ sond_id: 19, sond_caption: '!' }));
+  await turn(1000);
+  expect(storage.homeOpinionsCache.get()).toBeUndefined();
+});
