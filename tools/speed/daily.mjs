@@ -7,7 +7,7 @@ import { findChromium } from '../chromium.mjs';
 const PAGES = 5;
 const [app, api] = process.argv.slice(2);
 
-for (let tries = 0; tries < 300 && !(await fetch(api).catch(() => null)); tries++)
+for (let tries = 0; tries < 300 && !(await fetch(`${api}/api/get-countries`).catch(() => null)); tries++)
   await new Promise((done) => setTimeout(done, 100)); // the back end may still be starting
 const filled = await fetch(`${api}/dev/fill`, { method: 'POST' });
 if (!filled.ok) throw new Error(`dev/fill answered ${filled.status}.`);
