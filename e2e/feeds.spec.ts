@@ -22,8 +22,11 @@ test('Home opens on its snapshot while the back end fails, and the pill brings w
   await expect(cards.first()).toBeInViewport();
 });
 
-test('an empty Home leads to the Public tab', async ({ page }) => {
-  await signIn(page, 'chloe');
+test('an empty Home leads to the Public tab', async ({ page, backend }) => {
+  const body = { success: true, opinions: { data: [] }, data: null };
+  for (const path of ['api/opinions/v2/welcome', 'api/sponsoring/one'])
+    await backend('dev/rule', { method: 'GET', path, status: 200, body, times: 100 });
+  await signIn(page, 'awa');
   await page.getByRole('tab', { name: 'Potes' }).click();
   await page.getByRole('button', { name: 'Aller à public' }).click();
   await expect(page.getByRole('tab', { name: 'Pour toi' })).toBeVisible();
