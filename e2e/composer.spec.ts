@@ -10,7 +10,7 @@ async function pick(page: Page, name: string, file: string) {
   await (await chooser).setFiles(`backend/media/${file}`);
 }
 
-test('an opinion with everything in it is checked, handed over and published', async ({ page, app }) => {
+test('an opinion with everything in it is checked, published and edited', async ({ page, app }) => {
   await signIn(page, 'awa');
   await page.getByRole('tab', { name: 'Opinion' }).click();
   await button(page, 'Publier').click();
@@ -52,6 +52,16 @@ test('an opinion with everything in it is checked, handed over and published', a
     attachments: [{ attach_type: 'video' }, { attach_type: 'image' }],
     options: [{ opt_libelle: 'Mangue' }, { opt_libelle: 'Ananas' }],
   });
+
+  const card = page.locator('div', { hasText: 'Mangue ou ananas', has: button(page, 'Options') }).last();
+  await card.getByRole('button', { name: 'Options' }).click();
+  await page.getByRole('menuitem', { name: 'Modifier' }).click();
+  await expect(button(page, 'Retirer le média 3/7')).toBeVisible();
+  await captionOf(page).fill('Mangue ou papaye ?');
+  await button(page, 'Publier').click();
+  await expect(page.getByText('Votre opinion a été mis à jour.')).toBeVisible();
+  await expect(page.getByText('Mangue ou papaye ?').filter({ visible: true })).toHaveCount(1);
+
   await page.getByRole('tab', { name: 'Opinion' }).click();
   await expect(captionOf(page)).toHaveValue('');
 });
