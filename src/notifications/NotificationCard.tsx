@@ -1,6 +1,6 @@
 import { memo, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { opinionKeys } from '@/core/cache/keys';
+import { opinionQuery } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import { shortAge } from '@/core/format/dates';
 import { useMove } from '@/core/navigation/move';
@@ -16,7 +16,6 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
-import { fetchOpinionDetail } from '@/opinion/record/fetchOpinionDetail';
 import { isSecondTap } from './answerRequest';
 import { updateNotificaionState, useIsOpened } from './opened';
 import { goToViewNotification, goToProfil } from './goToViewNotification';
@@ -31,12 +30,7 @@ type Props = { notification: NotificationRecord };
 /** The opinion opens with its content: it is asked for while its notification is read. */
 function usePrefetchedOpinion(sond_id: number | null) {
   useEffect(() => {
-    if (!sond_id) return;
-    void queryClient.prefetchQuery({
-      queryKey: opinionKeys.detail(sond_id),
-      queryFn: () => fetchOpinionDetail(sond_id),
-      staleTime: Infinity,
-    });
+    if (sond_id) void queryClient.prefetchQuery({ ...opinionQuery(sond_id), staleTime: Infinity });
   }, [sond_id]);
 }
 

@@ -1,7 +1,7 @@
 import { readFileSync as mockRead } from 'node:fs';
 import { resolve } from 'node:path';
 import { opinionKeys } from '@/core/cache/keys';
-import { loadOpinion } from '@/core/cache/optimistic';
+import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
@@ -128,7 +128,7 @@ it('leaves nothing to the next account', async () => {
 describe('an edit', () => {
   let edited: OpinionRecord;
   let edit: OpinionPayload;
-  const widths = async () => (await loadOpinion(edited.sond_id)).attachments.map((one) => one.attach_width);
+  const widths = async () => (await fetchOpinionDetail(edited.sond_id)).attachments.map((one) => one.attach_width);
 
   beforeEach(async () => {
     await publishOpinion(full);

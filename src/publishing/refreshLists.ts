@@ -1,5 +1,5 @@
 import { opinionKeys, opinionListKeys, opinionScheduleKeys, profileKeys } from '@/core/cache/keys';
-import { loadOpinion } from '@/core/cache/optimistic';
+import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { updateOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionRecord } from '@/core/records/opinions';
@@ -29,7 +29,7 @@ const FACTS: Field[] = ['sond_size', 'sond_extension', 'sond_mime_type'];
  */
 async function refresh(sond_id: number, changed: Field[]) {
   try {
-    const opinion = await loadOpinion(sond_id);
+    const opinion = await fetchOpinionDetail(sond_id);
     const fields = changed.filter((field) => field in opinion).map((field) => [field, opinion[field]] as const);
     updateOpinion({ ...Object.fromEntries(fields), sond_id });
   } catch {

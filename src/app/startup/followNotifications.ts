@@ -1,12 +1,11 @@
 import { call } from '@/core/api/call';
 import { isId } from '@/core/api/checks';
 import { retry } from '@/core/api/retry';
-import { opinionKeys } from '@/core/cache/keys';
+import { opinionQuery } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
 import { fetchNotifUnreadNumber, isNotification, loadNotificationPage } from '@/notifications/api';
-import { fetchOpinionDetail } from '@/opinion/record/fetchOpinionDetail';
 import { every } from './every';
 
 /**
@@ -29,10 +28,7 @@ async function prefetchOpinions(notifications: NotificationRecord[], signal: Abo
   for (const sond_id of new Set(notifications.map(({ notif_opid }) => notif_opid))) {
     if (signal.aborted) return;
     if (!sond_id) continue;
-    await queryClient.prefetchQuery({
-      queryKey: opinionKeys.detail(sond_id),
-      queryFn: () => fetchOpinionDetail(sond_id),
-    });
+    await queryClient.prefetchQuery(opinionQuery(sond_id));
   }
 }
 

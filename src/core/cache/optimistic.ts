@@ -1,17 +1,11 @@
-import { ApiFailure, call } from '../api/call';
-import { checked } from '../api/checks';
+import { ApiFailure } from '../api/call';
 import { loadPage } from '../api/pages';
 import { segment } from '../api/segment';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
 import type { PageResult } from '../records/page';
+import { fetchOpinionDetail } from './opinionQuery';
 import { findRecord } from './rewriteRecords';
 import { roadFor } from './road';
-
-/** One opinion as the back end has it now. */
-export async function loadOpinion(sond_id: number): Promise<OpinionRecord> {
-  const { data } = await call<{ data?: OpinionRecord }>(`api/opinions/${segment(sond_id)}`);
-  return checked(data, (opinion) => opinion.sond_id === sond_id);
-}
 
 /**
  * Shows a change at once wherever the opinion stands, sends it, and puts the back end's record in its place.
@@ -30,7 +24,7 @@ export async function loadOpinion(sond_id: number): Promise<OpinionRecord> {
  */
 export const changeOpinion = roadFor<OpinionRecord>({
   idField: 'sond_id',
-  load: ({ sond_id }) => loadOpinion(sond_id),
+  load: ({ sond_id }) => fetchOpinionDetail(sond_id),
 });
 
 /** The same for a comment or a reply. */

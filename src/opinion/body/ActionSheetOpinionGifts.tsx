@@ -1,11 +1,11 @@
 import { useEffect } from 'react';
+import { opinionQuery } from '@/core/cache/opinionQuery';
 import { changeOpinion } from '@/core/cache/optimistic';
 import { queryClient } from '@/core/cache/queryClient';
 import { postGift } from '@/core/coins/gifts';
 import { GiftSheet } from '@/core/coins/GiftSheet';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { GiftType, OpinionGiftAnswer } from '@/core/records/wallet';
-import { opinionQuery } from '../record/opinionQuery';
 
 /** The gift keeps its turn among the opinion's changes, and its answer reaches every list. */
 const giveFor = (opinion: OpinionRecord, gift: GiftType) =>

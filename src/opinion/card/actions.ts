@@ -2,7 +2,8 @@ import type { QueryKey } from '@tanstack/react-query';
 import { mute, unmute } from '@/audience/relations';
 import { isRefused, isUnanswered } from '@/core/api/ApiFailure';
 import { bookmarkKeys, opinionKeys, profileKeys } from '@/core/cache/keys';
-import { changeOpinion, loadOpinion } from '@/core/cache/optimistic';
+import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
+import { changeOpinion } from '@/core/cache/optimistic';
 import { deleteOpinionListFromBookmark, updateOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import { removeDeletedOpinion, removeHiddenOpinion } from '@/core/cache/removeOpinion';
@@ -64,7 +65,7 @@ export async function showOpinionAgain({ sond_id, sond_user, sond_group }: Opini
   if (sond_group) reload(opinionKeys.agora(sond_group));
 }
 
-const isGone = (sond_id: number) => loadOpinion(sond_id).then(() => false, isRefused);
+const isGone = (sond_id: number) => fetchOpinionDetail(sond_id).then(() => false, isRefused);
 
 export async function deleteOpinion({ sond_id, sond_user }: OpinionRecord) {
   try {

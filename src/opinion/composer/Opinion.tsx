@@ -2,7 +2,7 @@ import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useQuery } from '@tanstack/react-query';
 import { cachedOpinion } from '@/core/cache/cachedOpinion';
 import { opinionKeys } from '@/core/cache/keys';
-import { loadOpinion } from '@/core/cache/optimistic';
+import { opinionQuery } from '@/core/cache/opinionQuery';
 import type { RouteParams } from '@/core/navigation/routes';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
@@ -20,8 +20,7 @@ export function Opinion() {
 function Edit({ sond_id }: { sond_id: number }) {
   const text = useText();
   const { data, isPending, isFetching, refetch } = useQuery({
-    queryKey: opinionKeys.edited(sond_id),
-    queryFn: () => loadOpinion(sond_id),
+    ...opinionQuery(sond_id, opinionKeys.edited(sond_id)), // the detail's entry may be older than a list's
     initialData: () => cachedOpinion(sond_id),
     staleTime: Infinity,
     gcTime: 0,

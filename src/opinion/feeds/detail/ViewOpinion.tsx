@@ -6,6 +6,7 @@ import { commentsQuery } from '@/comments/api';
 import { CommentThread } from '@/comments/CommentThread';
 import { isRefused } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
+import { opinionQuery } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionSource, RouteParams } from '@/core/navigation/routes';
 import type { CommentRecord } from '@/core/records/opinions';
@@ -22,8 +23,6 @@ import { PagedList } from '@/core/ui/PagedList';
 import { Screen } from '@/core/ui/Screen';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { Opinion } from '../../card/Opinion';
-import { opinionQuery } from '../../record/opinionQuery';
-import { spreadLoads } from './spreadLoads';
 import { useWayBack } from './useWayBack';
 
 /** One opinion, with its comments under it. */
@@ -51,7 +50,6 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
   const inLanguage = useInLanguage();
   const { data: opinion, error, isError, isFetching } = useQuery(opinionQuery(sond_id));
   const comments = useInfiniteQuery(commentsQuery(sond_id));
-  useEffect(() => spreadLoads(sond_id), [sond_id]);
 
   // A tapped push may tell of the very opinion that is open.
   const pendingLink = useStored(storage.notificationDeeplink);

@@ -1,9 +1,9 @@
-import { opinionKeys } from '@/core/cache/keys';
-import { changeOpinion } from '@/core/cache/optimistic';
-import { updateOpinion } from '@/core/cache/patchers';
-import { queryClient } from '@/core/cache/queryClient';
-import type { OpinionRecord } from '@/core/records/opinions';
-import { spreadLoads } from './spreadLoads';
+import { opinionKeys } from './keys';
+import { opinionQuery } from './opinionQuery';
+import { changeOpinion } from './optimistic';
+import { updateOpinion } from './patchers';
+import { queryClient } from './queryClient';
+import type { OpinionRecord } from '../records/opinions';
 
 const list = opinionKeys.list('Home');
 const queryKey = opinionKeys.detail(7);
@@ -14,7 +14,7 @@ const listed = () => queryClient.getQueryData<OpinionRecord[]>(list)![0]!;
 function beginLoad() {
   let answer!: (opinion: OpinionRecord) => void;
   const answered = new Promise<OpinionRecord>((resolve) => (answer = resolve));
-  const loaded = queryClient.fetchQuery({ queryKey, queryFn: () => answered });
+  const loaded = queryClient.fetchQuery({ ...opinionQuery(7), queryFn: () => answered });
   return async (opinion: OpinionRecord) => {
     answer(opinion);
     await loaded;
@@ -22,13 +22,10 @@ function beginLoad() {
   };
 }
 
-let stop: () => void;
 beforeEach(() => {
   queryClient.clear();
   queryClient.setQueryData(list, [told({ votes_count: 5 })]);
-  stop = spreadLoads(7);
 });
-afterEach(() => stop());
 
 test('a list takes what is loaded, not what was cached', async () => {
   queryClient.setQueryData(queryKey, told({ votes_count: 1 }));

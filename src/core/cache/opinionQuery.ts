@@ -1,0 +1,32 @@
+import { type QueryKey, queryOptions } from '@tanstack/react-query';
+import { call } from '../api/call';
+import { checked } from '../api/checks';
+import { segment } from '../api/segment';
+import type { OpinionRecord } from '../records/opinions';
+import { opinionKeys } from './keys';
+import { updateOpinion } from './patchers';
+import { queryClient } from './queryClient';
+
+/** One opinion as the back end has it now. */
+export async function fetchOpinionDetail(sond_id: number): Promise<OpinionRecord> {
+  const { data } = await call<{ data?: OpinionRecord }>(`api/opinions/${segment(sond_id)}`);
+  return checked(data, (opinion) => opinion.sond_id === sond_id);
+}
+
+/** One opinion. Each load of it goes into every list; what merely lies in the cache goes nowhere, they may be newer. */
+export const opinionQuery = (sond_id: number, queryKey: QueryKey = opinionKeys.detail(sond_id)) =>
+  queryOptions({
+    queryKey,
+    queryFn: () => fetchOpinionDetail(sond_id),
+    meta: { isOneOpinion: true },
+  });
+
+queryClient.getQueryCache().subscribe((event) => {
+  if (event.type !== 'updated' || !event.query.meta?.isOneOpinion) return;
+  if (event.action.type !== 'success' || event.action.manual) return;
+  // After the cache's other listeners, which lay over it whatever has changed while it was on its way.
+  void Promise.resolve().then(() => {
+    const opinion = queryClient.getQueryData<OpinionRecord>(event.query.queryKey);
+    if (opinion) updateOpinion(opinion);
+  });
+});
