@@ -45,7 +45,8 @@ const forms: Record<string, Fits> = {
   'Re-share of a poll': (one) => one.shared_opinion_data?.options.length,
   'Re-share with pictures': (one) => one.shared_opinion_data && tiles(one),
   'Re-share with a sound': (one) => one.attachments.some(({ attach_type }) => attach_type === 'audio'),
-  'Re-share of what the viewer may not see': (one) => one.shared_opinion_data && !one.can_user_view_shared_opinion,
+  'Re-share of a hidden opinion': (one) => !one.can_user_view_shared_opinion,
+  'Re-share of a deleted opinion': (one) => !one.can_user_view_shared_opinion,
   'Long caption': (one) => one.sond_caption.length > 2000,
   'Mentions and links': (one) => one.sond_caption.includes('http'),
   Edited: (one) => one.sond_edited_at,
@@ -68,15 +69,22 @@ async function loadSamples() {
   return feeds.flat();
 }
 
+/** For each form and each colour, the first opinion that no other has taken. */
+function samplesOf(opinions: OpinionRecord[]) {
+  const colours = new Set(opinions.map(({ sond_background }) => sond_background).filter(hasBackground));
+  const onColours = [...colours].map((colour): [string, Fits] => [colour, (one) => one.sond_background === colour]);
+  const taken = new Set<number | undefined>();
+  return [...Object.entries(forms), ...onColours].map(([title, fits]) => {
+    const opinion = opinions.find((one) => fits(one) && !taken.has(one.sond_id));
+    taken.add(opinion?.sond_id);
+    return [title, opinion] as const;
+  });
+}
+
 export function Cards() {
   const { data, isError, refetch } = useQuery({ queryKey: opinionKeys.list('Samples'), queryFn: loadSamples });
   if (!data) return isError ? <FailedState onRetry={refetch} /> : <Loading />;
 
-  const colours = new Set(data.map(({ sond_background }) => sond_background).filter(hasBackground));
-  const samples = [
-    ...Object.entries(forms).map(([title, fits]) => [title, data.find(fits)] as const),
-    ...[...colours].map((colour) => [colour, data.find((one) => one.sond_background === colour)] as const),
-  ];
   return (
     <>
       <Section title="ActionSheetOpinionGifts">
@@ -84,7 +92,7 @@ export function Cards() {
           {(open, close) => <ActionSheetOpinionGifts opinion={data[0]!} open={open} onClose={close} />}
         </Opener>
       </Section>
-      {samples.map(([title, opinion]) => (
+      {samplesOf(data).map(([title, opinion]) => (
         <Fragment key={title}>
           <Section title={opinion ? title : `${title}: none in the feeds`} />
           {opinion && <Opinion opinion={opinion} />}

@@ -50,9 +50,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: '#C4C4C4',
     backgroundColor: color.white,
-    alignItems: 'center',
-    justifyContent: 'center',
   },
-  dot: { width: wp(14), height: wp(14), borderRadius: radius.round, backgroundColor: color.primary },
+  dot: { position: 'absolute', inset: 1, borderRadius: radius.round, backgroundColor: color.primary },
   text: { flexShrink: 1 },
 });

@@ -1,0 +1,19 @@
+import { expect, test } from './journey';
+
+test('a vote inside a re-share is one for its source, and a gift shows on the source too', async ({ page }) => {
+  await page.goto('/dev/Cards');
+  const crabs = page.getByRole('radio', { name: /^Le crabe/ });
+  await expect(crabs).toHaveCount(2);
+  const answered = page.waitForResponse(/api\/votes/);
+  await crabs.last().click();
+  await answered;
+  await expect(page.getByRole('radio', { name: 'Le crabe, 3/43, 6.98%', checked: true })).toHaveCount(2);
+
+  const cards = page.getByTestId(/^opinion-/).filter({ has: crabs });
+  await cards.first().getByRole('button', { name: 'Cadeaux', exact: true }).click();
+  await page.getByRole('radio', { name: /, 5 coins$/ }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Envoyer' }).click();
+  await page.getByText(/Votre nouveau solde est de/).waitFor();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(cards.getByRole('button', { name: 'Cadeaux, 5 coins' })).toHaveCount(2);
+});

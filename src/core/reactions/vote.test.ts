@@ -1,0 +1,62 @@
+import { text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { loadPage } from '../api/pages';
+import { opinionKeys } from '../cache/keys';
+import { queryClient } from '../cache/queryClient';
+import { sendPushToUser } from '../push/sendPushToUser';
+import type { OpinionRecord } from '../records/opinions';
+import { ownChoice, vote } from './vote';
+
+jest.mock('@/platform/dialogs');
+jest.mock('../push/sendPushToUser');
+
+withLocalBackEnd();
+
+const key = opinionKeys.list('Home');
+const poll = () => queryClient.getQueryData<OpinionRecord[]>(key)![0]!;
+const choice = (place: number) => poll().options[place]!.opt_id;
+let before: OpinionRecord;
+
+/** The viewer's choice, and by how much the first two choices and the total have grown. */
+const shown = () => [
+  poll().options.findIndex(({ opt_id }) => opt_id === ownChoice(poll())),
+  ...[0, 1].map((place) => poll().options[place]!.votes_count - before.options[place]!.votes_count),
+  poll().votes_count - before.votes_count,
+];
+
+beforeEach(async () => {
+  jest.clearAllMocks();
+  await signInAs('chloe');
+  const { data } = await loadPage<OpinionRecord>('api/opinions/v2/public', 'opinions', 1);
+  before = data.find((one) => one.options.length && one.can_user_vote && !ownChoice(one))!;
+  queryClient.setQueryData(key, [before]);
+});
+
+test('a vote and its move show at once, stay with the answers, and the author hears of it once', async () => {
+  void vote(poll(), choice(0));
+  expect(shown()).toEqual([0, 1, 0, 1]);
+  const moved = vote(poll(), choice(1));
+  expect(shown()).toEqual([1, 0, 1, 1]);
+  await moved;
+  await vote(poll(), choice(1));
+  expect(shown()).toEqual([1, 0, 1, 1]);
+  expect(jest.mocked(sendPushToUser).mock.calls.map(([to]) => to)).toEqual([before.sond_user]);
+});
+
+test('a refused vote is taken back', async () => {
+  await dev('rule', { method: 'POST', path: 'api/votes', body: { success: false } });
+  await vote(poll(), choice(0));
+  expect(shown()).toEqual([-1, 0, 0, 0]);
+  expect(sendPushToUser).not.toHaveBeenCalled();
+});
+
+test.each([
+  [{ sond_finished_at: new Date(Date.now() - 1000).toISOString() }, 'opinion:opinionHasExpired'],
+  [{ sond_finished_at: 'soon' }, 'opinion:opinionHasExpired'],
+  [{ can_user_vote: 0 }, 'opinion:sorry'],
+] as const)('a poll with %j takes no vote', async (fields, title) => {
+  await vote({ ...poll(), ...fields }, choice(0));
+  expect(shown()).toEqual([-1, 0, 0, 0]);
+  expect(showAlert).toHaveBeenCalledWith(text(title), expect.any(String));
+});

@@ -1,0 +1,26 @@
+import type { Attachment, OpinionRecord } from '@/core/records/opinions';
+import { columnsOf, sounds, visualMedia } from './media';
+
+const attached = (...types: string[]) =>
+  types.map((attach_type, at) => ({ attach_type, attach_url: `http://files/${at}` }) as Attachment);
+
+test('only pictures and videos are tiles; an attached sound is played, a local one is not', () => {
+  const opinion = { sond_type: 'image', sond_picture: 'http://files/main', sond_audio: '/tmp/a.m4a' } as OpinionRecord;
+  const attachments = attached('document', 'audio', 'video');
+  expect(visualMedia(opinion, attachments).map((item) => item.sond_picture)).toEqual([
+    'http://files/main',
+    'http://files/2',
+  ]);
+  expect(sounds(opinion, attachments).map(({ uri }) => uri)).toEqual(['http://files/1']);
+});
+
+test.each([
+  [2, [1, 1]],
+  [3, [1, 2]],
+  [5, [2, 3]],
+  [7, [3, 4]],
+  [8, []],
+])('%i tiles stand in columns of %j', (count, lengths) => {
+  const items = visualMedia({}, attached(...Array<string>(count).fill('image')));
+  expect(columnsOf(items).map((column) => column.length)).toEqual(lengths);
+});
