@@ -18,15 +18,18 @@ type Props = {
   sond_audio: string | null | undefined;
   /** Of something not sent yet: no download. */
   isPreview?: boolean;
+  /** The user has asked for it already: it plays as soon as it is loaded. */
+  autoPlay?: boolean;
   /** "OneToOne" plays on outside the window. */
   sourceFrom?: string;
 };
 
 /** The player of opinions, comments and messages. */
-export function AudioPlayer({ sond_audio, isPreview = false, sourceFrom }: Props) {
+export function AudioPlayer({ sond_audio, isPreview = false, autoPlay, sourceFrom }: Props) {
   const inLanguage = useInLanguage();
   const { accent, fill } = useTheme();
   const { frame, phase, atMs, lengthMs, rate, toggle, seek, nextRate } = useSound(sond_audio, {
+    autoPlay,
     playsOutOfView: sourceFrom === 'OneToOne',
   });
   const isLoaded = phase === 'paused' || phase === 'playing';

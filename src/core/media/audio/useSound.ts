@@ -7,6 +7,8 @@ import { useInView } from '../useInView';
 
 type Options = {
   loop?: boolean;
+  /** It starts as soon as it is loaded. */
+  autoPlay?: boolean;
   /** It is not paused by leaving the window, only with its screen. */
   playsOutOfView?: boolean;
 };
@@ -37,7 +39,10 @@ async function sourceOf(address: string): Promise<string> {
  * pauses with its screen, and when the view that takes `frame` as its ref leaves the window. At its end it goes back to
  * the start.
  */
-export function useSound(address: string | null | undefined, { loop = false, playsOutOfView = false }: Options = {}) {
+export function useSound(
+  address: string | null | undefined,
+  { loop = false, autoPlay = false, playsOutOfView = false }: Options = {},
+) {
   const sound = useRef<Sound>(null);
   const [status, setStatus] = useState(unloaded);
   const [rate, setRate] = useState(1);
@@ -53,10 +58,15 @@ export function useSound(address: string | null | undefined, { loop = false, pla
       if (isGone) return;
       const opened = openSound(source, { loop });
       sound.current = opened;
+      let isDue = autoPlay;
       const follow = (now: SoundStatus) => {
         const hasEnded = !now.playing && now.lengthMs > 0 && now.atMs >= now.lengthMs;
         if (hasEnded) opened.stop();
         setStatus(hasEnded ? { ...now, atMs: 0 } : now);
+        if (isDue && now.loaded) {
+          isDue = false;
+          opened.play();
+        }
       };
       opened.onStatus(follow);
       follow(opened.status());
@@ -69,7 +79,7 @@ export function useSound(address: string | null | undefined, { loop = false, pla
       setStatus(unloaded);
       setRate(1);
     };
-  }, [address, loop, retry]);
+  }, [address, loop, autoPlay, retry]);
 
   /** Plays or pauses, or loads anew what has failed; nothing while the sound loads. */
   function toggle() {
