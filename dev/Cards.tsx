@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { Fragment } from 'react';
 import { call } from '@/core/api/call';
-import { loadPage } from '@/core/api/pages';
 import { opinionKeys } from '@/core/cache/keys';
 import { getUserBalance } from '@/core/coins/balance';
 import { instantOf } from '@/core/format/dates';
@@ -16,6 +15,7 @@ import { visualMedia } from '@/opinion/body/media';
 import { Opinion } from '@/opinion/card/Opinion';
 import { Opener } from './Opener';
 import { Section } from './Section';
+import { wholeFeeds } from './wholeFeeds';
 
 type Fits = (opinion: OpinionRecord) => unknown;
 
@@ -54,19 +54,14 @@ const forms: Record<string, Fits> = {
   Sponsored: (one) => one.sond_sponsored,
 };
 
-async function wholeFeed(path: string, page = 1): Promise<OpinionRecord[]> {
-  const { data, nextPage } = await loadPage<OpinionRecord>(path, 'opinions', page);
-  return nextPage ? [...data, ...(await wholeFeed(path, nextPage))] : data;
-}
-
 async function loadSamples() {
   const [feeds, gifts] = await Promise.all([
-    Promise.all(['api/opinions/v2/public', 'api/opinions/v2/welcome'].map((path) => wholeFeed(path))),
+    wholeFeeds(),
     call<GiftType[]>('api/types_recompenses', { bare: true }),
     getUserBalance(),
   ]);
   storage.giftsPrice.set(gifts);
-  return feeds.flat();
+  return feeds;
 }
 
 /** For each form and each colour, the first opinion that no other has taken. */

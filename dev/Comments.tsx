@@ -1,3 +1,87 @@
+import { useQuery } from '@tanstack/react-query';
+import { Fragment } from 'react';
+import { fetchAllComments } from '@/comments/api';
+import { Comment } from '@/comments/Comment';
+import { CommentThread } from '@/comments/CommentThread';
+import { kindOf } from '@/comments/content';
+import { EditComment } from '@/comments/EditComment';
+import { CommentInput } from '@/comments/input/CommentInput';
+import { opinionKeys } from '@/core/cache/keys';
+import type { CommentRecord } from '@/core/records/opinions';
+import { session } from '@/core/session/session';
+import { FailedState } from '@/core/ui/FailedState';
+import { Loading } from '@/core/ui/Loading';
+import { CommentInputs } from './CommentInputs';
+import { Opener } from './Opener';
+import { Section } from './Section';
+import { wholeFeeds } from './wholeFeeds';
+
+const forms: Record<string, (comment: CommentRecord) => unknown> = {
+  Thread: (one) => one.subcomments.length > 2,
+  Own: (one) => one.com_user === session.state().user.user_id,
+  Suggestion: (one) => one.com_type === 's',
+  Poll: (one) => one.options.length,
+  Picture: (one) => kindOf(one) === 'image' && !one.attachment?.endsWith('.gif'),
+  GIF: (one) => one.attachment?.endsWith('.gif'),
+  Video: (one) => kindOf(one) === 'video',
+  'Voice note': (one) => one.com_text === 'Commentaire audio',
+  Mention: (one) => one.com_text.includes('@['),
+  'Old row without words': (one) => one.com_text === 'undefined',
+  'Old row without the kind of its file': (one) => one.attachment && !one.attachement_type,
+};
+
+/** Under names that the cache looks into, so that the samples follow every change. */
+async function loadSamples() {
+  const opinions = (await wholeFeeds()).filter((one) => one.last_comment);
+  const data: CommentRecord[] = [];
+  for (const sond_id of new Set(opinions.map((one) => one.sond_id)))
+    data.push(...((await fetchAllComments(sond_id)) ?? []));
+  return { opinions, data };
+}
+
 export function Comments() {
-  return null;
+  const { data, isError, refetch } = useQuery({ queryKey: opinionKeys.list('Commented'), queryFn: loadSamples });
+  if (!data) return isError ? <FailedState onRetry={refetch} /> : <Loading />;
+
+  function sample(fits: (comment: CommentRecord) => unknown) {
+    const comment = data?.data.find(fits);
+    const opinion = data?.opinions.find(({ sond_id }) => sond_id === Number(comment?.com_sond));
+    return comment && opinion && { opinion, comment };
+  }
+  const own = sample(forms.Own!);
+
+  return (
+    <>
+      {Object.entries(forms).map(([title, fits]) => {
+        const found = sample(fits);
+        return (
+          <Fragment key={title}>
+            <Section title={found ? title : `${title}: none in the feeds`} />
+            {found && <CommentThread key={found.comment.com_id} {...found} />}
+          </Fragment>
+        );
+      })}
+      {own && (
+        <>
+          <Section title="On its way">
+            <Comment opinion={own.opinion} comment={{ ...own.comment, com_id: -1 }} />
+          </Section>
+          <Section title="EditComment">
+            <Opener title="Edit">
+              {(open, close) =>
+                open && (
+                  <EditComment onClose={close}>
+                    <CommentInput opinion={own.opinion} edited={own.comment} sended={close} />
+                  </EditComment>
+                )
+              }
+            </Opener>
+          </Section>
+          <Section title="CommentInput">
+            <CommentInputs opinion={own.opinion} />
+          </Section>
+        </>
+      )}
+    </>
+  );
 }

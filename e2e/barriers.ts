@@ -24,6 +24,7 @@ const tightControls = [
   { selector: '[aria-label^="Compatibilité "], [aria-label="Ajoutez vos badges"]', least: 24 }, // under a person's names
   { selector: '[aria-label^="Cadeaux"]', least: 28 }, // between the languages and the media
   { selector: '[aria-label^="Devenir fan de "]', least: 22 }, // on a person's picture
+  { selector: '[data-testid="comment-author"]', least: 24 }, // the picture beside it opens the same
 ];
 
 async function isOwnColour(page: Page, { any, target }: axe.NodeResult) {

@@ -1,14 +1,68 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { PreviewReactions } from '@/core/reactions/PreviewReactions';
+import { react, toggleReaction } from '@/core/reactions/react';
+import { ReactionTouch } from '@/core/reactions/ReactionTouch';
+import { ownReaction } from '@/core/reactions/reactionTypes';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
-import { Text } from '@/core/ui/Text';
+import { useSession } from '@/core/session/session';
+import { TARGET } from '@/core/theme/size';
+import { useText } from '@/i18n/i18n';
+import { ActionWord } from './ActionWord';
+import { CommentActions } from './CommentActions';
+import { CommentBubble } from './CommentBubble';
+import { CommentPoll } from './CommentOptions';
+import { mayDelete } from './content';
+import { CommentInput } from './input/CommentInput';
+import { isPending } from './input/pending';
+import { removeComment } from './removeComment';
 
 type Props = {
   opinion: OpinionRecord;
   comment: CommentRecord;
   /** The viewer's role in the opinion's agora, where the list knows it. */
   role?: number;
+  sourceFrom?: string;
 };
 
 /** One comment, suggestion or reply. */
-export function Comment({ comment }: Props) {
-  return <Text>{comment.com_text}</Text>;
+export const Comment = memo(function Comment({ opinion, comment, role, sourceFrom }: Props) {
+  const viewer = useSession(({ user }) => user.user_id);
+  const isOnItsWay = isPending(comment);
+  return (
+    <View aria-busy={isOnItsWay || undefined} style={isOnItsWay && styles.pending}>
+      <CommentBubble comment={comment} isOnProfile={sourceFrom === 'Profil'}>
+        {comment.options?.length > 0 && <CommentPoll opinion={opinion} comment={comment} />}
+      </CommentBubble>
+      {!isOnItsWay && (
+        <CommentActions
+          comment={comment}
+          like={<CommentReactions comment={comment} />}
+          hasReplied={!!comment.subcomments?.some((reply) => reply?.com_user === viewer)}
+          mayReport
+          onDelete={mayDelete(viewer, opinion, comment, role) ? () => removeComment(comment) : undefined}
+          replyInput={(sended) => <CommentInput opinion={opinion} replyTo={comment} sended={sended} />}
+          editInput={(sended) => <CommentInput opinion={opinion} edited={comment} sended={sended} />}
+        />
+      )}
+    </View>
+  );
+});
+
+function CommentReactions({ comment }: { comment: CommentRecord }) {
+  const text = useText();
+  const total = Number(comment.soutiens_count) || 0;
+  return (
+    <ReactionTouch record={comment} onPress={() => toggleReaction(comment)} onPick={(type) => react(comment, type)}>
+      <ActionWord
+        word={text(total > 1 ? 'comment:likes' : 'comment:like')}
+        count={total}
+        isOwn={!!ownReaction(comment)}
+      />
+      <PreviewReactions record={comment} />
+    </ReactionTouch>
+  );
 }
+
+// The room of the actions is kept, so that nothing moves when they come.
+const styles = StyleSheet.create({ pending: { opacity: 0.6, paddingBottom: TARGET } });

@@ -1,15 +1,21 @@
 import { infiniteQueryOptions } from '@tanstack/react-query';
-import { isId } from '@/core/api/checks';
+import { call } from '@/core/api/call';
+import { isId, rowsOf } from '@/core/api/checks';
 import { fromPageOne, loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { opinionKeys } from '@/core/cache/keys';
-import type { CommentRecord } from '@/core/records/opinions';
+import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
+import { storage } from '@/core/storage/storage';
+
+const timeoutMs = 2000;
+
+export const isComment = (row: CommentRecord | null) => isId(row?.com_id);
 
 const fetchOpinionComment = (sond_id: number, page: number, signal: AbortSignal) =>
   loadPage<CommentRecord>(`api/opinions/paginated_comments/${segment(sond_id)}`, 'datas', page, {
     signal,
-    timeoutMs: 2000,
-    isWhole: (comment) => isId(comment.com_id),
+    timeoutMs,
+    isWhole: isComment,
   });
 
 /** The comments of an opinion, page by page. */
@@ -19,3 +25,14 @@ export const commentsQuery = (sond_id: number) =>
     queryFn: ({ pageParam, signal }) => fetchOpinionComment(sond_id, pageParam, signal),
     ...fromPageOne,
   });
+
+/** All of them at once. A tapped push that still waits counts as followed. */
+export async function fetchAllComments(sond_id: number): Promise<CommentRecord[] | undefined> {
+  storage.notificationDeeplink.set('');
+  const path = `api/opinions/allcomments/${segment(sond_id)}`;
+  const { comments } = await call<{ comments?: CommentRecord[] }>(path, { bare: true, timeoutMs });
+  return comments && rowsOf(comments, isComment);
+}
+
+export const deleteComment = (com_id: number) =>
+  call<{ opinion?: OpinionRecord }>(`api/comments/${segment(com_id)}`, { method: 'DELETE' });

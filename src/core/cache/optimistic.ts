@@ -27,17 +27,16 @@ export const changeOpinion = roadFor<OpinionRecord>({
   load: ({ sond_id }) => fetchOpinionDetail(sond_id),
 });
 
-/** The same for a comment or a reply. */
-export const changeComment = roadFor<CommentRecord>({
-  idField: 'com_id',
-  // No call tells one comment alone.
-  async load({ com_id, com_sond }) {
-    const path = `api/opinions/paginated_comments/${segment(com_sond)}`;
-    for (let page = 1; ; page++) {
-      const comments: PageResult<CommentRecord> = await loadPage(path, 'datas', page);
-      const comment = findRecord(comments, (record) => record.com_id === com_id);
-      if (comment) return comment;
-      if ((comments.nextPage ?? 0) <= page) throw new ApiFailure('refused', 'The comment is gone');
-    }
-  },
-});
+/** No call tells one comment alone: it is looked for page by page. Refused where it is gone. */
+export async function fetchComment({ com_id, com_sond }: CommentRecord) {
+  const path = `api/opinions/paginated_comments/${segment(com_sond)}`;
+  for (let page = 1; ; page++) {
+    const comments: PageResult<CommentRecord> = await loadPage(path, 'datas', page);
+    const comment = findRecord(comments, (record) => record.com_id === com_id);
+    if (comment) return comment;
+    if ((comments.nextPage ?? 0) <= page) throw new ApiFailure('refused', 'The comment is gone');
+  }
+}
+
+/** As `changeOpinion`, for a comment or a reply. */
+export const changeComment = roadFor<CommentRecord>({ idField: 'com_id', load: fetchComment });

@@ -33,7 +33,7 @@ export function OpinonFooter({
       </View>
       {latest && (
         <GuardedRow key={latest.com_id} record={latest}>
-          <Comment opinion={opinion} comment={latest} role={role} />
+          <Comment opinion={opinion} comment={latest} role={role} sourceFrom={sourceFrom} />
         </GuardedRow>
       )}
       <CommentInput key={com_type} opinion={opinion} com_type={com_type} />

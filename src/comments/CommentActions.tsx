@@ -1,0 +1,120 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { CommentRecord } from '@/core/records/opinions';
+import { useSession } from '@/core/session/session';
+import { space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Delete } from '@/core/ui/Delete';
+import { Report } from '@/core/ui/report/Report';
+import { showFailure } from '@/core/ui/showFailure';
+import { Touch, type TouchProps } from '@/core/ui/Touch';
+import { useText } from '@/i18n/i18n';
+import { ActionWord } from './ActionWord';
+import { BESIDE_AVATAR } from './CommentBubble';
+import { EditComment } from './EditComment';
+
+type Props = {
+  comment: CommentRecord;
+  /** The first of the actions. */
+  like: ReactNode;
+  /** The word for replying is coloured. */
+  hasReplied: boolean;
+  mayReport: boolean;
+  /** None where the viewer may not delete. */
+  onDelete?: () => Promise<void>;
+  /** Each calls `sended` when it has done its work. */
+  replyInput: (sended: () => void) => ReactNode;
+  editInput: (sended: () => void) => ReactNode;
+};
+
+/** How far a reply stands in. */
+export const INDENT = space.xxl;
+
+/** The line under a comment, and what it opens: each is mounted only then. */
+export function CommentActions({ comment, like, hasReplied, mayReport, onDelete, replyInput, editInput }: Props) {
+  const text = useText();
+  const isOwn = useSession(({ user }) => user.user_id === comment.com_user);
+  const [isReplying, setReplying] = useState(false);
+  const [opened, setOpened] = useState<'report' | 'edit' | 'delete'>();
+  const { sent, countReply } = useSentReplies(comment);
+  const closing = (what: typeof opened) => () => setOpened((now) => (now === what ? undefined : now));
+
+  const confirm = (done: () => void) =>
+    onDelete?.()
+      .catch((failure) => showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain')))
+      .finally(done);
+
+  return (
+    <>
+      <View style={styles.line}>
+        {like}
+        <Action aria-expanded={isReplying} onPress={() => setReplying(!isReplying)}>
+          <ActionWord
+            word={text('comment:reply')}
+            count={(Number(comment.subcomments_count) || 0) + sent}
+            isOwn={hasReplied || sent > 0}
+          />
+        </Action>
+        {mayReport && !isOwn && (
+          <Action onPress={() => setOpened('report')}>
+            <ActionWord word={text('comment:report')} />
+          </Action>
+        )}
+        {isOwn && (
+          <Action onPress={() => setOpened('edit')}>
+            <ActionWord word={text('comment:edit')} />
+          </Action>
+        )}
+        {onDelete && (
+          <Action onPress={() => setOpened('delete')}>
+            <ActionWord word={text('comment:supprimer')} />
+          </Action>
+        )}
+      </View>
+      {isReplying && (
+        <View style={[styles.reply, !comment.com_parent && styles.indented]}>{replyInput(countReply)}</View>
+      )}
+      {opened === 'report' && (
+        <Report type="comment" post_id={comment.com_id} reportModal setReportModal={closing('report')} />
+      )}
+      {opened === 'edit' && <EditComment onClose={closing('edit')}>{editInput(closing('edit'))}</EditComment>}
+      {opened === 'delete' && (
+        <Delete
+          title={text('comment:deleteComment')}
+          deleteModal
+          setDeleteModal={closing('delete')}
+          onConfirm={confirm}
+        />
+      )}
+    </>
+  );
+}
+
+/** The replies that are stored, but that the record doesn't tell yet. */
+function useSentReplies({ com_parent, subcomments }: CommentRecord) {
+  const [sent, setSent] = useState({ since: subcomments, count: 0 });
+  return {
+    sent: !com_parent && sent.since === subcomments ? sent.count : 0,
+    countReply: () =>
+      setSent(({ since, count }) => ({ since: subcomments, count: since === subcomments ? count + 1 : 1 })),
+  };
+}
+
+function Action({ children, ...props }: TouchProps) {
+  const { line } = useTheme();
+  return (
+    <Touch {...props} style={styles.action}>
+      <View style={[styles.ruled, { borderColor: line }]}>{children}</View>
+    </Touch>
+  );
+}
+
+const GAP = wp(7);
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: GAP, marginLeft: BESIDE_AVATAR + space.xs },
+  action: { justifyContent: 'center' },
+  ruled: { borderLeftWidth: 1, paddingLeft: GAP },
+  reply: { marginBottom: space.s },
+  indented: { marginLeft: INDENT },
+});

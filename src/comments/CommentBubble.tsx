@@ -1,0 +1,96 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import { Avatar } from '@/core/people/Avatar';
+import { fullName } from '@/core/people/person';
+import { PersonName } from '@/core/people/PersonName';
+import type { CommentRecord } from '@/core/records/opinions';
+import { RenderRichText } from '@/core/text/RenderRichText';
+import { color } from '@/core/theme/color';
+import { radius, space, TARGET, tight, type, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage } from '@/i18n/i18n';
+import { CommentDate } from './CommentDate';
+import { CommentMedia } from './CommentMedia';
+import { useTrim, wordsOf } from './content';
+
+type Props = {
+  comment: CommentRecord;
+  /** On a profile, the author's takes its place. */
+  isOnProfile?: boolean;
+  /** At its foot. */
+  children?: ReactNode;
+};
+
+/** From the row's edge to the bubble's. */
+export const BESIDE_AVATAR = TARGET + space.xs;
+
+/** Who has said what, and when. */
+export function CommentBubble({ comment, isOnProfile, children }: Props) {
+  const { fill } = useTheme();
+  const inLanguage = useInLanguage();
+  const move = useMove();
+  const author = comment.user ?? {};
+  const name = fullName(author);
+  const isSuggestion = comment.com_type === 's';
+  const shortName = useTrim(name, isSuggestion ? 10 : 30);
+
+  function openProfile() {
+    const params = { user_id: comment.com_user, user_surname: name };
+    if (isOnProfile) move.replaceUnlessFirst('Profil', params);
+    else move.push('Profil', params);
+  }
+
+  return (
+    <View style={styles.row}>
+      <Touch
+        kind="solid"
+        aria-label={inLanguage(`Profil de ${name}`, `Profile of ${name}`)}
+        onPress={openProfile}
+        style={styles.avatar}
+      >
+        <View style={styles.ring}>
+          <Avatar person={author} />
+        </View>
+      </Touch>
+      <View style={[styles.bubble, { backgroundColor: fill }]}>
+        <Touch testID="comment-author" onPress={openProfile} style={styles.author}>
+          <PersonName person={{ ...author, user_surname: shortName, user_name: '' }} style={styles.name} />
+          {isSuggestion && (
+            <Text type="note" weight="500" color={color.white} style={styles.suggestion}>
+              Suggestion
+            </Text>
+          )}
+          <CommentDate com_date_created={comment.com_date_created} />
+        </Touch>
+        <RenderRichText text={wordsOf(comment)} style={type.item} />
+        <CommentMedia comment={comment} />
+        {children}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-start', gap: space.xs },
+  avatar: { width: TARGET, alignItems: 'center', justifyContent: 'center' },
+  ring: { width: Math.min(TARGET, wp(38)), borderWidth: 1, borderColor: color.primary, borderRadius: radius.round },
+  bubble: {
+    flex: 1,
+    minWidth: 0,
+    borderRadius: radius.dialog,
+    paddingHorizontal: space.m,
+    paddingTop: space.s,
+    paddingBottom: space.xs,
+  },
+  author: { ...tight, flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  name: { flex: 1, minWidth: 0 },
+  suggestion: {
+    paddingHorizontal: space.s,
+    borderRadius: radius.card,
+    overflow: 'hidden',
+    backgroundColor: color.primary,
+  },
+});
