@@ -4,7 +4,7 @@ import { changeComment, changeOpinion } from '../cache/optimistic';
 import type { Change } from '../cache/road';
 import type { Reaction, ReactionType } from '../records/opinions';
 import { session } from '../session/session';
-import { lowerCased, ownReaction, type Reactable, reactionCount } from './reactionTypes';
+import { lowerCased, ownEntry, ownReaction, type Reactable, reactionCount } from './reactionTypes';
 
 const subjectOf = (record: Reactable) =>
   'com_id' in record
@@ -19,7 +19,7 @@ function counted<Row extends Reactable>(row: Row, type: ReactionType | undefined
 }
 
 const withoutReaction = <Row extends Reactable>(row: Row): Row =>
-  row.soutiens?.length ? { ...counted(row, ownReaction(row), -1), soutiens: [] } : row;
+  ownEntry(row) ? { ...counted(row, ownReaction(row), -1), soutiens: [] } : row;
 
 function giving<Row extends Reactable>(record: Row, sout_type: ReactionType): Change<Row> {
   const { sout_opinion, sout_comment } = subjectOf(record);
@@ -41,10 +41,11 @@ function giving<Row extends Reactable>(record: Row, sout_type: ReactionType): Ch
 
 const takingBack = <Row extends Reactable>(): Change<Row> => ({
   guess: withoutReaction,
-  send: ({ soutiens }) => call(`api/soutiens/${segment(soutiens[0]!.sout_id)}`, { method: 'DELETE' }),
+  send: (row) => call(`api/soutiens/${segment(ownEntry(row)!.sout_id)}`, { method: 'DELETE' }),
 });
 
-const changeOf = <Row extends Reactable>(record: Row, type: ReactionType | null): Change<Row> => ({
+/** The guess and the call, for a caller that has more to do on the way. */
+export const changeOf = <Row extends Reactable>(record: Row, type: ReactionType | null): Change<Row> => ({
   what: 'reaction',
   ...(type ? giving(record, type) : takingBack<Row>()),
 });
@@ -54,4 +55,4 @@ export const react = (record: Reactable, type: ReactionType | null) =>
   'com_id' in record ? changeComment(record, changeOf(record, type)) : changeOpinion(record, changeOf(record, type));
 
 /** A tap: likes, or takes back whatever reaction the viewer has given. */
-export const toggleReaction = (record: Reactable) => react(record, record.soutiens?.length ? null : 'LIKE');
+export const toggleReaction = (record: Reactable) => react(record, ownEntry(record) ? null : 'LIKE');

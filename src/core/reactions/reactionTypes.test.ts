@@ -16,3 +16,7 @@ it.each([
 ])('reads the reaction of the viewer from %j', (soutiens, type) =>
   expect(ownReaction({ soutiens } as Reactable)).toBe(type),
 );
+
+it("doesn't take somebody else's reaction to a comment for the viewer's", () => {
+  expect(ownReaction({ com_id: 1, soutiens: [{ sout_user: 99, sout_type: 'WOW' }] } as Reactable)).toBeUndefined();
+});

@@ -1,4 +1,5 @@
 import type { CommentRecord, OpinionRecord, ReactionType } from '../records/opinions';
+import { session } from '../session/session';
 
 /** What can be reacted to. */
 export type Reactable = OpinionRecord | CommentRecord;
@@ -26,8 +27,14 @@ export function reactionCount(record: Reactable, type: ReactionType): number {
   return Math.max(0, Number(count) || 0);
 }
 
+/** The viewer's entry. A comment may carry those of others too. */
+export function ownEntry(record: Reactable) {
+  if (!('com_id' in record)) return record.soutiens?.[0];
+  return record.soutiens?.find(({ sout_user }) => !sout_user || Number(sout_user) === session.state().user.user_id);
+}
+
 /** The viewer's, if it is one of the six. */
-export const ownReaction = ({ soutiens }: Reactable) => reactionTypes.find((type) => type === soutiens?.[0]?.sout_type);
+export const ownReaction = (record: Reactable) => reactionTypes.find((type) => type === ownEntry(record)?.sout_type);
 
 /** Up to three, the most given first. */
 export const mostGiven = (record: Reactable) =>
