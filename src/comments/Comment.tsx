@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { PreviewReactions } from '@/core/reactions/PreviewReactions';
 import { react, toggleReaction } from '@/core/reactions/react';
 import { ReactionTouch } from '@/core/reactions/ReactionTouch';
-import { ownReaction } from '@/core/reactions/reactionTypes';
+import { ownEntry } from '@/core/reactions/reactionTypes';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
 import { TARGET } from '@/core/theme/size';
@@ -54,11 +54,7 @@ function CommentReactions({ comment }: { comment: CommentRecord }) {
   const total = Number(comment.soutiens_count) || 0;
   return (
     <ReactionTouch record={comment} onPress={() => toggleReaction(comment)} onPick={(type) => react(comment, type)}>
-      <ActionWord
-        word={text(total > 1 ? 'comment:likes' : 'comment:like')}
-        count={total}
-        isOwn={!!ownReaction(comment)}
-      />
+      <ActionWord word={text(total > 1 ? 'comment:likes' : 'comment:like')} count={total} isOwn={!!ownEntry(comment)} />
       <PreviewReactions record={comment} />
     </ReactionTouch>
   );

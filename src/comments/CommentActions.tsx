@@ -46,30 +46,33 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
 
   return (
     <>
-      <View style={styles.line}>
-        {like}
-        <Action aria-expanded={isReplying} onPress={() => setReplying(!isReplying)}>
-          <ActionWord
-            word={text('comment:reply')}
-            count={(Number(comment.subcomments_count) || 0) + sent}
-            isOwn={hasReplied || sent > 0}
-          />
-        </Action>
-        {mayReport && !isOwn && (
-          <Action onPress={() => setOpened('report')}>
-            <ActionWord word={text('comment:report')} />
+      <View style={styles.row}>
+        <View style={styles.lead} />
+        <View style={styles.line}>
+          {like}
+          <Action aria-expanded={isReplying} onPress={() => setReplying(!isReplying)}>
+            <ActionWord
+              word={text('comment:reply')}
+              count={(Number(comment.subcomments_count) || 0) + sent}
+              isOwn={hasReplied || sent > 0}
+            />
           </Action>
-        )}
-        {isOwn && (
-          <Action onPress={() => setOpened('edit')}>
-            <ActionWord word={text('comment:edit')} />
-          </Action>
-        )}
-        {onDelete && (
-          <Action onPress={() => setOpened('delete')}>
-            <ActionWord word={text('comment:supprimer')} />
-          </Action>
-        )}
+          {mayReport && !isOwn && (
+            <Action onPress={() => setOpened('report')}>
+              <ActionWord word={text('comment:report')} />
+            </Action>
+          )}
+          {isOwn && (
+            <Action onPress={() => setOpened('edit')}>
+              <ActionWord word={text('comment:edit')} />
+            </Action>
+          )}
+          {onDelete && (
+            <Action onPress={() => setOpened('delete')}>
+              <ActionWord word={text('comment:supprimer')} />
+            </Action>
+          )}
+        </View>
       </View>
       {isReplying && (
         <View style={[styles.reply, !comment.com_parent && styles.indented]}>{replyInput(countReply)}</View>
@@ -112,7 +115,10 @@ function Action({ children, ...props }: TouchProps) {
 const GAP = wp(7);
 
 const styles = StyleSheet.create({
-  line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: GAP, marginLeft: BESIDE_AVATAR + space.xs },
+  row: { flexDirection: 'row' },
+  // The line begins under the text where there is room, and further left before it wraps.
+  lead: { flexGrow: 1, maxWidth: BESIDE_AVATAR + space.m },
+  line: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: GAP },
   action: { justifyContent: 'center' },
   ruled: { borderLeftWidth: 1, paddingLeft: GAP },
   reply: { marginBottom: space.s },

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AudioPlayer } from '@/core/media/audio/AudioPlayer';
 import { SoundButton } from '@/core/media/audio/SoundButton';
+import { Track } from '@/core/media/audio/Track';
 import { SondVideoAttachment } from '@/core/media/tiles/SondVideoAttachment';
 import { PictureViewer } from '@/core/media/viewer/PictureViewer';
 import type { CommentRecord } from '@/core/records/opinions';
@@ -57,7 +58,7 @@ function CommentPicture({ uri, caption }: { uri: string; caption: string }) {
 
 /** Nothing is loaded until it is played. */
 function CommentSound({ uri }: { uri: string }) {
-  const { accent, quiet } = useTheme();
+  const { accent } = useTheme();
   const [isAsked, setAsked] = useState(false);
   return (
     <View style={[styles.sound, { borderColor: accent }]}>
@@ -66,7 +67,9 @@ function CommentSound({ uri }: { uri: string }) {
       ) : (
         <View style={styles.resting}>
           <SoundButton phase="paused" color={accent} onPress={() => setAsked(true)} />
-          <View style={[styles.track, { backgroundColor: quiet }]} />
+          <View style={styles.track}>
+            <Track atMs={0} lengthMs={0} color={accent} />
+          </View>
         </View>
       )}
     </View>
@@ -79,5 +82,5 @@ const styles = StyleSheet.create({
   video: { maxWidth: wp(200), marginVertical: space.xs },
   sound: { marginVertical: space.s, borderWidth: 1, borderRadius: radius.round, overflow: 'hidden' },
   resting: { flexDirection: 'row', alignItems: 'center', paddingRight: space.l },
-  track: { flex: 1, height: 3, borderRadius: radius.round, opacity: 0.4 },
+  track: { flex: 1 },
 });

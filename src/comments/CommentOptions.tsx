@@ -64,7 +64,13 @@ function CommentOptions({ opinion, comment, option }: Props & { option: PollOpti
 
 const styles = StyleSheet.create({
   poll: { gap: space.s, paddingVertical: space.xs },
-  choice: { borderWidth: 1, borderRadius: radius.card, paddingVertical: space.s, paddingHorizontal: space.m },
+  choice: {
+    gap: space.xs,
+    borderWidth: 1,
+    borderRadius: radius.card,
+    paddingVertical: space.s,
+    paddingHorizontal: space.m,
+  },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   label: { flex: 1 },
   percentage: { minWidth: wp(38), textAlign: 'right', fontVariant: ['tabular-nums'] },

@@ -1,0 +1,22 @@
+import type { CommentRecord } from '@/core/records/opinions';
+import { kindOf, useTrim as trim } from './content';
+
+test.each([
+  ['a/b.mp4', null, 'video'],
+  ['a/b.webm', null, 'video'],
+  ['a/b.m4a', null, 'audio'],
+  ['a/b.JPG', null, 'image'],
+  ['a/b.mp4', 'audio', 'audio'],
+  ['a/b', null, null],
+  [null, 'image', null],
+])('the file %s, told as %s, is %s', (attachment, attachement_type, kind) => {
+  expect(kindOf({ attachment, attachement_type } as CommentRecord)).toBe(kind);
+});
+
+test.each([
+  ['Awa Konaté', 'Awa Konaté'],
+  ['Awa Konatés', 'Awa Kon...'],
+  ['Awa Ko🌻 Diallo', 'Awa Ko...'],
+])('%s in ten places is %s', (name, short) => {
+  expect(trim(name, 10)).toBe(short);
+});

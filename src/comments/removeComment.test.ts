@@ -1,0 +1,59 @@
+import { opinionKeys } from '@/core/cache/keys';
+import { clearCache, queryClient } from '@/core/cache/queryClient';
+import type { CommentRecord } from '@/core/records/opinions';
+import { session } from '@/core/session/session';
+import { removeComment } from './removeComment';
+
+const reply = { com_id: 4, com_sond: '7', com_parent: 3 } as CommentRecord;
+const parent = { com_id: 3, com_sond: 7, com_parent: 0, subcomments: [reply], subcomments_count: 1 } as CommentRecord;
+const alone = { ...parent, subcomments: [], subcomments_count: 0 };
+const opinion = { sond_id: 7, comments_count: 2, soutiens_count: 5, last_comment: parent };
+const [feed, comments] = [opinionKeys.list('Home'), opinionKeys.comments(7)];
+const shown = () => [queryClient.getQueryData(feed), queryClient.getQueryData(comments)];
+const pagesOf = (...data: unknown[]) => ({ pages: [{ data }], pageParams: [1] });
+
+/** The opinion's own load fails, so only what the deletion has written is seen. No answer is a lost one. */
+function backEnd(deletion: object | undefined, left: CommentRecord[]) {
+  globalThis.fetch = (async (address: string, { method }: RequestInit) => {
+    if (address.endsWith('opinions/7')) return { status: 404, text: async () => '{}' };
+    const answer = method === 'DELETE' ? deletion : { datas: { data: left, current_page: 1, last_page: 1 } };
+    if (!answer) throw new TypeError('Network request failed');
+    return { status: 200, text: async () => JSON.stringify(answer) };
+  }) as unknown as typeof fetch;
+}
+
+beforeEach(() => {
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  queryClient.setQueryData(feed, [opinion]);
+  queryClient.setQueryData(comments, pagesOf(parent));
+});
+afterEach(() => {
+  session.dispatch({ type: 'SIGN_OUT' });
+  clearCache();
+});
+
+test('the answer brings the counter and the next last comment, and nothing else', async () => {
+  const changed = { comments_count: 0, last_comment: null };
+  backEnd({ success: true, opinion: { ...opinion, ...changed, soutiens_count: 4 } }, []);
+  await removeComment(parent);
+  expect(shown()).toEqual([[{ ...opinion, ...changed }], pagesOf()]);
+});
+
+test.each([
+  ['an answer without the opinion', { success: true }],
+  ['a lost answer', undefined],
+  ['somebody else was quicker', { success: false }],
+])('a reply leaves its thread everywhere: %s', async (_case, answer) => {
+  backEnd(answer, [alone]);
+  await removeComment(reply);
+  expect(shown()).toEqual([[{ ...opinion, last_comment: alone }], pagesOf(alone)]);
+});
+
+test.each([
+  ['refused', { success: false }],
+  ['unanswered', undefined],
+])('a deletion that is %s fails and changes no list', async (_case, answer) => {
+  backEnd(answer, [parent]);
+  await expect(removeComment(reply)).rejects.toThrow();
+  expect(shown()).toEqual([[opinion], pagesOf(parent)]);
+});
