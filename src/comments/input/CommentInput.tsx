@@ -24,11 +24,12 @@ type Props = {
   edited?: CommentRecord;
   /** The host may close. */
   sended?: () => void;
+  onAnswer?: Target['onAnswer'];
 };
 
 /** Writes a comment, a suggestion, a reply or an edit. */
-export function CommentInput({ opinion, com_type = 'c', replyTo, edited, sended }: Props) {
-  const target = { opinion, com_type: edited?.com_type ?? com_type, replyTo, edited };
+export function CommentInput({ opinion, com_type = 'c', replyTo, edited, sended, onAnswer }: Props) {
+  const target = { opinion, com_type: edited?.com_type ?? com_type, replyTo, edited, onAnswer };
   return <Input key={placeOf(target)} target={target} sended={sended} />;
 }
 

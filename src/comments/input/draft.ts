@@ -7,7 +7,12 @@ export type Target = {
   com_type: CommentRecord['com_type'];
   replyTo?: CommentRecord;
   edited?: CommentRecord;
+  /** Hears of a success, with the text as it was sent; also where the input has gone meanwhile. */
+  onAnswer?: (answer: SendAnswer, text: string) => void;
 };
+
+/** Of a new comment: the opinion, and the device tokens of the people mentioned. Of an edit: the comment. */
+export type SendAnswer = { opinion?: OpinionRecord; tagged_users?: string[]; comment?: CommentRecord };
 
 export type Attached = MediaFile & { isVoice?: boolean };
 

@@ -8,7 +8,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import { editComment, storeComment } from './api';
-import { type Draft, placeOf, type Target } from './draft';
+import { type Draft, placeOf, type Target, textOf } from './draft';
 
 export type Send = { id: number; target: Target; draft: Draft };
 
@@ -46,6 +46,7 @@ async function deliver({ target, draft }: Send, options: UploadOptions) {
   const { edited, opinion } = target;
   if (edited) {
     const { comment } = await editComment(target, edited, draft, options);
+    target.onAnswer?.({ comment }, draft.text);
     if (!comment) return;
     const text = pick(comment, ['com_text', 'com_modified', 'com_date_updated']);
     const file = pick(comment, ['attachment', 'attachement_type', 'attachement_duration', 'attachement_filename']);
@@ -53,6 +54,7 @@ async function deliver({ target, draft }: Send, options: UploadOptions) {
     return;
   }
   const answer = await storeComment(target, session.state().user.user_id, draft, options);
+  target.onAnswer?.(answer, textOf(draft));
   if (!answer.opinion) return;
   const changed = pick(answer.opinion, [
     'comments_count',
