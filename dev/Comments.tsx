@@ -11,6 +11,7 @@ import type { CommentRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
+import { ClipComments } from './ClipComments';
 import { CommentInputs } from './CommentInputs';
 import { Opener } from './Opener';
 import { Section } from './Section';
@@ -25,9 +26,7 @@ const forms: Record<string, (comment: CommentRecord) => unknown> = {
   GIF: (one) => one.attachment?.endsWith('.gif'),
   Video: (one) => kindOf(one) === 'video',
   'Voice note': (one) => one.com_text === 'Commentaire audio',
-  Mention: (one) => one.com_text.includes('@['),
-  'Old row without words': (one) => one.com_text === 'undefined',
-  'Old row without the kind of its file': (one) => one.attachment && !one.attachement_type,
+  Mention: (one) => one.subcomments.some((reply) => reply.com_text.includes('@[')),
 };
 
 /** Under names that the cache looks into, so that the samples follow every change. */
@@ -48,7 +47,7 @@ export function Comments() {
     const opinion = data?.opinions.find(({ sond_id }) => sond_id === Number(comment?.com_sond));
     return comment && opinion && { opinion, comment };
   }
-  const own = sample(forms.Own!);
+  const [own, picture] = [sample(forms.Own!), sample(forms.Picture!)];
 
   return (
     <>
@@ -61,6 +60,19 @@ export function Comments() {
           </Fragment>
         );
       })}
+      {picture && (
+        <>
+          <Section title="Old row: no words, no kind of file">
+            <Comment
+              opinion={picture.opinion}
+              comment={{ ...picture.comment, com_text: 'undefined', attachement_type: null }}
+            />
+          </Section>
+          <Section title="CommentClips, CommentInputClips">
+            <ClipComments {...picture} />
+          </Section>
+        </>
+      )}
       {own && (
         <>
           <Section title="On its way">

@@ -1,7 +1,10 @@
 import { StyleSheet } from 'react-native';
 import { formatCash } from '@/core/format/numbers';
+import { ownEntry } from '@/core/reactions/reactionTypes';
+import type { CommentRecord } from '@/core/records/opinions';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
+import { useText } from '@/i18n/i18n';
 
 type Props = {
   word: string;
@@ -19,6 +22,14 @@ export function ActionWord({ word, count = 0, isOwn = false }: Props) {
       {word}
       {count > 0 && <Text weight="700" color={highlight} style={styles.count}>{` ${formatCash(count)}`}</Text>}
     </Text>
+  );
+}
+
+export function LikeWord({ comment }: { comment: CommentRecord }) {
+  const text = useText();
+  const total = Number(comment.soutiens_count) || 0;
+  return (
+    <ActionWord word={text(total > 1 ? 'comment:likes' : 'comment:like')} count={total} isOwn={!!ownEntry(comment)} />
   );
 }
 

@@ -3,12 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import { PreviewReactions } from '@/core/reactions/PreviewReactions';
 import { react, toggleReaction } from '@/core/reactions/react';
 import { ReactionTouch } from '@/core/reactions/ReactionTouch';
-import { ownEntry } from '@/core/reactions/reactionTypes';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
 import { TARGET } from '@/core/theme/size';
-import { useText } from '@/i18n/i18n';
-import { ActionWord } from './ActionWord';
+import { LikeWord } from './ActionWord';
 import { CommentActions } from './CommentActions';
 import { CommentBubble } from './CommentBubble';
 import { CommentPoll } from './CommentOptions';
@@ -30,7 +28,7 @@ export const Comment = memo(function Comment({ opinion, comment, role, sourceFro
   const viewer = useSession(({ user }) => user.user_id);
   const isOnItsWay = isPending(comment);
   return (
-    <View aria-busy={isOnItsWay || undefined} style={isOnItsWay && styles.pending}>
+    <View testID={`comment-${comment.com_id}`} aria-busy={isOnItsWay || undefined} style={isOnItsWay && styles.pending}>
       <CommentBubble comment={comment} isOnProfile={sourceFrom === 'Profil'}>
         {comment.options?.length > 0 && <CommentPoll opinion={opinion} comment={comment} />}
       </CommentBubble>
@@ -50,11 +48,9 @@ export const Comment = memo(function Comment({ opinion, comment, role, sourceFro
 });
 
 function CommentReactions({ comment }: { comment: CommentRecord }) {
-  const text = useText();
-  const total = Number(comment.soutiens_count) || 0;
   return (
     <ReactionTouch record={comment} onPress={() => toggleReaction(comment)} onPick={(type) => react(comment, type)}>
-      <ActionWord word={text(total > 1 ? 'comment:likes' : 'comment:like')} count={total} isOwn={!!ownEntry(comment)} />
+      <LikeWord comment={comment} />
       <PreviewReactions record={comment} />
     </ReactionTouch>
   );

@@ -21,7 +21,7 @@ type Props = {
   hasReplied: boolean;
   mayReport: boolean;
   /** None where the viewer may not delete. */
-  onDelete?: () => Promise<void>;
+  onDelete?: () => Promise<unknown>;
   /** Each calls `sended` when it has done its work. */
   replyInput: (sended: () => void) => ReactNode;
   editInput: (sended: () => void) => ReactNode;

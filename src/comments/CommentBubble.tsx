@@ -20,6 +20,8 @@ type Props = {
   comment: CommentRecord;
   /** On a profile, the author's takes its place. */
   isOnProfile?: boolean;
+  /** How much of the name stands beside the label of a suggestion. */
+  suggesterLength?: number;
   /** At its foot. */
   children?: ReactNode;
 };
@@ -28,14 +30,14 @@ type Props = {
 export const BESIDE_AVATAR = TARGET + space.xs;
 
 /** Who has said what, and when. */
-export function CommentBubble({ comment, isOnProfile, children }: Props) {
+export function CommentBubble({ comment, isOnProfile, suggesterLength = 10, children }: Props) {
   const { fill } = useTheme();
   const inLanguage = useInLanguage();
   const move = useMove();
   const author = comment.user ?? {};
   const name = fullName(author);
   const isSuggestion = comment.com_type === 's';
-  const shortName = useTrim(name, isSuggestion ? 10 : 30);
+  const shortName = useTrim(name, isSuggestion ? suggesterLength : 30);
 
   function openProfile() {
     const params = { user_id: comment.com_user, user_surname: name };

@@ -34,5 +34,14 @@ export async function fetchAllComments(sond_id: number): Promise<CommentRecord[]
   return comments && rowsOf(comments, isComment);
 }
 
+export type OpinionChanged = { opinion?: OpinionRecord };
+
+/** A like without a type. */
+export const likeComment = ({ com_sond, com_id }: CommentRecord) =>
+  call<OpinionChanged>('api/soutiens', {
+    method: 'POST',
+    body: { sout_opinion: Number(com_sond), sout_comment: com_id },
+  });
+
 export const deleteComment = (com_id: number) =>
-  call<{ opinion?: OpinionRecord }>(`api/comments/${segment(com_id)}`, { method: 'DELETE' });
+  call<OpinionChanged>(`api/comments/${segment(com_id)}`, { method: 'DELETE' });

@@ -34,19 +34,21 @@ const aboutComments = (opinion: Partial<OpinionRecord> | undefined) =>
 
 const isGone = (comment: CommentRecord) => fetchComment(comment).then(() => false, isRefused);
 
-/** Deletes a comment and takes it out of every list. Rejects where it may still be there. */
-export async function removeComment(comment: CommentRecord): Promise<void> {
+/** Deletes a comment and takes it out of every list. Gives the answer's opinion; rejects where it may still be there. */
+export async function removeComment(comment: CommentRecord): Promise<OpinionRecord | undefined> {
   const sond_id = Number(comment.com_sond);
   const signal = session.signal();
   try {
     const { opinion } = await deleteComment(comment.com_id);
     updateOpinion({ sond_id, ...aboutComments(opinion) });
     takeOut(comment);
+    return opinion;
   } catch (failure) {
     // Only the answer may be lost, or somebody else was quicker.
     const mayBeGone = isUnanswered(failure) || isRefused(failure);
     if (!mayBeGone || !(await isGone(comment))) throw failure;
     takeOut(comment);
+    return undefined;
   } finally {
     if (!signal.aborted) {
       void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(sond_id) });

@@ -1,0 +1,82 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from './journey';
+
+const button = (within: Page | Locator, name: string | RegExp) =>
+  within.getByRole('button', { name, exact: true }).filter({ visible: true }).first();
+const row = (page: Page, words: string) => page.getByTestId(/^comment-\d+$/).filter({ hasText: words, visible: true });
+
+async function write(page: Page, words: string) {
+  await page.getByRole('textbox').and(page.locator(':focus')).fill(words);
+  await button(page, 'Envoyer').click();
+}
+
+async function remove(page: Page, comment: Locator) {
+  await button(comment, 'Effacer').click();
+  await button(page, 'Confirmer').click();
+}
+
+test('a comment is written and liked in a feed, answered and edited on the detail, and deleted from the feed', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/dev/open/ViewOpinion');
+  await page.locator('body[data-open]').waitFor();
+  await button(page, 'Retour').click();
+  const card = page
+    .getByTestId(/^opinion-\d+$/)
+    .filter({ visible: true })
+    .filter({ has: page.getByRole('button', { name: 'Commentaires, 0' }) })
+    .first();
+  const feedCard = page.getByTestId((await card.getAttribute('data-testid'))!).filter({ visible: true });
+  await button(card, 'Ecrivez ici').click();
+  await write(page, 'Bien dit');
+  await button(row(page, 'Bien dit'), "J'aime, 0").click();
+
+  await button(feedCard, 'Commentaires, 1').click();
+  await expect(page.getByRole('heading', { name: 'Opinion', exact: true })).toBeVisible();
+  await expect(button(row(page, 'Bien dit'), "J'aime, 1, votre réaction")).toBeVisible();
+  await button(row(page, 'Bien dit'), 'Répondre').click();
+  await write(page, 'Et encore');
+  await expect(row(page, 'Et encore')).toBeVisible();
+  await expect(button(page, 'Répondre 1')).toBeVisible();
+  await button(row(page, 'Bien dit'), 'Modifier').click();
+  await write(page, 'Très juste');
+  await expect(page.getByRole('heading', { name: 'Modifier le commentaire' })).toBeHidden();
+  await remove(page, row(page, 'Et encore'));
+  await expect(row(page, 'Et encore')).toBeHidden();
+
+  await button(page, 'Retour').click();
+  await expect(button(feedCard, 'Commentaires, 1')).toBeVisible();
+  await expect(button(row(page, 'Très juste'), 'Répondre')).toBeVisible();
+  const id = (await row(page, 'Très juste').getAttribute('data-testid'))!.replace('comment-', '');
+  const deletion = { method: 'DELETE', path: `api/comments/${id}`, times: 1 };
+  await backend('dev/rule', { ...deletion, status: 200, body: { success: false } });
+  await remove(page, row(page, 'Très juste'));
+  await button(page, 'OK').click();
+  await expect(row(page, 'Très juste')).toBeVisible();
+  await backend('dev/rule', { ...deletion, lose: true });
+  await remove(page, row(page, 'Très juste'));
+  await expect(row(page, 'Très juste')).toBeHidden();
+  await expect(button(feedCard, 'Commentaires, 0')).toBeVisible();
+});
+
+test('under a clip a failed like is taken back; a like and a reply tell the screen and the author', async ({
+  page,
+  backend,
+}) => {
+  const titles: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().endsWith('push/send') && request.method() === 'POST') titles.push(request.postDataJSON().title);
+  });
+  await page.goto('/dev/Comments');
+  const clip = page.getByRole('heading', { name: /^CommentClips/ }).locator('..');
+  const like = clip.getByRole('checkbox');
+  await backend('dev/rule', { method: 'POST', path: 'api/soutiens', times: 1, status: 500, delay: 800 });
+  await like.check();
+  await expect(like).not.toBeChecked();
+  await like.check();
+  await button(clip, /^Répondre/).click();
+  await write(page, 'Merci');
+  await expect(clip.getByText('Heard: updateOpinion, updateOpinion, sendClipsComment')).toBeVisible();
+  await expect.poll(() => titles).toEqual(['Awa Koné a liké votre commentaire :', 'Awa Koné a répondu:']);
+});

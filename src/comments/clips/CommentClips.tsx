@@ -1,0 +1,83 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { changeComment } from '@/core/cache/optimistic';
+import { changeOf } from '@/core/reactions/react';
+import { ownEntry } from '@/core/reactions/reactionTypes';
+import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
+import { useSession } from '@/core/session/session';
+import { Touch } from '@/core/ui/Touch';
+import { LikeWord } from '../ActionWord';
+import { likeComment, type OpinionChanged } from '../api';
+import { CommentActions } from '../CommentActions';
+import { CommentBubble } from '../CommentBubble';
+import { mayDelete } from '../content';
+import { removeComment } from '../removeComment';
+import { type ClipCallbacks, CommentInputClips } from './CommentInputClips';
+import { pushLike } from './pushes';
+
+type Props = ClipCallbacks & {
+  opinion: OpinionRecord;
+  comment: CommentRecord;
+  /** The viewer's role in the opinion's agora. */
+  role?: number;
+  deleteClipsComment?: () => void;
+};
+
+function toggleLike(comment: CommentRecord, updateOpinion: ClipCallbacks['updateOpinion']) {
+  const isLiked = !!ownEntry(comment);
+  const change = changeOf(comment, isLiked ? null : 'LIKE');
+  return changeComment(comment, {
+    ...change,
+    async send(row) {
+      const answer = (await (isLiked ? change.send(row) : likeComment(row))) as OpinionChanged;
+      if (answer.opinion) updateOpinion?.(answer.opinion);
+      if (!isLiked) pushLike(row);
+      return answer;
+    },
+  });
+}
+
+/** A comment under a clip: one plain like, and no poll. */
+export const CommentClips = memo(function CommentClips({
+  opinion,
+  comment,
+  role,
+  deleteClipsComment,
+  ...callbacks
+}: Props) {
+  const viewer = useSession(({ user }) => user.user_id);
+
+  async function remove() {
+    const changed = await removeComment(comment);
+    if (changed) callbacks.updateOpinion?.(changed);
+    deleteClipsComment?.();
+  }
+
+  return (
+    <View>
+      <CommentBubble comment={comment} suggesterLength={22} />
+      <CommentActions
+        comment={comment}
+        like={
+          <Touch
+            role="checkbox"
+            aria-checked={!!ownEntry(comment)}
+            onPress={() => toggleLike(comment, callbacks.updateOpinion)}
+            style={styles.like}
+          >
+            <LikeWord comment={comment} />
+          </Touch>
+        }
+        hasReplied={comment.subcomments_count > 0}
+        mayReport={viewer !== opinion.sond_user}
+        onDelete={mayDelete(viewer, opinion, comment, role) ? remove : undefined}
+        replyInput={(sended) => (
+          <CommentInputClips opinion={opinion} replyTo={comment} sended={sended} {...callbacks} />
+        )}
+        editInput={(sended) => <CommentInputClips opinion={opinion} edited={comment} sended={sended} {...callbacks} />}
+      />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({ like: { justifyContent: 'center' } });

@@ -1,0 +1,36 @@
+import { fullName } from '@/core/people/person';
+import { postPush, sendPushToUser } from '@/core/push/sendPushToUser';
+import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
+import { session } from '@/core/session/session';
+import { renderTextNotification } from '@/core/text/markup';
+import { text } from '@/i18n/i18n';
+
+// In French for everybody. Nobody is told of what they have done themselves.
+
+const pathOf = (sond_id: number | string) => `/opinion/select/0/${sond_id}`;
+
+/** The ids of mentions go with them. */
+const withoutDigits = (words: string | null | undefined) => (words ?? '').replace(/\d/g, '');
+
+function tell(user_id: number, deed: string, body: string, path: string) {
+  const { user } = session.state();
+  if (user_id !== user.user_id)
+    void sendPushToUser(user_id, () => ({ title: `${fullName(user)} ${deed}`, body, path }));
+}
+
+export function pushLike({ com_user, com_type, com_text, com_sond }: CommentRecord) {
+  const kind = com_type === 'c' ? 'commentaire' : 'suggestion';
+  tell(com_user, `a liké votre ${kind} :`, renderTextNotification(com_text), pathOf(com_sond));
+}
+
+type Sent = { opinion: OpinionRecord; com_type?: CommentRecord['com_type']; replyTo?: CommentRecord };
+
+export function pushComment({ opinion, com_type, replyTo }: Sent, words: string, mentioned: string[]) {
+  const path = pathOf(opinion.sond_id);
+  const deed = replyTo ? 'a répondu:' : com_type === 's' ? 'a suggéré:' : 'a commenté:';
+  if (replyTo) tell(replyTo.com_user, deed, withoutDigits(words), path);
+  tell(opinion.sond_user, deed, withoutDigits(words), path);
+
+  const title = `${fullName(session.state().user)} ${text('opinion:vousAMentionnéDansUnCommentaire')}`;
+  for (const token of mentioned) void postPush(token, { title, body: withoutDigits(opinion.sond_caption), path });
+}
