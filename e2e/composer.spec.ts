@@ -25,6 +25,10 @@ test('an opinion with everything in it is checked, published and edited', async 
   await button(page, 'Prendre une photo').click();
   await expect(button(page, 'Retirer le média 3/7')).toBeVisible();
 
+  // A look at the own profile costs nothing of it.
+  await page.getByRole('link', { name: /^Awa/ }).last().click();
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+
   await page.getByRole('switch', { name: 'Sondage' }).click();
   await page.getByPlaceholder('Choix 1').fill('Mangue');
   await button(page, 'Publier').click();
@@ -79,4 +83,16 @@ test('a caption outlives the composer, and shared words do not take its place', 
 
   await page.getByRole('tab', { name: 'Opinion' }).click();
   await expect(captionOf(page)).toHaveValue('À finir');
+});
+
+test('the caption of a refused opinion returns into the composer that is open by then', async ({ page, backend }) => {
+  await signIn(page, 'awa');
+  await backend('dev/rule', { method: 'POST', path: 'api/opinions/v2/store', status: 422, delay: 2000 });
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+  await captionOf(page).fill('Refusée');
+  await button(page, 'Publier').click();
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+  await expect(captionOf(page)).toHaveValue('');
+  await button(page, 'OK').click();
+  await expect(captionOf(page)).toHaveValue('Refusée');
 });

@@ -18,14 +18,12 @@ import { useTheme } from '@/core/theme/theme';
 import { type Glyph, Icon } from '@/core/ui/Icon';
 import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
 import { useInLanguage } from '@/i18n/i18n';
-import { Opinion } from '@/opinion/composer/Opinion';
 import { device } from '@/platform/device';
 import { ModalPermissions } from '../prompts/ModalPermissions';
 import { Update } from '../prompts/Update';
 import { StartUp } from '../startup/StartUp';
-import { withUser } from '../startup/WithUser';
 import { ShareSheet } from './ShareSheet';
-import { AgoraStack, HomeStack, OneToOneStack, PublicStack } from './stacks';
+import { AgoraStack, HomeStack, OneToOneStack, OpinionStack, PublicStack } from './stacks';
 
 type TabParams = Pick<RouteParams, TabName>;
 
@@ -131,9 +129,9 @@ export function AppStack() {
           options={{ title: inLanguage('Publique', 'Public'), tabBarIcon: icons.public }}
         />
         <Tabs.Screen
-          name="Opinion"
-          getComponent={() => Opinion}
-          layout={(screen) => onlyInView({ children: withUser(screen) })}
+          name="OpinionStack"
+          component={OpinionStack}
+          layout={onlyInView}
           options={{ title: 'Opinion', tabBarIcon: icons.composer }}
         />
         <Tabs.Screen

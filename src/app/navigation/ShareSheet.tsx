@@ -25,7 +25,7 @@ export function ShareSheet() {
     if (!chosen) return;
     const opening = setTimeout(() => {
       // The tab: by name, the composer would open within the stack in view.
-      if (chosen === 'opinion') navigationRef.dispatch(TabActions.jumpTo('Opinion'));
+      if (chosen === 'opinion') navigationRef.dispatch(TabActions.jumpTo('OpinionStack'));
       else navigationRef.reset({ index: 0, routes: [{ name: 'OneToOneStack', params: { reload: true } }] });
       choose(null);
     }, CLOSING_MS);

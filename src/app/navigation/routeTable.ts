@@ -71,6 +71,7 @@ export type InitialParams = { [Name in RouteName]?: Partial<RouteParams[Name]> }
 const inAllStacks: Screens = {
   Notifications: () => Notifications,
   About: () => About,
+  Opinion: () => Opinion,
   ViewOpinion: () => ViewOpinion,
   Bookmark: () => Bookmark,
   ScheduleOpinion: () => ScheduleOpinion,
@@ -124,7 +125,6 @@ const inAllStacks: Screens = {
 };
 
 const outsideChat: Screens = {
-  Opinion: () => Opinion,
   ProfilUserName: () => ProfilUserName,
   ViewOpinionVideo: () => ViewOpinionVideo,
   ClipsStack: () => ClipsStack,
@@ -144,6 +144,8 @@ export const publicScreens: Screens = {
   ...outsideChat,
   ...inAllStacks,
 };
+
+export const composerScreens: Screens = { ...outsideChat, ...inAllStacks };
 
 export const chatScreens: Screens = { MessageVideo: () => MessageVideo, ...inAllStacks };
 

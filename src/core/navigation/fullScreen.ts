@@ -6,6 +6,7 @@ export const fullScreenRoutes: ReadonlySet<string> = new Set<RouteName>([
   'ClipsStack',
   'OpinionClipsProfil',
   'Opinion',
+  'OpinionStack', // before it has told that it shows the composer
   'ProfileBadge',
   'ProfilQRCode',
   'BuddyYouMayKnow',

@@ -26,8 +26,7 @@ export function useMove(): Move {
   const navigation = useNavigation<Navigation>();
   return {
     navigate: navigation.navigate,
-    // The composer's tab has no stack to push on.
-    push: navigation.push ?? navigation.navigate,
+    push: navigation.push,
     replace: navigation.replace,
     replaceUnlessFirst: (name, params) => {
       const open = navigation[isAtFirstScreen(navigation, name) ? 'push' : 'replace'] as Move['replaceUnlessFirst'];

@@ -6,7 +6,7 @@ import type { ProfileDetails, User } from '../records/profile';
 import type { StoryAuthor } from '../records/stories';
 import type { TopUp, TransactionMethod } from '../records/wallet';
 
-export type TabName = 'HomeStack' | 'PublicStack' | 'Opinion' | 'OneToOneStack' | 'AgoraStack';
+export type TabName = 'HomeStack' | 'PublicStack' | 'OpinionStack' | 'OneToOneStack' | 'AgoraStack';
 
 type BadgeField =
   'user_badge_goal' | 'user_badge_business' | 'user_badge_hobby' | 'user_badge_food' | 'user_badge_color';
@@ -191,6 +191,7 @@ export type RouteParams = ScreenParams & {
   HomeStack: InStack | undefined;
   PublicStack: InStack | { sourceFrom?: 'AppStack' } | undefined;
   OneToOneStack: InStack | { reload?: boolean } | undefined;
+  OpinionStack: undefined;
   AgoraStack: InStack | undefined;
 };
 

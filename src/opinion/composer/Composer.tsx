@@ -1,5 +1,6 @@
 import { type ComponentRef, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
 import { space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -31,6 +32,7 @@ export function Composer(opening: Opening) {
   const { store, savesCaption, edited } = useOpenDraft(opening);
   const { submit, closeModal } = useHandOver(store, { edited, savesCaption });
   useKeepAwake();
+  useOnScreenLeft(Keyboard.dismiss);
   const isNew = !edited;
   const form = useRef<ComponentRef<typeof FormScrollView>>(null);
   // A link's preview arrives above the caption while it is written, and would push it under the keyboard.
@@ -60,6 +62,7 @@ export function Composer(opening: Opening) {
         <FormScrollView
           ref={form}
           keyboardShouldPersistTaps="handled"
+          disableScrollOnKeyboardHide // else a picker or a sheet would throw the form back up to the caption
           bottomOffset={ROOM_FOR_SUGGESTIONS}
           contentContainerStyle={styles.form}
         >

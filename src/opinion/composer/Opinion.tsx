@@ -10,7 +10,7 @@ import { Screen } from '@/core/ui/Screen';
 import { useText } from '@/i18n/i18n';
 import { Composer } from './Composer';
 
-/** Writes a new opinion or edits an own one. Named again with other parameters, it begins afresh. */
+/** Writes a new opinion or edits an own one. */
 export function Opinion() {
   const { sond_id, agora } = useRoute<RouteProp<RouteParams, 'Opinion'>>().params ?? {};
   return sond_id ? <Edit key={sond_id} sond_id={sond_id} /> : <Composer key={agora?.ago_id} agora={agora} />;

@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { Keyboard } from 'react-native';
+import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
 import { useMove } from '@/core/navigation/move';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
@@ -16,12 +17,14 @@ type Options = { edited?: OpinionRecord; savesCaption: boolean };
 /** The two ways out of the composer. It does not wait for the upload, and it is left only once. */
 export function useHandOver(store: DraftStore, { edited, savesCaption }: Options) {
   const { goBack, navigate } = useMove();
+  const { resetShareIntent } = useShareIntentContext();
   const hasLeft = useRef(false);
 
   function closeModal() {
     if (hasLeft.current) return;
     hasLeft.current = true;
     Keyboard.dismiss();
+    resetShareIntent(); // what was shared meanwhile would turn up in a later opinion
     goBack();
   }
 

@@ -1,9 +1,11 @@
+import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { fetchBuddies } from '@/chat/fetchBuddies';
 import { askForMedia } from '@/core/media/askPermission';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
+import { onStoredChange } from '@/core/storage/stored';
 import type { SharedIn } from '@/platform/sharedIn';
 import { addSharedFile } from './addMedia';
 import type { ChosenAgora } from './draft';
@@ -29,6 +31,7 @@ function open({ edited, agora }: Opening, waiting: SharedIn | null) {
  * the screen. An edit and shared words leave that saved caption alone.
  */
 export function useOpenDraft(opening: Opening) {
+  const navigation = useNavigation();
   const { shareIntent, resetShareIntent } = useShareIntentContext();
   const [{ store, shared, savesCaption, edited }] = useState(() => ({ ...opening, ...open(opening, shareIntent) }));
 
@@ -50,6 +53,15 @@ export function useOpenDraft(opening: Opening) {
       if (sond_caption !== before.sond_caption) storage.cacheSondCaption.set(sond_caption);
     });
   }, [store, savesCaption]);
+
+  // The caption of an opinion that has failed meanwhile: unseen, the first key would write over it.
+  useEffect(() => {
+    if (!savesCaption) return;
+    return onStoredChange(storage.cacheSondCaption.key, () => {
+      const text = storage.cacheSondCaption.get();
+      if (text && !store.getState().sond_caption && navigation.isFocused()) store.dispatch({ type: 'caption', text });
+    });
+  }, [store, savesCaption, navigation]);
 
   // `edited` stays as it was at the opening: the slots stand for the attachments that it had then.
   return { store, savesCaption, edited };
