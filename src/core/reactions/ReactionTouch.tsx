@@ -15,27 +15,30 @@ type Props = {
   onPress: () => void;
   /** From the bar; it may be the type that the viewer has given already. */
   onPick: (type: ReactionType) => void;
+  /** Where its look has one: the label begins with it. */
+  word?: string;
   /** Its look, in a row: a thumb and a count, a word. */
   children: ReactNode;
   style?: StyleProp<ViewStyle>;
 };
 
 /** What is pressed to react to an opinion or a comment. A long press opens the bar, which stays when the finger lifts. */
-export function ReactionTouch({ record, onPress, onPick, children, style }: Props) {
+export function ReactionTouch({ record, onPress, onPick, word, children, style }: Props) {
   const inLanguage = useInLanguage();
   const anchor = useRef<View>(null);
   const [isOpen, setOpen] = useState(false);
   const { scale, pulse } = usePulse();
   const own = ownReaction(record);
   const name = inLanguage(...reactionNames[own ?? 'LIKE']);
-  const state = own ? inLanguage(', votre réaction', ', your reaction') : '';
+  const which = word ? `, ${name}` : '';
+  const state = own ? inLanguage(', votre réaction', ', your reaction') + which : '';
 
   return (
     <>
       <Touch
         ref={anchor}
         testID="reaction"
-        aria-label={`${name}, ${Math.max(0, record.soutiens_count || 0)}${state}`}
+        aria-label={`${word ?? name}, ${Math.max(0, record.soutiens_count || 0)}${state}`}
         accessibilityActions={[{ name: 'longpress', label: inLanguage('Choisir une réaction', 'Choose a reaction') }]}
         onAccessibilityAction={() => setOpen(true)}
         onLongPress={() => setOpen(true)}

@@ -7,7 +7,7 @@ import { useInView } from '../useInView';
 
 type Options = {
   loop?: boolean;
-  /** It starts as soon as it is loaded. */
+  /** It starts as soon as it is loaded, unless its screen was left meanwhile. */
   autoPlay?: boolean;
   /** It is not paused by leaving the window, only with its screen. */
   playsOutOfView?: boolean;
@@ -44,11 +44,15 @@ export function useSound(
   { loop = false, autoPlay = false, playsOutOfView = false }: Options = {},
 ) {
   const sound = useRef<Sound>(null);
+  const isDue = useRef(autoPlay);
   const [status, setStatus] = useState(unloaded);
   const [rate, setRate] = useState(1);
   const [retry, setRetry] = useState<{ address: typeof address }>();
   const { loaded, failed, playing, atMs, lengthMs } = status;
-  const frame = useInView(playing && !playsOutOfView, () => sound.current?.pause());
+  const frame = useInView(playing && !playsOutOfView, () => {
+    isDue.current = false;
+    sound.current?.pause();
+  });
 
   useEffect(() => {
     if (!address) return;
@@ -58,13 +62,12 @@ export function useSound(
       if (isGone) return;
       const opened = openSound(source, { loop });
       sound.current = opened;
-      let isDue = autoPlay;
       const follow = (now: SoundStatus) => {
         const hasEnded = !now.playing && now.lengthMs > 0 && now.atMs >= now.lengthMs;
         if (hasEnded) opened.stop();
         setStatus(hasEnded ? { ...now, atMs: 0 } : now);
-        if (isDue && now.loaded) {
-          isDue = false;
+        if (isDue.current && now.loaded) {
+          isDue.current = false;
           opened.play();
         }
       };
@@ -79,7 +82,7 @@ export function useSound(
       setStatus(unloaded);
       setRate(1);
     };
-  }, [address, loop, autoPlay, retry]);
+  }, [address, loop, retry]);
 
   /** Plays or pauses, or loads anew what has failed; nothing while the sound loads. */
   function toggle() {
