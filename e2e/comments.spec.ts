@@ -34,7 +34,7 @@ test('a comment is written and liked in a feed, answered and edited on the detai
 
   await button(feedCard, 'Commentaires, 1').click();
   await expect(page.getByRole('heading', { name: 'Opinion', exact: true })).toBeVisible();
-  await expect(button(row(page, 'Bien dit'), "J'aime, 1, votre réaction")).toBeVisible();
+  await expect(button(row(page, 'Bien dit'), "J'aime, 1, votre réaction, J'aime")).toBeVisible();
   await button(row(page, 'Bien dit'), 'Répondre').click();
   await write(page, 'Et encore');
   await expect(row(page, 'Et encore')).toBeVisible();

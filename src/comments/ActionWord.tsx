@@ -25,11 +25,12 @@ export function ActionWord({ word, count = 0, isOwn = false }: Props) {
   );
 }
 
+export const likeKey = ({ soutiens_count }: CommentRecord) => (soutiens_count > 1 ? 'comment:likes' : 'comment:like');
+
 export function LikeWord({ comment }: { comment: CommentRecord }) {
   const text = useText();
-  const total = Number(comment.soutiens_count) || 0;
   return (
-    <ActionWord word={text(total > 1 ? 'comment:likes' : 'comment:like')} count={total} isOwn={!!ownEntry(comment)} />
+    <ActionWord word={text(likeKey(comment))} count={Number(comment.soutiens_count)} isOwn={!!ownEntry(comment)} />
   );
 }
 

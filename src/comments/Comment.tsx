@@ -6,7 +6,8 @@ import { ReactionTouch } from '@/core/reactions/ReactionTouch';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
 import { TARGET } from '@/core/theme/size';
-import { LikeWord } from './ActionWord';
+import { useText } from '@/i18n/i18n';
+import { likeKey, LikeWord } from './ActionWord';
 import { CommentActions } from './CommentActions';
 import { CommentBubble } from './CommentBubble';
 import { CommentPoll } from './CommentOptions';
@@ -48,8 +49,14 @@ export const Comment = memo(function Comment({ opinion, comment, role, sourceFro
 });
 
 function CommentReactions({ comment }: { comment: CommentRecord }) {
+  const text = useText();
   return (
-    <ReactionTouch record={comment} onPress={() => toggleReaction(comment)} onPick={(type) => react(comment, type)}>
+    <ReactionTouch
+      record={comment}
+      word={text(likeKey(comment))}
+      onPress={() => toggleReaction(comment)}
+      onPick={(type) => react(comment, type)}
+    >
       <LikeWord comment={comment} />
       <PreviewReactions record={comment} />
     </ReactionTouch>

@@ -94,12 +94,14 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
 }
 
 /** The replies that are stored, but that the record doesn't tell yet. */
-function useSentReplies({ com_parent, subcomments }: CommentRecord) {
-  const [sent, setSent] = useState({ since: subcomments, count: 0 });
+function useSentReplies({ com_parent, subcomments, subcomments_count }: CommentRecord) {
+  const told = [subcomments_count, subcomments?.map((reply) => reply?.com_id)].join();
+  const [sent, setSent] = useState({ since: told, count: 0 });
+  if (sent.since !== told) setSent({ since: told, count: 0 });
   return {
-    sent: !com_parent && sent.since === subcomments ? sent.count : 0,
-    countReply: () =>
-      setSent(({ since, count }) => ({ since: subcomments, count: since === subcomments ? count + 1 : 1 })),
+    sent: com_parent ? 0 : sent.count,
+    // `told` is that of the moment of sending: a record that has changed since may hold the reply already.
+    countReply: () => setSent((now) => (now.since === told ? { ...now, count: now.count + 1 } : now)),
   };
 }
 
