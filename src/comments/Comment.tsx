@@ -5,11 +5,11 @@ import { react, toggleReaction } from '@/core/reactions/react';
 import { ReactionTouch } from '@/core/reactions/ReactionTouch';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
-import { TARGET } from '@/core/theme/size';
+import { space, TARGET } from '@/core/theme/size';
 import { useText } from '@/i18n/i18n';
-import { likeKey, LikeWord } from './ActionWord';
+import { ActionWord, likeKey, LikeWord } from './ActionWord';
 import { CommentActions } from './CommentActions';
-import { CommentBubble } from './CommentBubble';
+import { BESIDE_AVATAR, CommentBubble } from './CommentBubble';
 import { CommentPoll } from './CommentOptions';
 import { mayDelete } from './content';
 import { CommentInput } from './input/CommentInput';
@@ -27,13 +27,17 @@ type Props = {
 /** One comment, suggestion or reply. */
 export const Comment = memo(function Comment({ opinion, comment, role, sourceFrom }: Props) {
   const viewer = useSession(({ user }) => user.user_id);
-  const isOnItsWay = isPending(comment);
+  const text = useText();
   return (
-    <View testID={`comment-${comment.com_id}`} aria-busy={isOnItsWay || undefined} style={isOnItsWay && styles.pending}>
+    <View testID={`comment-${comment.com_id}`}>
       <CommentBubble comment={comment} isOnProfile={sourceFrom === 'Profil'}>
         {comment.options?.length > 0 && <CommentPoll opinion={opinion} comment={comment} />}
       </CommentBubble>
-      {!isOnItsWay && (
+      {isPending(comment) ? (
+        <View style={styles.pending}>
+          <ActionWord word={text('comment:sending')} />
+        </View>
+      ) : (
         <CommentActions
           comment={comment}
           like={<CommentReactions comment={comment} />}
@@ -64,4 +68,6 @@ function CommentReactions({ comment }: { comment: CommentRecord }) {
 }
 
 // The room of the actions is kept, so that nothing moves when they come.
-const styles = StyleSheet.create({ pending: { opacity: 0.6, paddingBottom: TARGET } });
+const styles = StyleSheet.create({
+  pending: { minHeight: TARGET, justifyContent: 'center', marginLeft: BESIDE_AVATAR + space.m },
+});

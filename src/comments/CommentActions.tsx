@@ -122,7 +122,7 @@ const styles = StyleSheet.create({
   lead: { flexGrow: 1, maxWidth: BESIDE_AVATAR + space.m },
   line: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: GAP },
   action: { justifyContent: 'center' },
-  ruled: { borderLeftWidth: 1, paddingLeft: GAP },
+  ruled: { alignItems: 'center', borderLeftWidth: 1, paddingLeft: GAP },
   reply: { marginBottom: space.s },
   indented: { marginLeft: INDENT },
 });
