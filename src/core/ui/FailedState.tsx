@@ -3,10 +3,12 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
 import { Button } from './Button';
 import { EmptyState } from './EmptyState';
+import { OfflineBadge } from './OfflineBadge';
 
 type Props = {
   onRetry: () => void;
   isRetrying?: boolean;
+  title?: string;
   text?: string;
   /** Another way on, under the retry. */
   children?: ReactNode;
@@ -14,14 +16,16 @@ type Props = {
 };
 
 /** Fills the place of a content that could not be loaded. */
-export function FailedState({ onRetry, isRetrying, text, children, style }: Props) {
+export function FailedState({ onRetry, isRetrying, title, text, children, style }: Props) {
   const inLanguage = useInLanguage();
   return (
     <EmptyState
       icon={{ name: 'cloud-off' }}
+      title={title}
       text={text ?? inLanguage('Le chargement a échoué.', 'Loading has failed.')}
       style={style}
     >
+      <OfflineBadge />
       <Button text={inLanguage('Réessayer', 'Try again')} onPress={onRetry} disabled={isRetrying} />
       {children}
     </EmptyState>

@@ -6,6 +6,7 @@ import { useTheme } from '../theme/theme';
 import { FailedState } from './FailedState';
 import { guarded } from './GuardedRow';
 import { Loading } from './Loading';
+import { useLatest } from './useLatest';
 import { useRefreshByUser } from './useRefreshByUser';
 
 type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'onEndReached' | 'renderItem'> & {
@@ -37,14 +38,15 @@ export function uniqueRows<Row>(pages: PageResult<Row>[], idOf: (row: Row) => nu
 }
 
 /** A list asks for more when it has grown, and a page of which nothing is new has not made it grow. */
-function useOnPastNothingNew<Row>(query: Props<Row>['query'], rows: Row[], idOf: (row: Row) => number) {
+function useOnPastNothingNew<Row>({ query, idOf, onEnd }: Pick<Props<Row>, 'query' | 'idOf' | 'onEnd'>, rows: Row[]) {
   const { data, hasNextPage, isFetching, isError, fetchNextPage } = query;
+  const goOn = useLatest(onEnd ?? fetchNextPage);
   const pages = data?.pages ?? [];
   const isAtRest = hasNextPage && !isFetching && !isError;
   const isStuck = isAtRest && rows.length === uniqueRows(pages.slice(0, -1), idOf).length;
   useEffect(() => {
-    if (isStuck) void fetchNextPage();
-  }, [isStuck, pages.length, fetchNextPage]);
+    if (isStuck) void goOn.current();
+  }, [isStuck, pages.length, goOn]);
 }
 
 /**
@@ -72,7 +74,7 @@ export function PagedList<Row>({
   const { accent } = useTheme();
   const { isRefetchingByUser, refetchByUser } = useRefreshByUser(refresh ?? refetch);
   const rows = uniqueRows(data?.pages ?? [], idOf);
-  useOnPastNothingNew(query, rows, idOf);
+  useOnPastNothingNew({ query, idOf, onEnd }, rows);
   const waiting = isError ? <FailedState onRetry={() => void refetch()} /> : <Loading text={loadingText} />;
   if (!data && !list.ListHeaderComponent) return waiting; // a header does not wait for the rows
 
