@@ -1,8 +1,10 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { opinionKeys } from '@/core/cache/keys';
+import { changeOpinion } from '@/core/cache/optimistic';
 import { updateOpinion } from '@/core/cache/patchers';
 import { clearCache, queryClient } from '@/core/cache/queryClient';
+import { removeDeletedOpinion } from '@/core/cache/removeOpinion';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import { clearStorage, storage } from '@/core/storage/storage';
@@ -40,6 +42,7 @@ const down = (from: number, to: number) => Array.from({ length: from - to + 1 },
 
 const PER_PAGE = 8;
 let newest: number;
+let delay: number;
 let sponsored: OpinionRecord | null;
 let pagesAsked: number[];
 
@@ -93,11 +96,12 @@ beforeEach(() => {
   clearCache();
   clearStorage();
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
-  [newest, sponsored, pagesAsked] = [20, null, []];
-  globalThis.fetch = (async (address: string) => ({
-    status: 200,
-    text: async () => JSON.stringify(answer(new URL(address))),
-  })) as unknown as typeof fetch;
+  [newest, delay, sponsored, pagesAsked] = [20, 0, null, []];
+  globalThis.fetch = (async (address: string) => {
+    const text = JSON.stringify(answer(new URL(address)));
+    if (delay) await new Promise((resolve) => setTimeout(resolve, delay));
+    return { status: 200, text: async () => text };
+  }) as unknown as typeof fetch;
 });
 
 it('shows a snapshot without asking, starts over at its end, and then goes on page by page', async () => {
@@ -118,7 +122,7 @@ it('asks for page 1 alone when a publication has made it out of date', async () 
   await open();
   await reachEnd();
   newest = 21;
-  void queryClient.invalidateQueries({ queryKey: opinionKeys.list('Home') });
+  await act(async () => void queryClient.invalidateQueries({ queryKey: opinionKeys.list('Home') }));
   await turn();
   expect(pagesAsked).toEqual([1, 2, 1]);
   expect(shown()).toEqual(down(21, 14));
@@ -158,6 +162,50 @@ it.each([
   expect([...new Set(pages.flatMap(({ data }) => data.map(({ sond_id }) => sond_id)))]).toEqual(down(newest, 1));
 });
 
+it('counts next time what has come between the poll and the press', async () => {
+  await open();
+  newest = 22;
+  await turn(60_000);
+  newest = 23;
+  await fireEvent.press(screen.getByText('+2'));
+  await turn();
+  await pressPill(1);
+  expect(shown()).toEqual(down(23, 13));
+});
+
+it('takes a removed opinion out of the pill', async () => {
+  await open();
+  newest = 22;
+  await turn(60_000);
+  removeDeletedOpinion(22);
+  await turn();
+  await fireEvent.press(screen.getByText('+1'));
+  await turn();
+  expect(shown()).toEqual(down(21, 13));
+});
+
+it.each([
+  ['without opinions', { pages: [{ data: [], nextPage: null }], pageParams: [1] }],
+  ['of broken rows', { pages: [{ data: [{}, { sond_id: 3 }], nextPage: null }], pageParams: [1] }],
+  ['of another form', { pages: [{ opinions: { data: [opinion(3)] } }], pageParams: [null] }],
+  ['whose last page repeats', { pages: [...snapshot(3).pages, ...snapshot(3).pages], pageParams: [4] }],
+])('loads page 1 in place of a snapshot %s', async (_, stored) => {
+  storage.homeOpinionsCache.set(stored as never);
+  await open();
+  expect([shown(), pagesAsked]).toEqual([down(20, 13), [1]]);
+});
+
+it('lets a pull overtake a next page, and asks for no next page during a pull', async () => {
+  await open();
+  delay = 1000;
+  await reachEnd();
+  newest = 21;
+  await act(async () => void screen.getByTestId('opinions-Home').props.refreshControl.props.onRefresh());
+  await reachEnd();
+  await turn(2000);
+  expect([shown(), pagesAsked]).toEqual([down(21, 14), [1, 2, 1]]);
+});
+
 it('leads from another public feed to Recent, and has the other two reload, now or when opened', async () => {
   storage.recentsOpinionsCache.set(snapshot(18, 17));
   storage.viralsOpinionsCache.set(snapshot(1));
@@ -169,6 +217,15 @@ it('leads from another public feed to Recent, and has the other two reload, now 
   expect(storage.recentsOpinionsCache.get()?.pages[0]?.data).toEqual(down(20, 17).map(opinion));
   expect(shown()).toEqual(down(20, 13));
   expect([storage.refreshViralState.get(), storage.refreshForYouState.get()]).toEqual([false, true]);
+});
+
+it('keeps a guess out of the snapshot', async () => {
+  await open();
+  const guess = (row: OpinionRecord) => ({ ...row, sond_caption: '?' });
+  await act(async () => void changeOpinion(opinion(20), { guess, send: () => new Promise(() => {}) }));
+  await turn(1000);
+  expect(cards()[0]).toBe('20?');
+  expect(storage.homeOpinionsCache.get()?.pages[0]?.data[0]).toEqual(opinion(20));
 });
 
 it('writes no snapshot once the session has ended', async () => {

@@ -6,7 +6,14 @@ import { type PollName, polls } from './lastOpinions';
 const EVERY_MS = 60_000;
 
 function usePoll(name: PollName, enabled: boolean) {
-  useQuery({ ...polls[name], enabled, refetchInterval: EVERY_MS, notifyOnChangeProps: [] });
+  useQuery({
+    ...polls[name],
+    enabled,
+    refetchInterval: EVERY_MS,
+    // It rests in the background: one that fell due meanwhile is made on return.
+    refetchOnWindowFocus: ({ state }) => Date.now() - state.dataUpdatedAt >= EVERY_MS,
+    notifyOnChangeProps: [],
+  });
 }
 
 /** Asks every minute whether there are new opinions. The pills read the answers: nothing else redraws. */

@@ -16,7 +16,7 @@ export function Public() {
     <Screen>
       <Header />
       {isLoadingError ? (
-        <FailedState text={text('profil:aProblemHasOccurred')} onRetry={() => void refetch()} />
+        <FailedState title="Oops!" text={text('profil:aProblemHasOccurred')} onRetry={() => void refetch()} />
       ) : (
         <OpinionList list={list} sourceFrom="Public" loadingText={text('opinion:loadingRecent')} empty={null} />
       )}

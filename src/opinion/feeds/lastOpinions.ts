@@ -13,10 +13,26 @@ const NONE: LastOpinions = { last_opinions: 0, users: [], opinions: [] };
 const marks = { Home: storage.lastOpinionsSondCreatedAtHome, Recent: storage.lastOpinionsSondCreatedAtRecent };
 export type MarkedFeed = keyof typeof marks;
 
+/** The count follows the records: an opinion that is deleted or hidden leaves it as it leaves every list. */
+type Finding = Omit<LastOpinions, 'last_opinions'> & { unlisted: number };
+
+const findingOf = ({ last_opinions, ...found }: LastOpinions): Finding => ({
+  ...found,
+  unlisted: last_opinions - found.opinions.length,
+});
+
+const counted = ({ unlisted, ...found }: Finding): LastOpinions => ({
+  ...found,
+  last_opinions: found.opinions.length + unlisted,
+});
+
 const poll = (name: Parameters<typeof opinionKeys.last>[0], ask: (signal: AbortSignal) => Promise<LastOpinions>) =>
   queryOptions({
     queryKey: opinionKeys.last(name),
-    queryFn: ({ signal }) => ask(signal).catch((failure) => (isRefused(failure) ? NONE : Promise.reject(failure))),
+    queryFn: ({ signal }) =>
+      ask(signal)
+        .catch((failure) => (isRefused(failure) ? NONE : Promise.reject(failure)))
+        .then(findingOf),
   });
 
 export const polls = {
@@ -38,13 +54,13 @@ export type PollName = keyof typeof polls;
 
 /** What a poll has last found. Only its own finding redraws the caller. */
 export const useLastOpinionContext = (name: PollName): LastOpinions =>
-  useQuery({ ...polls[name], enabled: false }).data ?? NONE;
+  useQuery({ ...polls[name], enabled: false, select: counted }).data ?? NONE;
 
 /** Hides the pill. A poll that is on its way counts from the old mark, and is dropped. */
 export function resetLastOpinions(name: PollName) {
   const { queryKey } = polls[name];
   void queryClient.cancelQueries({ queryKey });
-  queryClient.setQueryData(queryKey, NONE);
+  queryClient.setQueryData(queryKey, findingOf(NONE));
 }
 
 const timeOf = (opinion?: OpinionRecord): NewestSeen | undefined =>

@@ -2,9 +2,8 @@ import type { QueryKey } from '@tanstack/react-query';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { LastOpinions, OpinionRecord } from '@/core/records/opinions';
-import { loadFeedPage } from './feeds';
 import { type MarkedFeed, moveAgoraMark, moveMark } from './lastOpinions';
-import { type OpinionPages, snapshotOf } from './snapshots';
+import { BEFORE_PAGE_ONE, type OpinionPages, snapshotOf } from './snapshots';
 
 const MOST_MERGED = 6;
 
@@ -19,7 +18,7 @@ function putInFront(queryKey: QueryKey, list: OpinionPages, opinions: OpinionRec
 function beginWith(queryKey: QueryKey, opinions: OpinionRecord[]) {
   void queryClient.cancelQueries({ queryKey }); // a further page of the old list
   const page = { data: opinions.slice(0, MOST_MERGED), nextPage: 1, prevPage: null };
-  queryClient.setQueryData<OpinionPages>(queryKey, { pages: [page], pageParams: [0] });
+  queryClient.setQueryData<OpinionPages>(queryKey, { pages: [page], pageParams: [BEFORE_PAGE_ONE] });
 }
 
 /** Puts what a poll has found at the top of its feed. */
@@ -32,8 +31,7 @@ export function addOpinions(feed: MarkedFeed, { last_opinions, opinions }: LastO
   else if (opinions.length > 0 && list) putInFront(queryKey, list, opinions);
   else return void queryClient.invalidateQueries({ queryKey });
 
-  moveMark(feed, opinions[0]);
-  loadFeedPage(feed, 1).catch(() => {}); // for the mark alone
+  moveMark(feed, opinions[0]); // no further: what has come since the poll is counted by the next one
 }
 
 export function addOpinionsAgora(ago_id: number, { opinions }: LastOpinions) {

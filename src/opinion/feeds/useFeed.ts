@@ -1,8 +1,9 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useReducer, useRef } from 'react';
 import type { FlatList } from 'react-native';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { onStoredChange } from '@/core/storage/stored';
+import { isLessMotion } from '@/core/theme/motion';
 import { type FeedName, feeds, loadFeedPage } from './feeds';
 import { moveMark } from './lastOpinions';
 import { snapshotOf } from './snapshots';
@@ -11,7 +12,15 @@ import { type Place, useOpinionList } from './useOpinionList';
 /** The age of a list of which no page was loaded in this run. */
 const OF_LAST_RUN = 0;
 
-const reloadFeed = (name: FeedName) => queryClient.refetchQueries({ queryKey: opinionKeys.list(name) });
+/** Scrolls once the list is drawn: with its new rows, and a hidden one, which has no view, when it is shown again. */
+function useScrollToTop() {
+  const ref = useRef<FlatList<Place>>(null);
+  const [times, scrollToTop] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => {
+    if (times > 0) ref.current?.scrollToOffset({ offset: 0, animated: !isLessMotion() });
+  }, [times]);
+  return { ref, scrollToTop };
+}
 
 /**
  * A feed shows its snapshot and asks for nothing until it is pulled, read to its end, or told to: by `reload`, its
@@ -27,39 +36,38 @@ export function useFeed(name: FeedName, reload = false) {
     pages: 1,
   });
   const { query, queryHash } = list;
-  const ref = useRef<FlatList<Place>>(null);
-  const scrollToTop = () => ref.current?.scrollToOffset({ offset: 0, animated: true });
+  const { refetch } = query;
+  const { ref, scrollToTop } = useScrollToTop();
 
   useEffect(
     () =>
       queryClient.getQueryCache().subscribe((event) => {
         if (event.type !== 'updated' || event.query.queryHash !== queryHash) return;
-        if (event.action.type === 'fetch' && !event.action.meta?.fetchMore)
-          ref.current?.scrollToOffset({ offset: 0, animated: true });
+        if (event.action.type === 'fetch' && !event.action.meta?.fetchMore) scrollToTop();
       }),
-    [queryHash],
+    [queryHash, scrollToTop],
   );
 
   useEffect(() => {
-    if (reload) void reloadFeed(name);
-  }, [name, reload]);
+    if (reload) void refetch();
+  }, [refetch, reload]);
 
   useEffect(() => {
     if (!refreshFlag) return;
-    const follow = () => void (refreshFlag.get() && reloadFeed(name));
+    const follow = () => void (refreshFlag.get() && refetch());
     follow();
     return onStoredChange(refreshFlag.key, follow);
-  }, [name, refreshFlag]);
+  }, [refetch, refreshFlag]);
 
   function refresh() {
     if (mark) moveMark(mark);
     if (promoted) void queryClient.refetchQueries({ queryKey: promoted.queryKey });
-    return reloadFeed(name);
+    return refetch();
   }
 
   /** The back end's pages have shifted since the last run: a snapshot can't be gone on with. */
   function onEnd() {
-    if (queryClient.getQueryState(queryKey)?.dataUpdatedAt === OF_LAST_RUN) void reloadFeed(name);
+    if (queryClient.getQueryState(queryKey)?.dataUpdatedAt === OF_LAST_RUN) void refetch();
     else void query.fetchNextPage({ cancelRefetch: false });
   }
 

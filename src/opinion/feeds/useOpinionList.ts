@@ -1,8 +1,9 @@
 import { hashKey, type QueryKey, useInfiniteQuery, type UseInfiniteQueryOptions } from '@tanstack/react-query';
-import { useSyncExternalStore } from 'react';
+import { useEffect, useSyncExternalStore } from 'react';
 import { fromPageOne } from '@/core/api/pages';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionRecord } from '@/core/records/opinions';
+import { onOnlineChange } from '@/platform/network';
 import type { FetchPage, OpinionPage } from './api';
 import type { OpinionPages } from './snapshots';
 
@@ -27,6 +28,12 @@ type Options = Pick<
   pages?: number;
 };
 
+/** A list that could not be loaded at all tries again when the network is back. */
+const loadIfFailed = (hash: string) =>
+  void queryClient.refetchQueries({
+    predicate: ({ queryHash, state }) => queryHash === hash && state.status === 'error' && !state.data,
+  });
+
 /** What an `OpinionList` shows. */
 export function useOpinionList(queryKey: QueryKey, fetchPage: FetchPage, options?: Options) {
   const query = useInfiniteQuery({
@@ -36,7 +43,9 @@ export function useOpinionList(queryKey: QueryKey, fetchPage: FetchPage, options
     ...options,
     select: placesOf,
   });
-  return { query, queryHash: hashKey(queryKey) };
+  const queryHash = hashKey(queryKey);
+  useEffect(() => onOnlineChange((isOnline) => isOnline && loadIfFailed(queryHash)), [queryHash]);
+  return { query, queryHash };
 }
 
 export type ListOfOpinions = ReturnType<typeof useOpinionList>;
