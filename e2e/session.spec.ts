@@ -50,7 +50,7 @@ test('five tabs, a pushed screen, theme and language, and the next account begin
   await expect(page.getByRole('tab', { name: 'Buddies' })).toBeVisible();
   await page.reload();
   await expect(page.getByRole('tab', { name: 'Buddies' })).toBeVisible(); // both hold
-  await page.getByRole('button', { name: 'My profile' }).click();
+  await page.getByRole('button', { name: 'My profile' }).first().click(); // the header's: cards have one too
   await page.getByRole('button', { name: 'Settings' }).click();
   await expect(page.getByRole('radio', { name: 'Dark' })).toBeChecked();
 
