@@ -8,6 +8,8 @@ const ownColours = [
   { what: 'idle labels of the tab bar', colours: '#7798af on #ffffff', within: '[role=tab]' },
   { what: 'idle top tabs', colours: '#808080 on #ffffff', within: '[role=tab]' },
   { what: 'the languages under a caption', colours: '#808080 on #ffffff', within: languageCodes },
+  { what: 'the languages in a comment', colours: '#808080 on #f2f2f4', within: languageCodes },
+  { what: 'mentions in a comment', colours: '#1880a1 on #f2f2f4', within: '[data-testid^="comment-"] [role=link]' },
   { what: 'counts on a red badge', colours: '#ffffff on #ff0000', words: /^\d+\+?$/ },
   { what: 'the mark of a sponsored opinion', colours: '#ffa000 on #ffffff', words: /^Sponsor/ },
   { what: 'a poor match', colours: '#ff0000 on #ffffff', words: /^[\d.]+%$/ },
