@@ -1,5 +1,10 @@
 import { getDocumentAsync } from 'expo-document-picker';
-import { type ImagePickerAsset, type MediaType, launchImageLibraryAsync } from 'expo-image-picker';
+import {
+  type ImagePickerAsset,
+  type MediaType,
+  launchImageLibraryAsync,
+  UIImagePickerPreferredAssetRepresentationMode,
+} from 'expo-image-picker';
 import { Platform } from 'react-native';
 
 import { type MediaFile, mediaFile } from './mediaFile';
@@ -21,7 +26,9 @@ const mediaTypes: Record<PickOptions['kind'], MediaType[]> = {
 export async function pickMedia({ kind, quality = 1, maxSeconds = 60 }: PickOptions): Promise<MediaFile | null> {
   const { assets } = await launchImageLibraryAsync({
     mediaTypes: mediaTypes[kind],
-    allowsEditing: true,
+    // The editor of iOS trims videos, but lets no picture through that it has not cut square.
+    allowsEditing: kind === 'video' || Platform.OS !== 'ios',
+    preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible, // JPEG, not HEIC
     quality,
     videoMaxDuration: maxSeconds,
   });
