@@ -58,10 +58,10 @@ function randomOf(seed: number) {
 }
 
 const settle = () => new Promise((resolve) => setImmediate(resolve));
-const kept = () => [queryClient.getQueriesData({}).map(([, data]) => data), appStore.getState().dataClips];
+const kept = () => [queryClient.getQueriesData({}).map(([, data]) => data), appStore.getState().search_opinion];
 const copies = () => rowsIn(kept());
 
-/** Two lists of pages, the pill, one opinion's screen, and the clips, which lie outside the cache. */
+/** Two lists of pages, the pill, one opinion's screen, and the search results, which lie outside the cache. */
 async function openScreens(backEnd: ReturnType<typeof modelBackEnd>) {
   const paged = (queryKey: readonly unknown[], path: string) =>
     new InfiniteQueryObserver(queryClient, {
@@ -83,7 +83,7 @@ async function openScreens(backEnd: ReturnType<typeof modelBackEnd>) {
     single(opinionKeys.detail(2), async () => (await call<{ data: Row }>('api/opinions/2')).data),
   ];
   const leave = screens.map((screen) => screen.subscribe(() => {}));
-  appStore.setState({ dataClips: [backEnd.record('opinion 1')] as never });
+  appStore.setState({ search_opinion: [backEnd.record('opinion 1')] as never });
   await backEnd.finish(settle);
   return { lists, screens, close: () => leave.forEach((off) => off()) };
 }

@@ -263,17 +263,17 @@ it('shows the guess in lists that are filled meanwhile, and leaves a failed list
   queryClient.setQueryData(['failed'], rows);
   await queryClient.prefetchQuery({ queryKey: ['failed'], queryFn: () => Promise.reject(new Error()), retry: false });
   void react(backEnd(), rows[0]!, 'LIKE');
-  appStore.getState().dispatchClip({ type: 'ADD_OPINIONS_CLIPS', payload: rows });
+  appStore.getState().dispatchSearch({ type: 'ADD_SEARCH_OPINION', payload: rows });
   const opened = new QueryObserver(queryClient, { queryKey: ['opened'], initialData: rows });
   const liked = [{ soutiens_count: 6 }];
-  expect(appStore.getState().dataClips).toMatchObject(liked);
+  expect(appStore.getState().search_opinion).toMatchObject(liked);
   expect(opened.getCurrentQuery().state.data).toMatchObject(liked);
   expect(queryClient.getQueryState(['failed'])).toMatchObject({ status: 'error', data: liked });
 
-  // Or an effect that reads the clips and writes to the store would never end.
-  const { dataClips } = appStore.getState();
+  // Or an effect that reads the search results and writes to the store would never end.
+  const { search_opinion } = appStore.getState();
   appStore.setState({ number_notifications: 3 });
-  expect(appStore.getState().dataClips).toBe(dataClips);
+  expect(appStore.getState().search_opinion).toBe(search_opinion);
 });
 
 it('says nothing of a failure that a later tap has overtaken', async () => {

@@ -74,7 +74,7 @@ export function rewriteRecords(query: Query, isMeant: IsMeant, rewrite: Rewrite)
   return true;
 }
 
-/** The same in the lists of the app store: clips, search results, suggestions. With `since`, only in the newer ones. */
+/** The same in the lists of the app store: search results, suggestions. With `since`, only in the newer ones. */
 export function rewriteSharedLists(isMeant: IsMeant, rewrite: Rewrite, since?: Fields): void {
   for (const [name, list] of Object.entries(appStore.getState())) {
     if (list === since?.[name]) continue;

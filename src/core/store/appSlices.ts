@@ -3,9 +3,8 @@ import type { BuddySuggestion } from '../records/audience';
 import type { NotificationRecord } from '../records/notifications';
 import type { OpinionRecord } from '../records/opinions';
 import type { UserRow } from '../records/profile';
-import { opinionRows, withVote } from './opinions';
 import type { Rows } from './rows';
-import { named, slice } from './slice';
+import { slice } from './slice';
 
 export const CreateNotificationStore = slice({
   /** The first page. */
@@ -92,26 +91,4 @@ export const createCallbackStore = slice({
   UPDATE_OPINION_AGORA_CALLBACK: (_state, updateAgoraOpinion: OnOpinion) => ({ updateAgoraOpinion }),
   DELETE_OPINION_AGORA_CALLBACK: (_state, deleteAgoraOpinion: OnOpinion) => ({ deleteAgoraOpinion }),
   REFRESH_NEW_RECENT_OPINIONS: (_state, refreshNewRecentOpinions: () => void) => ({ refreshNewRecentOpinions }),
-});
-
-type Clips = { dataClips: OpinionRecord[]; dataClipsProfil: OpinionRecord[] };
-
-function clipChanges(list: keyof Clips) {
-  const edit =
-    <Payload>(change: (rows: OpinionRecord[], payload: Payload) => OpinionRecord[]) =>
-    (clips: Clips, payload: Payload): Partial<Clips> => ({ [list]: change(clips[list], payload) });
-  return {
-    'REFRESH_OPINIONS_*': edit((_old, rows: Rows<OpinionRecord>) => rows ?? []),
-    'ADD_OPINIONS_*': edit((old, rows: Rows<OpinionRecord>) => [...old, ...(rows ?? [])]),
-    'UPDATE_OPINION_*': edit(opinionRows.replace<OpinionRecord>),
-    'UPDATE_VOTE_*': edit((old, sond_id: number) => opinionRows.change(old, { sond_id }, withVote)),
-    'DELETE_OPINION_*': edit(opinionRows.remove<OpinionRecord>),
-    'EMPTY_OPINIONS_*': (): Partial<Clips> => ({ [list]: [] }),
-  };
-}
-
-/** The opinions of the clips feed, and of the clips of one profile. */
-export const CreateClipStore = slice<Clips>({ dataClips: [], dataClipsProfil: [] })({
-  ...named(clipChanges('dataClips'), 'CLIPS'),
-  ...named(clipChanges('dataClipsProfil'), 'CLIPS_PROFIL'),
 });

@@ -4,7 +4,6 @@ import {
   createAgoraStore,
   createBuddyStore,
   createCallbackStore,
-  CreateClipStore,
   CreateNotificationStore,
   createOneToOneStore,
   createSearchStore,
@@ -20,7 +19,6 @@ const firstValues = {
   ...createAgoraStore.initial,
   ...createSearchStore.initial,
   ...createCallbackStore.initial,
-  ...CreateClipStore.initial,
 };
 
 type Fields = typeof firstValues;
@@ -39,7 +37,6 @@ export const appStore = createStore(() => ({
   dispatchAgora: dispatcher(createAgoraStore),
   dispatchSearch: dispatcher(createSearchStore),
   dispatchCallback: dispatcher(createCallbackStore),
-  dispatchClip: dispatcher(CreateClipStore),
 }));
 
 type AppState = ReturnType<typeof appStore.getState>;

@@ -121,7 +121,7 @@ test('loading a feed keeps open opinions, and on Home the sponsored ones', () =>
 });
 
 test('the app store turns the audience around, counts buddies twice and keeps its dispatchers', () => {
-  const { dispatchAudience, dispatchNotifications, dispatchClip } = appStore.getState();
+  const { dispatchAudience, dispatchNotifications } = appStore.getState();
   const rows = (...user_ids: number[]) => user_ids.map((user_id) => ({ user_id }));
   const lists = {
     user_id: 4,
@@ -139,7 +139,6 @@ test('the app store turns the audience around, counts buddies twice and keeps it
   dispatchAudience({ type: 'APPROVE_OR_REFUSE_BUDDY', payload: 8 });
   dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: 2 });
   dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: 3 });
-  dispatchClip({ type: 'ADD_OPINIONS_CLIPS_PROFIL', payload: [opinion(1)] });
 
   const state = appStore.getState();
   expect(ids(state.friends_audience)).toEqual([1, 2, 3]);
@@ -147,7 +146,6 @@ test('the app store turns the audience around, counts buddies twice and keeps it
   expect(ids(state.followers_audience)).toEqual([3, 2, 1]);
   expect(state.invite_received_audience_number).toBe(0);
   expect(state.number_notifications).toBe(5);
-  expect([state.dataClips.length, state.dataClipsProfil.length]).toEqual([0, 1]);
 
   resetAppStore();
   expect(appStore.getState()).toMatchObject({ friends_audience: [], number_notifications: 0, dispatchAudience });
