@@ -3,21 +3,33 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { OpinionRecord } from '@/core/records/opinions';
-import { space } from '@/core/theme/size';
+import { space, TARGET } from '@/core/theme/size';
 import { ClipMedia } from './ClipMedia';
 import { ComponantClips } from './ComponantClips';
 import { DescriptionClips } from './DescriptionClips';
 
 type Props = { opinion: OpinionRecord; width: number; height: number };
 
+/** What the phone's own player needs at its lower edge for its seek bar and buttons. */
+const PLAYER_CONTROLS = 80;
+const [CLEAR, SHADE, DARK] = ['#00000000', '#00000066', '#000000B3'];
+
 /** One page of the pager. */
 export const Clip = memo(function Clip({ opinion, width, height }: Props) {
-  const { top, bottom } = useSafeAreaInsets();
+  const insets = useSafeAreaInsets();
+  // A player fills the page, and neither the tool bar nor the overlay lies on its controls.
+  const isVideo = opinion.sond_type === 'video';
+  const top = insets.top + (isVideo ? TARGET + space.xs : 0);
+  const bottom = insets.bottom + (isVideo ? PLAYER_CONTROLS : space.xl);
   return (
-    <View style={[styles.page, { height, paddingTop: top, paddingBottom: bottom }]}>
-      <ClipMedia key={opinion.sond_picture} opinion={opinion} width={width} maxHeight={height - top - bottom} />
-      <LinearGradient colors={['#00000000', '#00000066', '#000000B3']} style={styles.fade} />
-      <View style={[styles.overlay, { bottom: bottom + space.xl }]}>
+    <View style={[styles.page, { height, paddingTop: top, paddingBottom: insets.bottom }]}>
+      <ClipMedia key={opinion.sond_picture} opinion={opinion} width={width} height={height - top - insets.bottom} />
+      <LinearGradient
+        colors={[CLEAR, SHADE, DARK, isVideo ? CLEAR : DARK]}
+        locations={[0, 0.45, 0.9, 1]}
+        style={[styles.fade, isVideo && { bottom: bottom - space.xxl, height: '45%' }]}
+      />
+      <View style={[styles.overlay, { bottom }]}>
         <DescriptionClips opinion={opinion} />
         <ComponantClips opinion={opinion} />
       </View>
@@ -26,7 +38,7 @@ export const Clip = memo(function Clip({ opinion, width, height }: Props) {
 });
 
 const styles = StyleSheet.create({
-  page: { justifyContent: 'center', overflow: 'hidden' },
+  page: { overflow: 'hidden' },
   fade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: '60%', pointerEvents: 'none' },
   overlay: {
     position: 'absolute',

@@ -18,6 +18,7 @@ import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
+import { countOf } from '../../card/Count';
 import { SondLikeCounter } from '../../card/SondLikeCounter';
 import { SondShareCounter } from '../../card/SondShareCounter';
 import { updateViewCount } from '../../record/views';
@@ -71,7 +72,7 @@ function SondCommentCounter({ opinion }: Props) {
   const inLanguage = useInLanguage();
   const { highlight } = useTheme();
   const { navigate } = useMove();
-  const count = formatCash((comments_count ?? 0) + (suggestions_count ?? 0));
+  const count = countOf(comments_count) + countOf(suggestions_count);
   const hasCommented = comments?.length > 0;
   return (
     <Touch
