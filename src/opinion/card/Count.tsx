@@ -13,9 +13,15 @@ export function useCounterColor(isOwn: boolean, isOnClip = false) {
   return isOnClip ? color.white : quiet;
 }
 
-export function Count({ value, color }: { value: number; color: string }) {
+export function Count({ value, color, isOnClip }: { value: number; color: string; isOnClip?: boolean }) {
   return (
-    <Text type="label" color={color} numberOfLines={1} style={styles.figure}>
+    <Text
+      type={isOnClip ? 'body' : 'label'}
+      weight={isOnClip ? '700' : undefined}
+      color={color}
+      numberOfLines={1}
+      style={styles.figure}
+    >
       {String(value)}
     </Text>
   );

@@ -33,7 +33,7 @@ export function SondLikeCounter({ opinion, isOnClip = false }: Props) {
           ) : (
             <Icon set="MaterialCommunityIcons" name={own ? 'thumb-up' : 'thumb-up-outline'} size={26} color={color} />
           )}
-          <Count value={countOf(opinion.soutiens_count)} color={color} />
+          <Count value={countOf(opinion.soutiens_count)} color={color} isOnClip={isOnClip} />
         </View>
       </ReactionTouch>
       <PreviewReactions record={opinion} style={[styles.preview, isOnClip && styles.overClip]} />

@@ -28,7 +28,7 @@ export function SondShareCounter({ opinion, isOnClip = false }: Props) {
         style={isOnClip ? counterStyles.column : counterStyles.row}
       >
         <Icon set="MaterialCommunityIcons" name="share-outline" size={28} color={color} />
-        <Count value={count} color={color} />
+        <Count value={count} color={color} isOnClip={isOnClip} />
       </Touch>
       {opened === 'ways' && <SharedOpinion opinion={opinion} onClose={close} onReshare={() => open('reshare')} />}
       {opened === 'reshare' && <ModalShareOpinion opinion={opinion} onClose={close} />}
