@@ -18,6 +18,10 @@ const signedOutRoutes = new Set<RouteName>(['Register', 'CreateAccount', 'Forgot
 /** Where the app stood before the first screen of this session was opened. */
 let atStart: NavigationState | undefined;
 
+/** They are drawn behind the first frame. Until then the name of a screen that only they hold leads nowhere. */
+const hasHiddenTabs = () =>
+  !!navigationRef.getRootState()?.routes.find(({ name }) => name === 'HomeStack')?.state?.routeNames;
+
 async function open(name: RouteName, username: string) {
   await secrets.requestPermission.set('granted'); // nothing lies over the screen
   await until(() => navigationRef.isReady());
@@ -27,7 +31,7 @@ async function open(name: RouteName, username: string) {
   await until(() => isSignedOut || session.state().user.user_id !== 0);
   const sample = routeSamples[name];
   const params = typeof sample === 'function' ? await sample() : sample;
-  await until(() => !!navigationRef.getRootState()?.routeNames.includes(isSignedOut ? 'Login' : 'HomeStack'));
+  await until(() => (isSignedOut ? !!navigationRef.getRootState()?.routeNames.includes('Login') : hasHiddenTabs()));
   atStart = isSignedOut ? undefined : (atStart ?? navigationRef.getRootState());
   if (atStart) navigationRef.resetRoot(atStart);
   (navigationRef.navigate as (name: string, params?: object) => void)(name, params);
