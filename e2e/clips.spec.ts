@@ -34,6 +34,8 @@ test('clips load at the second try, and only the one in view plays', async ({ pa
   await page.getByText("Voir l'opinion").nth(2).dispatchEvent('click');
   await expect(page.getByRole('heading', { name: 'Opinion' })).toBeVisible();
   await expect.poll(() => playing(page)).toBe(0);
+  await button(page, 'Retour').click();
+  await expect(page.locator('video')).toBeInViewport();
 });
 
 test('links that start the app lead to an opinion or a profile, and back to the Public tab', async ({ page }) => {

@@ -1,6 +1,13 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
-import { useId, useState } from 'react';
-import { RefreshControl, StyleSheet, View } from 'react-native';
+import { useId, useLayoutEffect, useRef, useState } from 'react';
+import {
+  type FlatList,
+  type FlatListProps,
+  type LayoutChangeEvent,
+  RefreshControl,
+  StyleSheet,
+  View,
+} from 'react-native';
 import { queryClient } from '@/core/cache/queryClient';
 import { TopControls } from '@/core/media/TopControls';
 import { useMove } from '@/core/navigation/move';
@@ -12,7 +19,7 @@ import { EmptyState } from '@/core/ui/EmptyState';
 import { FailedState } from '@/core/ui/FailedState';
 import { IconButton } from '@/core/ui/IconButton';
 import { Loading } from '@/core/ui/Loading';
-import { PagedList } from '@/core/ui/PagedList';
+import { PagedList, uniqueRows } from '@/core/ui/PagedList';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { BlackPage } from '../BlackPage';
@@ -28,6 +35,20 @@ type Props = {
 
 const idOf = (clip: OpinionRecord) => clip.sond_id;
 
+/** Who waits on the end page gets the clip that takes its place. A browser would follow the end page down, for ever. */
+function useEndGivesWay(count: number, height: number) {
+  const ref = useRef<FlatList<OpinionRecord>>(null);
+  const endOffset = useRef<number>(undefined);
+  useLayoutEffect(() => {
+    if (endOffset.current) ref.current?.scrollToOffset({ offset: endOffset.current, animated: false });
+    endOffset.current = undefined;
+  }, [count]);
+  const onScroll: FlatListProps<OpinionRecord>['onScroll'] = ({ nativeEvent: { contentOffset } }) => {
+    endOffset.current = Math.round(contentOffset.y / height) === count ? count * height : undefined;
+  };
+  return { ref, onScroll };
+}
+
 /** Clips that fill the screen, one after another. */
 export function ClipPager({ title, emptyText, user_id }: Props) {
   const text = useText();
@@ -37,6 +58,10 @@ export function ClipPager({ title, emptyText, user_id }: Props) {
   const query = useInfiniteQuery(options);
   // Measured: on Android the window's height leaves out bars that the screen reaches under.
   const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
+  const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+    if (layout.height > 0) setSize(layout); // a covered screen may measure nothing: it keeps its place
+  };
+  const scrolling = useEndGivesWay(uniqueRows(query.data?.pages ?? [], idOf).length, height);
 
   const startOver = () => void queryClient.resetQueries({ queryKey: options.queryKey });
   const endPage = query.hasNextPage ? (
@@ -51,18 +76,21 @@ export function ClipPager({ title, emptyText, user_id }: Props) {
 
   return (
     <BlackPage>
-      <View style={styles.pages} onLayout={({ nativeEvent }) => setSize(nativeEvent.layout)}>
+      <View style={styles.pages} onLayout={measure}>
         {height > 0 && (
           <PagedList
+            {...scrolling}
             query={query}
             idOf={idOf}
             renderItem={({ item }) => <Clip opinion={item} width={width} height={height} />}
             getItemLayout={(_, index) => ({ index, length: height, offset: height * index })}
             loadingText={text('profil:loading')}
             empty={
-              <EmptyState icon={{ set: 'MaterialCommunityIcons', name: 'television-play' }} text={emptyText}>
-                <Button look="outlined" text="OK" onPress={goBack} />
-              </EmptyState>
+              <View style={{ height }}>
+                <EmptyState icon={{ set: 'MaterialCommunityIcons', name: 'television-play' }} text={emptyText}>
+                  <Button look="outlined" text="OK" onPress={goBack} />
+                </EmptyState>
+              </View>
             }
             ListFooterComponent={endPage}
             refreshControl={
