@@ -111,12 +111,14 @@ describe.each([
   });
 });
 
-it('gives the caption of a refused opinion back, unless another is being written', async () => {
+it('gives the caption of a refused opinion back, unless another is being written, and leaves Home alone', async () => {
+  queryClient.setQueryData(opinionKeys.list('Home'), { pages: [] });
   await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 2, status: 200, body: { success: false } });
   await publishOpinion(plain);
   await publishOpinion({ ...plain, sond_caption: 'Une autre' });
   expect(storage.cacheSondCaption.get()).toBe(plain.sond_caption);
   expect(alerts()).toEqual([failed, failed]);
+  expect(queryClient.getQueryState(opinionKeys.list('Home'))?.isInvalidated).toBe(false);
 });
 
 it('leaves nothing to the next account', async () => {

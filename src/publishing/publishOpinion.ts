@@ -13,8 +13,8 @@ import { showPublished } from './showPublished';
 import { opinionOutbox } from './useOpinionContext';
 import { watchArrival } from './watchArrival';
 
-// Nobody needs to wait for these: progress shows under the header, and a toast or a dialog tells the end. The lists are
-// loaded again after a failure too, since the back end may have done some or all of it.
+// Nobody needs to wait for these: progress shows under the header, and a toast or a dialog tells the end. Only a
+// success has the lists loaded again: that takes the reader of Home back to its top.
 
 const RESENDS = 3;
 
@@ -41,9 +41,10 @@ export async function publishOpinion(payload: OpinionPayload): Promise<void> {
     },
   });
   if (how === 'dropped') return;
-  refreshLists(user_id, payload.sond_group);
-  if (how === 'sent')
+  if (how === 'sent') {
+    refreshLists(user_id, payload.sond_group);
     return showPublished(inLanguage('Votre opinion a été publiée.', 'Your opinion has been published.'));
+  }
   storage.cacheSondCaption.update((draft) => draft || payload.sond_caption);
   showNotPublished();
 }
@@ -64,10 +65,11 @@ export async function updateOpinion(edited: OpinionRecord, payload: OpinionPaylo
     },
   });
   if (how === 'dropped') return;
-  refreshLists(edited.sond_user, edited.sond_group, payload.sond_group);
-  if (how === 'sent') showPublished(inLanguage('Votre opinion a été mis à jour.', 'Your opinion has been updated.'));
-  else offerRetry(() => void (ofSession.aborted || updateOpinion(edited, payload)));
-  await refreshEdited(sond_id);
+  if (how === 'sent') {
+    refreshLists(edited.sond_user, edited.sond_group, payload.sond_group);
+    showPublished(inLanguage('Votre opinion a été mis à jour.', 'Your opinion has been updated.'));
+  } else offerRetry(() => void (ofSession.aborted || updateOpinion(edited, payload)));
+  await refreshEdited(sond_id); // of a failed edit, some may have been done
 }
 
 /** An edit has no draft to return to. */
@@ -86,10 +88,10 @@ export async function shareOpinion(share: SharePayload): Promise<void> {
       postShare(shareForm({ ...share, attachments: share.attachments.map(compressed) }), options),
   });
   if (outcome.how === 'dropped') return;
-  refreshLists(session.state().user.user_id, share.sond_group);
-  if (outcome.how !== 'failed')
+  if (outcome.how !== 'failed') {
+    refreshLists(session.state().user.user_id, share.sond_group);
     showPublished(inLanguage('Votre opinion a été partagé.', 'Your opinion has been shared.'));
-  else if (outcome.failure instanceof ApiFailure && outcome.failure.kind === 'refused')
+  } else if (outcome.failure instanceof ApiFailure && outcome.failure.kind === 'refused')
     showAlert(text('opinion:sorry'), text('opinionScreen:errorOpinionShareExist'));
   else showNotPublished();
   await refreshShared(share.opinion.sond_id);
