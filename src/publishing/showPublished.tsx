@@ -1,17 +1,16 @@
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { color } from '@/core/theme/color';
-import { radius, space, TARGET } from '@/core/theme/size';
+import { radius, space } from '@/core/theme/size';
 import type { BannerProps } from '@/core/ui/Banner';
 import { showBanner } from '@/core/ui/showBanner';
 import { Text } from '@/core/ui/Text';
 
-export const showPublished = (text: string) => showBanner(text, '', { durationMs: 3500, Body: PublishedToast });
+export const showPublished = (text: string) =>
+  showBanner(text, '', { durationMs: 3500, top: 85, Body: PublishedToast });
 
 function PublishedToast({ title }: BannerProps) {
-  const { top } = useSafeAreaInsets();
   return (
-    <View style={[styles.place, { paddingTop: Math.max(85, top + TARGET) }]}>
+    <View style={styles.place}>
       <View role="alert" style={styles.toast}>
         <Text weight="500" color={color.white} style={styles.text}>
           {title}

@@ -15,6 +15,7 @@ export function BannerHost({ children }: { children: ReactNode }) {
       title: banner.title,
       description: banner.description,
       Component: banner.Body,
+      containerStyle: { top: banner.top },
       duration: banner.durationMs,
       animationDuration: isLessMotion() ? 0 : calm,
       onHidden: () => setBanner((latest) => (latest === banner ? null : latest)),

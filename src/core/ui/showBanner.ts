@@ -3,7 +3,12 @@ import type { Remove } from '@/platform/remove';
 import type { BannerProps } from './Banner';
 import { ToastSuccess } from './ToastSuccess';
 
-type Options = { durationMs?: number; Body?: ComponentType<BannerProps> };
+type Options = {
+  durationMs?: number;
+  Body?: ComponentType<BannerProps>;
+  /** Room above it, in which the screen still takes taps. */
+  top?: number;
+};
 export type AskedBanner = BannerProps & Required<Options>;
 
 const hosts = new Set<(banner: AskedBanner) => void>();
@@ -17,7 +22,7 @@ export function onBanner(show: (banner: AskedBanner) => void): Remove {
 export function showBanner(
   title: string,
   description: string,
-  { durationMs = 8000, Body = ToastSuccess }: Options = {},
+  { durationMs = 8000, Body = ToastSuccess, top = 0 }: Options = {},
 ) {
-  hosts.forEach((show) => show({ title, description, durationMs, Body }));
+  hosts.forEach((show) => show({ title, description, durationMs, Body, top }));
 }
