@@ -1,5 +1,6 @@
-import { useQuery } from '@tanstack/react-query';
-import { loadPage } from '@/core/api/pages';
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
+import { fromPageOne, loadPage } from '@/core/api/pages';
+import { opinionKeys, profileKeys } from '@/core/cache/keys';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
@@ -8,10 +9,39 @@ import { OpinionHeader } from '@/opinion/card/OpinionHeader';
 import { OpinionOptions, type Step } from '@/opinion/card/OpinionOptions';
 import { OpinonFooter } from '@/opinion/card/OpinonFooter';
 import { showToast } from '@/platform/dialogs';
+import { fetchOpinionProfile, fetchUserProfile } from '@/profile/api';
 import { Opener } from './Opener';
 import { Section } from './Section';
 
 const steps: Step[] = ['menu', 'pin', 'waiting', 'muteAuthor', 'unMuteAuthor', 'report', 'delete'];
+
+const [AWA, BEN, AGORA_OF_AWA, ADMINISTRATOR] = [1, 2, 301, 2];
+
+function OnProfile({ user_id }: { user_id: number }) {
+  const { data: profile } = useQuery({
+    queryKey: profileKeys.userProfile(user_id),
+    queryFn: () => fetchUserProfile(user_id),
+  });
+  const { data } = useInfiniteQuery({
+    queryKey: profileKeys.opinionProfile(user_id),
+    queryFn: ({ pageParam }) => fetchOpinionProfile(user_id, pageParam),
+    ...fromPageOne,
+  });
+  const isUserMuted = !!profile && 'muters_friends' in profile && !!profile.muters_friends;
+  return data?.pages[0]?.data
+    .slice(0, 2)
+    .map((row) => <OpinionHeader key={row.sond_id} sourceFrom="Profil" isUserMuted={isUserMuted} opinion={row} />);
+}
+
+function InAgora() {
+  const { data } = useQuery({
+    queryKey: opinionKeys.agora(AGORA_OF_AWA),
+    queryFn: () => loadPage<OpinionRecord>(`api/agoras/v2/opinions/${AGORA_OF_AWA}`, 'opinions', 1),
+  });
+  return data?.data
+    .slice(0, 2)
+    .map((row) => <OpinionHeader key={row.sond_id} sourceFrom="Agora" role={ADMINISTRATOR} opinion={row} />);
+}
 
 export function Menus() {
   const { data, isError, refetch } = useQuery({
@@ -23,13 +53,14 @@ export function Menus() {
 
   return (
     <>
-      <Section title="OpinionHeader on a detail, for an administrator; OpinonFooter" />
-      <OpinionHeader isDetail role={2} opinion={opinion} />
+      <Section title="OpinionHeader on a detail; OpinonFooter" />
+      <OpinionHeader isDetail opinion={opinion} />
       <OpinonFooter isDetail opinion={opinion} />
       <Section title="OpinionHeader on profiles" />
-      {data.data.slice(1, 6).map((row) => (
-        <OpinionHeader key={row.sond_id} sourceFrom="Profil" opinion={row} />
-      ))}
+      <OnProfile user_id={AWA} />
+      <OnProfile user_id={BEN} />
+      <Section title="OpinionHeader in an agora, for its administrator" />
+      <InAgora />
       <Section title="OpinionOptions">
         {steps.map((step) => (
           <Opener key={step} title={step}>

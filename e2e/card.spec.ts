@@ -10,8 +10,8 @@ async function openDetail(page: Page, viewer: string) {
   await expect(page.getByRole('heading', { name: 'Opinion', exact: true })).toBeVisible();
 }
 
-async function choose(page: Page, entry: string) {
-  await button(page, 'Options').filter({ visible: true }).first().click();
+async function choose(page: Page, entry: string, header = 0) {
+  await button(page, 'Options').filter({ visible: true }).nth(header).click();
   await page.getByRole('menuitem', { name: entry, exact: true }).click();
 }
 
@@ -67,4 +67,20 @@ test('a reader hides an opinion on its own screen, which closes', async ({ page 
   await choose(page, 'Masquer opinion');
   await button(page, 'Confirmer').click();
   await expect(page.getByRole('heading', { name: 'Opinion', exact: true })).toBeHidden();
+});
+
+test('a pin and a mute whose answers are lost can be undone', async ({ page, backend }) => {
+  await page.goto('/dev/Menus');
+  const ways = [
+    [1, 'api/opinions/1161/pinn', 'Épingler au profil', 'Épingler', 'Désépingler du profil'],
+    [3, 'api/profile/mute', 'Masquer Ben Whitaker', 'Confirmer', 'Démasquer'],
+  ] as const;
+  await button(page, 'Options').nth(6).waitFor();
+  for (const [header, path, entry, confirm, undo] of ways) {
+    await backend('dev/rule', { method: 'POST', path, times: 1, lose: true });
+    await choose(page, entry, header);
+    await button(page, confirm).click();
+    await button(page, 'OK').click();
+    await choose(page, undo, header);
+  }
 });

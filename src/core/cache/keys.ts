@@ -39,6 +39,7 @@ export const storiesListKeys = {
 };
 
 export const bookmarkKeys = {
+  all: ['bookmarks'] as const,
   bookmarks: (user_id: number) => ['bookmarks', user_id] as const,
 };
 

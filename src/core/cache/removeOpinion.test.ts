@@ -1,6 +1,6 @@
 import type { FeedSnapshot, OpinionRecord } from '../records/opinions';
 import { storage } from '../storage/storage';
-import { opinionKeys, profileKeys } from './keys';
+import { bookmarkKeys, opinionKeys, profileKeys } from './keys';
 import { clearCache, queryClient } from './queryClient';
 import { removeDeletedOpinion, removeHiddenOpinion } from './removeOpinion';
 
@@ -33,10 +33,12 @@ test('a deleted opinion leaves lists, snapshots and re-shares', () => {
 });
 
 test('a hidden one stays, marked, where it can be shown again', () => {
+  queryClient.setQueryData(bookmarkKeys.bookmarks(3), listOf(opinion));
   removeHiddenOpinion(opinion);
   const marked = { ...opinion, user_sond_muted: 1 };
   expect(queryClient.getQueryData(home)).toEqual(listOf({ ...reshare, shared_opinion_data: marked }));
   expect(queryClient.getQueryData(profile)).toEqual(listOf(marked));
+  expect(queryClient.getQueryData(bookmarkKeys.bookmarks(3))).toEqual(listOf(marked));
   expect(queryClient.getQueryData(opinionKeys.detail(1))).toEqual(marked);
   expect(storage.viralsOpinionsCache.get()).toEqual(listOf());
 });

@@ -1,6 +1,6 @@
 import type { QueryKey } from '@tanstack/react-query';
 import type { OpinionRecord } from '../records/opinions';
-import { opinionKeys, profileKeys } from './keys';
+import { bookmarkKeys, opinionKeys, profileKeys } from './keys';
 import { updateOpinion } from './patchers';
 import { queryClient } from './queryClient';
 import { type Fields, type Rewrite, rewriteRecords, rewriteSharedLists, rewriteSnapshots } from './rewriteRecords';
@@ -28,8 +28,12 @@ export function removeDeletedOpinion(sond_id: number): void {
   ]);
 }
 
-/** It stays inside re-shares and on its author's profile, where it can be shown again. */
+/** It stays inside re-shares, among the favourites and on its author's profile, where it can be shown again. */
 export function removeHiddenOpinion({ sond_id, sond_user }: Pick<OpinionRecord, 'sond_id' | 'sond_user'>): void {
   updateOpinion({ sond_id, user_sond_muted: 1 });
-  takeOut(sond_id, (reshare) => reshare, [opinionKeys.detail(sond_id), profileKeys.opinionProfile(sond_user)]);
+  takeOut(sond_id, (reshare) => reshare, [
+    opinionKeys.detail(sond_id),
+    bookmarkKeys.all,
+    profileKeys.opinionProfile(sond_user),
+  ]);
 }

@@ -23,4 +23,4 @@ export const Opinion = memo(function Opinion({ opinion, ...setting }: CardSettin
   );
 });
 
-const styles = StyleSheet.create({ card: { paddingBottom: space.s } });
+const styles = StyleSheet.create({ card: { paddingBottom: space.m } });

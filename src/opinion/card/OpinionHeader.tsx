@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SondUserFan } from '@/audience/SondUserFan';
 import type { OpinionRecord } from '@/core/records/opinions';
-import { space } from '@/core/theme/size';
+import { space, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { SondCategroy } from '@/core/ui/SondCategroy';
@@ -17,6 +17,7 @@ export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion
   const { sourceFrom, isDetail, is_share_opinion } = setting;
   const place = opinion.sond_place_name;
   const hasPlace = !!place && place !== 'null' && place !== 'undefined';
+  const hasToggle = isDetail || sourceFrom === 'Bookmark';
   return (
     <View style={[styles.header, is_share_opinion && styles.framed]}>
       <SondUserFan
@@ -25,9 +26,9 @@ export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion
         sourceFrom={sourceFrom}
         besideNames={
           <>
-            {(isDetail || sourceFrom === 'Bookmark') && <BookmarkToggle opinion={opinion} />}
+            {hasToggle && <BookmarkToggle opinion={opinion} />}
             <SondSettings onPress={() => setStep('menu')} />
-            <SondTime opinion={opinion} />
+            <SondTime opinion={opinion} isNarrow={hasToggle} />
           </>
         }
         besideBadges={hasPlace && <Place name={place} />}
@@ -51,8 +52,17 @@ function Place({ name }: { name: string }) {
 }
 
 const styles = StyleSheet.create({
-  header: { paddingHorizontal: space.screenEdge, paddingTop: space.m, paddingBottom: space.s },
+  header: { paddingHorizontal: space.screenEdge, paddingVertical: space.m },
   framed: { paddingHorizontal: space.s },
-  place: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: space.xs },
+  place: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: space.xs,
+    // A second line moves neither the badges nor the avatar.
+    marginVertical: type.body.lineHeight / 2 - type.note.lineHeight,
+    pointerEvents: 'none',
+  },
   placeName: { flexShrink: 1 },
 });

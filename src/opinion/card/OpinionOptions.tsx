@@ -63,7 +63,7 @@ export function OpinionOptions({ opinion, setting, step, setStep }: Props) {
     else setStep(errand);
   }
 
-  const question = (title: string, work: () => Promise<void>) => (
+  const question = (title: string, work: () => Promise<unknown>) => (
     <Delete deleteModal title={title} setDeleteModal={close} onConfirm={(done) => work().finally(done)} />
   );
 
@@ -95,7 +95,9 @@ export function OpinionOptions({ opinion, setting, step, setStep }: Props) {
             </>
           }
         >
-          <Text color={quiet}>{text('opinionHeader:thisWillAppearAtTheTopOfYourProfile')}</Text>
+          <Text color={quiet} style={styles.centred}>
+            {text('opinionHeader:thisWillAppearAtTheTopOfYourProfile')}
+          </Text>
         </Dialog>
       );
     case 'waiting':
@@ -110,4 +112,7 @@ export function OpinionOptions({ opinion, setting, step, setStep }: Props) {
   }
 }
 
-const styles = StyleSheet.create({ waiting: { flexDirection: 'row', alignItems: 'center', gap: space.m } });
+const styles = StyleSheet.create({
+  centred: { textAlign: 'center' },
+  waiting: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+});

@@ -11,7 +11,8 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import * as api from './api';
 
-// What the header of an opinion does. All but the favourite reject when they fail.
+// What the header of an opinion does. All but the favourite reject when they fail. What can be
+// undone from a list reloads it after a failure too: only the answer may be lost.
 
 const reload = (queryKey: QueryKey) => void queryClient.invalidateQueries({ queryKey });
 
@@ -30,27 +31,31 @@ export function toggleBookmark(opinion: OpinionRecord) {
       return { ...row, is_bookmarked: isKept ? 1 : 0, bookmark_count };
     },
     async send() {
-      await (isKept ? api.addBookmark : api.removeBookmark)(sond_id);
-      if (isKept) reload(bookmarkKeys.bookmarks(user_id));
+      await (isKept ? api.addBookmark : api.removeBookmark)(sond_id).catch((failure: unknown) => {
+        reload(bookmarkKeys.all);
+        throw failure;
+      });
+      if (isKept) reload(bookmarkKeys.all);
       else deleteOpinionListFromBookmark(queryClient, user_id, sond_id);
     },
   });
 }
 
-export async function setPinned({ sond_id, sond_user }: OpinionRecord, isPinned: boolean) {
-  await (isPinned ? api.pin : api.unpin)(sond_id);
-  updateOpinion({ sond_id, sond_pinned: isPinned ? 1 : 0 });
-  reload(profileKeys.opinionProfile(sond_user));
-  reload(profileKeys.userProfile(sond_user));
+function reloadProfile(user_id: number) {
+  reload(profileKeys.opinionProfile(user_id));
+  reload(profileKeys.userProfile(user_id));
 }
 
-export async function setAuthorMuted({ sond_user }: OpinionRecord, isMuted: boolean) {
-  await (isMuted ? mute : unmute)(sond_user);
-  outdateFeeds();
-  reload(opinionKeys.list('Public'));
-  reload(profileKeys.opinionProfile(sond_user));
-  reload(profileKeys.userProfile(sond_user));
-}
+/** A pin moves rows and ends another's: only the back end's list tells that. */
+export const setPinned = ({ sond_id, sond_user }: OpinionRecord, isPinned: boolean) =>
+  (isPinned ? api.pin : api.unpin)(sond_id).finally(() => reloadProfile(sond_user));
+
+export const setAuthorMuted = ({ sond_user }: OpinionRecord, isMuted: boolean) =>
+  (isMuted ? mute : unmute)(sond_user).finally(() => {
+    outdateFeeds();
+    reload(opinionKeys.list('Public'));
+    reloadProfile(sond_user);
+  });
 
 export async function hideOpinion(opinion: OpinionRecord) {
   await api.muteOpinion(opinion.sond_id);

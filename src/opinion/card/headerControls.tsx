@@ -62,11 +62,14 @@ export function SondMoreOptions({ sond_user, onPress }: { sond_user: number; onP
   );
 }
 
-/** Who may see the opinion, and under that how long its poll stays open. */
+/** Who may see the opinion, and how long its poll stays open. */
 export function SondTime({
   opinion: { agora, sond_diffusion, options, sond_finished_at },
+  isNarrow,
 }: {
   opinion: OpinionRecord;
+  /** The countdown stands under the icons, or nothing would be left of the name. */
+  isNarrow: boolean;
 }) {
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
@@ -74,13 +77,17 @@ export function SondTime({
   const audience = isRestricted
     ? inLanguage('Opinion privée', 'Private opinion')
     : inLanguage('Opinion publique', 'Public opinion');
+  const countdown = !!options?.length && <Countdown until={sond_finished_at} />;
   return (
     <View style={styles.time}>
-      <View accessible role="img" aria-label={audience} style={styles.marks}>
-        <Icon name={isRestricted ? 'users' : 'globe'} size={14} color={quiet} />
+      <View style={styles.marks}>
+        <View accessible role="img" aria-label={audience}>
+          <Icon name={isRestricted ? 'users' : 'globe'} size={14} color={quiet} />
+        </View>
+        {!isNarrow && countdown}
         <Image source={icon_android} accessibilityLabel="" style={styles.logo} />
       </View>
-      {!!options?.length && <Countdown until={sond_finished_at} />}
+      {isNarrow && countdown}
     </View>
   );
 }
