@@ -19,7 +19,7 @@ export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion
   const hasPlace = !!place && place !== 'null' && place !== 'undefined';
   const hasToggle = isDetail || sourceFrom === 'Bookmark';
   return (
-    <View style={[styles.header, is_share_opinion && styles.framed]}>
+    <View style={[styles.header, is_share_opinion && styles.framed, !!opinion.agora && styles.overChip]}>
       <SondUserFan
         {...opinion.user}
         user_id={opinion.sond_user}
@@ -54,6 +54,8 @@ function Place({ name }: { name: string }) {
 const styles = StyleSheet.create({
   header: { paddingHorizontal: space.screenEdge, paddingVertical: space.m },
   framed: { paddingHorizontal: space.s },
+  // The chip brings room of its own.
+  overChip: { paddingBottom: 0 },
   place: {
     flex: 1,
     flexDirection: 'row',
