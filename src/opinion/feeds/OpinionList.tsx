@@ -2,7 +2,7 @@ import { type ReactElement, type Ref, useEffect, useRef } from 'react';
 import { type FlatList, Keyboard, type ScrollViewProps, StyleSheet, View } from 'react-native';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { hp, space, wp } from '@/core/theme/size';
+import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { GuardedRow } from '@/core/ui/GuardedRow';
 import { FormScrollView } from '@/core/ui/keyboard';
@@ -124,6 +124,6 @@ function More() {
 
 const styles = StyleSheet.create({
   content: { paddingBottom: space.xl },
-  between: { height: hp(10) },
+  between: { height: wp(10) },
   more: { alignItems: 'center', gap: space.s, padding: space.l },
 });
