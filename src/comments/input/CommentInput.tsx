@@ -72,7 +72,7 @@ function Input({ target, sended }: { target: Target; sended?: () => void }) {
       </Touch>
       <IconButton
         name="mic"
-        color={theme.quiet}
+        color={theme.accent}
         label={say('Note vocale', 'Voice note')}
         onPress={() => setStart('recording')}
       />

@@ -87,7 +87,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
     return (
       <IconButton
         name="mic"
-        color={theme.quiet}
+        color={theme.accent}
         label={say('Note vocale', 'Voice note')}
         onPress={() => setRecording(true)}
       />

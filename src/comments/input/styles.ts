@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { radius, space, TARGET, type } from '@/core/theme/size';
+import { space, TARGET, type } from '@/core/theme/size';
 
 /** Shared by the input at rest, the opened one and the recorder, so that nothing jumps between them. */
 export const styles = StyleSheet.create({
@@ -8,7 +8,7 @@ export const styles = StyleSheet.create({
   wide: { flex: 1, minWidth: 0 },
   slot: { width: TARGET, height: TARGET, alignItems: 'center', justifyContent: 'center' },
   small: { width: TARGET - 2 * space.xs, height: TARGET - 2 * space.xs },
-  box: { minHeight: TARGET, borderRadius: radius.control, paddingHorizontal: 12, justifyContent: 'center' },
-  field: { ...type.body, maxHeight: 4 * TARGET, borderRadius: radius.control },
+  box: { minHeight: TARGET, borderRadius: TARGET / 2, paddingHorizontal: 12, justifyContent: 'center' },
+  field: { ...type.body, maxHeight: 4 * TARGET, borderRadius: TARGET / 2 },
   beneath: { marginLeft: TARGET + space.xs, gap: space.xs },
 });
