@@ -3,7 +3,10 @@ import { Platform } from 'react-native';
 
 import { pickMedia } from './picker';
 
-jest.mock('expo-image-picker', () => ({ launchImageLibraryAsync: jest.fn() }));
+jest.mock('expo-image-picker', () => ({
+  ...jest.requireActual('expo-image-picker'),
+  launchImageLibraryAsync: jest.fn(),
+}));
 jest.mock('./mediaInfo', () => ({ videoStill: async () => 'file:///still.jpg' }));
 
 const pickVideo = (os: typeof Platform.OS, duration: number) => {
