@@ -47,7 +47,7 @@ export function Comments() {
     const opinion = data?.opinions.find(({ sond_id }) => sond_id === Number(comment?.com_sond));
     return comment && opinion && { opinion, comment };
   }
-  const [own, picture] = [sample(forms.Own!), sample(forms.Picture!)];
+  const [own, picture, gif] = [forms.Own!, forms.Picture!, forms.GIF!].map(sample);
 
   return (
     <>
@@ -60,6 +60,12 @@ export function Comments() {
           </Fragment>
         );
       })}
+      {gif && (
+        <>
+          <Section title="As the agora's administrator" />
+          <Comment {...gif} role={2} />
+        </>
+      )}
       {picture && (
         <>
           <Section title="Old row: no words, no kind of file">

@@ -3,13 +3,14 @@ import { StyleSheet, View } from 'react-native';
 import { PreviewReactions } from '@/core/reactions/PreviewReactions';
 import { react, toggleReaction } from '@/core/reactions/react';
 import { ReactionTouch } from '@/core/reactions/ReactionTouch';
-import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
+import type { CommentRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
 import { space, TARGET } from '@/core/theme/size';
 import { useText } from '@/i18n/i18n';
 import { ActionWord, likeKey, LikeWord } from './ActionWord';
 import { CommentActions } from './CommentActions';
 import { BESIDE_AVATAR, CommentBubble } from './CommentBubble';
+import { type Commented, isSameRow } from './commented';
 import { CommentPoll } from './CommentOptions';
 import { mayDelete } from './content';
 import { CommentInput } from './input/CommentInput';
@@ -17,7 +18,7 @@ import { isPending } from './input/pending';
 import { removeComment } from './removeComment';
 
 type Props = {
-  opinion: OpinionRecord;
+  opinion: Commented;
   comment: CommentRecord;
   /** The viewer's role in the opinion's agora, where the list knows it. */
   role?: number;
@@ -50,7 +51,7 @@ export const Comment = memo(function Comment({ opinion, comment, role, sourceFro
       )}
     </View>
   );
-});
+}, isSameRow);
 
 function CommentReactions({ comment }: { comment: CommentRecord }) {
   const text = useText();

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import type { CommentRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
 import { space, wp } from '@/core/theme/size';
-import { useTheme } from '@/core/theme/theme';
 import { Delete } from '@/core/ui/Delete';
 import { Report } from '@/core/ui/report/Report';
 import { showFailure } from '@/core/ui/showFailure';
@@ -106,10 +105,9 @@ function useSentReplies({ com_parent, subcomments, subcomments_count }: CommentR
 }
 
 function Action({ children, ...props }: TouchProps) {
-  const { line } = useTheme();
   return (
     <Touch {...props} style={styles.action}>
-      <View style={[styles.ruled, { borderColor: line }]}>{children}</View>
+      <View style={styles.ruled}>{children}</View>
     </Touch>
   );
 }
@@ -122,7 +120,7 @@ const styles = StyleSheet.create({
   lead: { flexGrow: 1, maxWidth: BESIDE_AVATAR + space.m },
   line: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: GAP },
   action: { justifyContent: 'center' },
-  ruled: { alignItems: 'center', borderLeftWidth: 1, paddingLeft: GAP },
+  ruled: { alignItems: 'center', borderLeftWidth: 1, borderColor: '#C4C4C4', paddingLeft: GAP },
   reply: { marginBottom: space.s },
   indented: { marginLeft: INDENT },
 });

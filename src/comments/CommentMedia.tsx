@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { AudioPlayer } from '@/core/media/audio/AudioPlayer';
 import { SoundButton } from '@/core/media/audio/SoundButton';
 import { Track } from '@/core/media/audio/Track';
+import { downloadImage } from '@/core/media/downloadFileLibrary';
 import { SondVideoAttachment } from '@/core/media/tiles/SondVideoAttachment';
 import { PictureViewer } from '@/core/media/viewer/PictureViewer';
 import type { CommentRecord } from '@/core/records/opinions';
@@ -12,6 +13,7 @@ import { useTheme } from '@/core/theme/theme';
 import { Picture } from '@/core/ui/Picture';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
+import { isRemote } from '@/platform/isRemote';
 import { kindOf, wordsOf } from './content';
 
 /** The one file of a comment. */
@@ -51,7 +53,14 @@ function CommentPicture({ uri, caption }: { uri: string; caption: string }) {
       >
         <Picture uri={uri} label="" ratio={1} style={styles.round} />
       </Touch>
-      {isOpen && <PictureViewer pictures={[{ uri }]} caption={caption} onClose={() => setOpen(false)} />}
+      {isOpen && (
+        <PictureViewer
+          pictures={[{ uri }]}
+          caption={caption}
+          onDownload={isRemote(uri) ? downloadImage : undefined}
+          onClose={() => setOpen(false)}
+        />
+      )}
     </>
   );
 }

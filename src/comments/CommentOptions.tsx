@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { ownChoice, shareOfVotes, voteInComment } from '@/core/reactions/vote';
 import { VoteBar } from '@/core/reactions/VoteBar';
-import type { CommentRecord, OpinionRecord, PollOption } from '@/core/records/opinions';
+import type { CommentRecord, PollOption } from '@/core/records/opinions';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -9,9 +9,10 @@ import { Icon } from '@/core/ui/Icon';
 import { RadioCircle } from '@/core/ui/RadioButton';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
+import type { Commented } from './commented';
 import { isPending } from './input/pending';
 
-type Props = { opinion: OpinionRecord; comment: CommentRecord };
+type Props = { opinion: Commented; comment: CommentRecord };
 
 /** The poll of a comment: its choices, and how many have voted. */
 export function CommentPoll({ opinion, comment }: Props) {

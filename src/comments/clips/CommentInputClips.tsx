@@ -12,7 +12,7 @@ export type ClipCallbacks = {
   sendClipsComment?: () => void;
 };
 
-type Props = Omit<ComponentProps<typeof CommentInput>, 'onAnswer'> & ClipCallbacks;
+type Props = Omit<ComponentProps<typeof CommentInput>, 'onAnswer'> & ClipCallbacks & { opinion: OpinionRecord };
 
 /** The input under a clip: it tells its screen, and the people concerned. */
 export const CommentInputClips = memo(function CommentInputClips({

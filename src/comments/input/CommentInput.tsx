@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { useMove } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
-import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
+import type { CommentRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
@@ -16,7 +16,7 @@ import { outbox } from './outbox';
 import { styles } from './styles';
 
 type Props = {
-  opinion: OpinionRecord;
+  opinion: Target['opinion'];
   com_type?: CommentRecord['com_type'];
   /** The comment that is answered. */
   replyTo?: CommentRecord;

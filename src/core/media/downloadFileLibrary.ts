@@ -1,19 +1,22 @@
-import { inLanguage } from '@/i18n/i18n';
+import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert, showToast } from '@/platform/dialogs';
 import { download, saveToLibrary } from '@/platform/downloads';
 import { session } from '../session/session';
 import { showPermissionRequired } from './showPermissionRequired';
 
+const showSaved = () =>
+  showAlert(
+    inLanguage('Téléchargement terminé', 'Finished downloading'),
+    inLanguage('Fichier enregistré avec succès.', 'File saved successfully.'),
+  );
+
 /** Tells the user how a download ended, unless they have signed out since. */
-async function tellEnd(work: Promise<'saved' | 'refused'>): Promise<void> {
+async function tellEnd(work: Promise<'saved' | 'refused'>, onSaved = showSaved): Promise<void> {
   const signal = session.signal();
   const end = await work.catch(() => 'failed');
   if (signal.aborted) return;
   if (end === 'saved') {
-    showAlert(
-      inLanguage('Téléchargement terminé', 'Finished downloading'),
-      inLanguage('Fichier enregistré avec succès.', 'File saved successfully.'),
-    );
+    onSaved();
   } else if (end === 'refused') {
     showPermissionRequired('saving');
   } else {
@@ -35,6 +38,14 @@ export const downloadFileLibrary = (address: string) => save(address, { library:
 
 /** The photos take no sound: on iOS it stays in the app's documents. */
 export const downloadAudio = (address: string) => save(address, { library: false });
+
+/** The picture of a comment. */
+export async function downloadImage(address: string): Promise<void> {
+  showAlert(text('opinion:alert'), text('opinion:telechargementEnCours'));
+  await tellEnd(download(address, { description: 'Image', library: true }), () =>
+    showAlert(text('opinion:alert'), text('opinion:imageTelechargeeAvecSucces')),
+  );
+}
 
 /** Puts a file of the phone into its photo library. */
 export async function saveToLibraryAsync(uri: string): Promise<void> {

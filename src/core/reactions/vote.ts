@@ -27,8 +27,10 @@ function withVote(opinion: OpinionRecord, vote: Vote): OpinionRecord {
   return { ...opinion, options, votes_count: plus(opinion.votes_count, before ? 0 : 1), get_user_vote: [vote] };
 }
 
+type Terms = Pick<OpinionRecord, 'sond_id' | 'sond_finished_at' | 'can_user_vote'>;
+
 /** Tells the user where the opinion takes no vote, in its own poll or in those of its comments. */
-function takesVotes({ sond_finished_at, can_user_vote }: OpinionRecord): boolean {
+function takesVotes({ sond_finished_at, can_user_vote }: Terms): boolean {
   if (instantOf(sond_finished_at) <= Date.now()) {
     showAlert(text('opinion:opinionHasExpired'), text('opinion:youCannotVoteOnThisOpinionAsItExpired'));
     return false;
@@ -81,7 +83,7 @@ export async function vote(opinion: OpinionRecord, vote_option: number): Promise
 }
 
 /** The same in the poll of a comment. It shows with the answer. */
-export async function voteInComment(opinion: OpinionRecord, comment: CommentRecord, vote_option: number) {
+export async function voteInComment(opinion: Terms, comment: CommentRecord, vote_option: number) {
   if (!takesVotes(opinion)) return;
   const ballot = { vote_opinion: opinion.sond_id, vote_comment: comment.com_id, vote_option };
   await changeComment(comment, {

@@ -73,7 +73,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
     <PagedList
       query={comments}
       idOf={idOf}
-      renderItem={({ item }) => <CommentThread opinion={opinion} comment={item} />}
+      renderItem={({ item }) => <CommentThread opinion={opinion} comment={item} sourceFrom={sourceFrom} />}
       ListHeaderComponent={
         <GuardedRow record={opinion}>
           <Opinion opinion={opinion} sourceFrom={sourceFrom} isDetail />
