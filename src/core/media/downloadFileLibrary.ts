@@ -41,8 +41,13 @@ export const downloadAudio = (address: string) => save(address, { library: false
 
 /** The picture of a comment. */
 export async function downloadImage(address: string): Promise<void> {
-  showAlert(text('opinion:alert'), text('opinion:telechargementEnCours'));
-  await tellEnd(download(address, { description: 'Image', library: true }), () =>
+  const rationale = {
+    title: 'Storage Permission Required',
+    message: 'App needs access to your storage to download Photos',
+  };
+  // No dialog: on iOS it would still stand under the one that tells the end.
+  showToast(text('opinion:telechargementEnCours'), 'nothing');
+  await tellEnd(download(address, { description: 'Image', library: true, rationale }), () =>
     showAlert(text('opinion:alert'), text('opinion:imageTelechargeeAvecSucces')),
   );
 }
