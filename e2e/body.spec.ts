@@ -14,6 +14,6 @@ test('a vote inside a re-share is one for its source, and a gift shows on the so
   await page.getByRole('radio', { name: /, 5 coins$/ }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Envoyer' }).click();
   await page.getByText(/Votre nouveau solde est de/).waitFor();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(cards.getByRole('button', { name: 'Cadeaux, 5 coins' })).toHaveCount(2);
 });

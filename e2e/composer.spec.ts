@@ -49,7 +49,8 @@ test('an opinion with everything in it is checked, published and edited', async 
   await expect(page.getByRole('tab', { name: 'Potes' })).toHaveAttribute('aria-selected', 'true');
   const headers = { authorization: (await (await sent).headerValue('authorization')) ?? '' };
   const latest = await page.request.get(`${app.api}/api/opinions/v2/public?orderBy=sond_publishing`, { headers });
-  expect((await latest.json()).opinions.data[0]).toMatchObject({
+  const rows: { sond_caption: string }[] = (await latest.json()).opinions.data; // others publish meanwhile
+  expect(rows.find(({ sond_caption }) => sond_caption.startsWith('Mangue ou'))).toMatchObject({
     sond_caption: 'Mangue ou ananas, @[Ben Whitaker](2)',
     sond_type: 'image',
     sond_filename: 'voice note',
