@@ -14,31 +14,32 @@ import { Button } from '../ui/Button';
 import { Picture } from '../ui/Picture';
 import { Sheet } from '../ui/Sheet';
 import { SheetList } from '../ui/SheetList';
+import { Spinner } from '../ui/Spinner';
 import { Text } from '../ui/Text';
 import { Touch } from '../ui/Touch';
 import { useBalance } from './balance';
-import { sendGifts } from './gifts';
+import { type Give, sendGifts, useIsSendingGift } from './gifts';
 
 type Props = {
   open: boolean;
   onClose: () => void;
   receiver: Person;
-  /** Makes the request, by `postGift`. */
-  give: (gift: GiftType) => Promise<unknown>;
+  give: Give;
 };
+
+/** Long enough to see the balance change. */
+const CLOSING_DELAY_MS = 500;
 
 /** The gifts with their prices, the balance, and the button that sends the chosen one. */
 export function GiftSheet({ open, onClose, receiver, give }: Props) {
   const gifts = useStored(storage.giftsPrice);
   const [chosen, setChosen] = useState<GiftType>();
-  const [isSending, setSending] = useState(false);
+  const isSending = useIsSendingGift();
 
   const send = async (gift: GiftType) => {
-    setSending(true);
-    const isGiven = await sendGifts(gift, receiver, give(gift));
-    setSending(false);
+    const isGiven = await sendGifts(gift, receiver, give);
     setChosen(undefined);
-    if (isGiven) onClose();
+    if (isGiven) setTimeout(onClose, CLOSING_DELAY_MS);
   };
 
   return (
@@ -65,6 +66,7 @@ export function GiftSheet({ open, onClose, receiver, give }: Props) {
 
 function GiftTile({ gift, isChosen, onPress }: { gift: GiftType; isChosen: boolean; onPress: () => void }) {
   const { type_recom_name, type_recom_value, type_recom_logo_url } = gift;
+  const [isLoaded, setLoaded] = useState(false);
   const price = `${type_recom_value} ${Number(type_recom_value) === 1 ? 'coin' : 'coins'}`;
   return (
     <Touch
@@ -75,7 +77,15 @@ function GiftTile({ gift, isChosen, onPress }: { gift: GiftType; isChosen: boole
       onPress={onPress}
       style={[styles.tile, isChosen && styles.chosen]}
     >
-      <Picture uri={type_recom_logo_url} label="" ratio={1} contentFit="contain" style={styles.logo} />
+      {!isLoaded && <Spinner size="small" style={styles.spinner} />}
+      <Picture
+        uri={type_recom_logo_url}
+        label=""
+        ratio={1}
+        contentFit="contain"
+        onLoad={() => setLoaded(true)}
+        style={styles.logo}
+      />
       <Text type="label" weight="700" style={styles.centred}>
         {type_recom_name}
       </Text>
@@ -102,10 +112,13 @@ function BalanceRow({ chosen, isSending, onSend }: RowProps) {
           {balance}
         </Text>
       </View>
-      {!chosen ? (
-        <Button text={text('profil:send')} faint />
-      ) : isSending || (isPriced && price <= balance) ? (
-        <Button text={text('profil:send')} disabled={isSending} onPress={() => onSend(chosen)} />
+      {isSending || !chosen || (isPriced && price <= balance) ? (
+        <Button
+          text={text('profil:send')}
+          disabled={isSending}
+          faint={!isSending && !chosen}
+          onPress={() => chosen && onSend(chosen)}
+        />
       ) : (
         isPriced && (
           <Text role="alert" type="label">
@@ -129,6 +142,7 @@ const styles = StyleSheet.create({
   },
   chosen: { borderColor: color.primary, backgroundColor: '#FFFFFF66' },
   logo: { width: wp(60), marginBottom: space.xs, backgroundColor: 'transparent' },
+  spinner: { position: 'absolute', top: space.s, height: wp(60) },
   centred: { textAlign: 'center' },
   row: {
     flexDirection: 'row',

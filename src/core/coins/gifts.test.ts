@@ -2,8 +2,9 @@ import { waitFor } from '@testing-library/react-native';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
-import { call } from '../api/call';
+import { ApiFailure, call } from '../api/call';
 import type { GiftType } from '../records/wallet';
+import { session } from '../session/session';
 import { storage } from '../storage/storage';
 import { getUserBalance } from './balance';
 import { postGift, sendGifts } from './gifts';
@@ -12,6 +13,8 @@ jest.mock('@/platform/dialogs');
 
 withLocalBackEnd();
 beforeEach(() => jest.clearAllMocks());
+
+const toBen = (gift: GiftType) => postGift({ recom_user_id: 2 }, gift);
 
 test.each([
   ['taken', null, true, 'Ben Whitaker'],
@@ -23,9 +26,31 @@ test.each([
   if (rule) await dev('rule', { method: 'POST', path: 'api/recompenses', ...rule });
 
   const ben = { user_surname: 'Ben', user_name: 'Whitaker' };
-  expect(await sendGifts(gift, ben, postGift({ recom_user_id: 2 }, gift))).toBe(!rule);
+  expect(await sendGifts(gift, ben, toBen)).toBe(!rule);
   await waitFor(() => {
     expect(storage.userBalance.get()).toBe(left);
     expect(jest.mocked(showAlert).mock.calls).toEqual([[expect.any(String), expect.stringContaining(words)]]);
   });
+});
+
+test('no gift leaves while another is on its way, nor one without an id', async () => {
+  const [gift] = (await call<GiftType[]>('api/types_recompenses', { bare: true })) as [GiftType];
+  const give = jest.fn(toBen);
+  expect(await sendGifts({ ...gift, type_recom_id: 0 }, {}, give)).toBe(false);
+  expect(await Promise.all([sendGifts(gift, {}, give), sendGifts(gift, {}, give)])).toEqual([true, false]);
+  expect(give).toHaveBeenCalledTimes(1);
+  await waitFor(() => expect(showAlert).toHaveBeenCalledTimes(2));
+});
+
+test('a gift that hangs when its session ends says nothing, and holds up nobody', async () => {
+  const [gift] = (await call<GiftType[]>('api/types_recompenses', { bare: true })) as [GiftType];
+  await dev('rule', { method: 'POST', path: 'api/recompenses', delay: 500, status: 500 });
+  const hanging = sendGifts(gift, {}, toBen);
+  session.dispatch({ type: 'SIGN_OUT' });
+  expect(await hanging).toBe(false);
+  expect(showAlert).not.toHaveBeenCalled();
+
+  const give = jest.fn().mockRejectedValue(new ApiFailure('refused', 'No'));
+  await sendGifts(gift, {}, give);
+  expect(give).toHaveBeenCalled();
 });

@@ -1,6 +1,9 @@
+import { useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { ApiFailure, call } from '../api/call';
+import { isId } from '../api/checks';
 import { retry } from '../api/retry';
 import type { Person } from '../people/person';
 import type { GiftType } from '../records/wallet';
@@ -37,10 +40,21 @@ async function congratulate({ type_recom_name: gift }: GiftType, receiver: Perso
   );
 }
 
-/** Tells the user how a gift's request has ended, and keeps the balance true. Resolves with whether it was given. */
-export async function sendGifts(gift: GiftType, receiver: Person, request: Promise<unknown>): Promise<boolean> {
+// Not a sheet's own state: a list may take the sheet away while its gift is on the way, and draw a new one.
+const sending = createStore(() => false);
+
+export const useIsSendingGift = () => useStore(sending);
+
+/** Makes the request, by `postGift`. */
+export type Give = (gift: GiftType) => Promise<unknown>;
+
+/** Sends one gift at a time, tells the user how it ended, and keeps the balance true. Resolves with whether it was given. */
+export async function sendGifts(gift: GiftType, receiver: Person, give: Give): Promise<boolean> {
+  if (sending.getState()) return false;
+  sending.setState(true);
   try {
-    await request;
+    if (!isId(gift.type_recom_id)) throw new Error('A gift without an id');
+    await give(gift);
     void congratulate(gift, receiver);
     return true;
   } catch (failure) {
@@ -54,5 +68,7 @@ export async function sendGifts(gift: GiftType, receiver: Person, request: Promi
       text(isTooDear ? 'opinion:insufficientBalanceBuyCoinsAndTryAgain' : 'opinion:anErrorHasOccurredTryAgain'),
     );
     return false;
+  } finally {
+    sending.setState(false);
   }
 }

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { ApiFailure } from '@/core/api/call';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { changeOpinion } from '@/core/cache/optimistic';
 import { queryClient } from '@/core/cache/queryClient';
@@ -17,7 +18,7 @@ const giveFor = (opinion: OpinionRecord, gift: GiftType) =>
         return request;
       },
       onFailure: reject, // its turn never came
-    });
+    }).then(() => reject(new ApiFailure('aborted', 'Aborted'))); // or the session ended first
   });
 
 type Props = { opinion: OpinionRecord; open: boolean; onClose: () => void };
@@ -29,5 +30,7 @@ export function ActionSheetOpinionGifts({ opinion, open, onClose }: Props) {
     if (open) void queryClient.prefetchQuery(opinionQuery(sond_id));
   }, [open, sond_id]);
 
-  return <GiftSheet open={open} onClose={onClose} receiver={opinion.user} give={(gift) => giveFor(opinion, gift)} />;
+  return (
+    <GiftSheet open={open} onClose={onClose} receiver={opinion.user ?? {}} give={(gift) => giveFor(opinion, gift)} />
+  );
 }
