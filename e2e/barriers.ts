@@ -12,6 +12,7 @@ const ownColours = [
   { what: 'mentions in a comment', colours: '#1880a1 on #f2f2f4', within: '[data-testid^="comment-"] [role=link]' },
   { what: 'counts on a red badge', colours: '#ffffff on #ff0000', words: /^\d+\+?$/ },
   { what: 'the mark of a sponsored opinion', colours: '#ffa000 on #ffffff', words: /^Sponsor/ },
+  { what: 'the mark of an edited opinion', colours: '#808080 on #ffffff', words: /^Dernière modification/ },
   { what: 'a poor match', colours: '#ff0000 on #ffffff', words: /^[\d.]+%$/ },
   {
     what: 'errors and deleting',

@@ -41,7 +41,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
   const { sond_id, sond_activity, sond_sponsored } = opinion;
   const editedAt = is_share_opinion ? '' : formatDate(opinion.sond_edited_at, DATE, language);
   const choices = opinion.options?.length;
-  const views = formatCash(opinion.sond_views);
+  const views = formatCash(opinion.sond_views ?? 0);
   const factColor = byTheme(accent, quiet);
 
   // From the screen of a re-share, its source opens on top.
@@ -58,7 +58,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
             color={accent}
             onPress={() => navigate('Profil', { user_id: opinion.sond_user })}
           >
-            {fullName(opinion.user)}
+            {fullName(opinion.user ?? {})}
           </Text>
           {inLanguage(activities[sond_activity][0], activities[sond_activity][1])}
         </Text>
@@ -70,7 +70,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
       />
       {(!!editedAt || !!sond_sponsored) && (
         <View style={styles.row}>
-          <Text size={SMALL} color={quiet}>
+          <Text size={SMALL} color={byTheme('#808080', quiet)}>
             {editedAt && `${text('opinion:lastEdit')}: ${editedAt}`}
           </Text>
           {!!sond_sponsored && (

@@ -24,10 +24,12 @@ const percentage = (progress: number) => `${(progress * 100).toFixed(progress ==
 /** One choice of a poll, half as wide as its row. A tap on its words votes; one on its picture opens that. */
 export function SondOption({ opinion, option }: { opinion: OpinionRecord; option: PollOption }) {
   const { accent, quiet, byTheme, line } = useTheme();
-  const { opt_id, opt_libelle, votes_count } = option;
+  const { opt_id, opt_libelle } = option;
+  const votes = option.votes_count ?? 0;
+  const total = opinion.votes_count ?? 0;
   const isChosen = ownChoice(opinion) === opt_id;
-  const progress = shareOfVotes(votes_count, opinion.votes_count);
-  const counts = `${formatCash(votes_count)}/${formatCash(opinion.votes_count)}`;
+  const progress = shareOfVotes(votes, total);
+  const counts = `${formatCash(votes)}/${formatCash(total)}`;
 
   return (
     <View style={styles.place}>
@@ -36,7 +38,7 @@ export function SondOption({ opinion, option }: { opinion: OpinionRecord; option
         <Touch
           role="radio"
           aria-checked={isChosen}
-          aria-label={`${opt_libelle}, ${counts}, ${percentage(progress)}`}
+          aria-label={[opt_libelle, counts, percentage(progress)].filter(Boolean).join(', ')}
           onPress={() => void vote(opinion, opt_id)}
           style={styles.answer}
         >
@@ -65,7 +67,8 @@ export function SondOption({ opinion, option }: { opinion: OpinionRecord; option
 function OptionMedia({ option }: { option: PollOption }) {
   const inLanguage = useInLanguage();
   const [isOpen, setOpen] = useState(false);
-  const { opt_image: uri, opt_libelle } = option;
+  const uri = option.opt_image;
+  const opt_libelle = option.opt_libelle ?? '';
 
   if (!uri) {
     return (

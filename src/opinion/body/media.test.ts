@@ -14,6 +14,10 @@ test('only pictures and videos are tiles; an attached sound is played, a local o
   expect(sounds(opinion, attachments).map(({ uri }) => uri)).toEqual(['http://files/1']);
 });
 
+test('a new cover shows without a type', () => {
+  expect(visualMedia({ sond_activity: 'UPDATE_COVER_PICTURE', sond_picture: 'http://files/0' }, [])).toHaveLength(1);
+});
+
 test.each([
   [2, [1, 1]],
   [3, [1, 2]],

@@ -13,9 +13,17 @@ const itemOf = (attachment: Attachment): MediaItem => ({
   sond_extension: attachment.attach_extension,
 });
 
+type Main = MediaItem & Partial<Pick<OpinionRecord, 'sond_activity'>>;
+
+/** A new profile picture or cover is a picture, whether or not its record says so. */
+const mainItem = (main: Main): MediaItem =>
+  main.sond_activity === 'UPDATE_PROFILE_PICTURE' || main.sond_activity === 'UPDATE_COVER_PICTURE'
+    ? { ...main, sond_type: 'image' }
+    : main;
+
 /** The pictures and videos of an opinion, the main one first. */
-export const visualMedia = (main: MediaItem, attachments: Attachment[]): MediaItem[] =>
-  [main, ...attachments.map(itemOf)].filter(
+export const visualMedia = (main: Main, attachments: Attachment[]): MediaItem[] =>
+  [mainItem(main), ...attachments.map(itemOf)].filter(
     ({ sond_picture, sond_type }) => !!sond_picture && (sond_type === 'image' || sond_type === 'video'),
   );
 
