@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { OpinionSource } from '@/core/navigation/routes';
 import { PreviewReactions } from '@/core/reactions/PreviewReactions';
 import { react, toggleReaction } from '@/core/reactions/react';
 import { ReactionTouch } from '@/core/reactions/ReactionTouch';
@@ -22,7 +23,7 @@ type Props = {
   comment: CommentRecord;
   /** The viewer's role in the opinion's agora, where the list knows it. */
   role?: number;
-  sourceFrom?: string;
+  sourceFrom?: OpinionSource;
 };
 
 /** One comment, suggestion or reply. */
@@ -45,8 +46,12 @@ export const Comment = memo(function Comment({ opinion, comment, role, sourceFro
           hasReplied={!!comment.subcomments?.some((reply) => reply?.com_user === viewer)}
           mayReport
           onDelete={mayDelete(viewer, opinion, comment, role) ? () => removeComment(comment) : undefined}
-          replyInput={(sended) => <CommentInput opinion={opinion} replyTo={comment} sended={sended} />}
-          editInput={(sended) => <CommentInput opinion={opinion} edited={comment} sended={sended} />}
+          replyInput={(sended) => (
+            <CommentInput opinion={opinion} replyTo={comment} sourceFrom={sourceFrom} sended={sended} />
+          )}
+          editInput={(sended) => (
+            <CommentInput opinion={opinion} edited={comment} sourceFrom={sourceFrom} sended={sended} />
+          )}
         />
       )}
     </View>

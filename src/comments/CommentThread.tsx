@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { OpinionSource } from '@/core/navigation/routes';
 import type { CommentRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
 import { GuardedRow } from '@/core/ui/GuardedRow';
@@ -8,7 +9,7 @@ import { Comment } from './Comment';
 import { INDENT } from './CommentActions';
 import { type Commented, isSameRow } from './commented';
 
-type Props = { opinion: Commented; comment: CommentRecord; sourceFrom?: string };
+type Props = { opinion: Commented; comment: CommentRecord; sourceFrom?: OpinionSource };
 
 /** A comment with its replies, the newest first. */
 export const CommentThread = memo(function CommentThread({ opinion, comment, sourceFrom }: Props) {

@@ -1,5 +1,5 @@
 import { infiniteQueryOptions } from '@tanstack/react-query';
-import { call } from '@/core/api/call';
+import { call, type CallOptions } from '@/core/api/call';
 import { isId, rowsOf } from '@/core/api/checks';
 import { fromPageOne, loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
@@ -11,10 +11,10 @@ const timeoutMs = 2000;
 
 export const isComment = (row: CommentRecord | null) => isId(row?.com_id);
 
-const fetchOpinionComment = (sond_id: number, page: number, signal: AbortSignal) =>
+export const fetchOpinionComment = (sond_id: number, page: number, options: CallOptions) =>
   loadPage<CommentRecord>(`api/opinions/paginated_comments/${segment(sond_id)}`, 'datas', page, {
-    signal,
     timeoutMs,
+    ...options,
     isWhole: isComment,
   });
 
@@ -22,7 +22,7 @@ const fetchOpinionComment = (sond_id: number, page: number, signal: AbortSignal)
 export const commentsQuery = (sond_id: number) =>
   infiniteQueryOptions({
     queryKey: opinionKeys.comments(sond_id),
-    queryFn: ({ pageParam, signal }) => fetchOpinionComment(sond_id, pageParam, signal),
+    queryFn: ({ pageParam, signal }) => fetchOpinionComment(sond_id, pageParam, { signal }),
     ...fromPageOne,
   });
 

@@ -1,7 +1,9 @@
-import { useState } from 'react';
+import { NavigationRouteContext } from '@react-navigation/native';
+import { use, useState } from 'react';
 import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { useMove } from '@/core/navigation/move';
+import type { OpinionSource } from '@/core/navigation/routes';
 import { Avatar } from '@/core/people/Avatar';
 import type { CommentRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
@@ -10,7 +12,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { placeOf, type Target } from './draft';
+import { isEmpty, placeOf, type Target } from './draft';
 import { OpenInput, type Start } from './OpenInput';
 import { outbox } from './outbox';
 import { styles } from './styles';
@@ -22,27 +24,30 @@ type Props = {
   replyTo?: CommentRecord;
   /** The comment that is edited. */
   edited?: CommentRecord;
+  sourceFrom?: OpinionSource;
   /** The host may close. */
   sended?: () => void;
   onAnswer?: Target['onAnswer'];
 };
 
 /** Writes a comment, a suggestion, a reply or an edit. */
-export function CommentInput({ opinion, com_type = 'c', replyTo, edited, sended, onAnswer }: Props) {
-  const target = { opinion, com_type: edited?.com_type ?? com_type, replyTo, edited, onAnswer };
+export function CommentInput({ opinion, com_type = 'c', replyTo, edited, sourceFrom, sended, onAnswer }: Props) {
+  const isOnDetail = use(NavigationRouteContext)?.name === 'ViewOpinion';
+  const target = { opinion, com_type: edited?.com_type ?? com_type, replyTo, edited, sourceFrom, isOnDetail, onAnswer };
   return <Input key={placeOf(target)} target={target} sended={sended} />;
 }
 
-function OwnAvatar() {
+function OwnAvatar({ sourceFrom }: Pick<Target, 'sourceFrom'>) {
   const user = useSession((state) => state.user);
   const move = useMove();
   const say = useInLanguage();
   const { user_id, user_surname, user_name } = user;
+  const open = sourceFrom === 'Profil' ? move.replaceUnlessFirst : move.push;
   return (
     <Touch
       aria-label={say('Mon profil', 'My profile')}
       style={styles.slot}
-      onPress={() => move.push('Profil', { user_id, user_surname, user_name })}
+      onPress={() => open('Profil', { user_id, user_surname, user_name })}
     >
       <Avatar person={user} style={styles.small} />
     </Touch>
@@ -56,15 +61,21 @@ function Input({ target, sended }: { target: Target; sended?: () => void }) {
   const say = useInLanguage();
   const place = placeOf(target);
   const [start, setStart] = useState<Start | undefined>(target.replyTo || target.edited ? 'typing' : undefined);
-  // The key stays once something was written here, also while it is on its way.
-  const wasUsed = useStore(outbox(), ({ drafts }) => place in drafts);
+  const holdsSomething = useStore(
+    outbox(),
+    ({ drafts, running, failed }) =>
+      !isEmpty(drafts[place]) || [...running, ...failed].some((send) => placeOf(send.target) === place),
+  );
+  // From then on it stays open as long as its row: erasing the text must not take the field away.
+  if (holdsSomething && !start) setStart('resuming');
+  const avatar = <OwnAvatar sourceFrom={target.sourceFrom} />;
   const placeholder = t(target.com_type === 's' ? 'opinion:suggestHere' : 'opinion:writeHere');
 
-  if (start || wasUsed)
-    return <OpenInput target={target} placeholder={placeholder} avatar={<OwnAvatar />} start={start} sended={sended} />;
+  if (start)
+    return <OpenInput target={target} placeholder={placeholder} avatar={avatar} start={start} sended={sended} />;
   return (
     <View style={styles.row}>
-      <OwnAvatar />
+      {avatar}
       <Touch style={[styles.wide, styles.box, { backgroundColor: theme.fill }]} onPress={() => setStart('typing')}>
         <Text numberOfLines={1} style={{ color: theme.quiet }}>
           {placeholder}

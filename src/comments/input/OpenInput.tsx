@@ -1,5 +1,4 @@
-import { NavigationRouteContext } from '@react-navigation/native';
-import { type ReactNode, use, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { Keyboard, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
@@ -14,19 +13,19 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { AttachmentBar } from './AttachmentBar';
 import { CommentAudio } from './CommentAudio';
 import { CommentInputOptions } from './CommentInputOptions';
-import { type Draft, firstDraft, isBlank, placeOf, type Target, textOf } from './draft';
-import { forget, outbox, type Send, sendComment, setDraft } from './outbox';
+import { type Draft, firstDraft, isBlank, isEmpty, placeOf, type Target, textOf } from './draft';
+import { forget, leave, outbox, type Send, sendComment, setDraft } from './outbox';
 import { showUnsent } from './showUnsent';
 import { styles } from './styles';
 
-export type Start = 'typing' | 'recording';
+/** `resuming`: it opens by itself, on something written earlier. */
+export type Start = 'typing' | 'recording' | 'resuming';
 
 type Props = {
   target: Target;
   placeholder: string;
   avatar: ReactNode;
-  /** None where it opens by itself, on something written earlier. */
-  start?: Start;
+  start: Start;
   sended?: () => void;
 };
 
@@ -35,13 +34,15 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   const t = useText();
   const say = useInLanguage();
   const move = useMove();
-  const isOnDetail = use(NavigationRouteContext)?.name === 'ViewOpinion';
+  const { isOnDetail, sourceFrom } = target;
+  const isEdit = !!target.edited;
   const place = placeOf(target);
   const isHere = (send: Send) => placeOf(send.target) === place;
   const store = outbox();
   const written = useStore(store, ({ drafts }) => drafts[place]);
-  const running = useStore(store, (state) => state.running.find(isHere));
-  const percent = useStore(store, ({ percents }) => (running && percents[running.id]) ?? 0);
+  const isSending = useStore(store, ({ running }) => running.some((send) => send.draft === written));
+  const progress = useStore(store, (state) => state.progress[state.running.find(isHere)?.id ?? 0]);
+  const percent = progress?.percent ?? 0;
   const failed = useStore(
     store,
     useShallow((state) => state.failed.filter(isHere)),
@@ -50,20 +51,24 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   const [takesFocus, setTakesFocus] = useState(start === 'typing');
   const [compressing, setCompressing] = useState<number>();
   const [wasBlank, setWasBlank] = useState(false);
-  const draft = written ?? (target.edited && running ? running.draft : firstDraft(target));
-  const hasContent = !!(draft.text || draft.file || target.edited);
-  const isBusy = compressing !== undefined || (!!running && (!written || !!target.edited));
+  const [unwritten, setUnwritten] = useState(() => firstDraft(target));
+  const draft = written ?? unwritten;
+  const hasContent = !isEmpty(draft) || isEdit;
+  const isBusy = compressing !== undefined || isSending;
+
+  useEffect(() => () => leave(place, isEdit), [place, isEdit]);
 
   function change(fields: Partial<Draft>) {
     if (store !== outbox()) return;
     setWasBlank(false);
-    setDraft(place, { ...(store.getState().drafts[place] ?? firstDraft(target)), ...fields });
+    setDraft(place, { ...(store.getState().drafts[place] ?? unwritten), ...fields });
   }
 
   async function send(sent: Draft) {
-    const { isSent, failed: unsent } = await sendComment(target, sent);
-    if (isSent && (isOnDetail || !target.edited)) sended?.();
-    if (!unsent || isOnDetail) return;
+    const { isSent, isRefused, failed: unsent } = await sendComment(target, sent);
+    if (isSent && (isOnDetail || !isEdit)) sended?.();
+    // The line under the field tells of a refusal; but an edit's page has closed.
+    if (!unsent || isOnDetail || (isRefused && !isEdit)) return;
     showUnsent(unsent, () => {
       if (outbox().getState().failed.includes(unsent)) void send(sent);
     });
@@ -71,13 +76,15 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
 
   function submit() {
     // A second press before the next draw.
-    if (store.getState().drafts[place] !== written) return;
-    if (isBlank(draft)) return setWasBlank(true);
+    if (store.getState().running.some((other) => other.draft === draft)) return;
     Keyboard.dismiss();
+    if (isBlank(draft)) return setWasBlank(true);
+    if (!written) setDraft(place, draft);
+    setUnwritten({ text: '' });
     void send(draft);
-    if (!target.edited || isOnDetail) return;
+    if (!isEdit || isOnDetail) return;
     sended?.();
-    move.push('ViewOpinion', { sond_id: target.opinion.sond_id });
+    move.push('ViewOpinion', { sond_id: target.opinion.sond_id, sourceFrom });
   }
 
   function action() {
@@ -149,7 +156,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
             {t('comment:writeYourComment')}
           </Text>
         )}
-        {failed.length > 0 && (
+        {(failed.length > 0 || progress?.isOffline) && (
           <Text role="alert" style={error}>
             {t('opinion:verifiezVotreConnexionInternet')}
           </Text>

@@ -2,16 +2,17 @@ import { filePart, type FormField, formOf, stillPart } from '@/core/api/form';
 import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
-import { type Draft, durationOf, type Target, textOf } from './draft';
+import { type Draft, durationOf, type Target, textOf, threadOf } from './draft';
 
-function commonFields({ opinion, com_type, replyTo, edited }: Target, com_user: number, text: string): FormField[] {
-  const about = edited ?? replyTo;
+function commonFields(target: Target, writer: number, text: string): FormField[] {
+  const about = target.edited ?? target.replyTo;
   return [
-    ['com_user', com_user],
-    ['com_sond', opinion.sond_id],
-    ['com_type', com_type],
+    // A reply names the author who is answered; the back end knows the writer by the token.
+    ['com_user', about?.com_user ?? writer],
+    ['com_sond', target.opinion.sond_id],
+    ['com_type', target.com_type],
     ['com_text', text],
-    ['com_parent', about ? about.com_parent || about.com_id : 0],
+    ['com_parent', threadOf(target)],
     ['sub_com_id', about?.com_id],
   ];
 }

@@ -1,4 +1,5 @@
 import type { MediaFile } from '@/platform/mediaFile';
+import type { OpinionSource } from '@/core/navigation/routes';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 
 /** What is written to: an opinion, a comment that is answered, or one that is edited. */
@@ -7,6 +8,9 @@ export type Target = {
   com_type: CommentRecord['com_type'];
   replyTo?: CommentRecord;
   edited?: CommentRecord;
+  sourceFrom?: OpinionSource;
+  /** On the opinion's own screen, where nothing is shown ahead of the answer. */
+  isOnDetail?: boolean;
   /** Hears of a success, with the text as it was sent; also where the input has gone meanwhile. */
   onAnswer?: (answer: SendAnswer, text: string) => void;
 };
@@ -27,6 +31,12 @@ export type Draft = {
 export const placeOf = ({ opinion, com_type, replyTo, edited }: Target) =>
   [opinion.sond_id, com_type, replyTo?.com_id, edited?.com_id].join('/');
 
+/** The top-level comment under which it is written; 0 = none. */
+export function threadOf({ replyTo, edited }: Target): number {
+  const about = edited ?? replyTo;
+  return about ? about.com_parent || about.com_id : 0;
+}
+
 export function firstDraft({ replyTo, edited }: Target): Draft {
   if (edited) return { text: edited.com_text ?? '' };
   if (!replyTo?.com_parent) return { text: '' };
@@ -35,6 +45,8 @@ export function firstDraft({ replyTo, edited }: Target): Draft {
 }
 
 export const textOf = ({ text, file }: Draft) => (file?.isVoice ? 'Commentaire audio' : text);
+
+export const isEmpty = (draft?: Draft) => !draft?.text && !draft?.file;
 
 export const isBlank = ({ text, file }: Draft) => !text.trim() && file?.kind !== 'audio';
 

@@ -1,21 +1,34 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
+import { opinionKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import type { CommentRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
+import { fetchOpinionComment } from '../api';
 import { storeComment } from './api';
 import { placeOf, type Target } from './draft';
 import { outbox, sendComment, setDraft } from './outbox';
 
 jest.mock('./api');
+jest.mock('../api', () => ({ ...jest.requireActual('../api'), fetchOpinionComment: jest.fn() }));
+jest.mock('@/core/cache/opinionQuery');
 const post = jest.mocked(storeComment);
 const target: Target = { opinion: { sond_id: 1, sond_caption: '' }, com_type: 'c' };
 const place = placeOf(target);
 
-function write(text: string) {
+function write(text: string, to = target) {
   const draft = { text };
-  setDraft(place, draft);
-  return sendComment(target, draft);
+  setDraft(placeOf(to), draft);
+  return sendComment(to, draft);
 }
 
+const stored = { success: true } as const;
+const lost = new ApiFailure('offline', 'Network Error');
+const answerAfter = (ms: number) => () => new Promise<typeof stored>((resolve) => setTimeout(resolve, ms, stored));
+
 beforeEach(() => {
+  jest.useFakeTimers();
+  jest.spyOn(queryClient, 'prefetchInfiniteQuery').mockResolvedValue();
+  queryClient.clear();
   session.dispatch({ type: 'SIGN_OUT' });
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   post.mockReset().mockRejectedValue(new ApiFailure('refused', 'No'));
@@ -24,18 +37,64 @@ beforeEach(() => {
 test('of two failed sends one is back in the field, and the other is kept', async () => {
   await Promise.all([write('one'), write('two')]);
   const { drafts, running, failed } = outbox().getState();
-  expect(drafts[place]).toEqual({ text: 'one' });
+  expect(drafts[place]).toEqual({ text: 'two' });
   expect(running).toEqual([]);
   expect(failed.map(({ draft }) => draft.text)).toEqual(['one', 'two']);
 });
 
-test('a form that has left whole is not sent again by itself', async () => {
-  post.mockImplementation((_target, _user, _draft, { onProgress }) => {
-    onProgress?.(100);
-    return Promise.reject(new ApiFailure('offline', 'Network Error'));
-  });
-  expect((await write('one')).failed).toBeDefined();
+test('a second comment waits for the first, whose answer leaves it in its field', async () => {
+  post.mockImplementation(answerAfter(1500));
+  void write('one');
+  await jest.advanceTimersByTimeAsync(1200);
+  expect(outbox().getState().drafts[place]).toBeUndefined();
+  void write('two');
+  await jest.advanceTimersByTimeAsync(200);
   expect(post).toHaveBeenCalledTimes(1);
+  await jest.advanceTimersByTimeAsync(200);
+  expect(post).toHaveBeenCalledTimes(2);
+  expect(outbox().getState().drafts[place]).toEqual({ text: 'two' });
+});
+
+describe('after a lost answer', () => {
+  const row = (com_id: number, more?: Partial<CommentRecord>) =>
+    ({
+      com_id,
+      com_sond: 1,
+      com_type: 'c',
+      com_text: 'a\r\nb',
+      com_user: session.state().user.user_id,
+      ...more,
+    }) as CommentRecord;
+  const reply = () => ({ ...target, replyTo: row(3) });
+
+  test.each<[string, () => CommentRecord[][], number, (() => Target)?]>([
+    ['it is there', () => [[row(6), row(5)]], 1],
+    ['only an earlier one has its words', () => [[row(5)]], 2],
+    ['another person wrote the same', () => [[row(6, { com_user: 99 })]], 2],
+    ['a reply is there, on a later page', () => [[row(5)], [row(3, { subcomments: [row(6)] })]], 1, reply],
+    ['a reply is not in its thread', () => [[row(6), row(3, { subcomments: [] })]], 2, reply],
+  ])('%s', async (_, pages, posts, to = () => target) => {
+    queryClient.setQueryData(opinionKeys.detail(1), { sond_id: 1, last_comment: row(5) });
+    jest.mocked(fetchOpinionComment).mockImplementation(async (_id, page) => ({
+      data: pages()[page - 1]!,
+      nextPage: page < pages().length ? page + 1 : null,
+      prevPage: null,
+    }));
+    post.mockRejectedValueOnce(lost).mockResolvedValue(stored);
+    const sending = write('a\nb ', to());
+    await jest.advanceTimersByTimeAsync(1000);
+    expect(await sending).toEqual({ isSent: true });
+    expect(post).toHaveBeenCalledTimes(posts);
+  });
+
+  test('it is not sent again, by hand either, while nobody can tell', async () => {
+    jest.mocked(fetchOpinionComment).mockRejectedValue(lost);
+    post.mockRejectedValue(lost);
+    const sending = write('one').then(({ failed }) => sendComment(target, failed!.draft));
+    await jest.advanceTimersByTimeAsync(6000);
+    expect((await sending).failed).toBeDefined();
+    expect(post).toHaveBeenCalledTimes(1);
+  });
 });
 
 test('nothing reaches the next session', async () => {
@@ -43,4 +102,5 @@ test('nothing reaches the next session', async () => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'other' });
   expect(await sending).toEqual({ isSent: false });
   expect(outbox().getState().drafts).toEqual({});
+  expect(post).not.toHaveBeenCalled();
 });

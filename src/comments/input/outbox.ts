@@ -1,30 +1,41 @@
 import { createStore } from 'zustand/vanilla';
-import { ApiFailure } from '@/core/api/ApiFailure';
-import { retry } from '@/core/api/retry';
-import type { UploadOptions } from '@/core/api/upload';
+import { ApiFailure, type FailureKind } from '@/core/api/ApiFailure';
+import { isFinal, retry } from '@/core/api/retry';
 import { opinionKeys } from '@/core/cache/keys';
+import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { updateComment, updateOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
+import type { CommentRecord } from '@/core/records/opinions';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
+import { commentsQuery } from '../api';
 import { editComment, storeComment } from './api';
-import { type Draft, placeOf, type Target, textOf } from './draft';
+import { hasArrived, newestKnown } from './arrival';
+import { type Draft, isEmpty, placeOf, type SendAnswer, type Target, textOf } from './draft';
 
 export type Send = { id: number; target: Target; draft: Draft };
+
+type Progress = {
+  percent?: number;
+  /** It has left its field, and is shown ahead of the answer. */
+  isAhead?: boolean;
+  /** A try has found no network; another follows. */
+  isOffline?: boolean;
+};
 
 type Outbox = {
   /** By place. */
   drafts: Record<string, Draft | undefined>;
   running: Send[];
   /** By the id of a running send. */
-  percents: Record<number, number>;
+  progress: Record<number, Progress | undefined>;
   /** One whose draft went back into its field holds that very draft. */
   failed: Send[];
 };
 
 /** What is written and on its way. It stands outside the inputs, which their lists take away at any time. */
 export const outbox = perSession(() =>
-  createStore<Outbox>(() => ({ drafts: {}, running: [], percents: {}, failed: [] })),
+  createStore<Outbox>(() => ({ drafts: {}, running: [], progress: {}, failed: [] })),
 );
 
 /** Changing a draft that came back from a failure makes it a new one. */
@@ -35,74 +46,144 @@ export function setDraft(place: string, draft: Draft | undefined) {
   }));
 }
 
+/** Its input has gone. Words are kept, but an edit only while it has failed: else the next starts from the comment. */
+export function leave(place: string, isEdit: boolean) {
+  const { drafts, failed } = outbox().getState();
+  const draft = drafts[place];
+  if (!draft || failed.some((send) => send.draft === draft)) return;
+  if (isEdit || isEmpty(draft)) setDraft(place, undefined);
+}
+
 export const forget = (send: Send) =>
   outbox().setState(({ failed }) => ({ failed: failed.filter((other) => other !== send) }));
 
 const pick = <Row extends object, Field extends keyof Row>(row: Row, fields: Field[]) =>
   Object.fromEntries(fields.filter((field) => field in row).map((field) => [field, row[field]])) as Pick<Row, Field>;
 
-/** Writes back only what the call changes: the rest of its answer may be older than a reaction made meanwhile. */
-async function deliver({ target, draft }: Send, options: UploadOptions) {
-  const { edited, opinion } = target;
-  if (edited) {
-    const { comment } = await editComment(target, edited, draft, options);
-    target.onAnswer?.({ comment }, draft.text);
-    if (!comment) return;
-    const text = pick(comment, ['com_text', 'com_modified', 'com_date_updated']);
-    const file = pick(comment, ['attachment', 'attachement_type', 'attachement_duration', 'attachement_filename']);
-    updateComment({ com_id: edited.com_id, ...text, ...file });
-    return;
-  }
-  const answer = await storeComment(target, session.state().user.user_id, draft, options);
-  target.onAnswer?.(answer, textOf(draft));
-  if (!answer.opinion) return;
-  const changed = pick(answer.opinion, [
-    'comments_count',
-    'suggestions_count',
-    'comments',
-    'suggestions',
-    'last_comment',
-  ]);
-  updateOpinion({ sond_id: opinion.sond_id, ...changed });
+type Options = { signal: AbortSignal; onProgress: (percent: number) => void };
+
+// Only what a call changes is written back: the rest of its answer may be older than a reaction made meanwhile.
+
+async function deliverEdit({ target, draft }: Send, edited: CommentRecord, options: Options) {
+  const { comment } = await editComment(target, edited, draft, options);
+  target.onAnswer?.({ comment }, draft.text);
+  if (!comment) return;
+  const text = pick(comment, ['com_text', 'com_modified', 'com_date_updated']);
+  const file = pick(comment, ['attachment', 'attachement_type', 'attachement_duration', 'attachement_filename']);
+  updateComment({ com_id: edited.com_id, ...text, ...file });
 }
+
+/** Drafts that may be stored though no answer said so, with the newest id that was known before they left. */
+const inDoubt = new WeakMap<Draft, number>();
+
+async function storeOnce({ target, draft }: Send, options: Options): Promise<SendAnswer> {
+  const { sond_id } = target.opinion;
+  const since = inDoubt.get(draft) ?? newestKnown(sond_id);
+  if (inDoubt.has(draft) && (await hasArrived(target, draft, since, options.signal))) {
+    return { opinion: await fetchOpinionDetail(sond_id) };
+  }
+  try {
+    return await storeComment(target, session.state().user.user_id, draft, options);
+  } catch (failure) {
+    if (!isFinal(failure)) inDoubt.set(draft, since);
+    throw failure;
+  }
+}
+
+async function deliverNew(send: Send, options: Options) {
+  const { opinion, onAnswer } = send.target;
+  const answer = await storeOnce(send, options);
+  onAnswer?.(answer, textOf(send.draft));
+  if (!answer.opinion) return;
+  const counts = pick(answer.opinion, ['comments_count', 'suggestions_count']);
+  const rows = pick(answer.opinion, ['comments', 'suggestions', 'last_comment']);
+  updateOpinion({ sond_id: opinion.sond_id, ...counts, ...rows });
+}
+
+/** The last send of each line. */
+const lines = perSession(() => new Map<string | number, Promise<unknown>>());
+
+/** New comments on one opinion leave one at a time, in the order written; so do the edits of one comment. */
+function inTurn(target: Target, work: () => Promise<void>) {
+  const line = target.edited ? placeOf(target) : target.opinion.sond_id;
+  const turn = (lines().get(line) ?? Promise.resolve()).then(work, work);
+  lines().set(line, turn);
+  return turn;
+}
+
+const failedAs = (failure: unknown, kind: FailureKind) => failure instanceof ApiFailure && failure.kind === kind;
+
+/** An answer that comes sooner needs no pending row. */
+const PENDING_AFTER_MS = 1000;
+const RETRY_DELAYS_MS = [1000, 1000, 1000];
 
 let lastId = 0;
 
-/** Takes the draft out of its field and sends it. After a failure it is back there, unless something new is written. */
-export async function sendComment(target: Target, draft: Draft): Promise<{ failed?: Send; isSent: boolean }> {
+type Outcome = { isSent: boolean; failed?: Send; isRefused?: boolean };
+
+/**
+ * The draft stays in its field until it is answered or shown ahead. After a failure it is back there. Neither touches
+ * what was written anew meanwhile.
+ */
+export async function sendComment(target: Target, draft: Draft): Promise<Outcome> {
   const store = outbox();
   const signal = session.signal();
+  const { opinion, edited, replyTo, isOnDetail } = target;
   const place = placeOf(target);
   const send = { id: ++lastId, target, draft };
   if (store.getState().running.some((other) => other.draft === draft)) return { isSent: false };
-  if (store.getState().drafts[place] === draft) setDraft(place, undefined);
   store.setState(({ running, failed }) => ({
     running: [...running, send],
     failed: failed.filter((other) => other.draft !== draft),
   }));
 
-  let hasLeft = false;
-  function onProgress(percent: number) {
-    hasLeft ||= percent === 100;
-    store.setState(({ percents }) => ({ percents: { ...percents, [send.id]: percent } }));
+  const tell = (news: Progress) =>
+    store.setState(({ progress }) => ({ progress: { ...progress, [send.id]: { ...progress[send.id], ...news } } }));
+  function clearField() {
+    if (outbox().getState().drafts[place] === draft) setDraft(place, undefined);
   }
-  // A form that has left whole may have been stored though no answer came: sent again, it would stand there twice.
-  const unless = (failure: unknown) =>
-    !(failure instanceof ApiFailure && failure.kind === 'offline') || (hasLeft && !target.edited);
+  function showAhead() {
+    clearField();
+    tell({ isAhead: true });
+  }
+  if (edited && !isOnDetail) showAhead();
+  const timer = edited || replyTo || isOnDetail ? undefined : setTimeout(showAhead, PENDING_AFTER_MS);
+
+  // The comments' key lies beneath the detail's.
+  const reload = () => void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(opinion.sond_id) });
+
+  async function attempt() {
+    // It may have waited for its turn beyond its session, and would leave with the next one's token.
+    if (signal.aborted) throw new ApiFailure('aborted', 'Aborted');
+    const options = { signal, onProgress: (percent: number) => tell({ percent, isOffline: false }) };
+    try {
+      await (edited ? deliverEdit(send, edited, options) : deliverNew(send, options));
+    } catch (failure) {
+      tell({ percent: 0, isOffline: !edited && failedAs(failure, 'offline') });
+      throw failure;
+    }
+  }
 
   try {
-    await retry(() => deliver(send, { signal, onProgress }), { delaysMs: [1000, 1000, 1000], unless });
+    const unless = (failure: unknown) => !failedAs(failure, 'offline');
+    await inTurn(target, () => retry(attempt, { delaysMs: RETRY_DELAYS_MS, unless }));
+    clearField();
+    reload();
+    if (!edited) void queryClient.prefetchInfiniteQuery(commentsQuery(opinion.sond_id));
     return { isSent: true };
-  } catch {
+  } catch (failure) {
     if (signal.aborted) return { isSent: false };
     store.setState(({ drafts, failed }) => ({
-      drafts: drafts[place]?.text || drafts[place]?.file ? drafts : { ...drafts, [place]: draft },
+      drafts: isEmpty(drafts[place]) ? { ...drafts, [place]: draft } : drafts,
       failed: [...failed, send],
     }));
-    return { isSent: false, failed: send };
+    reload();
+    return { isSent: false, failed: send, isRefused: failedAs(failure, 'refused') };
   } finally {
-    store.setState(({ running }) => ({ running: running.filter((other) => other !== send) }));
-    // The comments' key lies beneath the detail's.
-    if (!signal.aborted) void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(target.opinion.sond_id) });
+    clearTimeout(timer);
+    store.setState(({ running, progress: { [send.id]: _, ...progress } }) => ({
+      running: running.filter((other) => other !== send),
+      progress,
+    }));
   }
 }

@@ -52,12 +52,12 @@ function pendingRow({ id, target, draft }: Send): CommentRecord {
   };
 }
 
-export function withSend(opinion: OpinionRecord, send: Send): OpinionRecord {
-  const { edited, replyTo, com_type } = send.target;
+function withSend(opinion: OpinionRecord, send: Send): OpinionRecord {
+  const { edited, com_type } = send.target;
   const last = opinion.last_comment;
   if (edited && last?.com_id === edited.com_id)
     return { ...opinion, last_comment: { ...last, com_text: send.draft.text } };
-  if (edited || replyTo) return opinion;
+  if (edited) return opinion;
   const row = pendingRow(send);
   const [list, count] =
     com_type === 's' ? (['suggestions', 'suggestions_count'] as const) : (['comments', 'comments_count'] as const);
@@ -68,7 +68,9 @@ export function withSend(opinion: OpinionRecord, send: Send): OpinionRecord {
 export function useWithPending(opinion: OpinionRecord): OpinionRecord {
   const sends = useStore(
     outbox(),
-    useShallow(({ running }) => running.filter(({ target }) => target.opinion.sond_id === opinion.sond_id)),
+    useShallow(({ running, progress }) =>
+      running.filter(({ id, target }) => target.opinion.sond_id === opinion.sond_id && progress[id]?.isAhead),
+    ),
   );
   return sends.reduce(withSend, opinion);
 }

@@ -24,6 +24,12 @@ type Props = Omit<TextInputProps, 'value' | 'onChangeText' | 'selection' | 'onSe
   Suggestions?: ComponentType<SuggestionsProps>;
 };
 
+/** A browser would put the cursor before the text that a field opens with. */
+function behindAll(value: string) {
+  const end = fieldForm(value).reduce((length, { text }) => length + text.length, 0);
+  return { value, behind: { start: end, end } };
+}
+
 /**
  * A growing field in which "@" offers people and agoras to mention. Whatever scrolls around it needs
  * `keyboardShouldPersistTaps="handled"`, or the first press on a suggestion only closes the keyboard.
@@ -44,9 +50,9 @@ export function MentionneInput({
   const field = useRef<TextInput>(null);
   useImperativeHandle(ref, () => field.current as TextInput);
   const [selection, setSelection] = useState<Selection>();
-  // The cursor goes behind a chosen mention once the value holds it: in a sheet that is a moment later.
-  const [chosen, setChosen] = useState<{ value: string; behind: Selection }>();
   const text = value ?? '';
+  // The cursor goes behind a chosen mention once the value holds it: in a sheet that is a moment later.
+  const [chosen, setChosen] = useState(() => (input.autoFocus ? behindAll(text) : undefined));
   const cursor = selection && selection.start === selection.end ? selection.end : 0;
 
   const looks = {

@@ -36,7 +36,7 @@ export function OpinonFooter({
           <Comment opinion={opinion} comment={latest} role={role} sourceFrom={sourceFrom} />
         </GuardedRow>
       )}
-      <CommentInput key={com_type} opinion={opinion} com_type={com_type} />
+      <CommentInput key={com_type} opinion={opinion} com_type={com_type} sourceFrom={sourceFrom} />
     </View>
   );
 }

@@ -1,5 +1,6 @@
 import { type ReactElement, type Ref, useEffect, useRef } from 'react';
 import { type FlatList, Keyboard, type ScrollViewProps, StyleSheet, View } from 'react-native';
+import { ROOM_UNDER_CURSOR } from '@/comments/input/styles';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { space, wp } from '@/core/theme/size';
@@ -35,7 +36,7 @@ const SCREENS_AHEAD = 2;
 
 const idOf = ({ sond_id }: Place) => sond_id;
 /** Keeps a comment that is being written above the keyboard. */
-const scrollView = (props: ScrollViewProps) => <FormScrollView {...props} bottomOffset={wp(60)} />;
+const scrollView = (props: ScrollViewProps) => <FormScrollView {...props} bottomOffset={ROOM_UNDER_CURSOR} />;
 
 /**
  * Every list of cards.

@@ -4,6 +4,7 @@ import { useEffect } from 'react';
 import { type ScrollViewProps, StyleSheet } from 'react-native';
 import { commentsQuery } from '@/comments/api';
 import { CommentThread } from '@/comments/CommentThread';
+import { ROOM_UNDER_CURSOR } from '@/comments/input/styles';
 import { isRefused } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { opinionQuery } from '@/core/cache/opinionQuery';
@@ -12,7 +13,6 @@ import type { OpinionSource, RouteParams } from '@/core/navigation/routes';
 import type { CommentRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { GuardedRow } from '@/core/ui/GuardedRow';
@@ -43,7 +43,7 @@ const reload = (sond_id: number) =>
   queryClient.invalidateQueries({ queryKey: opinionKeys.detail(sond_id) }, { cancelRefetch: false });
 
 /** Under the field stays room for its buttons and suggestions. */
-const aboveKeyboard = (props: ScrollViewProps) => <FormScrollView {...props} bottomOffset={wp(72)} />;
+const aboveKeyboard = (props: ScrollViewProps) => <FormScrollView {...props} bottomOffset={ROOM_UNDER_CURSOR} />;
 
 function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: OpinionSource }) {
   const text = useText();
