@@ -21,7 +21,7 @@ function write(text: string, to = target) {
   return sendComment(to, draft);
 }
 
-const stored = { success: true } as const;
+const stored = {};
 const lost = new ApiFailure('offline', 'Network Error');
 const answerAfter = (ms: number) => () => new Promise<typeof stored>((resolve) => setTimeout(resolve, ms, stored));
 
