@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useText } from '@/i18n/i18n';
 import { useMove } from '../navigation/move';
@@ -23,7 +23,7 @@ type Props = Person & {
 };
 
 /** The badges of a person, and how well they match the viewer's. In their place the viewer may be asked for some. */
-export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Props) {
+export const BadgeSondUser = memo(function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Props) {
   const { user_id, user_badge_goal } = person;
   const isViewer = useSession((state) => state.user.user_id === user_id);
   const text = useText();
@@ -70,7 +70,7 @@ export function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Pro
       {isOpen && <DialogBadgeMatch user={person} visible setVisible={setOpen} />}
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   strip: { flexDirection: 'row', alignItems: 'center', gap: space.s },

@@ -7,6 +7,7 @@ import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { GuardedRow } from '@/core/ui/GuardedRow';
 import { FormScrollView } from '@/core/ui/keyboard';
+import { ListCell } from '@/core/ui/ListCell';
 import { OfflineBadge } from '@/core/ui/OfflineBadge';
 import { PagedList } from '@/core/ui/PagedList';
 import { Spinner } from '@/core/ui/Spinner';
@@ -63,6 +64,7 @@ export function OpinionList({ list, header, onEnd, sourceFrom, role, isUserMuted
       idOf={idOf}
       renderItem={renderItem}
       ListHeaderComponent={header}
+      CellRendererComponent={ListCell}
       ItemSeparatorComponent={BetweenCards}
       more={<More />}
       onEnd={goOn}
