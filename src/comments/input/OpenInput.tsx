@@ -119,6 +119,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
         value={draft.text}
         setValue={(text) => change(text ? { text } : { text, file: undefined, choices: undefined })}
         placeholder={placeholder}
+        placeholderTextColor={theme.quiet}
         autoFocus={takesFocus}
         onFocus={() => setTakesFocus(false)}
         returnKeyType="done"

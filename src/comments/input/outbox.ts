@@ -1,3 +1,4 @@
+import { notifyManager } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
 import { ApiFailure, type FailureKind } from '@/core/api/ApiFailure';
 import { isFinal, retry } from '@/core/api/retry';
@@ -5,7 +6,7 @@ import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { updateComment, updateOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
-import type { CommentRecord } from '@/core/records/opinions';
+import type { OpinionRecord } from '@/core/records/opinions';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import { commentsQuery } from '../api';
@@ -13,7 +14,13 @@ import { editComment, storeComment } from './api';
 import { hasArrived, newestKnown } from './arrival';
 import { type Draft, isEmpty, placeOf, type SendAnswer, type Target, textOf } from './draft';
 
-export type Send = { id: number; target: Target; draft: Draft };
+export type Send = {
+  id: number;
+  target: Target;
+  draft: Draft;
+  /** What its answer has changed in the opinion. */
+  stored?: Partial<OpinionRecord>;
+};
 
 type Progress = {
   percent?: number;
@@ -62,15 +69,17 @@ const pick = <Row extends object, Field extends keyof Row>(row: Row, fields: Fie
 
 type Options = { signal: AbortSignal; onProgress: (percent: number) => void };
 
-// Only what a call changes is written back: the rest of its answer may be older than a reaction made meanwhile.
-
-async function deliverEdit({ target, draft }: Send, edited: CommentRecord, options: Options) {
-  const { comment } = await editComment(target, edited, draft, options);
-  target.onAnswer?.({ comment }, draft.text);
-  if (!comment) return;
-  const text = pick(comment, ['com_text', 'com_modified', 'com_date_updated']);
-  const file = pick(comment, ['attachment', 'attachement_type', 'attachement_duration', 'attachement_filename']);
-  updateComment({ com_id: edited.com_id, ...text, ...file });
+/** Only what the call changes: the rest of its answer may be older than a reaction made meanwhile. */
+function writeBack({ opinion: { sond_id }, edited }: Target, { opinion, comment }: SendAnswer): Send['stored'] {
+  if (edited && comment) {
+    const text = pick(comment, ['com_text', 'com_modified', 'com_date_updated']);
+    const file = pick(comment, ['attachment', 'attachement_type', 'attachement_duration', 'attachement_filename']);
+    updateComment({ com_id: edited.com_id, ...text, ...file });
+  }
+  if (edited || !opinion) return undefined;
+  const stored = pick(opinion, ['comments_count', 'suggestions_count', 'comments', 'suggestions', 'last_comment']);
+  updateOpinion({ sond_id, ...stored });
+  return stored;
 }
 
 /** Drafts that may be stored though no answer said so, with the newest id that was known before they left. */
@@ -88,16 +97,6 @@ async function storeOnce({ target, draft }: Send, options: Options): Promise<Sen
     if (!isFinal(failure)) inDoubt.set(draft, since);
     throw failure;
   }
-}
-
-async function deliverNew(send: Send, options: Options) {
-  const { opinion, onAnswer } = send.target;
-  const answer = await storeOnce(send, options);
-  onAnswer?.(answer, textOf(send.draft));
-  if (!answer.opinion) return;
-  const counts = pick(answer.opinion, ['comments_count', 'suggestions_count']);
-  const rows = pick(answer.opinion, ['comments', 'suggestions', 'last_comment']);
-  updateOpinion({ sond_id: opinion.sond_id, ...counts, ...rows });
 }
 
 /** The last send of each line. */
@@ -149,6 +148,11 @@ export async function sendComment(target: Target, draft: Draft): Promise<Outcome
   if (edited && !isOnDetail) showAhead();
   const timer = edited || replyTo || isOnDetail ? undefined : setTimeout(showAhead, PENDING_AFTER_MS);
 
+  const end = () =>
+    store.setState(({ running, progress: { [send.id]: _, ...progress } }) => ({
+      running: running.filter(({ id }) => id !== send.id),
+      progress,
+    }));
   // The comments' key lies beneath the detail's.
   const reload = () => void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(opinion.sond_id) });
 
@@ -157,21 +161,31 @@ export async function sendComment(target: Target, draft: Draft): Promise<Outcome
     if (signal.aborted) throw new ApiFailure('aborted', 'Aborted');
     const options = { signal, onProgress: (percent: number) => tell({ percent, isOffline: false }) };
     try {
-      await (edited ? deliverEdit(send, edited, options) : deliverNew(send, options));
+      return await (edited ? editComment(target, edited, draft, options) : storeOnce(send, options));
     } catch (failure) {
       tell({ percent: 0, isOffline: !edited && failedAs(failure, 'offline') });
       throw failure;
     }
   }
 
-  try {
+  async function deliver() {
     const unless = (failure: unknown) => !failedAs(failure, 'offline');
-    await inTurn(target, () => retry(attempt, { delaysMs: RETRY_DELAYS_MS, unless }));
+    const answer: SendAnswer = await retry(attempt, { delaysMs: RETRY_DELAYS_MS, unless });
+    const stored = writeBack(target, answer);
+    // Some lists hear of the cache a moment later: till then the answer stands in for the pending row.
+    store.setState(({ running }) => ({ running: running.map((one) => (one === send ? { ...send, stored } : one)) }));
+    notifyManager.schedule(end);
+    target.onAnswer?.(answer, textOf(draft));
+  }
+
+  try {
+    await inTurn(target, deliver);
     clearField();
     reload();
     if (!edited) void queryClient.prefetchInfiniteQuery(commentsQuery(opinion.sond_id));
     return { isSent: true };
   } catch (failure) {
+    end();
     if (signal.aborted) return { isSent: false };
     store.setState(({ drafts, failed }) => ({
       drafts: isEmpty(drafts[place]) ? { ...drafts, [place]: draft } : drafts,
@@ -181,9 +195,5 @@ export async function sendComment(target: Target, draft: Draft): Promise<Outcome
     return { isSent: false, failed: send, isRefused: failedAs(failure, 'refused') };
   } finally {
     clearTimeout(timer);
-    store.setState(({ running, progress: { [send.id]: _, ...progress } }) => ({
-      running: running.filter((other) => other !== send),
-      progress,
-    }));
   }
 }

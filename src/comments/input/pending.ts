@@ -53,6 +53,7 @@ function pendingRow({ id, target, draft }: Send): CommentRecord {
 }
 
 function withSend(opinion: OpinionRecord, send: Send): OpinionRecord {
+  if (send.stored) return { ...opinion, ...send.stored };
   const { edited, com_type } = send.target;
   const last = opinion.last_comment;
   if (edited && last?.com_id === edited.com_id)
