@@ -1,13 +1,21 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { AttachmentBar } from '@/comments/input/AttachmentBar';
+import { AudioPreview } from '@/comments/input/AudioPreview';
+import { RecorderControls } from '@/comments/input/CommentAudio';
 import { CommentInputOptions } from '@/comments/input/CommentInputOptions';
 import { CommentInput } from '@/comments/input/CommentInput';
 import type { Draft } from '@/comments/input/draft';
+import { styles } from '@/comments/input/styles';
 import type { OpinionRecord } from '@/core/records/opinions';
+import { mediaFile } from '@/platform/mediaFile';
 
-export function CommentInputs({ opinion }: { opinion: OpinionRecord }) {
-  const [draft, setDraft] = useState<Draft>({ text: '', choices: ['', '', ''] });
+export function CommentInputs({ opinion, sound }: { opinion: OpinionRecord; sound?: string | null }) {
+  const [draft, setDraft] = useState<Draft>({
+    text: '',
+    file: sound ? mediaFile(sound) : undefined,
+    choices: ['', '', ''],
+  });
   const change = (fields: Partial<Draft>) => setDraft({ ...draft, ...fields });
   const comment = opinion.last_comment;
   return (
@@ -16,8 +24,15 @@ export function CommentInputs({ opinion }: { opinion: OpinionRecord }) {
       <CommentInput opinion={opinion} com_type="s" />
       {comment && <CommentInput opinion={opinion} replyTo={comment} />}
       {comment && <CommentInput opinion={opinion} edited={comment} />}
+      {draft.file?.kind === 'audio' && (
+        <AudioPreview uri={draft.file.uri} onRemove={() => change({ file: undefined })} />
+      )}
       <AttachmentBar draft={draft} offersPoll onChange={change} onCompressing={() => undefined} />
       {draft.choices && <CommentInputOptions choices={draft.choices} onChange={(choices) => change({ choices })} />}
+      {/* Its look alone: the recorder itself would open the microphone with the page. */}
+      <View style={styles.row}>
+        <RecorderControls seconds={65} onStop={() => undefined} onDiscard={() => undefined} />
+      </View>
     </View>
   );
 }

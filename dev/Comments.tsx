@@ -96,7 +96,7 @@ export function Comments() {
             </Opener>
           </Section>
           <Section title="CommentInput">
-            <CommentInputs opinion={own.opinion} />
+            <CommentInputs opinion={own.opinion} sound={sample(forms['Voice note']!)?.comment.attachment} />
           </Section>
         </>
       )}

@@ -1,19 +1,18 @@
-import { useState } from 'react';
-import { View } from 'react-native';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SoundButton } from '@/core/media/audio/SoundButton';
+import { useSound } from '@/core/media/audio/useSound';
 import { ModalCamera } from '@/core/media/camera/ModalCamera';
-import { compressMedia } from '@/core/media/compressMedia';
-import { pickSound } from '@/core/media/pickSound';
-import { session } from '@/core/session/session';
+import { radius, space, TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { Picture } from '@/core/ui/Picture';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
-import type { MediaFile } from '@/platform/mediaFile';
-import { pickFile, pickMedia } from '@/platform/picker';
 import type { Draft } from './draft';
-import { styles } from './styles';
-
-const LONGEST_VIDEO_SECONDS = 3600;
+import { styles as shared } from './styles';
+import { isGif, useAttach } from './useAttach';
 
 type Props = {
   draft: Draft;
@@ -23,81 +22,105 @@ type Props = {
   onCompressing: (percent?: number) => void;
 };
 
+/** Five slots. The one that gave the comment its file shows it. */
 export function AttachmentBar({ draft: { file, choices }, offersPoll, onChange, onCompressing }: Props) {
-  const { quiet, accent, danger } = useTheme();
+  const { quiet, accent } = useTheme();
   const say = useInLanguage();
   const [isCameraOpen, setCameraOpen] = useState(false);
-
-  async function fromGallery() {
-    const signal = session.signal();
-    const picked = await pickMedia({ kind: 'all', maxSeconds: LONGEST_VIDEO_SECONDS });
-    if (!picked || picked.mimeType === 'image/gif') return picked;
-    onCompressing(0);
-    const onProgress = (fraction: number) => onCompressing(Math.round(fraction * 100));
-    return compressMedia(picked, { signal, onProgress }).finally(() => onCompressing());
-  }
-
-  async function attach(pick: () => Promise<MediaFile | null>) {
-    const signal = session.signal();
-    const picked = await pick().catch(() => null);
-    if (picked && !signal.aborted) onChange({ file: picked });
-  }
+  const { attach, handleOpenMediaPicker, pickerAudio, pickDocument } = useAttach(
+    (chosen) => onChange({ file: chosen }),
+    onCompressing,
+  );
+  const sound = file?.kind === 'audio' ? file : undefined;
+  const gif = file && isGif(file) ? file : undefined;
+  const shot = sound || gif ? undefined : file;
+  const remove = () => attach(undefined);
 
   return (
-    <>
-      <View style={styles.line}>
-        <IconButton
-          name="camera"
-          color={quiet}
-          label={say('Appareil photo', 'Camera')}
-          onPress={() => setCameraOpen(true)}
-        />
-        <IconButton
-          name="image"
-          color={quiet}
-          label={say('Galerie', 'Gallery')}
-          onPress={() => void attach(fromGallery)}
-        />
-        <IconButton
-          set="MaterialIcons"
-          name="multitrack-audio"
-          color={quiet}
-          label={say('Fichier audio', 'Audio file')}
-          onPress={() => void attach(pickSound)}
-        />
-        <IconButton
-          set="MaterialIcons"
-          name="gif"
-          color={quiet}
-          label="GIF"
-          onPress={() => void attach(() => pickFile('image/gif'))}
-        />
-        {offersPoll && (
+    <View style={styles.bar}>
+      <IconButton
+        name="camera"
+        color={quiet}
+        label={say('Appareil photo', 'Camera')}
+        onPress={() => setCameraOpen(true)}
+      />
+      <Slot onRemove={shot && remove}>
+        <Touch kind="solid" aria-label={say('Galerie', 'Gallery')} onPress={handleOpenMediaPicker} style={shared.slot}>
+          <Picture uri={shot?.kind === 'video' ? shot.still : shot?.uri} label="" ratio={1} style={styles.picture} />
+        </Touch>
+      </Slot>
+      <Slot onRemove={sound && remove}>
+        {sound ? (
+          <SoundToggle uri={sound.uri} />
+        ) : (
           <IconButton
-            set="MaterialCommunityIcons"
-            name="format-list-bulleted-square"
-            color={choices ? accent : quiet}
-            label={choices ? say('Retirer le sondage', 'Remove the poll') : say('Ajouter un sondage', 'Add a poll')}
-            onPress={() => onChange({ choices: choices ? undefined : ['', ''] })}
+            set="MaterialIcons"
+            name="multitrack-audio"
+            color={quiet}
+            label={say('Fichier audio', 'Audio file')}
+            onPress={pickerAudio}
           />
         )}
-      </View>
-      {file && file.kind !== 'audio' && (
-        <View style={styles.line}>
-          <Picture uri={file.still ?? file.uri} label={file.name} ratio={null} style={styles.slot} />
-          <IconButton
-            name="x-circle"
-            color={danger}
-            label={say('Retirer le fichier', 'Remove the file')}
-            onPress={() => onChange({ file: undefined })}
-          />
-        </View>
+      </Slot>
+      <Slot onRemove={gif && remove}>
+        <Touch aria-label="GIF" onPress={pickDocument} style={shared.slot}>
+          {gif ? (
+            <Picture uri={gif.uri} label="" ratio={1} style={styles.picture} />
+          ) : (
+            <View style={[styles.word, { borderColor: quiet }]}>
+              <Text type="note" weight="700" color={quiet} maxFontSizeMultiplier={1.2}>
+                GIF
+              </Text>
+            </View>
+          )}
+        </Touch>
+      </Slot>
+      {offersPoll && (
+        <IconButton
+          set="MaterialCommunityIcons"
+          name="format-list-bulleted-square"
+          color={choices ? accent : quiet}
+          label={choices ? say('Retirer le sondage', 'Remove the poll') : say('Ajouter un sondage', 'Add a poll')}
+          onPress={() => onChange({ choices: choices ? undefined : ['', ''] })}
+        />
       )}
-      <ModalCamera
-        visible={isCameraOpen}
-        onToggleModal={() => setCameraOpen(false)}
-        onChangeAttachment={(capture) => onChange({ file: capture })}
-      />
-    </>
+      <ModalCamera visible={isCameraOpen} onToggleModal={() => setCameraOpen(false)} onChangeAttachment={attach} />
+    </View>
   );
 }
+
+function Slot({ onRemove, children }: { onRemove?: () => void; children: ReactNode }) {
+  const { danger } = useTheme();
+  const say = useInLanguage();
+  return (
+    <View>
+      {children}
+      {onRemove && (
+        <IconButton
+          name="x-circle"
+          color={danger}
+          label={say('Retirer le fichier', 'Remove the file')}
+          onPress={onRemove}
+          style={styles.mark}
+        />
+      )}
+    </View>
+  );
+}
+
+function SoundToggle({ uri }: { uri: string }) {
+  const { accent } = useTheme();
+  const { frame, phase, toggle } = useSound(uri, { loop: true });
+  return (
+    <View ref={frame} collapsable={false}>
+      <SoundButton phase={phase} color={accent} onPress={toggle} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-evenly', marginTop: space.xs },
+  picture: { width: TARGET - space.s, borderRadius: radius.card },
+  word: { borderWidth: 1.5, borderRadius: space.xs, paddingHorizontal: space.xs },
+  mark: { justifyContent: 'flex-start' },
+});

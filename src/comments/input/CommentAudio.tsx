@@ -1,17 +1,18 @@
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import recording from '@/assets/animations/recording.json';
 import { useVoiceRecorder } from '@/core/media/audio/useVoiceRecorder';
 import { showPermissionRequired } from '@/core/media/showPermissionRequired';
+import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
+import { Animation } from '@/core/ui/Animation';
 import { IconButton } from '@/core/ui/IconButton';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
-import { styles } from './styles';
+import { styles as shared } from './styles';
 
 /** Records from the moment it is drawn. */
 export function CommentAudio({ onEnd }: { onEnd: (note?: MediaFile) => void }) {
-  const theme = useTheme();
-  const say = useInLanguage();
   const { seconds, stop, discard } = useVoiceRecorder({
     startsAtOnce: true,
     keepsWhenLeft: true,
@@ -20,16 +21,32 @@ export function CommentAudio({ onEnd }: { onEnd: (note?: MediaFile) => void }) {
       onEnd(end.how === 'kept' ? end.note : undefined);
     },
   });
+  return <RecorderControls seconds={seconds} onStop={stop} onDiscard={discard} />;
+}
+
+type Props = { seconds: number; onStop: () => void; onDiscard: () => void };
+
+export function RecorderControls({ seconds, onStop, onDiscard }: Props) {
+  const { fill, danger, accent } = useTheme();
+  const say = useInLanguage();
   return (
     <>
-      <View style={[styles.wide, styles.box, styles.line, { backgroundColor: theme.fill }]}>
-        <Text style={{ color: theme.danger }}>●</Text>
-        <Text style={styles.wide} role="timer">
+      <View style={[shared.wide, shared.pill, { backgroundColor: fill }]}>
+        <Text style={styles.time} role="timer">
           {seconds ? `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}` : '00:00'}
         </Text>
-        <IconButton name="trash" color={theme.danger} label={say('Supprimer', 'Delete')} onPress={discard} />
+        <View style={styles.middle}>
+          <Animation source={recording} loop style={styles.bars} />
+        </View>
+        <IconButton name="trash" color={danger} label={say('Supprimer', 'Delete')} onPress={onDiscard} />
       </View>
-      <IconButton set="Ionicons" name="stop" color={theme.accent} label={say('Arrêter', 'Stop')} onPress={stop} />
+      <IconButton set="Ionicons" name="stop" color={accent} label={say('Arrêter', 'Stop')} onPress={onStop} />
     </>
   );
 }
+
+const styles = StyleSheet.create({
+  time: { marginLeft: space.m, marginRight: space.xs, fontVariant: ['tabular-nums'] },
+  middle: { flex: 1, alignItems: 'center' },
+  bars: { width: '100%', maxWidth: 90 },
+});

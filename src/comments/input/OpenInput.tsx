@@ -2,7 +2,6 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { Keyboard, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
-import { AudioPlayer } from '@/core/media/audio/AudioPlayer';
 import { useMove } from '@/core/navigation/move';
 import { MentionneInput } from '@/core/text/MentionneInput';
 import { useTheme } from '@/core/theme/theme';
@@ -11,6 +10,7 @@ import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { AttachmentBar } from './AttachmentBar';
+import { AudioPreview } from './AudioPreview';
 import { CommentAudio } from './CommentAudio';
 import { CommentInputOptions } from './CommentInputOptions';
 import { type Draft, firstDraft, isBlank, isEmpty, placeOf, type Target, textOf } from './draft';
@@ -64,6 +64,11 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
     setDraft(place, { ...(store.getState().drafts[place] ?? unwritten), ...fields });
   }
 
+  /** A file may be ready only after its text was erased or sent. */
+  function addToText(fields: Partial<Draft>) {
+    if ((store.getState().drafts[place] ?? firstDraft(target)).text) change(fields);
+  }
+
   async function send(sent: Draft) {
     const { isSent, isRefused, failed: unsent } = await sendComment(target, sent);
     if (isSent && (isOnDetail || !isEdit)) sended?.();
@@ -103,17 +108,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
 
   const field =
     draft.file?.kind === 'audio' ? (
-      <View style={styles.line}>
-        <View style={styles.wide}>
-          <AudioPlayer key={draft.file.uri} sond_audio={draft.file.uri} isPreview />
-        </View>
-        <IconButton
-          name="trash"
-          color={theme.danger}
-          label={say('Supprimer', 'Delete')}
-          onPress={() => change({ file: undefined })}
-        />
-      </View>
+      <AudioPreview uri={draft.file.uri} onRemove={() => change({ file: undefined })} />
     ) : (
       <MentionneInput
         value={draft.text}
@@ -146,10 +141,10 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
           </>
         )}
       </View>
+      {!!draft.text && (
+        <AttachmentBar draft={draft} offersPoll={!target.edited} onChange={addToText} onCompressing={setCompressing} />
+      )}
       <View style={styles.beneath}>
-        {hasContent && !draft.file?.isVoice && (
-          <AttachmentBar draft={draft} offersPoll={!target.edited} onChange={change} onCompressing={setCompressing} />
-        )}
         {percent > 0 && percent < 100 && <Text>{`${percent}% ${t('comment:sending')}`}</Text>}
         {compressing !== undefined && <Text>{`${compressing}% ${t('oneToOneMessage:compressing')}`}</Text>}
         {wasBlank && (

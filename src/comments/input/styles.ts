@@ -9,6 +9,7 @@ export const styles = StyleSheet.create({
   slot: { width: TARGET, height: TARGET, alignItems: 'center', justifyContent: 'center' },
   small: { width: TARGET - 2 * space.xs, height: TARGET - 2 * space.xs },
   box: { minHeight: TARGET, borderRadius: TARGET / 2, paddingHorizontal: 12, justifyContent: 'center' },
+  pill: { flexDirection: 'row', alignItems: 'center', borderRadius: TARGET / 2 },
   field: { ...type.body, maxHeight: 4 * TARGET, borderRadius: TARGET / 2 },
   beneath: { marginLeft: TARGET + space.xs, gap: space.xs },
 });

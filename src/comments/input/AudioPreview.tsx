@@ -1,0 +1,20 @@
+import { View } from 'react-native';
+import { AudioPlayer } from '@/core/media/audio/AudioPlayer';
+import { useTheme } from '@/core/theme/theme';
+import { IconButton } from '@/core/ui/IconButton';
+import { useInLanguage } from '@/i18n/i18n';
+import { styles } from './styles';
+
+/** Stands in the field's place while the comment's file is a sound. The player lives as long as it is drawn. */
+export function AudioPreview({ uri, onRemove }: { uri: string; onRemove: () => void }) {
+  const { fill, danger } = useTheme();
+  const say = useInLanguage();
+  return (
+    <View style={[styles.pill, { backgroundColor: fill }]}>
+      <View style={styles.wide}>
+        <AudioPlayer sond_audio={uri} isPreview />
+      </View>
+      <IconButton name="trash" color={danger} label={say('Supprimer', 'Delete')} onPress={onRemove} />
+    </View>
+  );
+}
