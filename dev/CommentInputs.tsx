@@ -8,6 +8,7 @@ import { CommentInput } from '@/comments/input/CommentInput';
 import type { Draft } from '@/comments/input/draft';
 import { styles } from '@/comments/input/styles';
 import type { OpinionRecord } from '@/core/records/opinions';
+import { space } from '@/core/theme/size';
 import { mediaFile } from '@/platform/mediaFile';
 
 export function CommentInputs({ opinion, sound }: { opinion: OpinionRecord; sound?: string | null }) {
@@ -19,7 +20,7 @@ export function CommentInputs({ opinion, sound }: { opinion: OpinionRecord; soun
   const change = (fields: Partial<Draft>) => setDraft({ ...draft, ...fields });
   const comment = opinion.last_comment;
   return (
-    <View>
+    <View style={{ gap: space.xs }}>
       <CommentInput opinion={opinion} />
       <CommentInput opinion={opinion} com_type="s" />
       {comment && <CommentInput opinion={opinion} replyTo={comment} />}

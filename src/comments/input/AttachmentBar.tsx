@@ -5,6 +5,7 @@ import { useSound } from '@/core/media/audio/useSound';
 import { ModalCamera } from '@/core/media/camera/ModalCamera';
 import { radius, space, TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
+import { Icon } from '@/core/ui/Icon';
 import { IconButton } from '@/core/ui/IconButton';
 import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
@@ -46,7 +47,11 @@ export function AttachmentBar({ draft: { file, choices }, offersPoll, onChange, 
       />
       <Slot onRemove={shot && remove}>
         <Touch kind="solid" aria-label={say('Galerie', 'Gallery')} onPress={handleOpenMediaPicker} style={shared.slot}>
-          <Picture uri={shot?.kind === 'video' ? shot.still : shot?.uri} label="" ratio={1} style={styles.picture} />
+          {shot ? (
+            <Picture uri={shot.kind === 'video' ? shot.still : shot.uri} label="" ratio={1} style={styles.picture} />
+          ) : (
+            <Icon name="image" color={quiet} />
+          )}
         </Touch>
       </Slot>
       <Slot onRemove={sound && remove}>

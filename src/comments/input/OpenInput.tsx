@@ -126,7 +126,8 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   return (
     <View>
       <View style={styles.row}>
-        {avatar}
+        {/* A reply stands in: its player needs the room. */}
+        {!(target.replyTo && draft.file?.kind === 'audio') && avatar}
         {isRecording ? (
           <CommentAudio
             onEnd={(note) => {
