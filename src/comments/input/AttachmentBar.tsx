@@ -23,8 +23,8 @@ type Props = {
   onCompressing: (percent?: number) => void;
 };
 
-/** Five slots. The one that gave the comment its file shows it. */
-export function AttachmentBar({ draft: { file, choices }, offersPoll, onChange, onCompressing }: Props) {
+/** Five slots, under a text only. The one that gave the comment its file shows it. */
+export function AttachmentBar({ draft: { text, file, choices }, offersPoll, onChange, onCompressing }: Props) {
   const { quiet, accent } = useTheme();
   const say = useInLanguage();
   const [isCameraOpen, setCameraOpen] = useState(false);
@@ -38,59 +38,74 @@ export function AttachmentBar({ draft: { file, choices }, offersPoll, onChange, 
   const remove = () => attach(undefined);
 
   return (
-    <View style={styles.bar}>
-      <IconButton
-        name="camera"
-        color={quiet}
-        label={say('Appareil photo', 'Camera')}
-        onPress={() => setCameraOpen(true)}
-      />
-      <Slot onRemove={shot && remove}>
-        <Touch kind="solid" aria-label={say('Galerie', 'Gallery')} onPress={handleOpenMediaPicker} style={shared.slot}>
-          {shot ? (
-            <Picture uri={shot.kind === 'video' ? shot.still : shot.uri} label="" ratio={1} style={styles.picture} />
-          ) : (
-            <Icon name="image" color={quiet} />
-          )}
-        </Touch>
-      </Slot>
-      <Slot onRemove={sound && remove}>
-        {sound ? (
-          <SoundToggle uri={sound.uri} />
-        ) : (
+    <>
+      {!!text && (
+        <View style={styles.bar}>
           <IconButton
-            set="MaterialIcons"
-            name="multitrack-audio"
+            name="camera"
             color={quiet}
-            label={say('Fichier audio', 'Audio file')}
-            onPress={pickerAudio}
+            label={say('Appareil photo', 'Camera')}
+            onPress={() => setCameraOpen(true)}
           />
-        )}
-      </Slot>
-      <Slot onRemove={gif && remove}>
-        <Touch aria-label="GIF" onPress={pickDocument} style={shared.slot}>
-          {gif ? (
-            <Picture uri={gif.uri} label="" ratio={1} style={styles.picture} />
-          ) : (
-            <View style={[styles.word, { borderColor: quiet }]}>
-              <Text type="note" weight="700" color={quiet} maxFontSizeMultiplier={1.2}>
-                GIF
-              </Text>
-            </View>
+          <Slot onRemove={shot && remove}>
+            <Touch
+              kind="solid"
+              aria-label={say('Galerie', 'Gallery')}
+              onPress={handleOpenMediaPicker}
+              style={shared.slot}
+            >
+              {shot ? (
+                <Picture
+                  uri={shot.kind === 'video' ? shot.still : shot.uri}
+                  label=""
+                  ratio={1}
+                  style={styles.picture}
+                />
+              ) : (
+                <Icon name="image" color={quiet} />
+              )}
+            </Touch>
+          </Slot>
+          <Slot onRemove={sound && remove}>
+            {sound ? (
+              <SoundToggle uri={sound.uri} />
+            ) : (
+              <IconButton
+                set="MaterialIcons"
+                name="multitrack-audio"
+                color={quiet}
+                label={say('Fichier audio', 'Audio file')}
+                onPress={pickerAudio}
+              />
+            )}
+          </Slot>
+          <Slot onRemove={gif && remove}>
+            <Touch aria-label="GIF" onPress={pickDocument} style={shared.slot}>
+              {gif ? (
+                <Picture uri={gif.uri} label="" ratio={1} style={styles.picture} />
+              ) : (
+                <View style={[styles.word, { borderColor: quiet }]}>
+                  <Text type="note" weight="700" color={quiet} maxFontSizeMultiplier={1.2}>
+                    GIF
+                  </Text>
+                </View>
+              )}
+            </Touch>
+          </Slot>
+          {offersPoll && (
+            <IconButton
+              set="MaterialCommunityIcons"
+              name="format-list-bulleted-square"
+              color={choices ? accent : quiet}
+              label={choices ? say('Retirer le sondage', 'Remove the poll') : say('Ajouter un sondage', 'Add a poll')}
+              onPress={() => onChange({ choices: choices ? undefined : ['', ''] })}
+            />
           )}
-        </Touch>
-      </Slot>
-      {offersPoll && (
-        <IconButton
-          set="MaterialCommunityIcons"
-          name="format-list-bulleted-square"
-          color={choices ? accent : quiet}
-          label={choices ? say('Retirer le sondage', 'Remove the poll') : say('Ajouter un sondage', 'Add a poll')}
-          onPress={() => onChange({ choices: choices ? undefined : ['', ''] })}
-        />
+        </View>
       )}
+      {/* It stays while the text is erased, to finish its video. */}
       <ModalCamera visible={isCameraOpen} onToggleModal={() => setCameraOpen(false)} onChangeAttachment={attach} />
-    </View>
+    </>
   );
 }
 

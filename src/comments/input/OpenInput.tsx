@@ -66,7 +66,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
 
   /** A file may be ready only after its text was erased or sent. */
   function addToText(fields: Partial<Draft>) {
-    if ((store.getState().drafts[place] ?? firstDraft(target)).text) change(fields);
+    if ((store.getState().drafts[place] ?? unwritten).text) change(fields);
   }
 
   async function send(sent: Draft) {
@@ -142,9 +142,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
           </>
         )}
       </View>
-      {!!draft.text && (
-        <AttachmentBar draft={draft} offersPoll={!target.edited} onChange={addToText} onCompressing={setCompressing} />
-      )}
+      <AttachmentBar draft={draft} offersPoll={!isEdit} onChange={addToText} onCompressing={setCompressing} />
       <View style={styles.beneath}>
         {percent > 0 && percent < 100 && <Text>{`${percent}% ${t('comment:sending')}`}</Text>}
         {compressing !== undefined && <Text>{`${compressing}% ${t('oneToOneMessage:compressing')}`}</Text>}
