@@ -4,7 +4,7 @@ import { bare } from '../core/answers';
 import { routes } from '../core/routes';
 
 const SETTINGS: AppSetting = {
-  setting_opinions_pagination: 1,
+  setting_opinions_pagination: 2,
   setting_max_opinion_items: 30,
   setting_for_you_api_enabled: true,
 };
