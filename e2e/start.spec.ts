@@ -89,7 +89,9 @@ test('another version in the store is offered once, 40 seconds after the start',
   await page.clock.install();
   const versions = [{ current_android_version: '99.0', current_ios_version: '99.0', current_huawei_version: '99.0' }];
   await backend('dev/rule', { method: 'GET', path: 'api/app-versions-list', body: { success: true, versions } });
+  const started = page.waitForRequest(/types_recompenses/); // behind the first frame, as the offer's timer is
   await signIn(page, 'awa');
+  await started;
   const offer = page.getByRole('dialog', { name: 'Une nouvelle version est disponible.' });
   await page.clock.fastForward(20_000);
   await expect(offer).toBeHidden();
