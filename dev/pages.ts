@@ -1,4 +1,9 @@
+import { Accounts } from './Accounts';
+import { Audiences } from './Audiences';
+import { Bubbles } from './Bubbles';
 import { Cards } from './Cards';
+import { Charts } from './Charts';
+import { Chats } from './Chats';
 import { Choices } from './Choices';
 import { Comments } from './Comments';
 import { Composing } from './Composing';
@@ -11,9 +16,12 @@ import { People } from './People';
 import { Pieces } from './Pieces';
 import { Publishing } from './Publishing';
 import { Routes } from './Routes';
+import { Searching } from './Searching';
+import { Settings } from './Settings';
 import { Sounds } from './Sounds';
 import { States } from './States';
 import { Texts } from './Texts';
+import { Wallet } from './Wallet';
 
 export const pages = {
   Pieces,
@@ -31,6 +39,14 @@ export const pages = {
   Feeds,
   Composing,
   Publishing,
+  Audiences,
+  Bubbles,
+  Chats,
+  Charts,
+  Accounts,
+  Settings,
+  Searching,
+  Wallet,
   Routes,
 };
 export type PageName = keyof typeof pages;

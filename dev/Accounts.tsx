@@ -1,0 +1,5 @@
+import { Section } from './Section';
+
+export function Accounts() {
+  return <Section title="Accounts" />;
+}

@@ -1,0 +1,5 @@
+import { Section } from './Section';
+
+export function Audiences() {
+  return <Section title="Audiences" />;
+}

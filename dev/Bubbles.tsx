@@ -1,0 +1,5 @@
+import { Section } from './Section';
+
+export function Bubbles() {
+  return <Section title="Bubbles" />;
+}

@@ -1,0 +1,5 @@
+import { Section } from './Section';
+
+export function Charts() {
+  return <Section title="Charts" />;
+}

@@ -1,0 +1,5 @@
+import { Section } from './Section';
+
+export function Chats() {
+  return <Section title="Chats" />;
+}

@@ -1,0 +1,5 @@
+import { Section } from './Section';
+
+export function Searching() {
+  return <Section title="Searching" />;
+}

@@ -1,0 +1,5 @@
+import { Section } from './Section';
+
+export function Settings() {
+  return <Section title="Settings" />;
+}

@@ -1,0 +1,5 @@
+import { Section } from './Section';
+
+export function Wallet() {
+  return <Section title="Wallet" />;
+}

@@ -1,0 +1,3 @@
+export function LastActivity(_: { user_last_activity?: string | null }) {
+  return null;
+}
