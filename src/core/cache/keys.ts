@@ -38,6 +38,10 @@ export const storiesListKeys = {
   Stories: ['stories'] as const,
 };
 
+export const pageCategoryKeys = {
+  all: ['page-categories'] as const,
+};
+
 export const bookmarkKeys = {
   all: ['bookmarks'] as const,
   bookmarks: (user_id: number) => ['bookmarks', user_id] as const,
