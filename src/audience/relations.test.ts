@@ -3,7 +3,7 @@ import type { User } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import type { BuddyState } from './relationState';
 import { buddyState, isFan, relatedOf, withBuddyState, withFan } from './relationState';
-import { changeBuddy, changeFan, toggleBlock } from './relations';
+import { changeBuddy, changeFan } from './relations';
 
 const stranger = withBuddyState(relatedOf(5, { is_friend: false, is_fan: false }, 1), 'none', 1);
 
@@ -57,12 +57,6 @@ it('says so when the change fails', async () => {
   const onFailure = jest.fn();
   await changeBuddy(stranger, 'asked', onFailure);
   expect(onFailure).toHaveBeenCalledTimes(1);
-});
-
-it('turns a block over once, however often it is pressed before the answer', async () => {
-  await Promise.all([toggleBlock(5), toggleBlock(5), toggleBlock(6)]);
-  await toggleBlock(5);
-  expect(calls).toHaveLength(3);
 });
 
 it('withdraws a request that is pressed before the plus is answered, though the plus knew of none', async () => {

@@ -18,6 +18,7 @@ import type {
   RequestRow,
 } from '@/core/records/audience';
 import type { FlatUserRow, ProfileDetailsAnswer } from '@/core/records/profile';
+import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import {
   type BuddyState,
@@ -79,17 +80,24 @@ export const mute = (user_id: number) => change('POST', 'mute', user_id);
 
 export const unmute = (user_id: number) => change('POST', 'unmute', user_id);
 
-const blocking = new Map<number, Promise<unknown>>();
+const lastBlockChange = perSession(() => new Map<number, Promise<void>>());
 
-/**
- * Blocks, or ends the block: call it only where it is known which of the two it will be. A second press before the
- * answer gets the answer of the first.
- */
-export function toggleBlock(user_id: number) {
-  const running = blocking.get(user_id) ?? change('POST', 'blocked', user_id).finally(() => blocking.delete(user_id));
-  blocking.set(user_id, running);
-  return running;
+/** The back end's one call turns a block over, whichever way it stands: so it is asked first, and only in turn. */
+function setBlocked(user_id: number, blocked: boolean) {
+  const signal = session.signal();
+  const turnOver = async () => {
+    const lists = await loadAudience(viewer().user_id, { signal });
+    if (lists.blocked.some((row) => row.user_id === user_id) !== blocked) await change('POST', 'blocked', user_id);
+  };
+  const turn = (lastBlockChange().get(user_id) ?? Promise.resolve()).then(turnOver, turnOver);
+  lastBlockChange().set(user_id, turn);
+  return turn;
 }
+
+/** Never unblocks, however often it is called. Rejects when it has failed. */
+export const block = (user_id: number) => setBlocked(user_id, true);
+
+export const unblock = (user_id: number) => setBlocked(user_id, false);
 
 const RELATIONS = ['followers', 'friends_invited', 'friends_accepted', 'invite_sent', 'invite_received'] as const;
 const COUNTS = ['followers_count', 'friends_invited_count', 'friends_accepted_count'] as const;
