@@ -25,21 +25,25 @@ type Props = {
   onClose: () => void;
   receiver: Person;
   give: Give;
+  /** It closes as soon as the gift is given, and congratulates in one paragraph. */
+  isBrief?: boolean;
 };
 
 /** Long enough to see the balance change. */
 const CLOSING_DELAY_MS = 500;
 
 /** The gifts with their prices, the balance, and the button that sends the chosen one. */
-export function GiftSheet({ open, onClose, receiver, give }: Props) {
+export function GiftSheet({ open, onClose, receiver, give, isBrief = false }: Props) {
   const gifts = useStored(storage.giftsPrice);
   const [chosen, setChosen] = useState<GiftType>();
   const isSending = useIsSendingGift();
 
   const send = async (gift: GiftType) => {
-    const isGiven = await sendGifts(gift, receiver, give);
+    const isGiven = await sendGifts(gift, receiver, give, isBrief);
     setChosen(undefined);
-    if (isGiven) setTimeout(onClose, CLOSING_DELAY_MS);
+    if (!isGiven) return;
+    if (isBrief) onClose();
+    else setTimeout(onClose, CLOSING_DELAY_MS);
   };
 
   return (

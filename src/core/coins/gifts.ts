@@ -28,14 +28,15 @@ export function postGift<Answer>(to: Addressee, { type_recom_id, type_recom_name
 
 const reloadBalance = () => retry(() => getUserBalance()).catch(() => undefined);
 
-async function congratulate({ type_recom_name: gift }: GiftType, receiver: Person) {
+async function congratulate({ type_recom_name: gift }: GiftType, receiver: Person, isBrief: boolean) {
+  const lineBreak = isBrief ? '' : '\n';
   const balance = await reloadBalance();
   if (balance === undefined) return;
   showAlert(
     text('opinion:congratulations'),
     inLanguage(
-      `Vous avez offert un gift ${gift} à  ${names(receiver)}. \nVotre nouveau solde est de ${balance} coin(s).`,
-      `You have gifted ${gift} to ${names(receiver)}. \nYour new balance is ${balance} coin(s).`,
+      `Vous avez offert un gift ${gift} à  ${names(receiver)}. ${lineBreak}Votre nouveau solde est de ${balance} coin(s).`,
+      `You have gifted ${gift} to ${names(receiver)}. ${lineBreak}Your new balance is ${balance} coin(s).`,
     ),
   );
 }
@@ -49,13 +50,13 @@ export const useIsSendingGift = () => useStore(sending);
 export type Give = (gift: GiftType) => Promise<unknown>;
 
 /** Sends one gift at a time, tells the user how it ended, and keeps the balance true. Resolves with whether it was given. */
-export async function sendGifts(gift: GiftType, receiver: Person, give: Give): Promise<boolean> {
+export async function sendGifts(gift: GiftType, receiver: Person, give: Give, isBrief = false): Promise<boolean> {
   if (sending.getState()) return false;
   sending.setState(true);
   try {
     if (!isId(gift.type_recom_id)) throw new Error('A gift without an id');
     await give(gift);
-    void congratulate(gift, receiver);
+    void congratulate(gift, receiver, isBrief);
     return true;
   } catch (failure) {
     const { kind, status } = failure instanceof ApiFailure ? failure : { kind: undefined, status: undefined };

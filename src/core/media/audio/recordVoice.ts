@@ -13,7 +13,9 @@ export type VoiceEnd =
   | { how: 'refused' }
   /** The recorder could not start. */
   | { how: 'failed' }
-  /** There is no note: it was left, it was ended before it began, or its file could not be written. */
+  /** The note was to be kept, but its file could not be written. */
+  | { how: 'lost' }
+  /** There is no note: it was left, or ended before it began. */
   | { how: 'dropped' };
 
 type Wish = 'kept' | 'discarded' | 'dropped';
@@ -65,7 +67,7 @@ export function recordVoice({ keepsWhenLeft, onBegun }: Options): Take {
     const note = wish === 'kept' ? await recording.stop().catch(() => null) : null;
     if (note && !signal.aborted) return { how: 'kept', note };
     await recording.discard().catch(() => {});
-    return { how: wish === 'discarded' ? wish : 'dropped' };
+    return { how: wish === 'kept' ? 'lost' : wish };
   }
 
   signal.addEventListener('abort', drop);

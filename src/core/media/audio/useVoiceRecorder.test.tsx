@@ -95,7 +95,7 @@ test.each<[Event[], number, boolean, VoiceEnd['how'][]]>([
 test.each([
   [{ isAllowed: false }, 'refused'],
   [{ breaks: 'start' }, 'failed'],
-  [{ breaks: 'stop' }, 'dropped'],
+  [{ breaks: 'stop' }, 'lost'],
 ])('on a phone with %j it ends as %s, and can be started again', async (fault, how) => {
   Object.assign(phone, fault);
   const { ends, events } = await show();

@@ -12,6 +12,8 @@ type Options = {
   startsAtOnce?: boolean;
   /** When the recorder goes, its screen is left or another recorder starts, the note is kept instead of dropped. */
   keepsWhenLeft?: boolean;
+  /** Makes the seconds whole; down, unless it is given. */
+  round?: (seconds: number) => number;
 };
 
 const READ_EVERY_MS = 200;
@@ -20,7 +22,7 @@ const READ_EVERY_MS = 200;
  * A voice recorder without its look. Any press is safe at any moment: `start` does nothing until the last recording
  * has ended; `stop` and `discard` call off one that has not begun yet.
  */
-export function useVoiceRecorder({ onEnd, startsAtOnce = false, keepsWhenLeft = false }: Options) {
+export function useVoiceRecorder({ onEnd, startsAtOnce = false, keepsWhenLeft = false, round }: Options) {
   const take = useRef<Take>(null);
   const tell = useLatest(onEnd);
   const [isRecording, setRecording] = useState(false);
@@ -32,7 +34,7 @@ export function useVoiceRecorder({ onEnd, startsAtOnce = false, keepsWhenLeft = 
     let reading: ReturnType<typeof setInterval> | undefined;
     const onBegun = ({ lengthMs }: Pick<Recording, 'lengthMs'>) => {
       setRecording(true);
-      reading = setInterval(() => setSeconds(Math.floor(lengthMs() / 1000)), READ_EVERY_MS);
+      reading = setInterval(() => setSeconds((round ?? Math.floor)(lengthMs() / 1000)), READ_EVERY_MS);
     };
     take.current = recordVoice({ keepsWhenLeft, onBegun });
     const end = await take.current.ended;

@@ -1,0 +1,100 @@
+import { StyleSheet, View } from 'react-native';
+import recording from '@/assets/animations/recording.json';
+import { minutesAndSeconds } from '@/core/format/dates';
+import { useVoiceRecorder } from '@/core/media/audio/useVoiceRecorder';
+import { color } from '@/core/theme/color';
+import { radius, space, TARGET, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Animation } from '@/core/ui/Animation';
+import { Icon, type IconProps } from '@/core/ui/Icon';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import type { MediaFile } from '@/platform/mediaFile';
+
+type Props = {
+  /** Once, however it has ended: the moment to take the bar away. The note only where the user has kept it. */
+  onEnd: (note?: MediaFile) => void;
+};
+
+/** As the back end and the other phones know a voice note. */
+const voiceNote = (uri: string): MediaFile => ({
+  kind: 'audio',
+  uri,
+  name: 'audio',
+  mimeType: 'audio/m4a',
+  extension: 'm4a',
+});
+
+/** Stands in place of the composer's row, and records from the moment it is drawn. */
+export function RecorderToolBar({ onEnd }: Props) {
+  const inLanguage = useInLanguage();
+  const { colors, byTheme } = useTheme();
+  const { isRecording, seconds, stop, discard } = useVoiceRecorder({
+    startsAtOnce: true,
+    round: Math.round,
+    onEnd(end) {
+      onEnd(end.how === 'kept' ? voiceNote(end.note.uri) : undefined);
+      if (end.how === 'refused' || end.how === 'failed' || end.how === 'lost')
+        showAlert(
+          "Microphone - erreur d'enregistrement",
+          "Nous avons rencontré une erreur lors de l'enregistrement veuillez réessayer.",
+        );
+    },
+  });
+
+  return (
+    <View style={styles.bar}>
+      <View style={[styles.field, { backgroundColor: colors.backgroundColor }]}>
+        <Disc
+          label={inLanguage('Supprimer', 'Delete')}
+          icon={{ name: 'trash', color: color.white }}
+          ground={color.danger}
+          disabled={!isRecording}
+          onPress={discard}
+        />
+        <View style={styles.middle}>{isRecording && <Animation source={recording} loop style={styles.waves} />}</View>
+        <Text role="timer" weight="700" color={byTheme(color.primary, color.white)} style={styles.time}>
+          {minutesAndSeconds(seconds)}
+        </Text>
+      </View>
+      <Disc
+        label={inLanguage('Arrêter', 'Stop')}
+        icon={{ set: 'Ionicons', name: 'stop', color: color.primary }}
+        ground={color.white}
+        disabled={!isRecording}
+        onPress={stop}
+      />
+    </View>
+  );
+}
+
+type DiscProps = { label: string; icon: IconProps; ground: string; disabled: boolean; onPress: () => void };
+
+function Disc({ label, icon, ground, ...touch }: DiscProps) {
+  return (
+    <Touch kind="solid" aria-label={label} style={styles.centre} {...touch}>
+      <View style={[styles.centre, styles.disc, { backgroundColor: ground }]}>
+        <Icon size={18} {...icon} />
+      </View>
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    flexGrow: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    padding: wp(3),
+    borderRadius: radius.round,
+    backgroundColor: color.primary,
+  },
+  field: { flex: 1, flexDirection: 'row', alignItems: 'center', borderRadius: radius.round },
+  middle: { flex: 1, alignItems: 'center' },
+  waves: { width: wp(90) },
+  time: { marginRight: space.l, fontVariant: ['tabular-nums'] },
+  centre: { alignItems: 'center', justifyContent: 'center' },
+  disc: { width: TARGET - 8, height: TARGET - 8, borderRadius: radius.round },
+});
