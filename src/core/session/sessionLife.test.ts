@@ -91,10 +91,11 @@ test.each([
   expect(mockSecrets.get('account_token_2')).toBe('b');
 });
 
-test('the language in force is still stored after a switch of accounts', async () => {
+test('the language and the chosen theme are still stored after a switch of accounts', async () => {
   changeLanguage('en');
+  storage.appTheme.set('dark');
   await done(switchAccount(() => keptAccounts.token(2)));
-  expect(storage.userLangSession.get()).toBe('en');
+  expect([storage.userLangSession.get(), storage.appTheme.get()]).toEqual(['en', 'dark']);
   changeLanguage('fr');
 });
 

@@ -26,8 +26,11 @@ async function endSession() {
   session.dispatch({ type: 'SIGN_OUT' });
   await pause(0); // the signed-in tree comes down, and writes for the last time
 
+  const theme = storage.appTheme.get();
   clearStorage();
-  changeLanguage(currentLanguage()); // after a switch of accounts the next start speaks it too
+  // After a switch of accounts the next start looks and speaks as this one.
+  storage.appTheme.set(theme);
+  changeLanguage(currentLanguage());
   LOGOUT();
   CLEAR_STORAGE();
   resetAppStore();
