@@ -54,3 +54,8 @@ export const opinionScheduleKeys = {
 export const linkPreviewKeys = {
   page: (address: string | null) => ['link-preview', address] as const,
 };
+
+export const pageKeys = {
+  mine: ['my-pages'] as const,
+  requests: ['page-requests'] as const,
+};

@@ -8,6 +8,12 @@ async function keepToken({ user, access_token }: EntryWithToken) {
   if (access_token) await secrets.accountToken(user.user_id).set(access_token);
 }
 
+const entries = () => persisted.state().ReducerMultiAccount.accounts;
+
+/** Whether this owner's list names the account. */
+const has = ({ user, owner }: AccountEntry) =>
+  entries().some((kept) => kept.owner === owner && kept.user?.user_id === user.user_id);
+
 const forgetToken = (user_id: number) =>
   secrets
     .accountToken(user_id)
@@ -19,9 +25,11 @@ const forgetToken = (user_id: number) =>
  * account's token in the secure storage. An entry is there only once its token is; else `add` and `update` reject.
  */
 export const keptAccounts = {
+  has,
+  /** An account that its owner keeps already only gets the new token. */
   async add(entry: EntryWithToken) {
     await keepToken(entry);
-    persisted.dispatch({ type: 'MULTI_ACCOUNT_ADD_PROFILE', payload: entry });
+    if (!has(entry)) persisted.dispatch({ type: 'MULTI_ACCOUNT_ADD_PROFILE', payload: entry });
   },
   async update(entry: EntryWithToken) {
     await keepToken(entry);
@@ -33,7 +41,7 @@ export const keptAccounts = {
     await forgetToken(entry.user.user_id);
   },
   async clear() {
-    const ids = new Set(persisted.state().ReducerMultiAccount.accounts.map(({ user }) => user.user_id));
+    const ids = new Set(entries().map(({ user }) => user.user_id));
     persisted.dispatch({ type: 'MULTI_ACCOUNT_CLEAR_ALL' });
     await Promise.all([...ids].map(forgetToken));
   },

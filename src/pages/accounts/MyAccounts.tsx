@@ -1,0 +1,87 @@
+import { StyleSheet, View } from 'react-native';
+import { isUser } from '@/core/api/checks';
+import { useMove } from '@/core/navigation/move';
+import { fullName } from '@/core/people/person';
+import type { AccountEntry } from '@/core/records/pages';
+import { keptAccounts } from '@/core/session/keptAccounts';
+import { useSession } from '@/core/session/session';
+import { useMultiAccountReducer } from '@/core/store/sliceHooks';
+import { color } from '@/core/theme/color';
+import { radius, space, TARGET, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Icon } from '@/core/ui/Icon';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { Strip, Tile } from './Strip';
+import { switchToKept } from './switching';
+
+const idOf = ({ user }: AccountEntry) => user.user_id;
+const renderItem = ({ item }: { item: AccountEntry }) => <AccountCard entry={item} />;
+
+/** The other accounts that the signed-in one has added on this phone. */
+export function MyAccounts() {
+  const text = useText();
+  const { navigate } = useMove();
+  const me = useSession((state) => state.user.user_id);
+  const { accounts } = useMultiAccountReducer().data;
+  return (
+    <Strip
+      title={text('profilParam:myAccounts')}
+      addLabel={text('profilParam:addAnAccount')}
+      onAdd={() => navigate('AddAccount')}
+      rows={accounts.filter(({ owner, user }) => owner === me && isUser(user) && user.user_id !== me)}
+      idOf={idOf}
+      renderItem={renderItem}
+    />
+  );
+}
+
+function AccountCard({ entry }: { entry: AccountEntry }) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { colors } = useTheme();
+  const name = fullName(entry.user);
+
+  const handleDeleteProfile = () =>
+    showAlert('Confirmation', text('profilParam:areYouSureYouWantToRemoveThisAccount'), {
+      closable: true,
+      buttons: [
+        { text: text('opinion:cancel'), style: 'cancel' },
+        { text: text('opinionHeader:delete'), style: 'destructive', onPress: () => void keptAccounts.remove(entry) },
+      ],
+    });
+
+  return (
+    <Tile
+      account={entry.user}
+      label={`${text('profilParam:loginTo')} ${name}`}
+      onPress={() => void switchToKept(entry.user.user_id)}
+    >
+      <Touch
+        aria-label={inLanguage(`Retirer ${name}`, `Remove ${name}`)}
+        onPress={handleDeleteProfile}
+        style={styles.remove}
+      >
+        <View style={[styles.badge, { backgroundColor: colors.danger, borderColor: colors.backgroundColor }]}>
+          <Icon name="x" size={14} color={color.white} />
+        </View>
+      </Touch>
+    </Tile>
+  );
+}
+
+const BADGE = wp(24);
+
+const styles = StyleSheet.create({
+  remove: { position: 'absolute', top: 0, right: 0, width: TARGET, alignItems: 'flex-end' },
+  badge: {
+    width: BADGE,
+    height: BADGE,
+    margin: space.s,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2,
+    borderRadius: radius.round,
+  },
+});

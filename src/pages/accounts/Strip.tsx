@@ -1,0 +1,91 @@
+import type { ReactElement, ReactNode } from 'react';
+import { FlatList, type ListRenderItem, StyleSheet, View } from 'react-native';
+import { Avatar } from '@/core/people/Avatar';
+import { fullName, type Person } from '@/core/people/person';
+import { radius, space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { picture_men } from '@/core/ui/assets';
+import { guarded } from '@/core/ui/GuardedRow';
+import { Icon } from '@/core/ui/Icon';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+
+type Props<Row> = {
+  title: string;
+  /** Of the plus that it begins with. */
+  addLabel: string;
+  onAdd: () => void;
+  rows: Row[];
+  idOf: (row: Row) => number;
+  renderItem: ListRenderItem<Row>;
+  onEnd?: () => void;
+  end?: ReactElement;
+};
+
+/** Accounts or pages side by side, after the plus that adds one. */
+export function Strip<Row>({ title, addLabel, onAdd, rows, idOf, renderItem, onEnd, end }: Props<Row>) {
+  const { accent, fill } = useTheme();
+  return (
+    <View>
+      <Text role="heading" type="heading" style={styles.title}>
+        {title}
+      </Text>
+      <FlatList
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        data={rows}
+        keyExtractor={(row) => String(idOf(row))}
+        renderItem={guarded(renderItem)}
+        onEndReached={onEnd}
+        onEndReachedThreshold={0.5}
+        ListHeaderComponent={
+          <View style={styles.cell}>
+            <Touch kind="solid" aria-label={addLabel} onPress={onAdd} style={[styles.add, { backgroundColor: fill }]}>
+              <Icon name="plus-circle" color={accent} />
+            </Touch>
+          </View>
+        }
+        ListFooterComponent={end}
+        ListFooterComponentStyle={styles.end}
+        contentContainerStyle={styles.content}
+      />
+    </View>
+  );
+}
+
+type TileProps = {
+  account: Person;
+  label?: string;
+  onPress: () => void;
+  /** May take the room above it and to its right. */
+  children?: ReactNode;
+};
+
+export function Tile({ account, label = fullName(account), onPress, children }: TileProps) {
+  const { line } = useTheme();
+  return (
+    <View style={styles.cell}>
+      <Touch kind="solid" aria-label={label} onPress={onPress} style={styles.tile}>
+        <Avatar person={account} holder={picture_men} style={[styles.picture, { borderColor: line }]} />
+        <Text type="note" weight="500" numberOfLines={1} style={styles.name}>
+          {fullName(account)}
+        </Text>
+      </Touch>
+      {children}
+    </View>
+  );
+}
+
+const SIDE = wp(70);
+
+const styles = StyleSheet.create({
+  title: { paddingHorizontal: space.screenEdge },
+  content: { paddingLeft: space.screenEdge },
+  cell: { paddingTop: space.l, paddingRight: space.l },
+  add: { width: SIDE, height: SIDE, alignItems: 'center', justifyContent: 'center', borderRadius: radius.card },
+  tile: { width: SIDE, gap: space.xs },
+  picture: { borderRadius: radius.card, borderWidth: 1 },
+  name: { textAlign: 'center', marginHorizontal: -space.xs },
+  end: { height: space.l + SIDE, paddingTop: space.l, justifyContent: 'center' },
+});

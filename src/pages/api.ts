@@ -1,0 +1,67 @@
+import { call } from '@/core/api/call';
+import { checked, isId, isUser, rowsOf } from '@/core/api/checks';
+import { loadPage } from '@/core/api/pages';
+import { segment } from '@/core/api/segment';
+import type { AddedAccount, PageEntry, PageModerationRequest, PageRole } from '@/core/records/pages';
+import type { PageAdminCandidate } from '@/core/records/search';
+
+export type PageCreateRequest = {
+  user_name: string;
+  user_username: string;
+  user_email: string;
+  /** An `ip_country_id`. */
+  user_pays?: number;
+  prof_description: string;
+  prof_phone: string;
+  prof_site_web: string;
+  categories: number[];
+};
+
+export const namesPage = ({ page }: { page: unknown }) => isUser(page);
+
+export const fetchMyPages = (page: number, signal: AbortSignal) =>
+  loadPage<PageEntry>('api/my_pages', 'data', page, { signal, isWhole: namesPage });
+
+/** Null: the page exists, but the answer doesn't describe it. */
+export async function postPage(body: PageCreateRequest): Promise<PageEntry | null> {
+  const { data } = await call<{ data?: PageEntry }>('api/pages', { method: 'POST', body });
+  return data && namesPage(data) ? data : null;
+}
+
+export async function searchCandidates(page_id: number, search: string, signal: AbortSignal) {
+  const { search_person } = await call<{ search_person: PageAdminCandidate[] }>(
+    `api/search/search?with_moderation_request&page_id=${segment(page_id)}`,
+    { method: 'POST', body: { search }, signal },
+  );
+  return rowsOf(search_person, isUser);
+}
+
+export const sendRequest = (body: { up_page_id: number; up_user_id: number; up_role: PageRole }) =>
+  call('api/page_moderation/send_request', { method: 'POST', body });
+
+export const fetchRequests = (page: number, signal: AbortSignal) =>
+  loadPage<PageModerationRequest>('api/page_moderation/pending_requests', 'data', page, {
+    signal,
+    isWhole: (request) => isId(request.up_id) && namesPage(request),
+  });
+
+export const answerRequest = (answer: 'accept' | 'revoke', up_id: number) =>
+  call(`api/page_moderation/${answer}_request/${segment(up_id)}`, { method: 'POST', body: {} });
+
+/** Proves the right to another account and gets its token. The session stays as it is. */
+export async function syncAccount(
+  way: 'email_password' | 'social_login',
+  body: object,
+  signal: AbortSignal,
+): Promise<AddedAccount> {
+  const { user, access_token } = await call<AddedAccount>(`api/multi_account/sync_with_${way}`, {
+    method: 'POST',
+    body,
+    signal,
+    bare: true,
+  });
+  return {
+    user: checked(user, isUser),
+    access_token: checked(access_token, (token) => typeof token === 'string' && token !== ''),
+  };
+}
