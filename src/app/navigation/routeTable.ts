@@ -13,7 +13,7 @@ import { PeopleWhoMatchYou } from '@/audience/PeopleWhoMatchYou';
 import { MessageVideo } from '@/chat/bubbles/MessageVideo';
 import { OneToOne } from '@/chat/list/OneToOne';
 import { OneToOneMessage } from '@/chat/thread/OneToOneMessage';
-import { OneToOneProfil } from '@/chat/OneToOneProfil';
+import { OneToOneProfil } from '@/chat/partner/OneToOneProfil';
 import type { RouteName, RouteParams } from '@/core/navigation/routes';
 import { Notifications } from '@/notifications/Notifications';
 import { Opinion } from '@/opinion/composer/Opinion';

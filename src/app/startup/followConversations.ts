@@ -1,8 +1,9 @@
-import { fetchOneToOneConversation } from '@/chat/fetchOneToOneConversation';
+import { countInConversations, fetchOneToOneConversation } from '@/chat/fetchOneToOneConversation';
+import { onLiveEvent } from '@/chat/messages/liveEvents';
 import { onPushReceived } from '@/platform/push';
 import { every } from './every';
 
-/** Keeps the unread messages of the chat tab, asking for them only while the live channel does not tell. */
+/** Keeps the conversations and their unread messages, asking by the clock only while the live channel does not tell. */
 export function followConversations(isLive: () => boolean, signal: AbortSignal) {
   let isRunning = false;
   let isLoaded = false;
@@ -24,5 +25,10 @@ export function followConversations(isLive: () => boolean, signal: AbortSignal) 
   const stopListening = onPushReceived(({ url }) => {
     if (url?.includes('one-to-one')) void load();
   });
+  const stopHearing = onLiveEvent('NewOneToOneMessage', ({ message }) => {
+    countInConversations(message.sender);
+    fetchOneToOneConversation({ refresh: true, signal }).catch(() => {}); // the list loads when it comes into view
+  });
   signal.addEventListener('abort', stopListening);
+  signal.addEventListener('abort', stopHearing);
 }

@@ -12,6 +12,7 @@ export const queryClient = new QueryClient({
       retry: (failures, failure) => failures < 3 && !isFinal(failure) && !hasHung(failure),
       refetchOnWindowFocus: false,
     },
+    mutations: { networkMode: 'always' },
   },
 });
 

@@ -1,0 +1,111 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { useQuery } from '@tanstack/react-query';
+import { type ReactNode, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { call } from '@/core/api/call';
+import { checked, isUser } from '@/core/api/checks';
+import { segment } from '@/core/api/segment';
+import { PictureViewer } from '@/core/media/viewer/PictureViewer';
+import { useMove } from '@/core/navigation/move';
+import type { RouteParams } from '@/core/navigation/routes';
+import { Avatar } from '@/core/people/Avatar';
+import { Circle } from '@/core/people/Circle';
+import { defaultPicture, fullName, type Person, pictureOf } from '@/core/people/person';
+import { PersonName } from '@/core/people/PersonName';
+import type { UserRow } from '@/core/records/profile';
+import { radius, space, TARGET, type, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { background_opinion } from '@/core/ui/assets';
+import { Icon } from '@/core/ui/Icon';
+import { Return } from '@/core/ui/Return';
+import { Screen } from '@/core/ui/Screen';
+import { Separator } from '@/core/ui/Separator';
+import { Text } from '@/core/ui/Text';
+import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { PrivacyAndSupport } from './PrivacyAndSupport';
+
+async function loadPartner(user_id: number, signal: AbortSignal) {
+  const path = `api/profile/user-profile-info/${segment(user_id)}?page=1`;
+  const { user_profile_info } = await call<{ user_profile_info?: UserRow[] }>(path, { signal });
+  return checked(user_profile_info?.[0], isUser);
+}
+
+/** The card of a chat partner. Until the record is there, it shows what its opener knows. */
+export function OneToOneProfil() {
+  const { user_to_tchat_with_id: user_id, ...known } = useRoute<RouteProp<RouteParams, 'OneToOneProfil'>>().params;
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { accent } = useTheme();
+  const { goBack, push } = useMove();
+  const [isViewing, setViewing] = useState(false);
+  const { data } = useQuery({
+    queryKey: ['chat-partner', user_id],
+    queryFn: ({ signal }) => loadPartner(user_id, signal),
+  });
+  const partner: Person = data ?? known;
+  const { user_surname, user_name } = partner;
+  const holder = partner.user_civility ? defaultPicture(partner) : background_opinion;
+
+  return (
+    <Screen>
+      <ThemedTopBar />
+      <Return onPress={goBack}>
+        <PersonName person={partner} style={styles.title} />
+      </Return>
+      <Separator />
+      <ScrollView contentContainerStyle={styles.content}>
+        <View style={styles.head}>
+          <Circle
+            label={inLanguage(`Photo de ${fullName(partner)}`, `Picture of ${fullName(partner)}`)}
+            onPress={() => setViewing(true)}
+            style={styles.picture}
+          >
+            <Avatar person={partner} holder={holder} />
+          </Circle>
+          <PersonName person={partner} style={styles.name} textStyle={type.title} />
+          <View style={styles.ways}>
+            <Way
+              label={text('oneToOneProfil:profil')}
+              onPress={() => push('Profil', { user_id, user_surname, user_name })}
+            >
+              <Avatar person={partner} holder={holder} style={styles.smallPicture} />
+            </Way>
+            <Way label="OneToOne" onPress={goBack}>
+              <Icon set="Ionicons" name="chatbubbles" size={30} color={accent} />
+            </Way>
+          </View>
+        </View>
+        <PrivacyAndSupport partner={{ user_id, user_surname, user_name }} />
+      </ScrollView>
+      {isViewing && (
+        <PictureViewer pictures={[{ uri: pictureOf(partner), holder }]} onClose={() => setViewing(false)} />
+      )}
+    </Screen>
+  );
+}
+
+function Way({ label, onPress, children }: { label: string; onPress: () => void; children: ReactNode }) {
+  const { fill } = useTheme();
+  return (
+    <Touch aria-label={label} onPress={onPress} style={styles.way}>
+      <View style={[styles.disc, { backgroundColor: fill }]}>{children}</View>
+      <Text type="label" weight="500">
+        {label}
+      </Text>
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { maxWidth: '100%', paddingRight: TARGET },
+  content: { padding: space.screenEdge, paddingVertical: space.xl, gap: space.xl },
+  head: { alignItems: 'center', gap: space.l },
+  picture: { width: wp(175) },
+  name: { maxWidth: '100%' },
+  ways: { flexDirection: 'row', gap: space.xxl },
+  way: { alignItems: 'center', gap: space.xs },
+  disc: { width: wp(60), aspectRatio: 1, borderRadius: radius.round, alignItems: 'center', justifyContent: 'center' },
+  smallPicture: { width: wp(42) },
+});

@@ -1,0 +1,38 @@
+import { StyleSheet, View } from 'react-native';
+import { color } from '../theme/color';
+import { space, wp } from '../theme/size';
+import { BadgeSondUser } from './BadgeSondUser';
+import type { Person } from './person';
+import { type ConnectionStatus, PersonLine } from './PersonLine';
+
+type Props = {
+  person: Person;
+  connectionStatus?: ConnectionStatus;
+  /** On the avatar. */
+  onPress: () => void;
+  /** Where the names lead elsewhere. */
+  onPressName?: () => void;
+};
+
+/** A person in a row that decides itself where a press leads. It fills the room that the row leaves. */
+export function UserInfo({ person, connectionStatus, onPress, onPressName = onPress }: Props) {
+  return (
+    <View style={styles.row}>
+      <PersonLine
+        person={person}
+        hasNewStories={false}
+        connectionStatus={connectionStatus}
+        onPressAvatar={onPress}
+        onPressName={onPressName}
+        circleStyle={styles.circle}
+      >
+        <BadgeSondUser {...person} />
+      </PersonLine>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.m },
+  circle: { width: wp(57), borderWidth: 1, borderColor: color.primary },
+});
