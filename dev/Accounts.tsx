@@ -1,5 +1,55 @@
+import { useQuery } from '@tanstack/react-query';
+import { useSession } from '@/core/session/session';
+import { Loading } from '@/core/ui/Loading';
+import { AccountsAndPages } from '@/pages/accounts/AccountsAndPages';
+import { PageSheet } from '@/pages/accounts/PageCard';
+import { WayBack } from '@/pages/accounts/WayBack';
+import { AdminCard } from '@/pages/admins/AdminCard';
+import { AdminRequestCard } from '@/pages/admins/AdminRequestCard';
+import { InviteSheet } from '@/pages/admins/InviteSheet';
+import { fetchMyPages, searchCandidates } from '@/pages/api';
+import { Opener } from './Opener';
 import { Section } from './Section';
 
+async function loadSamples({ signal }: { signal: AbortSignal }) {
+  const [entry] = (await fetchMyPages(1, signal)).data;
+  return entry ? { entry, people: await searchCandidates(entry.page.user_id, 'ben', signal) } : null;
+}
+
 export function Accounts() {
-  return <Section title="Accounts" />;
+  const user = useSession((state) => state.user);
+  return (
+    <>
+      <Section title="AccountsAndPages" />
+      <AccountsAndPages />
+      <Section title="WayBack, without a token" />
+      <WayBack owner={{ user, access_token: '', isConnectingMutliAccount: false }} />
+      <OfFirstPage />
+    </>
+  );
+}
+
+function OfFirstPage() {
+  const { data } = useQuery({ queryKey: ['sample-page'], queryFn: loadSamples });
+  if (!data) return data === null ? null : <Loading />;
+  const { entry, people } = data;
+  const page_id = entry.page.user_id;
+  const [person] = people;
+  return (
+    <>
+      <Section title="AdminCard, AdminRequestCard" />
+      {people.map((user) => (
+        <AdminCard key={user.user_id} page_id={page_id} user={user} wasInvited={false} onInvited={() => {}} />
+      ))}
+      <AdminRequestCard request={{ up_id: 0, page: entry.page }} />
+      <Section title="Sheets">
+        <Opener title="PageSheet">{(open, close) => <PageSheet page={entry} open={open} onClose={close} />}</Opener>
+        <Opener title="InviteSheet">
+          {(open, close) =>
+            person && <InviteSheet page_id={page_id} user={person} open={open} onClose={close} onInvited={close} />
+          }
+        </Opener>
+      </Section>
+    </>
+  );
 }

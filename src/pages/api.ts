@@ -45,7 +45,7 @@ export const fetchRequests = (page: number, signal: AbortSignal) =>
     isWhole: (request) => isId(request.up_id) && namesPage(request),
   });
 
-export const answerRequest = (answer: 'accept' | 'revoke', up_id: number) =>
+export const postAnswer = (answer: 'accept' | 'revoke', up_id: number) =>
   call(`api/page_moderation/${answer}_request/${segment(up_id)}`, { method: 'POST', body: {} });
 
 /** Proves the right to another account and gets its token. The session stays as it is. */

@@ -3,6 +3,7 @@ import { Image, StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { apple_white, google_icon, microsoft_icon } from '@/core/ui/assets';
+import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
@@ -15,8 +16,16 @@ const providers: { provider: Provider; name: string; icon: number }[] = [
   { provider: 'microsoft', name: 'Microsoft', icon: microsoft_icon },
 ];
 
+type Props = {
+  onPress: (provider: Provider) => void;
+  /** One above the other, each with its whole sentence. */
+  isStacked?: boolean;
+  /** The provider whose button shows a spinner. */
+  waitingFor?: string | null;
+};
+
 /** Side by side under "Continue with". Apple's only where the phone offers it. */
-export function ProviderButtons({ onPress }: { onPress: (provider: Provider) => void }) {
+export function ProviderButtons({ onPress, isStacked = false, waitingFor }: Props) {
   const text = useText();
   const [hasApple, setHasApple] = useState(false);
   useEffect(() => void isAppleOffered().then(setHasApple, () => {}), []);
@@ -26,18 +35,23 @@ export function ProviderButtons({ onPress }: { onPress: (provider: Provider) => 
       {providers.map(({ provider, name, icon }) => {
         const isApple = provider === 'apple';
         if (isApple && !hasApple) return null;
+        const sentence = `${text('login:continueWith')} ${name}`;
         return (
           <Touch
             key={provider}
             kind="solid"
-            aria-label={`${text('login:continueWith')} ${name}`}
+            aria-label={sentence}
             onPress={() => onPress(provider)}
-            style={styles.target}
+            style={[styles.target, isStacked && styles.stacked]}
           >
             <View style={[styles.button, isApple && styles.apple]}>
-              <Image aria-hidden source={icon} style={styles.icon} resizeMode="contain" />
+              {waitingFor === provider ? (
+                <Spinner color={isApple ? color.white : color.primary} style={styles.icon} />
+              ) : (
+                <Image aria-hidden source={icon} style={styles.icon} resizeMode="contain" />
+              )}
               <Text type="label" weight="700" color={isApple ? color.white : color.dark}>
-                {name}
+                {isStacked ? sentence : name}
               </Text>
             </View>
           </Touch>
@@ -50,6 +64,7 @@ export function ProviderButtons({ onPress }: { onPress: (provider: Provider) => 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.s, width: wp(344) },
   target: { flexGrow: 1, justifyContent: 'center', paddingVertical: space.xs },
+  stacked: { width: '100%' },
   button: {
     minHeight: wp(35),
     flexDirection: 'row',

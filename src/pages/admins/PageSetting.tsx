@@ -1,7 +1,28 @@
-import { Placeholder } from '@/core/ui/Placeholder';
-import { useInLanguage } from '@/i18n/i18n';
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { useMove } from '@/core/navigation/move';
+import type { RouteParams } from '@/core/navigation/routes';
+import { Screen } from '@/core/ui/Screen';
+import { useText } from '@/i18n/i18n';
+import { EntryRow } from '../EntryRow';
 
 export function PageSetting() {
-  const inLanguage = useInLanguage();
-  return <Placeholder title={inLanguage('Paramètres de la page', 'Page settings')} />;
+  const { user_id } = useRoute<RouteProp<RouteParams, 'PageSetting'>>().params;
+  const text = useText();
+  const { navigate } = useMove();
+  return (
+    <Screen title={text('profilParam:pageSetting')} scroll>
+      <EntryRow
+        icon={{ name: 'user-plus' }}
+        title={text('profilParam:inviteAnAdministrator')}
+        description={text('profilParam:inviteAnAdministratorDesc')}
+        onPress={() => navigate('AddAdminPage', { user_id })}
+      />
+      <EntryRow
+        icon={{ name: 'mail' }}
+        title={text('profilParam:listOfModerationRequests')}
+        description={text('profilParam:listOfModerationRequestsDesc')}
+        onPress={() => navigate('AdminRequests')}
+      />
+    </Screen>
+  );
 }

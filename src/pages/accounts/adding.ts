@@ -1,0 +1,47 @@
+import type { Identity } from '@/auth/signIn/providers';
+import { ApiFailure } from '@/core/api/call';
+import type { AddedAccount } from '@/core/records/pages';
+import { keptAccounts } from '@/core/session/keptAccounts';
+import { session } from '@/core/session/session';
+import type { TextKey } from '@/i18n/texts';
+import { syncAccount } from '../api';
+
+export type Credentials = { user_email: string; user_password: string };
+export type Fault = { field: 'email' | 'password' | 'login'; says: TextKey };
+export type Outcome = 'added' | 'alreadyAdded' | 'wrongCredentials';
+
+/** The first thing that is wrong. */
+export function faultOf({ user_email, user_password }: Credentials): Fault | undefined {
+  if (!user_email) return { field: 'email', says: 'profilParam:EnterYourEmail' };
+  if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(user_email))
+    return { field: 'email', says: 'profilParam:EnterAValidEmailAddress' };
+  if (!user_password) return { field: 'password', says: 'profilParam:EnterYourPassword' };
+  if (user_password.length < 8)
+    return { field: 'password', says: 'profilParam:ThePasswordMustContainAtLeast8Characters' };
+}
+
+async function keep({ user, access_token }: AddedAccount): Promise<Outcome> {
+  const me = session.state().user;
+  // Apple may tell no address: two accounts without one are not the same.
+  if (user.user_id === me.user_id || (user.user_email && user.user_email === me.user_email)) return 'alreadyAdded';
+  const entry = { user, owner: me.user_id };
+  const isKept = keptAccounts.has(entry);
+  await keptAccounts.add({ ...entry, access_token }); // the token kept so far may have ended
+  return isKept ? 'alreadyAdded' : 'added';
+}
+
+export async function addByPassword(credentials: Credentials, signal: AbortSignal): Promise<Outcome> {
+  try {
+    return await keep(await syncAccount('email_password', credentials, signal));
+  } catch (failure) {
+    if (failure instanceof ApiFailure && failure.status === 401) return 'wrongCredentials';
+    if (failure instanceof ApiFailure && failure.status === 404) return 'alreadyAdded';
+    throw failure;
+  }
+}
+
+export async function addByProvider(identity: Identity, signal: AbortSignal): Promise<Outcome> {
+  const { user_email, user_oauth_provider, user_oauth_id } = identity;
+  const body = user_oauth_provider === 'microsoft' ? identity : { user_email, user_oauth_provider, user_oauth_id };
+  return keep(await syncAccount('social_login', body, signal));
+}

@@ -1,0 +1,47 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SondUser } from '@/core/people/SondUser';
+import type { PageAdminCandidate } from '@/core/records/search';
+import { space, wp } from '@/core/theme/size';
+import { Button } from '@/core/ui/Button';
+import { useText } from '@/i18n/i18n';
+import { InviteSheet } from './InviteSheet';
+
+type Props = {
+  page_id: number;
+  user: PageAdminCandidate;
+  /** Since the screen was opened: the row may be older. */
+  wasInvited: boolean;
+  onInvited: () => void;
+};
+
+export function AdminCard({ page_id, user, wasInvited, onInvited }: Props) {
+  const text = useText();
+  const [isOpen, setOpen] = useState(false);
+  const mayBeInvited = !wasInvited && user.page_moderation_requests?.length === 0;
+  return (
+    <View style={styles.row}>
+      <View style={styles.person}>
+        <SondUser {...user} />
+      </View>
+      {mayBeInvited ? (
+        <Button text={text('profilParam:invite')} onPress={() => setOpen(true)} style={styles.button} />
+      ) : (
+        <Button text={text('profilParam:invited')} look="outlined" style={styles.button} />
+      )}
+      <InviteSheet page_id={page_id} user={user} open={isOpen} onClose={() => setOpen(false)} onInvited={onInvited} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingHorizontal: space.screenEdge,
+    paddingVertical: space.m,
+  },
+  person: { flex: 1 },
+  button: { width: 'auto', minWidth: wp(90) },
+});

@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SondUserFan } from '@/audience/SondUserFan';
+import { fullName } from '@/core/people/person';
+import type { PageModerationRequest } from '@/core/records/pages';
+import { space } from '@/core/theme/size';
+import { Button } from '@/core/ui/Button';
+import { ButtonRow } from '@/core/ui/ButtonRow';
+import { showFailure } from '@/core/ui/showFailure';
+import { useText } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { useSending } from '../useSending';
+import { ConfirmSheet } from './ConfirmSheet';
+import { answerRequest } from './requests';
+
+export function AdminRequestCard({ request: { up_id, page } }: { request: PageModerationRequest }) {
+  const text = useText();
+  const [isOpen, setOpen] = useState(false);
+  const [isAccepting, sendAcceptance] = useSending();
+  const [isDeleting, sendDeletion] = useSending();
+
+  const showSorry = (failure: unknown) =>
+    showFailure(failure, text('profilEdit:sorry'), text('opinion:anErrorHasOccurredTryAgain'));
+
+  const handleConfirm = () =>
+    void sendAcceptance(async () => {
+      await answerRequest('accept', up_id);
+      setOpen(false);
+      showAlert(text('profilParam:moderationRequestAccepted'), text('profilParam:moderationRequestAcceptedDesc'));
+    }, showSorry);
+
+  const handleDelete = () => void sendDeletion(() => answerRequest('revoke', up_id), showSorry);
+
+  const handleDeleteConfirm = () =>
+    showAlert(text('profilParam:deleteRequest'), text('profilParam:deleteRequestDesc'), {
+      buttons: [
+        { text: text('profilParam:cancel'), style: 'cancel' },
+        { text: text('profilParam:delete'), style: 'destructive', onPress: handleDelete },
+      ],
+    });
+
+  return (
+    <View style={styles.card}>
+      <SondUserFan {...page} />
+      <ButtonRow>
+        <Button text={text('profilParam:confirm')} faint={isDeleting} onPress={() => setOpen(true)} />
+        <Button
+          text={text('profilParam:delete')}
+          look="outlined"
+          disabled={isDeleting}
+          faint={isAccepting}
+          onPress={handleDeleteConfirm}
+        />
+      </ButtonRow>
+      <ConfirmSheet
+        open={isOpen}
+        onClose={() => setOpen(false)}
+        account={page}
+        question={`${fullName(page)} ${text('profilParam:moderationConfirmMessage')}`}
+        isSending={isAccepting}
+        onConfirm={handleConfirm}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: space.m, paddingHorizontal: space.screenEdge, paddingTop: space.m, paddingBottom: space.s },
+});

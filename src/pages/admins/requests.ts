@@ -1,0 +1,48 @@
+import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
+import { isRefused } from '@/core/api/ApiFailure';
+import { fromPageOne } from '@/core/api/pages';
+import { pageKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import type { PageResult } from '@/core/records/page';
+import type { PageModerationRequest } from '@/core/records/pages';
+import { reloadMyPages } from '../accounts/myPagesList';
+import { fetchRequests, postAnswer } from '../api';
+
+type Requests = InfiniteData<PageResult<PageModerationRequest>>;
+
+/** The moderation requests that wait for the signed-in account. They are kept while a screen shows them. */
+export const requestsQuery = infiniteQueryOptions({
+  queryKey: pageKeys.requests,
+  queryFn: ({ pageParam, signal }) => fetchRequests(pageParam, signal),
+  gcTime: 0,
+  ...fromPageOne,
+});
+
+/** The list starts over from its first page. A page under way is dropped: it was cut from the list as it was. */
+async function reload(answered?: number) {
+  const queryKey = pageKeys.requests;
+  await queryClient.cancelQueries({ queryKey });
+  queryClient.setQueryData<Requests>(
+    queryKey,
+    (list) =>
+      list && {
+        pages: list.pages
+          .slice(0, 1)
+          .map((page) => ({ ...page, data: page.data.filter(({ up_id }) => up_id !== answered) })),
+        pageParams: list.pageParams.slice(0, 1),
+      },
+  );
+  void queryClient.invalidateQueries({ queryKey });
+  void reloadMyPages();
+}
+
+export async function answerRequest(answer: 'accept' | 'revoke', up_id: number): Promise<void> {
+  try {
+    await postAnswer(answer, up_id);
+  } catch (failure) {
+    // It may have been answered before: on another phone, or by a try whose answer was lost.
+    if (isRefused(failure)) await reload();
+    throw failure;
+  }
+  await reload(up_id);
+}

@@ -1,0 +1,36 @@
+import { useEffect } from 'react';
+import { storage } from '@/core/storage/storage';
+import { useStored } from '@/core/storage/useStored';
+import { Dropdown } from '@/core/ui/Dropdown';
+import { offeredCountries } from '@/core/ui/pickers/countries';
+import { Flag } from '@/core/ui/pickers/Flag';
+import { useText } from '@/i18n/i18n';
+
+type Props = { value: number | undefined; setValue: (ip_country_id: number) => void };
+
+/** One country, by its id. Given none, it chooses the first as soon as there is a list. */
+export function SelectCountry({ value, setValue }: Props) {
+  const text = useText();
+  const offered = offeredCountries(useStored(storage.countryList));
+  const chosen = offered.find(({ ip_country_id }) => ip_country_id === value);
+  const proposed = chosen ? undefined : offered[0]?.ip_country_id;
+  useEffect(() => {
+    if (proposed) setValue(proposed);
+  }, [proposed, setValue]);
+
+  return (
+    <Dropdown
+      label={text('profilParam:country')}
+      text={chosen?.ip_country_name}
+      choices={offered
+        .filter((country) => country !== chosen)
+        .map((country) => ({
+          value: country.ip_country_id,
+          label: country.ip_country_name,
+          before: <Flag country={country} />,
+        }))}
+      value={value}
+      onChange={setValue}
+    />
+  );
+}

@@ -1,0 +1,59 @@
+import { ApiFailure } from '@/core/api/call';
+import type { PageRefusal } from '@/core/records/pages';
+import { persisted } from '@/core/store/persisted';
+import { text } from '@/i18n/i18n';
+import type { TextKey } from '@/i18n/texts';
+import { reloadMyPages } from '../accounts/myPagesList';
+import { type PageCreateRequest, postPage } from '../api';
+
+export type TextField = Exclude<keyof PageCreateRequest, 'user_pays' | 'categories'>;
+
+export const emptyForm: PageCreateRequest = {
+  user_name: '',
+  user_username: '',
+  user_email: '',
+  prof_description: '',
+  prof_phone: '',
+  prof_site_web: '',
+  categories: [],
+};
+
+const nicknameOf = (typed: string) => typed.toLowerCase().replaceAll(' ', '_').trim();
+
+/** The nickname follows the name, also after it was edited by hand. */
+export function typedInto(form: PageCreateRequest, field: TextField, typed: string): PageCreateRequest {
+  const namesPage = field === 'user_name' || field === 'user_username';
+  return { ...form, [field]: typed, ...(namesPage && { user_username: nicknameOf(typed) }) };
+}
+
+/** What each required field asks for: while it is empty, and as its error. */
+export const requests = {
+  user_name: 'profilParam:pageNameError',
+  user_username: 'profilParam:pageNicknameError',
+  prof_description: 'profilParam:descriptionOfThePageError',
+  user_email: 'profilParam:emailOfThePageError',
+} as const satisfies Partial<Record<TextField, TextKey>>;
+
+export type RequiredField = keyof typeof requests;
+
+export function firstWrongField(form: PageCreateRequest): RequiredField | undefined {
+  const empty = (['user_name', 'user_username', 'prof_description'] as const).find((field) => !form[field].trim());
+  return empty ?? (/^[a-z\d._%+-]+@[a-z\d.-]+\.[a-z]{2,}$/i.test(form.user_email) ? undefined : 'user_email');
+}
+
+/** The page joins the user's pages. They are loaded again in any case: a lost answer may have made it too. */
+export async function createPage(form: PageCreateRequest): Promise<void> {
+  try {
+    const entry = await postPage(form);
+    if (entry) persisted.dispatch({ type: 'FETCH_MORE_PAGES', payload: [entry] });
+  } finally {
+    void reloadMyPages();
+  }
+}
+
+export function refusalText(failure: unknown): string {
+  const answer = failure instanceof ApiFailure ? (failure.answer as Partial<PageRefusal> | null) : null;
+  if (answer?.errors?.user_username) return text('profilParam:thisNicknameIsAlreadyInUse');
+  const [said] = [answer?.errors?.user_email].flat();
+  return typeof said === 'string' ? said : text('opinion:anErrorHasOccurredTryAgain');
+}
