@@ -1,12 +1,71 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { StyleSheet } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import type { RouteParams } from '@/core/navigation/routes';
+import { space, TARGET, type } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Button } from '@/core/ui/Button';
+import { ButtonRow } from '@/core/ui/ButtonRow';
+import { Return } from '@/core/ui/Return';
 import { Screen } from '@/core/ui/Screen';
-import { useInLanguage } from '@/i18n/i18n';
+import { Text } from '@/core/ui/Text';
+import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
+import { useText } from '@/i18n/i18n';
+import { SearchBox } from './SearchBox';
 import { SearchStack } from './SearchStack';
+import { useSearch } from './useSearch';
 
 export function Search() {
-  const inLanguage = useInLanguage();
+  const { params } = useRoute<RouteProp<RouteParams, 'Search'>>();
+  const text = useText();
+  const { accent } = useTheme();
+  const { goBack } = useMove();
+  const search = useSearch(params);
   return (
-    <Screen title={inLanguage('Recherche', 'Search')}>
-      <SearchStack />
+    <Screen>
+      <ThemedTopBar />
+      <Return onPress={goBack} rightContentWrapperStyle={styles.title}>
+        <Text role="heading" type="lead" weight="700" color={accent}>
+          {text('searchFriendInput:search')}
+        </Text>
+      </Return>
+      <SearchBox
+        value={search.text}
+        onChangeText={search.setText}
+        onSearch={search.searchInfo}
+        isLoading={search.isLoading}
+      >
+        <OtherSearches />
+        <SearchStack searched={search.searched} counts={search.counts} />
+      </SearchBox>
     </Screen>
   );
 }
+
+function OtherSearches() {
+  const text = useText();
+  const { navigate } = useMove();
+  const button = (title: string, route: 'SearchBadge' | 'SearchCategory') => (
+    <Button
+      look="outlined"
+      text={title}
+      onPress={() => navigate(route)}
+      style={styles.other}
+      buttonTextStyle={styles.words}
+    />
+  );
+  return (
+    <ButtonRow style={styles.others}>
+      {button(text('searchFriendInput:searchByBadge'), 'SearchBadge')}
+      {button(text('searchFriendInput:searchByCategory'), 'SearchCategory')}
+    </ButtonRow>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { marginRight: TARGET }, // as much as the chevron takes
+  // As little room as lets the two stand side by side.
+  others: { columnGap: space.xs, paddingHorizontal: space.screenEdge },
+  other: { paddingHorizontal: 0 },
+  words: { fontSize: type.note.fontSize },
+});

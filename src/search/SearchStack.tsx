@@ -1,28 +1,60 @@
-import { createMaterialTopTabNavigator } from '@react-navigation/material-top-tabs';
+import {
+  createMaterialTopTabNavigator,
+  type MaterialTopTabNavigationOptions,
+} from '@react-navigation/material-top-tabs';
 import type { RouteParams } from '@/core/navigation/routes';
+import type { SearchCounts } from '@/core/records/search';
+import { space, TARGET, wp } from '@/core/theme/size';
+import { TabBarLabel } from '@/core/ui/TabBarLabel';
 import { useTopTabs } from '@/core/ui/useTopTabs';
 import { useInLanguage } from '@/i18n/i18n';
-import { SearchAgora } from './SearchAgora';
-import { SearchOpinion } from './SearchOpinion';
-import { SearchPage } from './SearchPage';
-import { SearchPeople } from './SearchPeople';
+import { Searched } from './ResultList';
+import { SearchAgora, SearchOpinion, SearchPage, SearchPeople } from './resultTabs';
 
 const Tabs =
   createMaterialTopTabNavigator<Pick<RouteParams, 'PeopleSearch' | 'OpinionSearch' | 'AgoraSearch' | 'PageSearch'>>();
 
-export function SearchStack() {
+const counted = (title: string, count = 0): MaterialTopTabNavigationOptions => ({
+  title,
+  tabBarAccessibilityLabel: `${title}, ${count}`,
+  tabBarLabel: ({ focused, color }) => (
+    <TabBarLabel focused={focused} color={color} title={title} badgeNumber={count} />
+  ),
+});
+
+/** Four equal tabs would cut the longest title beside a count of hundreds. */
+const asWideAsTheirWords: MaterialTopTabNavigationOptions = {
+  tabBarScrollEnabled: true,
+  tabBarItemStyle: {
+    width: 'auto',
+    minWidth: wp(86),
+    minHeight: TARGET,
+    paddingVertical: 0,
+    paddingHorizontal: space.s,
+  },
+};
+
+type Props = { searched: string; counts: SearchCounts | undefined };
+
+export function SearchStack({ searched, counts }: Props) {
   const inLanguage = useInLanguage();
   const topTabs = useTopTabs();
   return (
-    <Tabs.Navigator screenOptions={topTabs}>
-      <Tabs.Screen
-        name="PeopleSearch"
-        component={SearchPeople}
-        options={{ title: inLanguage('Personnes', 'People') }}
-      />
-      <Tabs.Screen name="OpinionSearch" component={SearchOpinion} options={{ title: 'Opinions' }} />
-      <Tabs.Screen name="AgoraSearch" component={SearchAgora} options={{ title: 'Agoras' }} />
-      <Tabs.Screen name="PageSearch" component={SearchPage} options={{ title: 'Pages' }} />
-    </Tabs.Navigator>
+    <Searched value={searched}>
+      <Tabs.Navigator screenOptions={{ ...topTabs, ...asWideAsTheirWords }} backBehavior="none">
+        <Tabs.Screen
+          name="PeopleSearch"
+          component={SearchPeople}
+          options={counted(inLanguage('Personnes', 'People'), counts?.search_person)}
+        />
+        <Tabs.Screen
+          name="OpinionSearch"
+          component={SearchOpinion}
+          options={counted('Opinions', counts?.search_opinion)}
+        />
+        <Tabs.Screen name="AgoraSearch" component={SearchAgora} options={counted('Agoras', counts?.search_agora)} />
+        <Tabs.Screen name="PageSearch" component={SearchPage} options={counted('Pages', counts?.search_page)} />
+      </Tabs.Navigator>
+    </Searched>
   );
 }

@@ -38,6 +38,14 @@ export const storiesListKeys = {
   Stories: ['stories'] as const,
 };
 
+export const searchKeys = {
+  text: (search: string) => ['search', 'text', search] as const,
+  counts: (search: string) => ['search', 'text', search, 'counts'] as const,
+  results: (search: string, kind: string) => ['search', 'text', search, kind] as const,
+  /** What one open form has found. */
+  form: (id: string) => ['search', 'form', id] as const,
+};
+
 export const pageCategoryKeys = {
   all: ['page-categories'] as const,
 };

@@ -112,11 +112,18 @@ export const badgeFamilies: { field: BadgeFamily; label: TextKey; picture: numbe
 export const badgeIcon = (family: BadgeFamily, value: string | null | undefined): Badge['icon'] | undefined =>
   badges[family].find((badge) => badge.value === value)?.icon;
 
-/** The badges with their names in the language in use, for whoever lets choose among them. */
-export function useLocalData(): BadgeCatalogue {
+export const firstBadge = (family: BadgeFamily): string => badges[family][0]!.value;
+
+/** The badges of a family with their names in the language in use, for whoever lets choose among them. */
+export function useBadgesOf(): (family: BadgeFamily) => Badge[] {
   const text = useText();
-  const named = (family: BadgeFamily): Badge[] =>
+  return (family) =>
     badges[family].map(({ label, ...badge }) => ({ ...badge, label: label === 'LGBT' ? label : text(label) }));
+}
+
+/** The same of all families. */
+export function useLocalData(): BadgeCatalogue {
+  const named = useBadgesOf();
   return {
     goal_data: named('user_badge_goal'),
     business_data: named('user_badge_business'),

@@ -92,9 +92,7 @@ export const storage = {
   cacheSondCaption: storedText('cache_sond_caption'),
   /** JSON of what another app shared in. */
   shareIntent: storedText('share_intent'),
-  /** The search in force; empty = none. */
-  searchText: storedText('search-text'),
-  /** History, oldest first. */
+  /** What was searched, oldest first. */
   search: storedRows<{ title: string }>('search'),
   categoriesPage: storedRows<PageCategory>('categories_page'),
   editProfileCountriesList: storedRows<CountryChoice>('edit-profile-countries-list'),

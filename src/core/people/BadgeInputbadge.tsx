@@ -1,0 +1,36 @@
+import type { StyleProp, ViewStyle } from 'react-native';
+import { useText } from '@/i18n/i18n';
+import type { BadgeFamily } from '../records/profile';
+import { color } from '../theme/color';
+import { Dropdown } from '../ui/Dropdown';
+import { BadgeIcon } from './BadgeIcon';
+import { badgeFamilies, useBadgesOf } from './badges';
+
+type Props = {
+  field: BadgeFamily;
+  /** Without one it asks for a choice. */
+  badgeValue: string | null | undefined;
+  setBadgeValue: (value: string) => void;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** One of the badges of a family. */
+export function BadgeInputbadge({ field, badgeValue, setBadgeValue, style }: Props) {
+  const text = useText();
+  const badgesOf = useBadgesOf();
+  const family = badgeFamilies.find((one) => one.field === field);
+  return (
+    <Dropdown
+      label={family && text(family.label)}
+      placeholder={text('profilEdit:selectABadge')}
+      choices={badgesOf(field).map(({ value, label }) => ({
+        value,
+        label,
+        after: <BadgeIcon family={field} value={value} size={20} edge={color.dark} />,
+      }))}
+      value={badgeValue}
+      onChange={setBadgeValue}
+      style={style}
+    />
+  );
+}

@@ -1,0 +1,74 @@
+import { useInfiniteQuery } from '@tanstack/react-query';
+import { createContext, use } from 'react';
+import { type ListRenderItem, StyleSheet, View } from 'react-native';
+import { fromPageOne } from '@/core/api/pages';
+import { searchKeys } from '@/core/cache/keys';
+import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { EmptyState } from '@/core/ui/EmptyState';
+import { PagedList } from '@/core/ui/PagedList';
+import { useInLanguage } from '@/i18n/i18n';
+import type { Kind, LoadResults } from './api';
+import { countAgain, SHORTEST } from './useSearch';
+
+/** The text that the tabs of one screen show the results of; empty = none. */
+export const Searched = createContext('');
+
+type Props<Row> = {
+  kind: Kind;
+  load: LoadResults<Row>;
+  idOf: (row: Row) => number;
+  renderItem: ListRenderItem<Row>;
+  onEndReachedThreshold?: number;
+};
+
+/** One tab. Each text has a list of its own, which begins at its top. */
+export function ResultList<Row>(props: Props<Row>) {
+  const inLanguage = useInLanguage();
+  const { fill } = useTheme();
+  const search = use(Searched);
+  return (
+    <View style={[styles.ground, { backgroundColor: fill }]}>
+      {search ? (
+        <Results key={search} search={search} {...props} />
+      ) : (
+        <EmptyState
+          text={inLanguage(
+            `Saisissez au moins ${SHORTEST} caractères, puis touchez la loupe.`,
+            `Type at least ${SHORTEST} characters, then tap the magnifier.`,
+          )}
+          style={styles.hint}
+        />
+      )}
+    </View>
+  );
+}
+
+function Results<Row>({ search, kind, load, ...list }: Props<Row> & { search: string }) {
+  const inLanguage = useInLanguage();
+  const query = useInfiniteQuery({
+    queryKey: searchKeys.results(search, kind),
+    queryFn: ({ pageParam, signal }) => load(search, pageParam, signal),
+    ...fromPageOne,
+    gcTime: 0,
+    retry: false,
+  });
+  return (
+    <PagedList
+      {...list}
+      query={query}
+      refresh={() => Promise.all([query.refetch(), countAgain(search)])}
+      empty={<EmptyState icon={{ name: 'search' }} text={inLanguage('Aucun résultat', 'No result')} />}
+      showsVerticalScrollIndicator={false}
+      keyboardDismissMode="on-drag"
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={styles.rows}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  ground: { flex: 1 },
+  hint: { flex: 0, flexBasis: 'auto' }, // at the top, where the keyboard leaves it in view
+  rows: { paddingBottom: space.xs },
+});

@@ -1,5 +1,0 @@
-import { Placeholder } from '@/core/ui/Placeholder';
-
-export function SearchAgora() {
-  return <Placeholder title="Agoras" form="part" />;
-}

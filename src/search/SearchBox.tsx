@@ -1,0 +1,139 @@
+import { type ReactNode, useRef, useState } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
+import { storage } from '@/core/storage/storage';
+import { useStored } from '@/core/storage/useStored';
+import { radius, space, TARGET } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { typed } from '@/core/ui/FormTextInput';
+import { IconButton } from '@/core/ui/IconButton';
+import { Spinner } from '@/core/ui/Spinner';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { forget, offeredTexts } from './history';
+import { HistoryList } from './HistoryList';
+import { isSearchable } from './useSearch';
+
+type Props = {
+  value: string;
+  onChangeText: (text: string) => void;
+  onSearch: (text: string) => void;
+  isLoading: boolean;
+  /** What stands below: the history drops over it. */
+  children: ReactNode;
+};
+
+/** Only the magnifier and the history search: neither typing nor the submit key does. */
+export function SearchBox({ value, onChangeText, onSearch, isLoading, children }: Props) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { colors, accent, quiet, fill } = useTheme();
+  const input = useRef<TextInput>(null);
+  const [isOpen, setOpen] = useState(false);
+  const [chosen, setChosen] = useState('');
+  const offered = offeredTexts(useStored(storage.search), chosen);
+
+  function leave() {
+    setOpen(false);
+    input.current?.blur();
+  }
+  useOnScreenLeft(leave);
+
+  function change(next: string) {
+    onChangeText(next);
+    if (!next) setChosen('');
+  }
+
+  function search(wanted: string) {
+    if (!isSearchable(wanted)) return;
+    leave();
+    onSearch(wanted);
+  }
+
+  return (
+    <>
+      <View style={styles.row}>
+        <View style={[styles.box, { backgroundColor: fill }]}>
+          <TextInput
+            ref={input}
+            aria-label={text('searchFriendInput:search')}
+            placeholder={text('searchFriendInput:search')}
+            placeholderTextColor={quiet}
+            value={value}
+            onChangeText={change}
+            onFocus={() => setOpen(true)}
+            onSubmitEditing={leave}
+            autoCorrect={false}
+            autoCapitalize="none"
+            autoComplete="off"
+            returnKeyType="done"
+            maxFontSizeMultiplier={1.5}
+            style={[styles.input, { color: colors.primaryTextColor }]}
+          />
+          {isLoading && <Spinner label={inLanguage('Recherche en cours', 'Searching')} style={styles.spinner} />}
+          {!isLoading && value !== '' && (
+            <IconButton
+              name="x-circle"
+              size={18}
+              color={quiet}
+              label={inLanguage('Effacer le texte', 'Clear the text')}
+              onPress={() => {
+                change('');
+                leave();
+              }}
+            />
+          )}
+          <IconButton
+            name={isOpen ? 'chevron-up' : 'chevron-down'}
+            size={18}
+            color={quiet}
+            label={
+              isOpen
+                ? inLanguage("Masquer l'historique", 'Hide the history')
+                : inLanguage("Afficher l'historique", 'Show the history')
+            }
+            onPress={() => {
+              input.current?.blur();
+              setOpen(!isOpen);
+            }}
+          />
+        </View>
+        <IconButton
+          name="search"
+          size={32}
+          color={accent}
+          label={inLanguage('Lancer la recherche', 'Start the search')}
+          onPress={() => search(value)}
+        />
+      </View>
+      <View style={styles.below}>
+        {children}
+        {isOpen && offered.length > 0 && (
+          <HistoryList
+            texts={offered}
+            onChoose={(title) => {
+              setChosen(title);
+              search(title);
+            }}
+            onRemove={forget}
+            onClose={leave}
+          />
+        )}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.xs,
+    paddingLeft: space.screenEdge,
+    paddingRight: space.s,
+    paddingBottom: space.xs,
+  },
+  box: { flex: 1, flexDirection: 'row', alignItems: 'center', borderRadius: radius.round },
+  input: { ...typed, flex: 1, minWidth: 0, minHeight: TARGET, paddingVertical: 0, paddingLeft: space.l },
+  spinner: { width: TARGET },
+  below: { flex: 1 },
+});

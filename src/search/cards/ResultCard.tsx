@@ -1,0 +1,35 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { radius, space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { TouchArea } from '@/core/ui/TouchArea';
+
+type Props = {
+  /** A press beside its controls. One of them must do the same, for screen readers. */
+  onPress?: () => void;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+};
+
+/** The ground of one thing that was found. */
+export function ResultCard({ onPress, style, children }: Props) {
+  const { colors } = useTheme();
+  const look = [styles.card, { backgroundColor: colors.backgroundColor }, style];
+  if (!onPress) return <View style={look}>{children}</View>;
+  return (
+    <TouchArea onPress={onPress} style={({ pressed }) => [look, pressed && styles.pressed]}>
+      {children}
+    </TouchArea>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    marginTop: space.xs,
+    marginHorizontal: space.xs,
+    paddingHorizontal: space.screenEdge - space.xs,
+    paddingVertical: space.m,
+    borderRadius: radius.card,
+  },
+  pressed: { opacity: 0.7 },
+});

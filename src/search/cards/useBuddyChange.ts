@@ -1,0 +1,29 @@
+import { useRef, useState } from 'react';
+import { changeBuddy } from '@/audience/relations';
+import { type BuddyState, buddyState, type Related } from '@/audience/relationState';
+import { showFailure } from '@/core/ui/showFailure';
+import { text } from '@/i18n/i18n';
+
+/** However fast the answer comes, the second half of a double tap must not meet the next button. */
+const DOUBLE_TAP_MS = 400;
+
+const tell = (failure: unknown) =>
+  showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain'));
+
+/** One change at a time. While it is on its way to `goal`, the state stays what it was at the press. */
+export function useBuddyChange(person: Related) {
+  const [running, setRunning] = useState<{ state: BuddyState; goal: BuddyState }>();
+  const isBusy = useRef(false);
+  const state = running?.state ?? buddyState(person);
+
+  async function change(goal: BuddyState) {
+    if (isBusy.current) return;
+    isBusy.current = true;
+    setRunning({ state, goal });
+    await Promise.all([changeBuddy(person, goal, tell), new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP_MS))]);
+    isBusy.current = false;
+    setRunning(undefined);
+  }
+
+  return { state, goal: running?.goal, change: (goal: BuddyState) => void change(goal) };
+}

@@ -1,0 +1,37 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { IconButton } from '@/core/ui/IconButton';
+import { useInLanguage } from '@/i18n/i18n';
+
+/** A picker, and the button at its end. */
+export function CriterionRow({ children, button }: { children: ReactNode; button: ReactNode }) {
+  return (
+    <View style={styles.row}>
+      <View style={styles.picker}>{children}</View>
+      {button}
+    </View>
+  );
+}
+
+export function AddRow({ isFull, onPress }: { isFull: boolean; onPress: () => void }) {
+  const inLanguage = useInLanguage();
+  const { accent } = useTheme();
+  const label = inLanguage('Ajouter un critère', 'Add a criterion');
+  return (
+    <IconButton set="Ionicons" name="add-circle" color={accent} label={label} disabled={isFull} onPress={onPress} />
+  );
+}
+
+export function RemoveRow({ name, onPress }: { name: string; onPress: () => void }) {
+  const inLanguage = useInLanguage();
+  const { danger } = useTheme();
+  const label = inLanguage(`Retirer le critère ${name}`, `Remove the criterion ${name}`);
+  return <IconButton set="Ionicons" name="close-circle" color={danger} label={label} onPress={onPress} />;
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-start', marginRight: -space.screenEdge },
+  picker: { flex: 1 },
+});

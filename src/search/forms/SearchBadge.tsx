@@ -1,0 +1,103 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { BadgeInputbadge } from '@/core/people/BadgeInputbadge';
+import { space } from '@/core/theme/size';
+import { DropDownOneCountry } from '@/core/ui/pickers/DropDownOneCountry';
+import { SelectMultiCategoryPage } from '@/core/ui/pickers/SelectMultiCategoryPage';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { searchBadge } from '../api';
+import { renderPerson } from '../cards/userRows';
+import { BadgeInputField } from './BadgeInputField';
+import {
+  type BadgePair,
+  type Criteria,
+  fieldsOf,
+  firstCriteria,
+  hasAllRows,
+  pairOf,
+  withNextRows,
+  withPair,
+} from './criteria';
+import { AddRow, CriterionRow, RemoveRow } from './CriterionRow';
+import { DropDownGender } from './DropDownGender';
+import { SearchForm } from './SearchForm';
+
+/** People by their badges, gender, country and categories. */
+export function SearchBadge() {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const [criteria, setCriteria] = useState(firstCriteria);
+  const { pairs, gender, country, categories } = criteria;
+  const set = (changed: Partial<Criteria>) => setCriteria((now) => ({ ...now, ...changed }));
+  const remove = (name: string, row: keyof Criteria) => (
+    <RemoveRow name={name} onPress={() => set({ [row]: undefined })} />
+  );
+
+  const pairRow = (pair: BadgePair, place: number) => {
+    const name = `Badge ${place + 1}`;
+    const setPair = (next: BadgePair) => setCriteria((now) => withPair(now, place, next));
+    const button =
+      place === 0 ? (
+        <AddRow isFull={hasAllRows(criteria)} onPress={() => setCriteria(withNextRows)} />
+      ) : (
+        <RemoveRow name={name} onPress={() => setPair({ field: pair.field })} />
+      );
+    return (
+      <CriterionRow key={place} button={button}>
+        <PairInput name={name} pair={pair} setPair={setPair} />
+      </CriterionRow>
+    );
+  };
+
+  return (
+    <SearchForm
+      title={text('searchFriendInput:searchByBadge')}
+      find={(signal) => searchBadge(fieldsOf(criteria), signal)}
+      unit={(count) => inLanguage(count === 1 ? 'personne' : 'personnes', 'people')}
+      renderItem={renderPerson}
+    >
+      {pairs.map((pair, place) => (pair.value ? pairRow(pair, place) : null))}
+      {gender && (
+        <CriterionRow button={remove(inLanguage('Genre', 'Gender'), 'gender')}>
+          <DropDownGender gender={gender} setGender={(next) => set({ gender: next })} />
+        </CriterionRow>
+      )}
+      {country !== undefined && (
+        <CriterionRow button={remove(inLanguage('Pays', 'Country'), 'country')}>
+          <DropDownOneCountry countryValue={country} setCountryValue={(next) => set({ country: next })} />
+        </CriterionRow>
+      )}
+      {categories && (
+        <CriterionRow button={remove(text('profilParam:categories'), 'categories')}>
+          <SelectMultiCategoryPage value={categories} setValue={(next) => set({ categories: next })} />
+        </CriterionRow>
+      )}
+    </SearchForm>
+  );
+}
+
+type PairProps = { name: string; pair: BadgePair; setPair: (pair: BadgePair) => void };
+
+function PairInput({ name, pair: { field, value }, setPair }: PairProps) {
+  return (
+    <View style={styles.pair}>
+      <BadgeInputField
+        label={name}
+        field={field}
+        setField={(next) => next !== field && setPair(pairOf(next))}
+        style={styles.half}
+      />
+      <BadgeInputbadge
+        field={field}
+        badgeValue={value}
+        setBadgeValue={(next) => setPair({ field, value: next })}
+        style={styles.half}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pair: { flexDirection: 'row', gap: space.xs },
+  half: { flex: 1, gap: space.xs, paddingHorizontal: space.s },
+});

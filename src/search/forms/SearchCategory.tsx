@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { space } from '@/core/theme/size';
+import { SelectCategoryPage } from '@/core/ui/pickers/SelectCategoryPage';
+import { Text } from '@/core/ui/Text';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { searchPagesByCategory } from '../api';
+import { renderPage } from '../cards/userRows';
+import { AddRow, CriterionRow, RemoveRow } from './CriterionRow';
+import { SearchForm } from './SearchForm';
+
+/** Null: its picker is hidden. */
+type Slot = { cat_id?: number } | null;
+
+/** Pages by one to three categories. */
+export function SearchCategory() {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const [slots, setSlots] = useState<Slot[]>([{}, null, null]);
+  const set = (place: number, slot: Slot) => setSlots((now) => now.map((other, at) => (at === place ? slot : other)));
+  const free = slots.indexOf(null);
+  const categories = slots.map((slot) => slot?.cat_id);
+
+  return (
+    <SearchForm
+      title={text('searchFriendInput:searchByCategory')}
+      find={(signal) => searchPagesByCategory(categories, signal)}
+      unit={(count) => inLanguage(count === 1 ? 'page' : 'pages', 'page')}
+      renderItem={renderPage}
+    >
+      {slots.map((slot, place) => {
+        if (!slot) return null;
+        const name = `${text('searchFriendInput:category')} ${place + 1}`;
+        const button =
+          place === 0 ? (
+            <AddRow isFull={free < 0} onPress={() => set(free, {})} />
+          ) : (
+            <RemoveRow name={name} onPress={() => set(place, null)} />
+          );
+        return (
+          <View key={place} style={styles.slot}>
+            <Text aria-hidden type="label" weight="700">
+              {name}
+            </Text>
+            <CriterionRow button={button}>
+              <SelectCategoryPage label={name} value={slot.cat_id} setValue={(cat_id) => set(place, { cat_id })} />
+            </CriterionRow>
+          </View>
+        );
+      })}
+    </SearchForm>
+  );
+}
+
+const styles = StyleSheet.create({ slot: { gap: space.xs } });

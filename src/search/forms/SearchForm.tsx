@@ -1,0 +1,86 @@
+import { useQuery } from '@tanstack/react-query';
+import { type ReactNode, useId } from 'react';
+import { FlatList, type ListRenderItem, StyleSheet, View } from 'react-native';
+import { searchKeys } from '@/core/cache/keys';
+import type { UserRow } from '@/core/records/profile';
+import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Button } from '@/core/ui/Button';
+import { guarded } from '@/core/ui/GuardedRow';
+import { Screen } from '@/core/ui/Screen';
+import { showFailure } from '@/core/ui/showFailure';
+import { Text } from '@/core/ui/Text';
+import { text, useInLanguage, useText } from '@/i18n/i18n';
+
+type Find<Row> = (signal: AbortSignal) => Promise<Row[]>;
+
+/** Searches only when asked to. The rows lie in the cache, where changes reach them, and go with the screen. */
+function useFound<Row>(find: Find<Row>) {
+  const { data, isFetching, refetch } = useQuery({
+    queryKey: searchKeys.form(useId()),
+    queryFn: ({ signal }) =>
+      find(signal).catch((failure: unknown) => {
+        showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain'));
+        throw failure;
+      }),
+    enabled: false,
+    gcTime: 0,
+    retry: false,
+  });
+  return { rows: data, isSearching: isFetching, search: () => void refetch({ cancelRefetch: false }) };
+}
+
+type Props<Row> = {
+  title: string;
+  /** The rows of criteria. */
+  children: ReactNode;
+  /** By the criteria as they stand. */
+  find: Find<Row>;
+  /** What is counted, after a number above 0. */
+  unit: (count: number) => string;
+  renderItem: ListRenderItem<Row>;
+};
+
+const keyOf = ({ user_id }: UserRow) => String(user_id);
+
+/** Criteria, a button, and all that the last successful search has found. A long form would leave the rows no room: it scrolls with them. */
+export function SearchForm<Row extends UserRow>({ title, children, find, unit, renderItem }: Props<Row>) {
+  const say = useText();
+  const inLanguage = useInLanguage();
+  const { colors, accent, fill } = useTheme();
+  const { rows, isSearching, search } = useFound(find);
+
+  const form = (
+    <View style={[styles.form, { backgroundColor: colors.backgroundColor }]}>
+      {children}
+      <Button text={say('searchFriendInput:search')} disabled={isSearching} onPress={search} style={styles.button} />
+      <View aria-live="polite">
+        {rows && (
+          <Text weight="700" color={accent} style={styles.count}>
+            {rows.length > 0 ? `${rows.length} ${unit(rows.length)}` : inLanguage('Aucun résultat', 'No result')}
+          </Text>
+        )}
+      </View>
+    </View>
+  );
+
+  return (
+    <Screen title={title}>
+      <FlatList
+        data={rows}
+        keyExtractor={keyOf}
+        renderItem={guarded(renderItem)}
+        ListHeaderComponent={form}
+        style={{ backgroundColor: fill }}
+        contentContainerStyle={styles.rows}
+      />
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: space.s, paddingHorizontal: space.screenEdge, paddingVertical: space.m },
+  button: { width: '60%', alignSelf: 'center' },
+  count: { textAlign: 'center' },
+  rows: { paddingBottom: space.xs },
+});

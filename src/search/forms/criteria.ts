@@ -1,0 +1,55 @@
+import type { FormField } from '@/core/api/form';
+import { badgeFamilies, firstBadge } from '@/core/people/badges';
+import type { BadgeFamily, Civility } from '@/core/records/profile';
+
+/** A row without a value is hidden. It keeps its family for the day it comes back. */
+export type BadgePair = { field: BadgeFamily; value?: string };
+
+/** What people are looked for by, in the order of the rows. What is absent has no row. */
+export type Criteria = {
+  pairs: BadgePair[];
+  gender?: Civility;
+  /** Empty while there is no list to choose from. */
+  country?: string;
+  categories?: number[];
+};
+
+export const pairOf = (field: BadgeFamily): BadgePair => ({ field, value: firstBadge(field) });
+
+export const firstCriteria: Criteria = {
+  pairs: badgeFamilies.map(({ field }, place) => (place === 0 ? pairOf(field) : { field })),
+};
+
+export const withPair = (criteria: Criteria, place: number, pair: BadgePair): Criteria => ({
+  ...criteria,
+  pairs: criteria.pairs.map((other, at) => (at === place ? pair : other)),
+});
+
+/** Shows every hidden row that follows a shown one. */
+export function withNextRows({ pairs, gender, country, categories }: Criteria): Criteria {
+  return {
+    pairs: pairs.map((pair, place) => (!pair.value && pairs[place - 1]?.value ? pairOf(pair.field) : pair)),
+    gender: gender ?? (pairs.at(-1)?.value ? 'M' : undefined),
+    country: country ?? (gender ? '' : undefined),
+    categories: categories ?? (country === undefined ? undefined : []),
+  };
+}
+
+export const hasAllRows = ({ pairs, gender, country, categories }: Criteria) =>
+  [...pairs.map(({ value }) => value), gender, country, categories].every((row) => row !== undefined);
+
+/** A pair's fields bear the number of its place, whichever rows are shown. */
+export const fieldsOf = ({ pairs, gender, country, categories }: Criteria): FormField[] => [
+  ...pairs.flatMap(({ field, value }, place): FormField[] => {
+    const number = place === 0 ? '' : place + 1;
+    return value
+      ? [
+          [`badge_field${number}`, field],
+          [`badge_value${number}`, value],
+        ]
+      : [];
+  }),
+  ['gender_name', gender],
+  ['country_name', country || undefined],
+  ['categories', categories?.length ? JSON.stringify(categories) : undefined],
+];
