@@ -1,5 +1,49 @@
+import { useQuery } from '@tanstack/react-query';
+import { StyleSheet, View } from 'react-native';
+import { AudienceCard } from '@/audience/lists/AudienceCard';
+import { SortSheet } from '@/audience/lists/SortSheet';
+import { OPEN_LISTS, PENDING_LISTS, peopleIn } from '@/audience/listsOf';
+import { audienceQuery, suggestionsQuery } from '@/audience/queries';
+import { withBuddyState } from '@/audience/relationState';
+import { SectionBuddiesYouMayKnow } from '@/audience/suggestions/SectionBuddiesYouMayKnow';
+import { SuggestionCard } from '@/audience/suggestions/SuggestionCard';
+import { Badge } from '@/core/people/Badge';
+import { useSession } from '@/core/session/session';
+import { space, wp } from '@/core/theme/size';
+import { Loading } from '@/core/ui/Loading';
+import { Opener } from './Opener';
 import { Section } from './Section';
 
 export function Audiences() {
-  return <Section title="Audiences" />;
+  const viewer = useSession((state) => state.user);
+  const me = viewer.user_id;
+  const { data: lists } = useQuery(audienceQuery(me));
+  const stranger = useQuery(suggestionsQuery).data?.[0];
+  if (!lists || !stranger) return <Loading />;
+  return (
+    <>
+      <SectionBuddiesYouMayKnow />
+      <Section title="A suggested person who has asked, and one who was accepted">
+        <View style={styles.cards}>
+          <SuggestionCard item={withBuddyState(stranger, 'asks', me)} width={wp(160)} />
+          <SuggestionCard item={withBuddyState(stranger, 'buddies', me)} width={wp(160)} />
+        </View>
+      </Section>
+      <Section title="Badge: somebody's, one's own, one's own before the choice">
+        <Badge user={stranger} />
+        <Badge user={viewer} />
+        <Badge user={{ user_id: me }} />
+      </Section>
+      <Section title="The card of each list">
+        <Opener title="Sort">
+          {(open, close) => <SortSheet open={open} onClose={close} sort="match" onSort={close} />}
+        </Opener>
+      </Section>
+      {[...OPEN_LISTS, ...PENDING_LISTS].map((list) => (
+        <AudienceCard key={list} list={list} owner={me} person={peopleIn(lists, list)[0] ?? stranger} />
+      ))}
+    </>
+  );
 }
+
+const styles = StyleSheet.create({ cards: { flexDirection: 'row', gap: space.s } });

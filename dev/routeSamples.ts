@@ -37,7 +37,7 @@ const agoraPeople = async () => {
 };
 
 const audience = { user_id: me, sourceFrom: 'Profil', user_surname: 'Awa', user_name: 'Koné' } as const;
-const audienceOf = { user_id: me, user: audience };
+const audienceOf = { user_id: me, user: { user_surname: 'Awa', user_name: 'Koné' } };
 const method: TransactionMethod = {
   method_id: 1,
   method_tag: 'MTN_MOMO',

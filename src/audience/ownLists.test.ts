@@ -1,12 +1,53 @@
-import { session } from '@/core/session/session';
-import { dev, withLocalBackEnd } from '../../tests/localBackEnd';
-import { block, loadAudience, unblock } from './relations';
+import { call } from '@/core/api/call';
+import { queryClient } from '@/core/cache/queryClient';
+import { storage } from '@/core/storage/storage';
+import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
+import { type ListName, peopleIn } from './listsOf';
+import { audienceQuery, buddiesToKnowQuery, listQuery } from './queries';
+import { block, carouselWays, changeBuddy, changeFan, loadAudience, unblock, unmute } from './relations';
+import { buddyState, type Related, relatedIn } from './relationState';
 
 withLocalBackEnd();
 
+const AWA = 1;
 const BEN = 2;
-const isBlocked = async () =>
-  (await loadAudience(session.state().user.user_id)).blocked.some(({ user_id }) => user_id === BEN);
+const isBlocked = async () => (await loadAudience(AWA)).blocked.some(({ user_id }) => user_id === BEN);
+const whole = () => queryClient.getQueryData(audienceQuery(AWA).queryKey)!;
+const rows = (list: ListName) => queryClient.getQueryData(listQuery(list, AWA).queryKey)!.pages[0]!.data;
+const count = (list: ListName) => (list === 'muted' ? storage.mutedNumber.get()! : peopleIn(whole(), list).length);
+
+/** The first person of a list, as its card has that one. Nothing is on screen, so nothing is loaded again. */
+async function firstOf(list: ListName) {
+  await queryClient.fetchQuery(audienceQuery(AWA));
+  await queryClient.fetchInfiniteQuery({ ...listQuery(list, AWA), gcTime: Infinity });
+  const person = rows(list)[0]!;
+  return { ...person, ...relatedIn(whole(), person.user_id) };
+}
+
+it.each<[ListName, 'goes' | 'stays', string, (user: Related) => Promise<unknown>]>([
+  ['buddies', 'stays', 'delete-buddy', (user) => changeBuddy(user, 'none')],
+  ['fan-of', 'stays', 'fan-treatment', (user) => changeFan(user, false)],
+  ['invite-received', 'goes', 'approve-request-buddy', (user) => changeBuddy(user, 'buddies')],
+  ['invite-sent', 'goes', 'request-cancel-buddy', (user) => changeBuddy(user, 'none')],
+  ['blocked', 'goes', 'blocked', (user) => unblock(user.user_id)],
+  ['muted', 'goes', 'unmute', (user) => unmute(user.user_id)],
+])('counts one less in "%s" with a success alone, and the row %s', async (list, fate, name, act) => {
+  const user = await firstOf(list);
+  const before = count(list);
+  const hasRow = () => rows(list).some(({ user_id }) => user_id === user.user_id);
+
+  await dev('rule', {
+    method: /delete|cancel/.test(name) ? 'DELETE' : 'POST',
+    path: `api/profile/${name}`,
+    status: 500,
+  });
+  await act(user).catch(() => {});
+  expect([count(list), hasRow()]).toEqual([before, true]);
+
+  await act(user);
+  await act(user).catch(() => {});
+  expect([count(list), hasRow()]).toEqual([before - 1, fate === 'stays']);
+});
 
 it('blocks and unblocks, however often either is asked for', async () => {
   await Promise.all([block(BEN), block(BEN)]);
@@ -20,4 +61,26 @@ it('does not undo a block whose answer was lost', async () => {
   await expect(block(BEN)).rejects.toThrow();
   await block(BEN);
   expect(await isBlocked()).toBe(true);
+});
+
+it('loses no buddy by withdrawing a request that was accepted meanwhile', async () => {
+  const user = await firstOf('invite-sent');
+  await signInAs(user.user_username);
+  await call('api/profile/approve-request-buddy', { method: 'POST', body: { user_id: AWA } });
+  await signInAs('awa');
+  await changeBuddy(user, 'none');
+  await changeBuddy(user, 'none'); // by now the app has learnt that they are buddies
+  expect(buddyState(relatedIn(await loadAudience(AWA), user.user_id))).toBe('buddies');
+});
+
+it('asks and withdraws from the carousel, and starts the next time with its people', async () => {
+  const people = await queryClient.fetchQuery(buddiesToKnowQuery);
+  const first = () => queryClient.getQueryData(buddiesToKnowQuery.queryKey)![0]!.buddy;
+  const told = async () => buddyState(relatedIn(await loadAudience(AWA), first().user_id));
+  for (const state of ['asked', 'none'] as const) {
+    await changeBuddy(first(), state, undefined, carouselWays);
+    expect([buddyState(first()), await told()]).toEqual([state, state]);
+  }
+  queryClient.clear();
+  expect(await queryClient.ensureQueryData({ ...buddiesToKnowQuery, queryFn: () => [] })).toEqual(people);
 });

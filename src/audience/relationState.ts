@@ -66,3 +66,13 @@ export function relatedIn(lists: AudienceLists, user_id: number): Related {
     invite_received: request(lists.invite_sent),
   };
 }
+
+/** A relation that a row does not tell counts as none. */
+export const withAllRelations = <User extends Partial<UserRelations>>(user: User): User & UserRelations => ({
+  ...user,
+  invite_sent: user.invite_sent ?? [],
+  invite_received: user.invite_received ?? [],
+  friends_invited: user.friends_invited ?? [],
+  friends_accepted: user.friends_accepted ?? [],
+  followers: user.followers ?? [],
+});

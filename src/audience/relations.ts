@@ -1,28 +1,22 @@
 import { ApiFailure, call, type CallOptions } from '@/core/api/call';
 import { checked, isUser, rowsOf } from '@/core/api/checks';
-import { loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
+import { audienceKeys } from '@/core/cache/keys';
+import { outdateFeeds } from '@/core/cache/outdateFeeds';
 import { queryClient } from '@/core/cache/queryClient';
 import { roadFor } from '@/core/cache/road';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
-import type {
-  AudienceAnswer,
-  AudienceLists,
-  BuddyRow,
-  BuddySuggestion,
-  BuddyToKnow,
-  FanRow,
-  FanTreatmentAnswer,
-  RelationInfo,
-  RequestRow,
-} from '@/core/records/audience';
+import type { AudienceAnswer, AudienceLists, FanTreatmentAnswer, RelationInfo } from '@/core/records/audience';
 import type { FlatUserRow, ProfileDetailsAnswer } from '@/core/records/profile';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
+import type { ListName } from './listsOf';
+import { putOn, reloadLists, takeOff } from './ownLists';
 import {
   type BuddyState,
   buddyState,
+  isBuddy,
   type PartlyRelated,
   type Related,
   relatedIn,
@@ -37,12 +31,15 @@ const viewer = () => session.state().user;
 
 export const relationKey = (user_id: number) => ['relation', user_id] as const;
 
-/** Whatever came of it, whoever shows how the two stand asks again. */
-async function change<Answer>(method: 'POST' | 'DELETE', name: string, user_id: number) {
+/** A success takes the user off the list that it `ends`. Whatever came of it, whoever shows the two asks again. */
+async function change<Answer>(method: 'POST' | 'DELETE', name: string, user_id: number, ends?: ListName) {
   try {
-    return await call<Answer>(`api/profile/${name}`, { method, body: { user_id } });
+    const answer = await call<Answer>(`api/profile/${name}`, { method, body: { user_id } });
+    if (ends) takeOff(ends, user_id);
+    return answer;
   } finally {
     void queryClient.invalidateQueries({ queryKey: relationKey(user_id) });
+    reloadLists(user_id);
   }
 }
 
@@ -65,20 +62,20 @@ export async function requestBuddy(user_id: number) {
 /** From the profile: without a push. */
 export const requestBuddyFromProfile = (user_id: number) => change('POST', 'v2/request-buddy', user_id);
 
-export const cancelBuddyRequest = (user_id: number) => change('DELETE', 'request-cancel-buddy', user_id);
+export const cancelBuddyRequest = (user_id: number) => change('DELETE', 'request-cancel-buddy', user_id, 'invite-sent');
 
 export async function approveBuddy(user_id: number) {
-  await change('POST', 'approve-request-buddy', user_id);
+  await change('POST', 'approve-request-buddy', user_id, 'invite-received');
   tell(user_id, 'a accepté votre demande.', 'accepted your request.');
 }
 
-export const refuseBuddy = (user_id: number) => change('POST', 'refuse-buddy-invitation', user_id);
+export const refuseBuddy = (user_id: number) => change('POST', 'refuse-buddy-invitation', user_id, 'invite-received');
 
-export const deleteBuddy = (user_id: number) => change('DELETE', 'delete-buddy', user_id);
+export const deleteBuddy = (user_id: number) => change('DELETE', 'delete-buddy', user_id, 'buddies');
 
-export const mute = (user_id: number) => change('POST', 'mute', user_id);
+export const mute = (user_id: number) => change('POST', 'mute', user_id).finally(outdateFeeds);
 
-export const unmute = (user_id: number) => change('POST', 'unmute', user_id);
+export const unmute = (user_id: number) => change('POST', 'unmute', user_id, 'muted').finally(outdateFeeds);
 
 const lastBlockChange = perSession(() => new Map<number, Promise<void>>());
 
@@ -87,7 +84,9 @@ function setBlocked(user_id: number, blocked: boolean) {
   const signal = session.signal();
   const turnOver = async () => {
     const lists = await loadAudience(viewer().user_id, { signal });
-    if (lists.blocked.some((row) => row.user_id === user_id) !== blocked) await change('POST', 'blocked', user_id);
+    const isBlocked = lists.blocked.some((row) => row.user_id === user_id);
+    if (isBlocked !== blocked) await change('POST', 'blocked', user_id).finally(outdateFeeds);
+    if (!blocked) takeOff('blocked', user_id);
   };
   const turn = (lastBlockChange().get(user_id) ?? Promise.resolve()).then(turnOver, turnOver);
   lastBlockChange().set(user_id, turn);
@@ -124,10 +123,9 @@ const changeUser = roadFor<PartlyRelated>({
   async load(user) {
     const related = await loadRelated(user);
     // A lookup that failed along with the change would hide the plus for good, as if the viewer had become a fan.
-    void queryClient.invalidateQueries({
-      queryKey: relationKey(user.user_id),
-      predicate: ({ state }) => !!state.error,
-    });
+    for (const queryKey of [relationKey(user.user_id), audienceKeys.whole(viewer().user_id)]) {
+      void queryClient.invalidateQueries({ queryKey, predicate: ({ state }) => !!state.error });
+    }
     return related;
   },
 });
@@ -141,7 +139,10 @@ export function changeFan(user: PartlyRelated, fan: boolean, onFailure?: (failur
     // The call turns the relation over, whichever way it stands: so there is no other way to it than this one.
     send: async ({ user_id }) => {
       const { notification } = await change<FanTreatmentAnswer>('POST', 'fan-treatment', user_id);
-      if (notification) tell(user_id, 'est devenu votre fan.', 'has become your fan.');
+      if (notification) {
+        putOn('fan-of', user);
+        tell(user_id, 'est devenu votre fan.', 'has become your fan.');
+      } else takeOff('fan-of', user_id);
       // It stood the other way, and the call has made it what was shown before the press.
       if (!!notification !== fan) throw new ApiFailure('refused', 'Changed elsewhere');
     },
@@ -151,32 +152,57 @@ export function changeFan(user: PartlyRelated, fan: boolean, onFailure?: (failur
 
 type Way = (user_id: number) => Promise<unknown>;
 
+/** The calls in which screens differ. */
+export type Ways = Record<'ask' | 'withdraw' | 'accept', Way>;
+
 /** The call that leads from one state to another; there is none between the others. */
-const ways = (ask: Way): Record<BuddyState, { [To in BuddyState]?: Way }> => ({
+const ways = ({
+  ask = requestBuddy,
+  withdraw = cancelBuddyRequest,
+  accept = approveBuddy,
+}: Partial<Ways>): Record<BuddyState, { [To in BuddyState]?: Way }> => ({
   none: { asked: ask },
-  asked: { none: cancelBuddyRequest },
-  asks: { buddies: approveBuddy, none: refuseBuddy },
+  asked: { none: withdraw },
+  asks: { buddies: accept, none: refuseBuddy },
   buddies: { none: deleteBuddy },
 });
 
+/** The carousel's pushes have words of their own, in French for everybody, and lead nowhere. */
+export const carouselWays: Ways = {
+  async ask(user_id) {
+    await change('POST', 'request-buddy', user_id);
+    const title = `${fullName(viewer())} a vu votre profil`;
+    void sendPushToUser(user_id, () => ({ title, body: 'une demande de pote vous a été envoyé.' }));
+  },
+  withdraw: deleteBuddy,
+  async accept(user_id) {
+    await change('POST', 'approve-request-buddy', user_id, 'invite-received');
+    const title = `${fullName(viewer())} est devenu votre ami.`;
+    void sendPushToUser(user_id, () => ({ title, body: '' }));
+  },
+};
+
 /**
  * Asks, withdraws, accepts, refuses or ends, whichever leads to `state`. Shown and taken back as `changeFan` is. The
- * profile asks by `requestBuddyFromProfile`.
+ * profile passes `{ ask: requestBuddyFromProfile }`.
  */
 export function changeBuddy(
   user: Related,
   state: BuddyState,
   onFailure?: (failure: unknown) => void,
-  ask: Way = requestBuddy,
+  ownWays: Partial<Ways> = {},
 ) {
   const { user_id: me } = viewer();
   return changeUser(user, {
     what: 'buddy',
     guess: (row) => withBuddyState(row, state, me),
     send: async (row) => {
-      const way = ways(ask)[buddyState({ ...user, ...row })][state];
-      if (!way) throw new ApiFailure('refused', 'Changed elsewhere');
+      const from = buddyState({ ...user, ...row });
+      const way = ways(ownWays)[from][state];
+      // Whoever withdraws or refuses a request that has been accepted meanwhile does not mean to lose a buddy.
+      if (!way || (from === 'buddies' && !isBuddy(user))) throw new ApiFailure('refused', 'Changed elsewhere');
       await way(row.user_id);
+      if (state !== 'none') putOn(state === 'asked' ? 'invite-sent' : 'buddies', user);
     },
     onFailure,
   });
@@ -208,51 +234,6 @@ export async function loadAudience(user_id: number, options?: CallOptions): Prom
   };
 }
 
-/** Where the answer keeps the page of each list. */
-const envelopes = {
-  buddies: 'buddies',
-  fans: 'fans',
-  'fan-of': 'fan_of',
-  'invite-received': 'invite',
-  'invite-sent': 'invite',
-  blocked: 'blocked',
-};
-
-type AudienceRow = {
-  buddies: BuddyRow;
-  fans: FanRow;
-  'fan-of': FanRow;
-  'invite-received': RequestRow;
-  'invite-sent': RequestRow;
-  blocked: FlatUserRow;
-};
-
-/** One page of the people around a user. Requests and blocks are told of the viewer alone. */
-export const loadAudiencePage = <List extends keyof AudienceRow>(
-  list: List,
-  user_id: number,
-  page: number,
-  options?: CallOptions,
-) =>
-  loadPage<AudienceRow[List]>(`api/user/audience/${list}/${segment(user_id)}`, envelopes[list], page, {
-    ...options,
-    isWhole: isUser,
-  });
-
-export const loadMutedUsers = async (options?: CallOptions) =>
-  rowsOf((await call<{ muted_users: FlatUserRow[] }>('api/user/get-muted-users', options)).muted_users, isUser);
-
-export const loadMutedNumber = async (options?: CallOptions) =>
-  checked((await call<{ muted_nb: number }>('api/user/get-muted-users-number', options)).muted_nb, Number.isInteger);
-
 /** All buddies of the viewer. */
 export const loadBuddies = async (options?: CallOptions) =>
   rowsOf((await call<{ buddies: FlatUserRow[] }>('api/user/get-buddies', options)).buddies, isUser);
-
-/** People without a relation to the viewer, the best match first. */
-export const loadSuggestions = async (options?: CallOptions) =>
-  rowsOf((await call<{ result: BuddySuggestion[] }>('api/user/buddies-you-may-want-to-know', options)).result, isUser);
-
-/** The same with the buddies in common; the first and the last entry are empty. */
-export const loadBuddiesToKnow = async (options?: CallOptions) =>
-  rowsOf((await call<{ result: BuddyToKnow[] }>('api/user/v2/buddies-to-know', options)).result);

@@ -4,29 +4,16 @@ import { ApiFailure, isRefused } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { NotificationRecord } from '@/core/records/notifications';
-import { session } from '@/core/session/session';
-import { appStore } from '@/core/store/appStore';
 import { showFailure } from '@/core/ui/showFailure';
-import { refreshOwnAudience } from '@/header/ownAudience';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { isAnswered, showAsAnswered } from './answered';
 import { isOpened, updateNotificaionState, handleUpdateLocalState } from './opened';
 import { requestOf } from './wording';
 
-/** One's own lists follow wherever they are shown. */
-async function refreshAudience(answered: number) {
-  const { user_id_to_show_audience, dispatchAudience } = appStore.getState();
-  const isShown = user_id_to_show_audience === session.state().user.user_id;
-  if (isShown) dispatchAudience({ type: 'APPROVE_OR_REFUSE_BUDDY', payload: answered });
-  const lists = await refreshOwnAudience();
-  if (isShown && lists) dispatchAudience({ type: 'ADD_AUDIENCE', payload: lists });
-}
-
 async function answerBuddy(user_id: number, isAccepted: boolean) {
   // Accepted twice is accepted once; a second refusal would be told that there is no request.
   await (isAccepted ? retry(() => approveBuddy(user_id)) : refuseBuddy(user_id));
-  void refreshAudience(user_id);
 }
 
 async function answerAgora(ago_id: number, user_id: number, isAccepted: boolean) {

@@ -1,9 +1,10 @@
-import { loadSuggestions } from '@/audience/relations';
+import { suggestionsQuery } from '@/audience/queries';
 import { fetchBuddies } from '@/chat/fetchBuddies';
 import { call } from '@/core/api/call';
 import { checked, rowsOf } from '@/core/api/checks';
 import type { Succeeded } from '@/core/api/judge';
 import { retry } from '@/core/api/retry';
+import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance } from '@/core/coins/balance';
 import type { AgorasAnswer } from '@/core/records/agoras';
 import type { AppSetting, Country } from '@/core/records/app';
@@ -11,7 +12,6 @@ import type { OpinionDuration } from '@/core/records/opinions';
 import type { GiftType } from '@/core/records/wallet';
 import { storage } from '@/core/storage/storage';
 import { isRecord } from '@/core/storage/stored';
-import { appStore } from '@/core/store/appStore';
 
 /** What many screens need ready, each kept where they look for it. A load that fails leaves what was there. */
 export function loadLists(signal: AbortSignal) {
@@ -25,10 +25,7 @@ export function loadLists(signal: AbortSignal) {
   ask<AppSetting>('api/app-settings', (setting) => storage.opinionSetting.set(checked(setting, isRecord)), true);
   ask<OpinionDuration[]>('api/opinions/durees', (rows) => storage.opinionDuration.set(rowsOf(rows)), true);
   ask<Country[]>('api/ip-countries', (rows) => storage.countryList.set(rowsOf(rows)), true);
-  load(async () => {
-    const payload = await loadSuggestions({ signal });
-    appStore.getState().dispatchBuddies({ type: 'FETCH_BUDDIES_BADGES', payload });
-  });
+  void queryClient.prefetchQuery(suggestionsQuery);
   load(() => getUserBalance(signal));
   ask<GiftType[]>('api/types_recompenses', (rows) => storage.giftsPrice.set(rowsOf(rows)), true);
 }

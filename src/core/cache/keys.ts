@@ -30,7 +30,16 @@ export const profileKeys = {
   userProfile: (user_id: number) => ['user-profile', user_id] as const,
   userId: (user_username: string) => ['user-id', user_username] as const,
   opinionProfile: (user_id: number) => ['opinion-profile', user_id] as const,
-  buddiesYouKnow: (user_id: number) => ['fetchBuddiesYouKnow', user_id] as const,
+  buddiesYouKnow: ['fetchBuddiesYouKnow'] as const,
+};
+
+export const audienceKeys = {
+  /** Everybody around a user, at once. */
+  whole: (user_id: number) => ['audience', user_id] as const,
+  /** One list of them, page by page. */
+  list: (name: string, user_id: number) => ['audience-list', name, user_id] as const,
+  mutedNumber: ['muted-number'] as const,
+  buddiesToKnow: ['buddies-to-know'] as const,
 };
 
 export const storiesListKeys = {

@@ -48,7 +48,7 @@ type AudienceParams = {
 } & Names &
   Badges;
 
-type AudienceOf = { user_id: number; user: AudienceParams };
+type AudienceOf = { user_id: number; user: Names };
 type AgoraPeople = {
   ago_id: number;
   ago_title: string;
@@ -91,13 +91,13 @@ type ScreenParams = {
   ProfilQRCode: { userInfo: Pick<User, 'user_id' | 'user_surname' | 'user_name' | 'user_username'> };
 
   Audience: AudienceParams;
-  AudienceBuddy: AudienceOf;
-  AudienceFan: AudienceOf;
-  AudienceFanOf: AudienceOf;
-  AudienceReceived: { user_id: number };
-  AudienceSent: { user_id: number };
-  AudienceBlocked: { user_id: number };
-  AudienceMuted: { user_id: number };
+  AudienceBuddy: undefined;
+  AudienceFan: undefined;
+  AudienceFanOf: undefined;
+  AudienceReceived: undefined;
+  AudienceSent: undefined;
+  AudienceBlocked: undefined;
+  AudienceMuted: undefined;
   AudienceAllBuddies: AudienceOf;
   AudienceAllFans: AudienceOf;
   AudienceAllFansOf: AudienceOf;

@@ -1,5 +1,4 @@
 import type { AgoraRecord } from '../records/agoras';
-import type { BuddySuggestion } from '../records/audience';
 import type { NotificationRecord } from '../records/notifications';
 import type { OpinionRecord } from '../records/opinions';
 import type { UserRow } from '../records/profile';
@@ -26,17 +25,6 @@ export const CreateNotificationStore = slice({
   ADD_NUMBER_OF_NOTIFICATIONS: (_state, number_notifications: number) => ({ number_notifications }),
   VIEW_NOTIFICATIONS: ({ number_notifications }) => ({ number_notifications: number_notifications - 1 }),
   RESET_NUMBER_OF_NOTIFICATIONS: () => ({ number_notifications: 0 }),
-});
-
-export const createBuddyStore = slice({
-  /** People one may know: on their screen, and in the strip of the feed. */
-  buddies: [] as BuddySuggestion[],
-  buddies_badges: [] as BuddySuggestion[],
-  muted_buddies: [] as BuddySuggestion[],
-})({
-  FETCH_BUDDIES: (_state, rows: BuddySuggestion[]) => ({ buddies: rows }),
-  FETCH_BUDDIES_BADGES: (_state, buddies_badges: BuddySuggestion[]) => ({ buddies_badges }),
-  FETCH_BUDDIES_MUTED: (_state, muted_buddies: BuddySuggestion[]) => ({ muted_buddies }),
 });
 
 export const createOneToOneStore = slice({

@@ -2,19 +2,15 @@ import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import {
   createAgoraStore,
-  createBuddyStore,
   createCallbackStore,
   CreateNotificationStore,
   createOneToOneStore,
   createSearchStore,
 } from './appSlices';
-import { createAudienceStore } from './createAudienceStore';
 import { type ActionOf, applyAction, type Changes } from './slice';
 
 const firstValues = {
-  ...createAudienceStore.initial,
   ...CreateNotificationStore.initial,
-  ...createBuddyStore.initial,
   ...createOneToOneStore.initial,
   ...createAgoraStore.initial,
   ...createSearchStore.initial,
@@ -30,9 +26,7 @@ function dispatcher<On extends Changes<Fields>>({ on }: { on: On }) {
 /** Lists, counters and callbacks that more than one screen shows or calls. In memory only. */
 export const appStore = createStore(() => ({
   ...firstValues,
-  dispatchAudience: dispatcher(createAudienceStore),
   dispatchNotifications: dispatcher(CreateNotificationStore),
-  dispatchBuddies: dispatcher(createBuddyStore),
   dispatchOneToOne: dispatcher(createOneToOneStore),
   dispatchAgora: dispatcher(createAgoraStore),
   dispatchSearch: dispatcher(createSearchStore),

@@ -1,4 +1,3 @@
-import type { AudienceLists } from '../records/audience';
 import type { Conversation } from '../records/chat';
 import type { OpinionRecord } from '../records/opinions';
 import { appStore, resetAppStore } from './appStore';
@@ -120,33 +119,13 @@ test('loading a feed keeps open opinions, and on Home the sponsored ones', () =>
   expect(ids(persisted.state().ReducerRecent.data)).toEqual([3]);
 });
 
-test('the app store turns the audience around, counts buddies twice and keeps its dispatchers', () => {
-  const { dispatchAudience, dispatchNotifications } = appStore.getState();
-  const rows = (...user_ids: number[]) => user_ids.map((user_id) => ({ user_id }));
-  const lists = {
-    user_id: 4,
-    friends_invited: rows(1, 2),
-    friends_accepted: rows(2, 3),
-    followers: rows(1, 2, 3),
-    followings: [],
-    invite_received: rows(8),
-    invite_sent: [],
-    blocked: [],
-  } as unknown as AudienceLists;
-
-  dispatchAudience({ type: 'ADD_AUDIENCE', payload: lists });
-  dispatchAudience({ type: 'APPROVE_OR_REFUSE_BUDDY', payload: 8 });
-  dispatchAudience({ type: 'APPROVE_OR_REFUSE_BUDDY', payload: 8 });
+test('the app store adds up a badge and keeps its dispatchers', () => {
+  const { dispatchNotifications } = appStore.getState();
   dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: 2 });
   dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: 3 });
 
-  const state = appStore.getState();
-  expect(ids(state.friends_audience)).toEqual([1, 2, 3]);
-  expect(state.friends_audience_number).toBe(4);
-  expect(ids(state.followers_audience)).toEqual([3, 2, 1]);
-  expect(state.invite_received_audience_number).toBe(0);
-  expect(state.number_notifications).toBe(5);
+  expect(appStore.getState().number_notifications).toBe(5);
 
   resetAppStore();
-  expect(appStore.getState()).toMatchObject({ friends_audience: [], number_notifications: 0, dispatchAudience });
+  expect(appStore.getState()).toMatchObject({ number_notifications: 0, dispatchNotifications });
 });

@@ -17,6 +17,8 @@ import { Touch } from './Touch';
 
 type Props = {
   text: string;
+  /** For screen readers, where the icon says more than the words. */
+  label?: string;
   onPress?: (event: GestureResponderEvent) => void;
   /** One filled button to a group. */
   look?: 'filled' | 'outlined' | 'plain';
@@ -45,6 +47,7 @@ function divide(style: StyleProp<ViewStyle>) {
 /** A box drawn in the middle of a higher target: buttons one above the other need no gap. */
 export function Button({
   text,
+  label = text,
   onPress,
   look = 'filled',
   disabled = false,
@@ -62,7 +65,7 @@ export function Button({
   return (
     <Touch
       kind={isFilled ? 'solid' : 'words'}
-      aria-label={text}
+      aria-label={label}
       busy={disabled}
       disabled={faint}
       onPress={onPress}

@@ -4,6 +4,7 @@ import { isRefused, isUnanswered } from '@/core/api/ApiFailure';
 import { bookmarkKeys, opinionKeys, profileKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { changeOpinion } from '@/core/cache/optimistic';
+import { outdateFeeds } from '@/core/cache/outdateFeeds';
 import { deleteOpinionListFromBookmark, updateOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import { removeDeletedOpinion, removeHiddenOpinion } from '@/core/cache/removeOpinion';
@@ -15,9 +16,6 @@ import * as api from './api';
 // undone from a list reloads it after a failure too: only the answer may be lost.
 
 const reload = (queryKey: QueryKey) => void queryClient.invalidateQueries({ queryKey });
-
-/** A feed that is being read doesn't move under the finger: it changes with its next load. */
-const outdateFeeds = () => void queryClient.invalidateQueries({ queryKey: opinionKeys.lists(), refetchType: 'none' });
 
 export function toggleBookmark(opinion: OpinionRecord) {
   const { sond_id } = opinion;
@@ -52,7 +50,6 @@ export const setPinned = ({ sond_id, sond_user }: OpinionRecord, isPinned: boole
 
 export const setAuthorMuted = ({ sond_user }: OpinionRecord, isMuted: boolean) =>
   (isMuted ? mute : unmute)(sond_user).finally(() => {
-    outdateFeeds();
     reload(opinionKeys.list('Public'));
     reloadProfile(sond_user);
   });

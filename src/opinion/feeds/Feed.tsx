@@ -1,5 +1,6 @@
 import { skipToken, useQuery } from '@tanstack/react-query';
 import { type ReactElement, type ReactNode, useState } from 'react';
+import { BetweenCards } from '@/core/ui/BetweenCards';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { GuardedRow } from '@/core/ui/GuardedRow';
 import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
@@ -7,7 +8,7 @@ import { useText } from '@/i18n/i18n';
 import { Opinion } from '../card/Opinion';
 import { type FeedName, feeds } from './feeds';
 import { LastOpinion } from './LastOpinion';
-import { BetweenCards, OpinionList } from './OpinionList';
+import { OpinionList } from './OpinionList';
 import { useFeed } from './useFeed';
 
 type Props = {

@@ -3,8 +3,9 @@ import { type FlatList, Keyboard, type ScrollViewProps, StyleSheet, View } from 
 import { ROOM_UNDER_CURSOR } from '@/comments/input/styles';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { space, wp } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
+import { BetweenCards } from '@/core/ui/BetweenCards';
 import { GuardedRow } from '@/core/ui/GuardedRow';
 import { FormScrollView } from '@/core/ui/keyboard';
 import { ListCell } from '@/core/ui/ListCell';
@@ -106,11 +107,6 @@ function Row({ queryHash, sond_id, ...setting }: CardSetting & Place & { queryHa
   return <GuardedRow record={opinion}>{opinion && <Opinion opinion={opinion} {...setting} />}</GuardedRow>;
 }
 
-export function BetweenCards() {
-  const { byTheme, fill } = useTheme();
-  return <View style={[styles.between, { backgroundColor: byTheme('#c6c7c9', fill) }]} />;
-}
-
 function More() {
   const words = useText()('opinion:loadingOpinions');
   const { quiet } = useTheme();
@@ -127,6 +123,5 @@ function More() {
 
 const styles = StyleSheet.create({
   content: { paddingBottom: space.xl },
-  between: { height: wp(10) },
   more: { alignItems: 'center', gap: space.s, padding: space.l },
 });

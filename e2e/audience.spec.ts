@@ -1,0 +1,61 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './journey';
+import { phoneOf } from './phoneOf';
+
+const awa = 1;
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+const person = (page: Page, username: string) => page.getByRole('link', { name: new RegExp(`, @${username}$`) });
+
+async function openPending(page: Page) {
+  await page.goto('/dev/open/Audience');
+  await page.getByRole('link', { name: 'En attente, 5' }).click();
+}
+
+test('a request comes back after a failure, and is accepted at the second try', async ({ page, app, backend }) => {
+  await openPending(page);
+  await backend('dev/rule', { method: 'POST', path: 'api/profile/approve-request-buddy', status: 500, delay: 500 });
+  await button(page, 'Accepter').first().dblclick(); // the second press must not answer the next row
+  await expect(page.getByText('Demande de pote de Dan Mensah non approuvé')).toBeVisible();
+  await expect(page.getByText('@dan', { exact: true })).toBeVisible();
+
+  await button(page, 'Réessayer').click();
+  await expect(tab(page, 'Reçues, 4')).toBeVisible();
+  await expect(person(page, 'dan')).toBeHidden();
+  const dan = await phoneOf('dan', app.api);
+  expect(await dan('GET', `api/profile/user-relation-info/${awa}`)).toMatchObject({ is_friend: true });
+
+  await tab(page, 'Bloqué(s), 1').click();
+  await button(page, 'Débloquer').click();
+  await expect(tab(page, 'Bloqué(s), 0')).toBeVisible();
+  await page.getByRole('link', { name: 'Audience' }).click();
+  await expect(tab(page, 'Potes, 26')).toBeVisible();
+});
+
+test('a buddy is found, removed and asked again', async ({ page }) => {
+  await page.goto('/dev/open/Audience');
+  await page.getByRole('link', { name: 'Voir tout' }).click();
+  await page.getByRole('textbox', { name: 'Rechercher' }).last().fill('WHITAKER');
+  await expect(button(page, 'Tu es pote')).toHaveCount(1);
+  await button(page, 'Tu es pote').click();
+  await button(page, 'Confirmer').click();
+  await button(page, 'Devenir pote').click();
+  await expect(button(page, 'Annuler')).toBeEnabled();
+  await button(page, 'Retour').click();
+  await expect(tab(page, 'Potes, 24')).toBeVisible();
+});
+
+test('what is done in the strip holds in the grid', async ({ page, backend }) => {
+  await signIn(page, 'awa');
+  await tab(page, 'Potes').click();
+  await backend('dev/rule', { method: 'POST', path: 'api/profile/request-buddy', status: 500 });
+  await button(page, 'Pote').first().click();
+  await button(page, 'Pote').first().click(); // waits for the failure
+  await expect(button(page, 'Annuler')).toBeEnabled();
+
+  await button(page, 'Retirer Claire Dumoulin de la liste').click();
+  await button(page, 'Confirmer').click();
+  await page.getByRole('link', { name: 'Voir tout' }).click();
+  await expect(page.getByRole('link', { name: 'Zainab Umar', exact: true })).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Claire Dumoulin', exact: true })).toBeHidden();
+});

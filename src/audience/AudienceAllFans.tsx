@@ -1,5 +1,0 @@
-import { Placeholder } from '@/core/ui/Placeholder';
-
-export function AudienceAllFans() {
-  return <Placeholder title="Fans" />;
-}

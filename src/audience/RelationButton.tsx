@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { color } from '@/core/theme/color';
+import { space, type } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Button } from '@/core/ui/Button';
+import { type Glyph, Icon } from '@/core/ui/Icon';
+
+const ICONS = {
+  ask: { name: 'user-plus' },
+  end: { name: 'user-x' },
+  done: { name: 'user-check' },
+  becomeFan: { set: 'MaterialCommunityIcons', name: 'arrow-collapse' },
+  endFan: { set: 'MaterialCommunityIcons', name: 'link-variant-off' },
+  unlock: { name: 'unlock' },
+} satisfies Record<string, Glyph>;
+
+export type Offer = {
+  text: string;
+  label?: string;
+  icon?: keyof typeof ICONS;
+  look?: 'filled' | 'outlined' | 'danger';
+  /** The button is busy until it has ended; after a failure it is as it was. Without it there is nothing to do. */
+  act?: () => Promise<unknown> | void;
+};
+
+/** Changes a relation. It keeps the words that were pressed until the answer, whatever is guessed meanwhile. */
+export function RelationButton({ style, ...offer }: Offer & { style?: StyleProp<ViewStyle> }) {
+  const { accent, danger } = useTheme();
+  const [pressed, setPressed] = useState<Offer>();
+  const { text, label, icon, look = 'outlined', act } = pressed ?? offer;
+  const tint = { filled: color.white, outlined: accent, danger }[look];
+
+  const press = () => {
+    const running = act?.();
+    if (!running) return;
+    const end = () => setPressed(undefined);
+    setPressed(offer);
+    running.then(end, end);
+  };
+
+  return (
+    <Button
+      text={text.trim()}
+      label={label}
+      look={look === 'filled' ? 'filled' : 'outlined'}
+      icon={icon && !pressed ? () => <Icon {...ICONS[icon]} size={14} color={tint} style={styles.icon} /> : undefined}
+      disabled={!!pressed}
+      faint={!act}
+      onPress={press}
+      style={[styles.button, { borderColor: tint }, style]}
+      buttonTextStyle={[styles.text, { color: tint }]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { paddingHorizontal: space.xs / 2 },
+  icon: { marginRight: -space.xs },
+  text: { fontSize: type.note.fontSize },
+});

@@ -1,0 +1,153 @@
+import { useQuery } from '@tanstack/react-query';
+import { type ComponentType, memo, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import { fullName, pictureOf } from '@/core/people/person';
+import type { AnyUserRow } from '@/core/records/profile';
+import { useSession } from '@/core/session/session';
+import { wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Delete } from '@/core/ui/Delete';
+import { IconButton } from '@/core/ui/IconButton';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import type { ListName } from '../listsOf';
+import { audienceQuery } from '../queries';
+import { type Offer, RelationButton } from '../RelationButton';
+import { changeBuddy, changeFan, unblock, unmute } from '../relations';
+import { type BuddyState, buddyState, isFan, type Related, relatedIn, withBuddyState } from '../relationState';
+import { answerRequest } from './answerRequest';
+import { BuddyCard } from './BuddyCard';
+
+type Props = {
+  person: AnyUserRow;
+  list: ListName;
+  /** Whose list it is: only the viewer's own has buttons. */
+  owner: number;
+};
+
+type ButtonsProps = { user: AnyUserRow & Related; me: number; setHidden: (isHidden: boolean) => void };
+
+/** The row of every audience list. */
+export const AudienceCard = memo(function AudienceCard({ person, list, owner }: Props) {
+  const isOwn = useSession((state) => state.user.user_id === owner);
+  const { data: related } = useQuery({
+    ...audienceQuery(owner),
+    enabled: false, // the screen loads it
+    select: (lists) => relatedIn(lists, person.user_id),
+  });
+  const [isHidden, setHidden] = useState(false);
+  if (isHidden) return null;
+  const Buttons = BUTTONS[list];
+  return (
+    <BuddyCard person={person} sourceFrom="Audience">
+      {isOwn && related && <Buttons user={{ ...person, ...related }} me={owner} setHidden={setHidden} />}
+    </BuddyCard>
+  );
+});
+
+function BuddyButtons({ user }: ButtonsProps) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const move = useMove();
+  const { accent } = useTheme();
+  const [isAsking, setAsking] = useState(false);
+  const to = (state: BuddyState) => () => changeBuddy(user, state);
+  const offers: Record<BuddyState, Offer> = {
+    buddies: { text: text('profil:areBuddy'), icon: 'end', act: () => setAsking(true) },
+    none: { text: text('profil:becomeBuddy'), icon: 'ask', look: 'filled', act: to('asked') },
+    asked: { text: text('profil:cancelBuddy'), icon: 'end', act: to('none') },
+    asks: { text: text('profil:acceptBuddy'), icon: 'ask', look: 'filled', act: to('buddies') },
+  };
+  const openChat = () =>
+    move.push('OneToOneMessage', {
+      user_to_tchat_with_id: user.user_id,
+      user_to_tchat_with: { ...user, prof_picture: pictureOf(user) },
+    });
+  const whom = `${user.user_username} ${text('audienceBuddyCard:fromList').trim()}`;
+  return (
+    <>
+      <RelationButton {...offers[buddyState(user)]} style={styles.wide} />
+      <IconButton
+        set="Ionicons"
+        name="chatbubbles-outline"
+        size={22}
+        color={accent}
+        label={inLanguage(`Écrire à ${fullName(user)}`, `Write to ${fullName(user)}`)}
+        onPress={openChat}
+        style={styles.chat}
+      />
+      {isAsking && (
+        <Delete
+          title={`${text('audienceBuddyCard:unbuddy')} ${whom}?`}
+          deleteModal
+          setDeleteModal={setAsking}
+          onConfirm={(done) => void changeBuddy(user, 'none').then(done)}
+        />
+      )}
+    </>
+  );
+}
+
+function FanButton({ user }: ButtonsProps) {
+  const text = useText();
+  const offer: Offer = isFan(user)
+    ? { text: text('profil:areFan'), icon: 'endFan' }
+    : { text: text('profil:becomeFan'), icon: 'becomeFan', look: 'filled' };
+  return <RelationButton {...offer} act={() => changeFan(user, !isFan(user))} style={styles.wide} />;
+}
+
+function ReceivedButtons({ user, me, setHidden }: ButtonsProps) {
+  const text = useText();
+  // The row may be newer than the whole audience: its list tells how the two stand.
+  const answer = (isAccepted: boolean) => () => answerRequest(withBuddyState(user, 'asks', me), isAccepted, setHidden);
+  return (
+    <>
+      <RelationButton
+        text={text('audienceReceivedCard:accept')}
+        icon="ask"
+        look="filled"
+        act={answer(true)}
+        style={styles.accept}
+      />
+      <RelationButton
+        text={text('audienceReceivedCard:refuse')}
+        look="danger"
+        act={answer(false)}
+        style={styles.refuse}
+      />
+    </>
+  );
+}
+
+function SentButton({ user, me }: ButtonsProps) {
+  const text = useText();
+  const withdraw = () => changeBuddy(withBuddyState(user, 'asked', me), 'none');
+  return <RelationButton text={text('audienceSentCard:cancel')} icon="end" act={withdraw} style={styles.wide} />;
+}
+
+function BlockedButton({ user }: ButtonsProps) {
+  const title = useText()('audienceBlockedCard:unlock');
+  return <RelationButton text={title} icon="unlock" act={() => unblock(user.user_id)} style={styles.wide} />;
+}
+
+function MutedButton({ user }: ButtonsProps) {
+  const title = useInLanguage()('Démasquer', 'Unmute');
+  return <RelationButton text={title} icon="unlock" act={() => unmute(user.user_id)} style={styles.wide} />;
+}
+
+const BUTTONS: Record<ListName, ComponentType<ButtonsProps>> = {
+  buddies: BuddyButtons,
+  fans: FanButton,
+  'fan-of': FanButton,
+  'invite-received': ReceivedButtons,
+  'invite-sent': SentButton,
+  blocked: BlockedButton,
+  muted: MutedButton,
+};
+
+const styles = StyleSheet.create({
+  wide: { width: wp(114) },
+  accept: { width: wp(86) },
+  refuse: { width: wp(62) },
+  chat: { marginLeft: -wp(4), marginRight: -wp(10) },
+});

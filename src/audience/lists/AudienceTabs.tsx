@@ -1,0 +1,82 @@
+import { createMaterialTopTabNavigator } from '@react-navigation/material-top-tabs';
+import { useQuery } from '@tanstack/react-query';
+import { useMove } from '@/core/navigation/move';
+import type { RouteName, RouteParams } from '@/core/navigation/routes';
+import { storage } from '@/core/storage/storage';
+import { useStored } from '@/core/storage/useStored';
+import { TabBarLabel } from '@/core/ui/TabBarLabel';
+import { useTopTabs } from '@/core/ui/useTopTabs';
+import { useInLanguage } from '@/i18n/i18n';
+import { type ListName, peopleIn } from '../listsOf';
+import { audienceQuery, mutedNumberQuery } from '../queries';
+import { AudienceList } from './AudienceList';
+
+type Tab = { name: RouteName; list: ListName; title: string; count?: number; onViewAll?: () => void };
+
+const Tabs = createMaterialTopTabNavigator();
+
+function AudienceTabs({ user_id, tabs }: { user_id: number; tabs: Tab[] }) {
+  const topTabs = useTopTabs();
+  const { data: lists } = useQuery(audienceQuery(user_id));
+  return (
+    <Tabs.Navigator screenOptions={topTabs} backBehavior="none">
+      {tabs.map(({ name, list, title, onViewAll, count = lists ? peopleIn(lists, list).length : 0 }) => (
+        <Tabs.Screen
+          key={name}
+          name={name}
+          options={{
+            tabBarAccessibilityLabel: `${title}, ${count}`,
+            tabBarLabel: ({ focused, color }) => (
+              <TabBarLabel focused={focused} color={color} title={title} badgeNumber={count} />
+            ),
+          }}
+        >
+          {() => <AudienceList list={list} user_id={user_id} onViewAll={onViewAll} />}
+        </Tabs.Screen>
+      ))}
+    </Tabs.Navigator>
+  );
+}
+
+/** Buddies, fans and fan of: anybody's. */
+export function AudienceStack({ user_id, user }: RouteParams['AudienceAllBuddies']) {
+  const inLanguage = useInLanguage();
+  const move = useMove();
+  // Pushed: the same list of somebody else may be open beneath.
+  const all = (name: `AudienceAll${'Buddies' | 'Fans' | 'FansOf'}`) => () => move.push(name, { user_id, user });
+  const tabs: Tab[] = [
+    {
+      name: 'AudienceBuddy',
+      list: 'buddies',
+      title: inLanguage('Potes', 'Buddies'),
+      onViewAll: all('AudienceAllBuddies'),
+    },
+    { name: 'AudienceFan', list: 'fans', title: 'Fans', onViewAll: all('AudienceAllFans') },
+    {
+      name: 'AudienceFanOf',
+      list: 'fan-of',
+      title: inLanguage('Fan de', 'Fan of'),
+      onViewAll: all('AudienceAllFansOf'),
+    },
+  ];
+  return <AudienceTabs user_id={user_id} tabs={tabs} />;
+}
+
+/** Requests, blocked and muted people: the viewer's own. */
+export function AudienceSecondStack({ user_id }: { user_id: number }) {
+  const inLanguage = useInLanguage();
+  useQuery(mutedNumberQuery);
+  const muted = useStored(storage.mutedNumber) ?? 0;
+  const tabs: Tab[] = [
+    { name: 'AudienceReceived', list: 'invite-received', title: inLanguage('Reçues', 'Received') },
+    { name: 'AudienceSent', list: 'invite-sent', title: inLanguage('Envoyées', 'Sent') },
+    { name: 'AudienceBlocked', list: 'blocked', title: inLanguage('Bloqué(s)', 'Blocked') },
+    {
+      name: 'AudienceMuted',
+      list: 'muted',
+      title: inLanguage(muted === 1 ? 'Masqué' : 'Masqués', 'Muted'),
+      count: muted,
+    },
+  ];
+  return <AudienceTabs user_id={user_id} tabs={tabs} />;
+}

@@ -1,0 +1,16 @@
+import { EmptyState } from '@/core/ui/EmptyState';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import type { ListName } from '../listsOf';
+
+/** In place of a list without people, or without any that the search finds. */
+export function Nobody({ list, search }: { list: ListName; search: string }) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  if (search) return <EmptyState icon={{ name: 'search' }} text={inLanguage('Aucun résultat.', 'No results.')} />;
+  return (
+    <EmptyState
+      icon={{ set: 'Ionicons', name: 'person-circle-outline' }}
+      text={text(list === 'fans' ? 'audienceBuddyCard:noFansAvailable' : 'audienceBuddyCard:noBuddyAvailable')}
+    />
+  );
+}

@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { FormTextInput } from '@/core/ui/FormTextInput';
+import { Icon } from '@/core/ui/Icon';
+import { useText } from '@/i18n/i18n';
+
+type Props = {
+  search: string;
+  onSearch: (search: string) => void;
+  /** At the right of the field. */
+  children?: ReactNode;
+};
+
+/** The field over a list of people. */
+export function PeopleSearch({ search, onSearch, children }: Props) {
+  const text = useText();
+  const { accent } = useTheme();
+  return (
+    <View style={styles.row}>
+      <FormTextInput
+        value={search}
+        onChangeText={onSearch}
+        placeholder={text('searchFriendInput:search')}
+        returnKeyType="search"
+        autoCapitalize="none"
+        autoCorrect={false}
+        containerStyle={styles.field}
+        textInputViewStyle={styles.frame}
+        separatorStyle={styles.noSpace}
+      >
+        <Icon name="search" size={18} color={accent} style={styles.magnifier} />
+      </FormTextInput>
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingHorizontal: space.screenEdge,
+    paddingTop: space.m,
+    paddingBottom: space.xs,
+  },
+  field: { flex: 1 },
+  frame: { width: '100%' },
+  noSpace: { height: 0 },
+  magnifier: { marginRight: space.m },
+});

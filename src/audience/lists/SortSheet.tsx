@@ -1,0 +1,32 @@
+import { StyleSheet } from 'react-native';
+import { space } from '@/core/theme/size';
+import { Checkbox } from '@/core/ui/Checkbox';
+import { Sheet } from '@/core/ui/Sheet';
+import { useText } from '@/i18n/i18n';
+import type { Sort } from './findPeople';
+
+type Props = { open: boolean; onClose: () => void; sort: Sort; onSort: (sort: Sort) => void };
+
+const SORTS: Sort[] = ['name', 'match'];
+
+export function SortSheet({ open, onClose, sort, onSort }: Props) {
+  const text = useText();
+  return (
+    <Sheet open={open} onClose={onClose} title={text('audienceBuddyCard:sortBy')}>
+      {SORTS.map((one) => (
+        <Checkbox
+          key={one}
+          text={text(`audienceBuddyCard:${one}`)}
+          checked={one === sort}
+          onChange={() => {
+            onClose();
+            onSort(one);
+          }}
+          style={styles.option}
+        />
+      ))}
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({ option: { paddingHorizontal: space.overlayEdge } });

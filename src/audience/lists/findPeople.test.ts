@@ -1,0 +1,30 @@
+import type { AnyUserRow } from '@/core/records/profile';
+import { findPeople, sortPeople, withNewcomers } from './findPeople';
+
+const people = [
+  { user_id: 1, user_surname: 'Zoé', user_name: 'Jonas', user_username: 'zoe', user_match_value: 20 },
+  { user_id: 2, user_surname: 'Ève', user_name: 'MAJOR', user_username: 'eve', user_match_value: 80 },
+  { user_id: 3, user_surname: null, user_name: 'Studio Kora', user_username: 'banjo' },
+  { user_id: 4, user_surname: 'ali', user_match_value: 40 },
+] as AnyUserRow[];
+
+const ids = (rows: AnyUserRow[]) => rows.map(({ user_id }) => user_id);
+
+it.each([
+  ['jO', [1, 2, 3]],
+  ['ALI', [4]],
+  ['Zoé Jonas', []], // each name is tested alone
+  [' ', [3]],
+  ['', [1, 2, 3, 4]],
+])('finds by "%s"', (search, found) => expect(ids(findPeople(people, search))).toEqual(found));
+
+it('sorts by the best match, or by the given name as a dictionary does', () => {
+  expect(ids(sortPeople(people, 'match'))).toEqual([2, 4, 1, 3]);
+  expect(ids(sortPeople(people, 'name'))).toEqual([3, 4, 2, 1]);
+});
+
+it('keeps whoever has left in place, and puts newcomers at the end', () => {
+  expect(ids(withNewcomers([people[2]!, people[0]!], people.slice(0, 2).concat(people[3]!), 'match'))).toEqual([
+    3, 1, 2, 4,
+  ]);
+});

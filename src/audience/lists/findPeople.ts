@@ -1,0 +1,22 @@
+import type { AnyUserRow } from '@/core/records/profile';
+
+export type Sort = 'name' | 'match';
+
+/** Those of whose names one holds the text, in any case. */
+export function findPeople(people: AnyUserRow[], search: string): AnyUserRow[] {
+  if (!search) return people;
+  const holds = (name?: string | null) => name?.toLowerCase().includes(search.toLowerCase());
+  return people.filter((person) => [person.user_name, person.user_surname, person.user_username].some(holds));
+}
+
+const ORDERS: Record<Sort, (one: AnyUserRow, other: AnyUserRow) => number> = {
+  name: (one, other) => (one.user_surname ?? '').localeCompare(other.user_surname ?? ''),
+  match: (one, other) => (Number(other.user_match_value) || 0) - (Number(one.user_match_value) || 0),
+};
+
+export const sortPeople = (people: AnyUserRow[], sort: Sort) => [...people].sort(ORDERS[sort]);
+
+/** Whoever is shown keeps that place, also after leaving the list; newcomers stand at the end. */
+export function withNewcomers(shown: AnyUserRow[], people: AnyUserRow[], sort: Sort): AnyUserRow[] {
+  return [...new Map([...shown, ...sortPeople(people, sort)].map((person) => [person.user_id, person])).values()];
+}

@@ -1,0 +1,15 @@
+import type { ListRenderItemInfo } from 'react-native';
+import type { AnyUserRow } from '@/core/records/profile';
+import type { ListName } from '../listsOf';
+import { AudienceCard } from './AudienceCard';
+
+/** How a list draws its people, whether it has them page by page or all at once. */
+export const peopleRows = (list: ListName, owner: number) =>
+  ({
+    renderItem: ({ item }: ListRenderItemInfo<AnyUserRow>) => <AudienceCard person={item} list={list} owner={owner} />,
+    // Every row that is drawn asks how the viewer stands to that person.
+    windowSize: 5,
+    showsVerticalScrollIndicator: false,
+    keyboardShouldPersistTaps: 'handled',
+    automaticallyAdjustKeyboardInsets: true,
+  }) as const;

@@ -1,0 +1,39 @@
+import type { AudienceLists } from '@/core/records/audience';
+import type { AnyUserRow } from '@/core/records/profile';
+
+/** Shown of anybody. A row stays when its relation ends, so that the press can be undone. */
+export const OPEN_LISTS = ['buddies', 'fans', 'fan-of'] as const;
+/** Shown of the viewer alone. A row goes once it is dealt with. */
+export const PENDING_LISTS = ['invite-received', 'invite-sent', 'blocked', 'muted'] as const;
+
+export type OpenList = (typeof OPEN_LISTS)[number];
+export type ListName = OpenList | (typeof PENDING_LISTS)[number];
+
+/** Where a whole audience holds each list. It tells nothing of the muted. */
+const FIELDS: Record<ListName, Exclude<keyof AudienceLists, 'user_id'>[]> = {
+  buddies: ['friends_invited', 'friends_accepted'],
+  fans: ['followers'],
+  'fan-of': ['followings'],
+  'invite-received': ['invite_received'],
+  'invite-sent': ['invite_sent'],
+  blocked: ['blocked'],
+  muted: [],
+};
+
+/** Each person once; the newest first, but for buddies. */
+export function peopleIn(lists: AudienceLists, list: ListName): AnyUserRow[] {
+  const rows = FIELDS[list].flatMap<AnyUserRow>((field) => lists[field]);
+  const people = [...new Map(rows.map((row) => [row.user_id, row])).values()];
+  return list === 'buddies' ? people : people.reverse();
+}
+
+export function withoutPerson(lists: AudienceLists, list: ListName, user_id: number): AudienceLists {
+  const left = FIELDS[list].map((field) => [field, lists[field].filter((row) => row.user_id !== user_id)] as const);
+  return { ...lists, ...Object.fromEntries(left) };
+}
+
+export function withPerson(lists: AudienceLists, list: ListName, person: { user_id: number }): AudienceLists {
+  const [field] = FIELDS[list];
+  const others = withoutPerson(lists, list, person.user_id);
+  return field ? { ...others, [field]: [...others[field], person] } : lists;
+}

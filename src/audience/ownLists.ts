@@ -1,0 +1,46 @@
+import type { InfiniteData } from '@tanstack/react-query';
+import { audienceKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import type { AudienceLists } from '@/core/records/audience';
+import type { PageResult } from '@/core/records/page';
+import type { AnyUserRow } from '@/core/records/profile';
+import { session } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
+import { type ListName, OPEN_LISTS, PENDING_LISTS, withoutPerson, withPerson } from './listsOf';
+
+// The viewer's lists and counts follow a change with its answer: the reload behind it may be slow, or fail.
+
+const me = () => session.state().user.user_id;
+
+const rewriteWhole = (rewrite: (lists: AudienceLists) => AudienceLists) =>
+  queryClient.setQueryData<AudienceLists>(audienceKeys.whole(me()), (lists) => lists && rewrite(lists));
+
+export function takeOff(list: ListName, user_id: number) {
+  rewriteWhole((lists) => withoutPerson(lists, list, user_id));
+  if (!PENDING_LISTS.some((pending) => pending === list)) return;
+  const left = queryClient.setQueryData<InfiniteData<PageResult<AnyUserRow>>>(
+    audienceKeys.list(list, me()),
+    (rows) =>
+      rows && {
+        ...rows,
+        pages: rows.pages.map((page) => ({ ...page, data: page.data.filter((row) => row.user_id !== user_id) })),
+      },
+  );
+  if (list === 'muted' && left) storage.mutedNumber.set(left.pages.flatMap(({ data }) => data).length);
+}
+
+/** A record that tells the relations alone can't be drawn: that person comes with the reload. */
+export function putOn(list: ListName, person: { user_id: number }) {
+  if ('user_username' in person) rewriteWhole((lists) => withPerson(lists, list, person));
+}
+
+/** After a change between the viewer and that user. An open list keeps its rows until it needs a further page. */
+export function reloadLists(user_id: number) {
+  const pending = PENDING_LISTS.map((list) => audienceKeys.list(list, me()));
+  for (const queryKey of [audienceKeys.whole(me()), audienceKeys.whole(user_id), ...pending]) {
+    void queryClient.invalidateQueries({ queryKey });
+  }
+  for (const list of OPEN_LISTS) {
+    void queryClient.invalidateQueries({ queryKey: audienceKeys.list(list, me()), refetchType: 'none' });
+  }
+}

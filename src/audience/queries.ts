@@ -1,0 +1,97 @@
+import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query';
+import { call } from '@/core/api/call';
+import { checked, isUser, rowsOf } from '@/core/api/checks';
+import { fromPageOne, loadPage } from '@/core/api/pages';
+import { segment } from '@/core/api/segment';
+import { audienceKeys, profileKeys } from '@/core/cache/keys';
+import type { BuddySuggestion, BuddyToKnow } from '@/core/records/audience';
+import type { PageResult } from '@/core/records/page';
+import type { AnyUserRow } from '@/core/records/profile';
+import { storage } from '@/core/storage/storage';
+import type { ListName } from './listsOf';
+import { loadAudience } from './relations';
+import { withAllRelations } from './relationState';
+
+/** Everybody around a user. Each user has an entry, so two screens never show each other's people. */
+export const audienceQuery = (user_id: number) =>
+  queryOptions({ queryKey: audienceKeys.whole(user_id), queryFn: ({ signal }) => loadAudience(user_id, { signal }) });
+
+/** Where the answer keeps the page of each list. */
+const ENVELOPES = {
+  buddies: 'buddies',
+  fans: 'fans',
+  'fan-of': 'fan_of',
+  'invite-received': 'invite',
+  'invite-sent': 'invite',
+  blocked: 'blocked',
+};
+
+/** The viewer's muted users come all at once. */
+async function loadMuted(signal: AbortSignal): Promise<PageResult<AnyUserRow>> {
+  const answer = await call<{ muted_users: AnyUserRow[] }>('api/user/get-muted-users', { signal, bare: true });
+  const data = rowsOf(answer.muted_users, isUser);
+  storage.mutedNumber.set(data.length);
+  return { data, nextPage: null, prevPage: null };
+}
+
+/** Whoever opens a list starts at its first page. It is stale once a change has shifted its pages. */
+export const listQuery = (list: ListName, user_id: number) =>
+  infiniteQueryOptions({
+    queryKey: audienceKeys.list(list, user_id),
+    queryFn: ({ pageParam, signal }) =>
+      list === 'muted'
+        ? loadMuted(signal)
+        : loadPage<AnyUserRow>(`api/user/audience/${list}/${segment(user_id)}`, ENVELOPES[list], pageParam, {
+            signal,
+            isWhole: isUser,
+          }),
+    ...fromPageOne,
+    gcTime: 0,
+    staleTime: Infinity,
+    refetchOnMount: 'always',
+  });
+
+export const mutedNumberQuery = queryOptions({
+  queryKey: audienceKeys.mutedNumber,
+  async queryFn({ signal }) {
+    const answer = await call<{ muted_nb: number }>('api/user/get-muted-users-number', { signal, bare: true });
+    storage.mutedNumber.set(checked(answer.muted_nb, Number.isInteger));
+    return answer.muted_nb;
+  },
+  retry: false,
+});
+
+/** People without a relation to the viewer, the best match first. */
+async function fetchBuddiesYouKnow(signal: AbortSignal) {
+  const { result } = await call<{ result?: BuddySuggestion[] }>('api/user/buddies-you-may-want-to-know', { signal });
+  return rowsOf(result ?? [], isUser).map(withAllRelations);
+}
+
+/** For Home's strip and for the grid. Whoever changes the viewer's badges invalidates it. */
+export const suggestionsQuery = queryOptions({
+  queryKey: profileKeys.buddiesYouKnow,
+  queryFn: ({ signal }) => fetchBuddiesYouKnow(signal),
+});
+
+export type PersonToKnow = BuddyToKnow & { buddy: BuddySuggestion };
+
+/** The back end puts an entry without a person at each end. */
+const peopleAmong = (entries: BuddyToKnow[]) =>
+  entries
+    .filter((entry): entry is PersonToKnow => isUser(entry.buddy))
+    .map((entry) => ({ ...entry, buddy: withAllRelations<BuddySuggestion>(entry.buddy) }));
+
+/** People who share buddies with the viewer. Those of the last time show until the answer comes. */
+export const buddiesToKnowQuery = queryOptions({
+  queryKey: audienceKeys.buddiesToKnow,
+  async queryFn({ signal }) {
+    const { result } = await call<{ result?: BuddyToKnow[] }>('api/user/v2/buddies-to-know', { signal });
+    const entries = rowsOf(result ?? []);
+    storage.buddiesYouMayKnow.set(entries);
+    return peopleAmong(entries);
+  },
+  initialData() {
+    const people = peopleAmong(storage.buddiesYouMayKnow.get() ?? []);
+    return people.length > 0 ? people : undefined;
+  },
+});

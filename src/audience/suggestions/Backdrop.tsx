@@ -1,0 +1,53 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { Animated, StyleSheet, View } from 'react-native';
+import { useLessMotion } from '@/core/theme/motion';
+import { useTheme } from '@/core/theme/theme';
+import { cover_holder } from '@/core/ui/assets';
+import { Picture } from '@/core/ui/Picture';
+import type { PersonToKnow } from '../queries';
+import { BACKDROP_HEIGHT, ITEM_WIDTH, SCREEN_WIDTH } from './geometry';
+
+/** Covers are large: only so many on each side of the current one are drawn. */
+const AROUND = 2;
+
+type Props = { buddies: PersonToKnow[]; scrollX: Animated.Value; current: number };
+
+/** The covers behind the carousel, each later one over those before it. */
+export function Backdrop({ buddies, scrollX, current }: Props) {
+  const ground = useTheme().colors.backgroundColor;
+  return (
+    <View aria-hidden style={styles.backdrop}>
+      {buddies.map(
+        ({ buddy }, index) =>
+          Math.abs(index - current) <= AROUND && (
+            <Cover key={buddy.user_id} uri={buddy.profile?.prof_cover} index={index} scrollX={scrollX} />
+          ),
+      )}
+      <LinearGradient colors={[`${ground}00`, ground]} style={StyleSheet.absoluteFill} />
+    </View>
+  );
+}
+
+/** It is uncovered from the left: its frame slides in while the picture slides against it, and so stands still. */
+function Cover({ uri, index, scrollX }: { uri?: string | null; index: number; scrollX: Animated.Value }) {
+  const isFading = useLessMotion();
+  const arriving = (from: number, to: number) =>
+    scrollX.interpolate({
+      inputRange: [(index - 1) * ITEM_WIDTH, index * ITEM_WIDTH],
+      outputRange: [from, to],
+      extrapolate: 'clamp',
+    });
+  const sliding = (from: number) => ({ transform: [{ translateX: arriving(from, 0) }] });
+  return (
+    <Animated.View style={[styles.backdrop, isFading ? { opacity: arriving(0, 1) } : sliding(-SCREEN_WIDTH)]}>
+      <Animated.View style={!isFading && sliding(SCREEN_WIDTH)}>
+        <Picture uri={uri} holder={cover_holder} label="" ratio={null} style={styles.picture} />
+      </Animated.View>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { position: 'absolute', width: '100%', height: BACKDROP_HEIGHT, overflow: 'hidden' },
+  picture: { height: BACKDROP_HEIGHT },
+});

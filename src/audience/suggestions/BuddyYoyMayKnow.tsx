@@ -1,0 +1,61 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useQuery } from '@tanstack/react-query';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useMove } from '@/core/navigation/move';
+import { color } from '@/core/theme/color';
+import { radius, space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { FailedState } from '@/core/ui/FailedState';
+import { Icon } from '@/core/ui/Icon';
+import { Loading } from '@/core/ui/Loading';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { SystemBars } from '@/platform/screen';
+import { buddiesToKnowQuery } from '../queries';
+import { Carousel } from './Carousel';
+import { NobodyToSuggest } from './NobodyToSuggest';
+
+/** People whom the viewer may know through common buddies, one at a time. */
+export function BuddyYoyMayKnow() {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { goBack } = useMove();
+  const { colors } = useTheme();
+  const { top } = useSafeAreaInsets();
+  const isFocused = useIsFocused();
+  const { data: people, isError, refetch } = useQuery(buddiesToKnowQuery);
+  return (
+    <View style={[styles.page, { backgroundColor: colors.backgroundColor }]}>
+      {people?.length ? (
+        <>
+          {isFocused && <SystemBars hidden statusBackground="transparent" />}
+          <Carousel people={people} />
+        </>
+      ) : people ? (
+        <NobodyToSuggest />
+      ) : isError ? (
+        <FailedState onRetry={() => void refetch()} />
+      ) : (
+        <Loading text={`${text('profil:BuddyYouMayKnow')}...`} />
+      )}
+      <Touch
+        kind="solid"
+        aria-label={inLanguage('Fermer', 'Close')}
+        onPress={goBack}
+        style={[styles.close, { top: top + space.s }]}
+      >
+        <View style={styles.disc}>
+          <Icon name="x" color={color.black} />
+        </View>
+      </Touch>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  close: { position: 'absolute', left: space.s, alignItems: 'center', justifyContent: 'center' },
+  // Any picture may lie beneath.
+  disc: { padding: space.xs, borderRadius: radius.round, backgroundColor: color.white },
+});

@@ -1,0 +1,86 @@
+import { type ReactNode, useState } from 'react';
+import { Animated, type NativeScrollEvent, type NativeSyntheticEvent, StyleSheet, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useLessMotion } from '@/core/theme/motion';
+import { space, TARGET } from '@/core/theme/size';
+import { LightLook } from '@/core/theme/theme';
+import { guarded } from '@/core/ui/GuardedRow';
+import { device } from '@/platform/device';
+import type { PersonToKnow } from '../queries';
+import { Backdrop } from './Backdrop';
+import { ITEM_WIDTH, SCREEN_WIDTH } from './geometry';
+import { PersonToKnowCard } from './PersonToKnowCard';
+
+const EDGE = (SCREEN_WIDTH - ITEM_WIDTH) / 2;
+/** How far the neighbours stand below the card in the middle. */
+const DROP = 50;
+const isBrowser = device.os === 'web';
+
+const keyOf = ({ buddy }: PersonToKnow) => String(buddy.user_id);
+const layoutOf = (_: unknown, index: number) => ({ index, length: ITEM_WIDTH, offset: EDGE + index * ITEM_WIDTH });
+
+/** All that moves follows the one offset of the list, so it goes back the way it came. */
+export function Carousel({ people }: { people: PersonToKnow[] }) {
+  const [scrollX] = useState(() => new Animated.Value(0));
+  const [current, setCurrent] = useState(0);
+  const [onScroll] = useState(() =>
+    Animated.event([{ nativeEvent: { contentOffset: { x: scrollX } } }], {
+      useNativeDriver: !isBrowser,
+      listener: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
+        setCurrent(Math.round(nativeEvent.contentOffset.x / ITEM_WIDTH)),
+    }),
+  );
+  const renderItem = guarded<PersonToKnow>(({ item, index }) => (
+    <Place index={index} scrollX={scrollX}>
+      <PersonToKnowCard entry={item} />
+    </Place>
+  ));
+  return (
+    <>
+      <Backdrop buddies={people} scrollX={scrollX} current={current} />
+      <Animated.FlatList
+        horizontal
+        data={people}
+        renderItem={renderItem}
+        keyExtractor={keyOf}
+        getItemLayout={layoutOf}
+        initialNumToRender={3}
+        windowSize={7}
+        onScroll={onScroll}
+        scrollEventThrottle={16}
+        snapToInterval={ITEM_WIDTH}
+        decelerationRate={device.os === 'ios' ? 0 : 0.98}
+        bounces={false}
+        showsHorizontalScrollIndicator={false}
+        style={snapping.list}
+        contentContainerStyle={styles.places}
+      />
+    </>
+  );
+}
+
+function Place({ index, scrollX, children }: { index: number; scrollX: Animated.Value; children: ReactNode }) {
+  const { top, bottom } = useSafeAreaInsets();
+  const drop = useLessMotion() ? 0 : DROP;
+  const translateY = scrollX.interpolate({
+    inputRange: [index - 1, index, index + 1].map((place) => place * ITEM_WIDTH),
+    outputRange: [drop, 0, drop],
+    extrapolate: 'clamp',
+  });
+  const clear = { paddingTop: top + TARGET + space.s, paddingBottom: bottom + space.l };
+  return (
+    <Animated.View style={[styles.place, snapping.place, clear, { transform: [{ translateY }] }]}>
+      <LightLook>{children}</LightLook>
+    </Animated.View>
+  );
+}
+
+/** A browser knows no `snapToInterval`. */
+const snapping = (
+  isBrowser ? { list: { scrollSnapType: 'x mandatory' }, place: { scrollSnapAlign: 'center' } } : {}
+) as { list?: ViewStyle; place?: ViewStyle };
+
+const styles = StyleSheet.create({
+  places: { paddingHorizontal: EDGE },
+  place: { width: ITEM_WIDTH, height: '100%', justifyContent: 'center', paddingHorizontal: space.s },
+});

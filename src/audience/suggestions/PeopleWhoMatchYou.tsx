@@ -1,0 +1,71 @@
+import { FlatList, RefreshControl, StyleSheet } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import type { BuddySuggestion } from '@/core/records/audience';
+import { space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { FailedState } from '@/core/ui/FailedState';
+import { guarded } from '@/core/ui/GuardedRow';
+import { IconButton } from '@/core/ui/IconButton';
+import { Loading } from '@/core/ui/Loading';
+import { Screen } from '@/core/ui/Screen';
+import { useRefreshByUser } from '@/core/ui/useRefreshByUser';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { useMatchingPeople } from './matchingPeople';
+import { NobodyToSuggest } from './NobodyToSuggest';
+import { keyOfPerson, SuggestionCard } from './SuggestionCard';
+
+const CARD_WIDTH = (wp(375) - 3 * space.s) / 2;
+
+const renderItem = guarded<BuddySuggestion>(({ item }) => <SuggestionCard item={item} width={CARD_WIDTH} />);
+
+/** All people who match the viewer, two a row. */
+export function PeopleWhoMatchYou() {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const move = useMove();
+  const { accent } = useTheme();
+  const { people, isError, refetch } = useMatchingPeople();
+  const { isRefetchingByUser, refetchByUser } = useRefreshByUser(refetch);
+  const magnifier = (
+    <IconButton
+      name="search"
+      color={accent}
+      label={inLanguage('Rechercher par badges', 'Search by badges')}
+      onPress={() => move.navigate('SearchBadge')}
+    />
+  );
+  return (
+    <Screen title={text('profil:peopleWhoMatchYou')} right={magnifier}>
+      {people ? (
+        <FlatList
+          data={people}
+          numColumns={2}
+          renderItem={renderItem}
+          keyExtractor={keyOfPerson}
+          initialNumToRender={3}
+          showsVerticalScrollIndicator={false}
+          refreshControl={
+            <RefreshControl
+              refreshing={isRefetchingByUser}
+              onRefresh={() => void refetchByUser()}
+              tintColor={accent}
+              colors={[accent]}
+            />
+          }
+          ListEmptyComponent={NobodyToSuggest}
+          columnWrapperStyle={styles.row}
+          contentContainerStyle={styles.grid}
+        />
+      ) : isError ? (
+        <FailedState onRetry={() => void refetch()} />
+      ) : (
+        <Loading text={text('opinion:loading')} />
+      )}
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  grid: { flexGrow: 1, gap: space.s, padding: space.s },
+  row: { gap: space.s },
+});

@@ -1,0 +1,122 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import { Avatar } from '@/core/people/Avatar';
+import { Circle } from '@/core/people/Circle';
+import { defaultPicture, pictureOf } from '@/core/people/person';
+import { color } from '@/core/theme/color';
+import { space, wp } from '@/core/theme/size';
+import { vokari } from '@/core/ui/assets';
+import { Picture } from '@/core/ui/Picture';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useText } from '@/i18n/i18n';
+import type { PersonToKnow } from '../queries';
+import { type Offer, RelationButton } from '../RelationButton';
+import { carouselWays, changeBuddy, changeFan } from '../relations';
+import { type BuddyState, buddyState, isFan } from '../relationState';
+import { ITEM_WIDTH } from './geometry';
+
+type Props = { entry: PersonToKnow };
+
+/** One person of the carousel. On a short phone the picture gives way. */
+export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props) {
+  const { navigate } = useMove();
+  const { buddy } = entry;
+  const name = [buddy.user_name, buddy.user_surname].filter(Boolean).join(' ');
+  const description = buddy.profile?.prof_description;
+  return (
+    <View style={styles.card}>
+      <Touch
+        kind="solid"
+        role="link"
+        onPress={() => navigate('Profil', { user_id: buddy.user_id })}
+        style={styles.person}
+      >
+        <Picture uri={pictureOf(buddy)} holder={defaultPicture(buddy)} label="" ratio={null} style={styles.picture} />
+        <Text type="heading" numberOfLines={1} style={styles.words}>
+          {name}
+        </Text>
+        {!!description && (
+          <Text type="note" numberOfLines={3} style={styles.words}>
+            {description}
+          </Text>
+        )}
+      </Touch>
+      <Buddy entry={entry} />
+    </View>
+  );
+});
+
+/** What can be done with that person: nothing more, once the two are buddies. */
+function Buddy({ entry }: Props) {
+  const text = useText();
+  const { buddy } = entry;
+  const state = buddyState(buddy);
+  if (state === 'buddies') return null;
+  const to = (next: BuddyState) => () => changeBuddy(buddy, next, undefined, carouselWays);
+  const offers: Record<typeof state, Offer> = {
+    asks: { text: text('buddy:approve'), icon: 'ask', look: 'filled', act: to('buddies') },
+    asked: { text: text('buddy:cancel'), icon: 'end', act: to('none') },
+    none: { text: text('buddy:buddy'), icon: 'ask', look: 'filled', act: to('asked') },
+  };
+  const fan: Offer = isFan(buddy)
+    ? { text: text('buddy:fanRemove'), icon: 'endFan' }
+    : { text: text('buddy:fanAdd'), icon: 'becomeFan', look: 'filled' };
+  return (
+    <View style={styles.actions}>
+      <RelationButton {...offers[state]} style={styles.button} />
+      <RelationButton {...fan} act={() => changeFan(buddy, !isFan(buddy))} style={styles.button} />
+      <InCommon entry={entry} />
+    </View>
+  );
+}
+
+function InCommon({ entry: { common_friends, common_friends_count: count } }: Props) {
+  const text = useText();
+  const { navigate } = useMove();
+  if (!count) return null;
+  const shown = (common_friends ?? []).filter((friend) => friend?.profile?.prof_user).slice(0, Math.min(count, 3));
+  return (
+    <>
+      <Text type="label" style={[styles.words, styles.count]}>
+        <Text type="label" weight="700" color={color.secondary}>
+          {count}
+        </Text>{' '}
+        {text(count > 1 ? 'buddy:friends' : 'buddy:oneFriend')}
+      </Text>
+      <View style={styles.friends}>
+        {shown.map((friend, index) => (
+          <Circle
+            key={friend.profile.prof_user}
+            label={`${text('buddy:oneFriend')} ${index + 1}`}
+            onPress={() => navigate('Profil', { user_id: friend.profile.prof_user })}
+            style={styles.friend}
+          >
+            <Avatar person={friend} holder={vokari} />
+          </Circle>
+        ))}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexShrink: 1,
+    gap: space.s,
+    padding: space.m,
+    paddingBottom: space.l,
+    borderRadius: wp(34),
+    backgroundColor: color.white,
+    boxShadow: '0 2px 12px rgba(0, 0, 0, 0.15)',
+  },
+  person: { flexShrink: 1, gap: space.xs },
+  picture: { height: ITEM_WIDTH, flexShrink: 1, marginBottom: space.xs, borderRadius: wp(24) },
+  words: { flexShrink: 0, textAlign: 'center' },
+  actions: { width: wp(185), alignSelf: 'center' },
+  button: { width: '100%' },
+  count: { marginVertical: space.xs },
+  friends: { flexDirection: 'row', justifyContent: 'center', gap: space.xs },
+  friend: { width: wp(40) },
+});

@@ -1,0 +1,96 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import { BadgeBuddies } from '@/core/people/Badge';
+import { defaultPicture, fullName, pictureOf } from '@/core/people/person';
+import { PersonName } from '@/core/people/PersonName';
+import type { BuddySuggestion } from '@/core/records/audience';
+import { color } from '@/core/theme/color';
+import { radius, space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Icon } from '@/core/ui/Icon';
+import { Picture } from '@/core/ui/Picture';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { type Offer, RelationButton } from '../RelationButton';
+import { changeBuddy, changeFan } from '../relations';
+import { type BuddyState, buddyState, isFan } from '../relationState';
+import { muetBuddyToKnow } from './matchingPeople';
+
+export const CARD_HEIGHT = wp(275);
+
+export const keyOfPerson = ({ user_id }: BuddySuggestion) => String(user_id);
+
+/** Somebody who matches the viewer, in Home's strip and in the grid. */
+export const SuggestionCard = memo(function SuggestionCard({ item, width }: { item: BuddySuggestion; width: number }) {
+  const inLanguage = useInLanguage();
+  const move = useMove();
+  const { byTheme } = useTheme();
+  const { user_id, user_surname, user_name } = item;
+  const name = fullName(item);
+  return (
+    <View style={[styles.card, { width, borderColor: byTheme('#c0c0c0', '#717171') }]}>
+      <Touch
+        kind="solid"
+        role="link"
+        aria-label={name}
+        onPress={() => move.navigate('Profil', { user_id, user_surname, user_name })}
+      >
+        <Picture uri={pictureOf(item)} holder={defaultPicture(item)} label="" ratio={null} style={styles.picture} />
+        <PersonName person={item} style={styles.name} />
+      </Touch>
+      <Touch
+        kind="solid"
+        aria-label={inLanguage(`Retirer ${name} de la liste`, `Remove ${name} from the list`)}
+        onPress={() => muetBuddyToKnow(item)}
+        style={styles.remove}
+      >
+        <View style={styles.disc}>
+          <Icon name="x" size={18} color={color.white} />
+        </View>
+      </Touch>
+      <BadgeBuddies user={item} />
+      <Buttons item={item} />
+    </View>
+  );
+});
+
+function Buttons({ item }: { item: BuddySuggestion }) {
+  const text = useText();
+  const to = (state: BuddyState) => () => changeBuddy(item, state);
+  const offers: Record<BuddyState, Offer> = {
+    none: { text: text('profil:buddy'), icon: 'ask', act: to('asked') },
+    asked: { text: text('profil:cancelBuddy'), icon: 'end', act: to('none') },
+    asks: { text: text('profil:acceptBuddy'), icon: 'ask', act: to('buddies') },
+    buddies: { text: text('profil:buddy'), icon: 'done' },
+  };
+  return (
+    <View style={styles.buttons}>
+      <RelationButton {...offers[buddyState(item)]} style={styles.buddy} />
+      <RelationButton
+        text={text('profil:fan')}
+        label={text(isFan(item) ? 'profil:areFan' : 'profil:becomeFan')}
+        icon={isFan(item) ? 'endFan' : 'becomeFan'}
+        act={() => changeFan(item, !isFan(item))}
+        style={styles.fan}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { minHeight: CARD_HEIGHT, borderWidth: 1, borderRadius: radius.card, overflow: 'hidden' },
+  picture: { height: wp(150) },
+  name: { justifyContent: 'center', paddingHorizontal: space.s, paddingVertical: space.xs },
+  remove: { position: 'absolute', top: 0, right: 0, alignItems: 'center', justifyContent: 'center' },
+  disc: { padding: space.xs, borderRadius: radius.round, backgroundColor: color.primary },
+  buttons: {
+    flexDirection: 'row',
+    gap: space.xs,
+    marginTop: 'auto',
+    paddingTop: space.xs,
+    paddingHorizontal: space.xs,
+  },
+  buddy: { width: 'auto', flex: 3 },
+  fan: { width: 'auto', flex: 2 },
+});

@@ -1,0 +1,63 @@
+import { useState } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+import { useText } from '@/i18n/i18n';
+import { useMove } from '../navigation/move';
+import { color } from '../theme/color';
+import { tight } from '../theme/size';
+import { useTheme } from '../theme/theme';
+import { Text } from '../ui/Text';
+import { Touch } from '../ui/Touch';
+import { BadgeIcon } from './BadgeIcon';
+import { badgeFamilies } from './badges';
+import { DialogBadgeMatch } from './DialogBadgeMatch';
+import { matchText } from './match';
+import type { Person } from './person';
+
+// What every strip of badges is made of.
+
+/** Four pictures of that size, and the square of the colour. */
+export function BadgeIcons({ person, size }: { person: Person; size: number }) {
+  return badgeFamilies.map(({ field }) => (
+    <BadgeIcon
+      key={field}
+      family={field}
+      value={person[field]}
+      size={field === 'user_badge_color' ? 18 : size}
+      edge={color.dark}
+    />
+  ));
+}
+
+type MatchProps = { person: Person; type: 'label' | 'lead'; style?: StyleProp<ViewStyle> };
+
+/** The percentage; a press compares that person's badges with the viewer's. */
+export function Match({ person, type, style }: MatchProps) {
+  const text = useText();
+  const { accent } = useTheme();
+  const [isOpen, setOpen] = useState(false);
+  const match = matchText(person);
+  return (
+    <>
+      <Touch
+        aria-label={`${text('opinionHeader:compatibility')} ${match}`}
+        onPress={() => setOpen(true)}
+        style={[tight, style]}
+      >
+        <Text type={type} weight="700" color={accent}>
+          {match}
+        </Text>
+      </Touch>
+      {isOpen && <DialogBadgeMatch user={person} visible setVisible={setOpen} />}
+    </>
+  );
+}
+
+/** Opens the editor on the badges that this person has. */
+export function useBadgeEditor(person: Person, by: 'replace' | 'push') {
+  const move = useMove();
+  return () => {
+    const { user_id, user_surname, user_name, user_username } = person;
+    const chosen = Object.fromEntries(badgeFamilies.map(({ field }) => [field, person[field]]));
+    if (user_id) move[by]('ProfileBadge', { user_id, user_surname, user_name, user_username, ...chosen });
+  };
+}
