@@ -29,7 +29,8 @@ export async function videoStill(uri: string, options: { atMs?: number; quality?
   return (await getThumbnailAsync(uri, { time: options.atMs ?? 0, quality: options.quality ?? 1 })).uri;
 }
 
-function soundSeconds(uri: string): Promise<number> {
+/** It needs a player only for a moment. */
+export function soundSeconds(uri: string): Promise<number> {
   return new Promise((resolve, reject) => {
     const sound = openSound(uri);
     const end = (result: () => void) => {

@@ -52,3 +52,7 @@ export async function readMedia(uri: string): Promise<MediaFile> {
 export function videoStill(uri: string, options: { atMs?: number; quality?: number } = {}): Promise<string> {
   return withVideo(uri, (video) => drawStill(video, options.atMs ?? 0, options.quality ?? 1));
 }
+
+export function soundSeconds(uri: string): Promise<number> {
+  return withVideo(uri, async (sound) => mediaStatus(sound).lengthMs / 1000);
+}

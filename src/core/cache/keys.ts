@@ -68,6 +68,10 @@ export const opinionScheduleKeys = {
   opinionSchedule: ['opinionScheduleKeys'] as const,
 };
 
+export const soundKeys = {
+  length: (address: string) => ['sound-length', address] as const,
+};
+
 export const linkPreviewKeys = {
   page: (address: string | null) => ['link-preview', address] as const,
 };

@@ -12,6 +12,7 @@ export const fullScreenRoutes: ReadonlySet<string> = new Set<RouteName>([
   'BuddyYouMayKnow',
   'PeopleWhoMatchYou',
   'OneToOneMessage',
+  'MessageVideo',
   'StoryDetails',
   'StorySearch',
   'CreateStory',

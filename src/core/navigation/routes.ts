@@ -118,8 +118,6 @@ type ScreenParams = {
     video_height: number;
     video_thumbnail?: string | null;
     video_duration?: number | null; // above 1000 it is in milliseconds
-    video_width?: number;
-    video_size?: number;
   };
 
   Agora: undefined;

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ComponentType, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { useInLanguage } from '@/i18n/i18n';
@@ -10,11 +10,13 @@ import { THUMB, Track } from './Track';
 const STEP_MS = 5000;
 const actions = [{ name: 'increment' }, { name: 'decrement' }];
 
+type Props = Position & { onSeek: (atMs: number) => void; Time?: ComponentType<Position> };
+
 /**
  * The time and a slider, which goes under the time where the row is narrow. Both follow the finger; the sound moves
  * when it lets go. A finger that goes up or down scrolls the list.
  */
-export function SeekBar({ atMs, lengthMs, onSeek }: Position & { onSeek: (atMs: number) => void }) {
+export function SeekBar({ atMs, lengthMs, onSeek, Time = SoundTime }: Props) {
   const inLanguage = useInLanguage();
   const { accent } = useTheme();
   const [width, setWidth] = useState(0);
@@ -37,7 +39,7 @@ export function SeekBar({ atMs, lengthMs, onSeek }: Position & { onSeek: (atMs: 
 
   return (
     <View style={styles.bar}>
-      <SoundTime atMs={shownMs} lengthMs={lengthMs} />
+      <Time atMs={shownMs} lengthMs={lengthMs} />
       <GestureDetector gesture={Gesture.Race(drag, tap)} touchAction="pan-y">
         <View
           accessible

@@ -3,28 +3,28 @@ import { fileCache } from '@/platform/files';
 import { videoStill } from '@/platform/mediaInfo';
 import { retry } from '../../api/retry';
 
-const rough = { quality: 0.1 };
+const ROUGH = 0.1;
 
 /** From the kept copy of the video where there is one, else over the network. */
-async function makeStill(video: string, signal: AbortSignal): Promise<string> {
+async function makeStill(video: string, quality: number, signal: AbortSignal): Promise<string> {
   const copy = await fileCache.find(video).catch(() => null);
-  const ofCopy = copy && (await videoStill(copy, rough).catch(() => null));
-  return ofCopy || retry(() => videoStill(video, rough), { signal });
+  const ofCopy = copy && (await videoStill(copy, { quality }).catch(() => null));
+  return ofCopy || retry(() => videoStill(video, { quality }), { signal });
 }
 
 /** The picture that stands for a video: its thumbnail, else one made on the phone, else none. */
-export function useVideoStill(video: string | null | undefined, thumbnail: string | null | undefined) {
+export function useVideoStill(video: string | null | undefined, thumbnail: string | null | undefined, quality = ROUGH) {
   const [made, setMade] = useState<{ of: string; still: string | null }>();
   const wanted = thumbnail ? null : video;
 
   useEffect(() => {
     if (!wanted) return;
     const life = new AbortController();
-    void makeStill(wanted, life.signal)
+    void makeStill(wanted, quality, life.signal)
       .catch(() => null)
       .then((still) => !life.signal.aborted && setMade({ of: wanted, still }));
     return () => life.abort();
-  }, [wanted]);
+  }, [wanted, quality]);
 
   if (!wanted) return { still: thumbnail || null, isMaking: false };
   return made?.of === wanted ? { still: made.still, isMaking: false } : { still: null, isMaking: true };

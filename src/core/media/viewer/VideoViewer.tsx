@@ -12,25 +12,32 @@ const TITLE = 'Video';
 
 /** A video that plays over the whole screen, for as long as it is drawn. */
 export function VideoViewer({ uri, onClose }: { uri: string; onClose: () => void }) {
-  const inLanguage = useInLanguage();
-  const { top, bottom } = useSafeAreaInsets();
+  const { bottom } = useSafeAreaInsets();
   return (
     <FullScreen label={TITLE} onClose={onClose}>
-      {/* Above the video, not over it: the phone's own controls use its corners. */}
-      <View style={[styles.bar, { marginTop: top }]}>
-        <IconButton
-          name="chevron-left"
-          size={32}
-          color={color.white}
-          label={inLanguage('Retour', 'Back')}
-          onPress={onClose}
-        />
-        <Text role="heading" type="lead" weight="700" color={color.white} style={styles.title}>
-          {TITLE}
-        </Text>
-      </View>
+      <VideoBar title={TITLE} onBack={onClose} />
       <VideoPlayer uri={uri} isFixed style={[styles.video, { marginBottom: bottom }]} />
     </FullScreen>
+  );
+}
+
+/** Above a video, not over it: the phone's own controls use its corners. */
+export function VideoBar({ title, onBack }: { title: string; onBack: () => void }) {
+  const inLanguage = useInLanguage();
+  const { top } = useSafeAreaInsets();
+  return (
+    <View style={[styles.bar, { marginTop: top }]}>
+      <IconButton
+        name="chevron-left"
+        size={32}
+        color={color.white}
+        label={inLanguage('Retour', 'Back')}
+        onPress={onBack}
+      />
+      <Text role="heading" type="lead" weight="700" color={color.white} style={styles.title}>
+        {title}
+      </Text>
+    </View>
   );
 }
 

@@ -14,6 +14,7 @@ import { useMove } from '@/core/navigation/move';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { color } from '@/core/theme/color';
 import { TARGET } from '@/core/theme/size';
+import { BlackPage } from '@/core/ui/BlackPage';
 import { Button } from '@/core/ui/Button';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { FailedState } from '@/core/ui/FailedState';
@@ -22,7 +23,6 @@ import { Loading } from '@/core/ui/Loading';
 import { PagedList, uniqueRows } from '@/core/ui/PagedList';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { BlackPage } from '../BlackPage';
 import { clipsQuery } from './api';
 import { Clip } from './Clip';
 

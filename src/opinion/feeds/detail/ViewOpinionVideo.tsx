@@ -7,9 +7,9 @@ import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { color } from '@/core/theme/color';
 import { space } from '@/core/theme/size';
+import { BlackPage } from '@/core/ui/BlackPage';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage } from '@/i18n/i18n';
-import { BlackPage } from '../BlackPage';
 import { videoLength } from '../videoLength';
 
 /** Hands a video to the phone's own full-screen player, and closes with it. */

@@ -1,9 +1,9 @@
 import { useIsFocused } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { color } from '@/core/theme/color';
-import { DarkLook } from '@/core/theme/theme';
 import { SystemBars } from '@/platform/screen';
+import { color } from '../theme/color';
+import { DarkLook } from '../theme/theme';
 
 /** The ground of a screen that is all picture. It reaches under the system's bars: its children keep clear of them. */
 export function BlackPage({ children }: { children: ReactNode }) {
