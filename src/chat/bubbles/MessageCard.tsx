@@ -1,14 +1,24 @@
+import { memo } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
 import type { ChatViewMessage } from '@/core/records/chat';
-import { Text } from '@/core/ui/Text';
+import { useSession } from '@/core/session/session';
+import { color } from '@/core/theme/color';
+import { overhang, radius, space, wp } from '@/core/theme/size';
+import { RadioCircle } from '@/core/ui/RadioButton';
+import { Touch } from '@/core/ui/Touch';
+import { TouchArea } from '@/core/ui/TouchArea';
+import { useInLanguage } from '@/i18n/i18n';
+import type { MessageActions } from './actions';
+import { filesOf, kindOf, wordsOf } from './content';
+import { Document } from './Document';
+import { Footer } from './Footer';
+import { gridWidth, MediaGrid } from './MediaGrid';
+import { MessageText } from './MessageText';
+import { ReplyQuote, StoryQuote } from './quotes';
+import { useTone } from './tone';
+import { Voice } from './Voice';
 
-/** What a bubble asks of its thread: one object for as long as the thread is open. */
-export type MessageActions = {
-  onReply: (message: ChatViewMessage) => void;
-  /** The user has confirmed it. */
-  onDelete: (message: ChatViewMessage) => void;
-  /** Begins the choice of messages to forward, adds the message to it or takes it out. */
-  onSelectForward: (message: ChatViewMessage) => void;
-};
+export type { MessageActions };
 
 type Props = {
   message: ChatViewMessage;
@@ -17,6 +27,90 @@ type Props = {
   isSelected?: boolean;
 };
 
-export function MessageCard({ message }: Props) {
-  return <Text>{message.text}</Text>;
+/** One row of a conversation. What its pieces hold hangs on a file's address: a message's `_id` can change. */
+export const MessageCard = memo(function MessageCard({ message, actions, isSelected }: Props) {
+  const isForward = isSelected !== undefined;
+  const onSelectForward = () => actions.onSelectForward(message);
+  const onPress = () => {
+    Keyboard.dismiss();
+    if (isForward) onSelectForward();
+  };
+
+  return (
+    <TouchArea testID={`message-${message._id}`} onPress={onPress} style={styles.row}>
+      {isForward && <SelectionMark isSelected={isSelected} onPress={onSelectForward} />}
+      <View style={styles.lane}>
+        <Bubble message={message} actions={actions} isForward={isForward} />
+      </View>
+    </TouchArea>
+  );
+});
+
+function SelectionMark({ isSelected, onPress }: { isSelected: boolean; onPress: () => void }) {
+  const label = useInLanguage()('Sélectionner le message', 'Select the message');
+  return (
+    <Touch role="checkbox" aria-label={label} aria-checked={isSelected} onPress={onPress} style={styles.mark}>
+      <RadioCircle isSelected={isSelected} style={[styles.circle, isSelected && styles.chosenCircle]} />
+    </Touch>
+  );
 }
+
+function Bubble({ message, actions, isForward }: Omit<Props, 'isSelected'> & { isForward: boolean }) {
+  const isOwn = useSession(({ user }) => user.user_id) === Number(message.user._id);
+  const tone = useTone(isOwn);
+  const { story, message_parent } = message;
+  const files = filesOf(message);
+  const [first] = files;
+  const kind = kindOf(files);
+  const words = kind === 'voice' ? '' : wordsOf(message.text);
+
+  return (
+    <View
+      style={[
+        styles.bubble,
+        { backgroundColor: tone.ground, alignSelf: isOwn ? 'flex-end' : 'flex-start' },
+        kind === 'media'
+          ? [styles.media, { width: gridWidth(files) + 2 * PADDING }]
+          : [
+              kind === 'voice' ? { width: isForward ? '80%' : '72%' } : styles.narrow,
+              isOwn ? styles.own : styles.theirs,
+            ],
+      ]}
+    >
+      {kind === 'text' && !!story?.story_id && <StoryQuote story={story} tone={tone} />}
+      {!!message_parent?.chat_messages_id && <ReplyQuote parent={message_parent} tone={tone} />}
+      {first && (
+        <View key={first.attach_url} style={styles.files}>
+          {kind === 'voice' && <Voice file={first} />}
+          {kind === 'document' && <Document file={first} isOwn={isOwn} color={tone.accent} />}
+          {kind === 'media' && <MediaGrid files={files} />}
+        </View>
+      )}
+      {words !== '' && <MessageText text={words} tone={tone} />}
+      <Footer message={message} actions={actions} isOwn={isOwn} color={tone.footer} />
+    </View>
+  );
+}
+
+const PADDING = wp(7);
+const MARK = wp(22);
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: space.s,
+    paddingVertical: space.xs,
+    cursor: 'auto',
+  },
+  lane: { flex: 1 },
+  mark: { alignItems: 'center', justifyContent: 'center', marginLeft: -space.s, marginRight: overhang(MARK) / 2 },
+  circle: { width: MARK, height: MARK, borderWidth: 2, borderColor: color.grayLight, backgroundColor: 'transparent' },
+  chosenCircle: { backgroundColor: color.white },
+  bubble: { gap: wp(5), padding: PADDING, paddingBottom: wp(5), borderRadius: radius.card },
+  narrow: { maxWidth: '72%' },
+  media: { borderRadius: wp(12) },
+  own: { borderTopRightRadius: wp(2) },
+  theirs: { borderTopLeftRadius: wp(2) },
+  files: { zIndex: 1 }, // above the menu's target, which reaches out of the footer
+});

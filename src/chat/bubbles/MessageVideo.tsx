@@ -1,7 +1,45 @@
-import { Placeholder } from '@/core/ui/Placeholder';
-import { useInLanguage } from '@/i18n/i18n';
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { PlayButton } from '@/core/media/tiles/PlayButton';
+import { VideoPlayer } from '@/core/media/viewer/VideoPlayer';
+import { VideoBar } from '@/core/media/viewer/VideoViewer';
+import { useMove } from '@/core/navigation/move';
+import type { RouteParams } from '@/core/navigation/routes';
+import { BlackPage } from '@/core/ui/BlackPage';
+import { Picture } from '@/core/ui/Picture';
+import { lengthLabel } from './content';
 
+/** The screen of one video of a conversation: its still until play is pressed, then over and over. */
 export function MessageVideo() {
-  const inLanguage = useInLanguage();
-  return <Placeholder title={inLanguage('Vidéo', 'Video')} />;
+  const { video_uri, video_height, video_thumbnail, video_duration } =
+    useRoute<RouteProp<RouteParams, 'MessageVideo'>>().params;
+  const { goBack } = useMove();
+  const { bottom } = useSafeAreaInsets();
+  const [started, setStarted] = useState<string>();
+
+  return (
+    <BlackPage>
+      <VideoBar title="Message" onBack={goBack} />
+      <View style={[styles.stage, { marginBottom: bottom }]}>
+        {started === video_uri ? (
+          <VideoPlayer uri={video_uri} loop isFixed style={[styles.player, { height: video_height || '100%' }]} />
+        ) : (
+          <>
+            {!!video_thumbnail && (
+              <Picture uri={video_thumbnail} label="" ratio={null} contentFit="contain" style={styles.still} />
+            )}
+            <PlayButton size={35} duration={lengthLabel(video_duration)} onPress={() => setStarted(video_uri)} />
+          </>
+        )}
+      </View>
+    </BlackPage>
+  );
 }
+
+const styles = StyleSheet.create({
+  stage: { flex: 1, justifyContent: 'center' },
+  still: { position: 'absolute', height: '100%', backgroundColor: 'transparent' },
+  player: { maxHeight: '100%' },
+});

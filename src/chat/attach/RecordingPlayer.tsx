@@ -1,0 +1,45 @@
+import { StyleSheet, View } from 'react-native';
+import { SeekBar } from '@/core/media/audio/SeekBar';
+import { SoundButton } from '@/core/media/audio/SoundButton';
+import { SoundFailure } from '@/core/media/audio/SoundFailure';
+import { clock, type Position } from '@/core/media/audio/SoundTime';
+import { useSound } from '@/core/media/audio/useSound';
+import { radius, space, TARGET } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Spinner } from '@/core/ui/Spinner';
+import { Text } from '@/core/ui/Text';
+
+/** The length, until the first second has been played. */
+function Time({ atMs, lengthMs }: Position) {
+  return <Text type="note">{clock(atMs < 1000 ? lengthMs : atMs)}</Text>;
+}
+
+/** A player without speed and download, which plays on from where its slider is let go. */
+export function RecordingPlayer({ uri }: { uri: string }) {
+  const { accent, fill } = useTheme();
+  const { frame, phase, atMs, lengthMs, toggle, seek } = useSound(uri);
+  const playFrom = (toMs: number) => {
+    seek(toMs);
+    if (phase === 'paused') toggle();
+  };
+
+  return (
+    <View ref={frame} style={[styles.pill, { backgroundColor: fill }]}>
+      {phase === 'loading' ? (
+        <Spinner style={styles.spinner} />
+      ) : (
+        <SoundButton phase={phase} onPress={toggle} color={accent} />
+      )}
+      {phase === 'failed' ? (
+        <SoundFailure />
+      ) : (
+        <SeekBar atMs={atMs} lengthMs={lengthMs} onSeek={playFrom} Time={Time} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: { flexDirection: 'row', alignItems: 'center', paddingRight: space.l, borderRadius: radius.round },
+  spinner: { width: TARGET, height: TARGET },
+});

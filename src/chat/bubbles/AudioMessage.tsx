@@ -1,0 +1,26 @@
+import { StyleSheet, View } from 'react-native';
+import { color } from '@/core/theme/color';
+import { radius, space } from '@/core/theme/size';
+import { RecordingPlayer } from '../attach/RecordingPlayer';
+import { MessageTime } from './Footer';
+
+type Props = { uri: string; createdAt: string; isOwn: boolean };
+
+/** A bare voice bubble: a player and the time, without quote, menu or marks. */
+export function AudioMessage({ uri, createdAt, isOwn }: Props) {
+  return (
+    <View style={[styles.bubble, isOwn ? styles.own : styles.theirs]}>
+      <RecordingPlayer uri={uri} />
+      <View style={styles.footer}>
+        <MessageTime createdAt={createdAt} color={color.white} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bubble: { width: '72%', gap: space.xs, padding: space.s, borderRadius: radius.card },
+  own: { alignSelf: 'flex-end', backgroundColor: color.primary },
+  theirs: { backgroundColor: color.secondary },
+  footer: { alignItems: 'flex-end' },
+});

@@ -1,0 +1,81 @@
+import { Image } from 'expo-image';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import * as kinds from '@/core/media/fileKinds';
+import { wp } from '@/core/theme/size';
+import { documentPictures } from '@/core/ui/pictureSets';
+import { Spinner } from '@/core/ui/Spinner';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { fileCache, openFile } from '@/platform/files';
+import { isRemote } from '@/platform/isRemote';
+import { mediaFile } from '@/platform/mediaFile';
+import type { MessageFile } from './content';
+
+const icons: [extensions: string[], icon: keyof typeof documentPictures][] = [
+  [kinds.image_extensions, 'image_icon'],
+  [kinds.audio_extensions, 'audio'],
+  [kinds.video_extensions, 'video_icon'],
+  [kinds.word_extensions, 'word_icon'],
+  [['pdf'], 'pdf_icon'],
+  [kinds.excel_extensions, 'excell_icon'],
+  [kinds.powerpoint_extensions, 'pptx_icon'],
+  [kinds.access_extensions, 'access_icon'],
+  [['txt'], 'txt'],
+];
+
+const iconOf = (extension: string) =>
+  documentPictures[icons.find(([extensions]) => extensions.includes(extension))?.[1] ?? 'file_icon'];
+
+type Props = { file: MessageFile; isOwn: boolean; color: string };
+
+/** A document by its icon and name. It is fetched once, when it is first drawn, and opens from the phone's copy. */
+export function Document({ file, isOwn, color }: Props) {
+  const inLanguage = useInLanguage();
+  const address = file.attach_url ?? '';
+  const isLocal = isOwn && !isRemote(address); // nobody else's message may name a file of this phone
+  const [isFetching, setFetching] = useState(!isLocal);
+  const { name, extension } = mediaFile(address, { name: file.attach_file_name });
+
+  useEffect(() => {
+    if (isLocal) return;
+    const done = () => setFetching(false);
+    fileCache.keep(address).then(done, done); // after a failure, a press asks again
+  }, [address, isLocal]);
+
+  const openLocalFile = async () => {
+    setFetching(true);
+    const copy = isLocal ? address : await fileCache.keep(address).catch(() => null);
+    setFetching(false);
+    const hasOpened =
+      copy !== null &&
+      (await openFile(copy).then(
+        () => true,
+        () => false,
+      ));
+    if (!hasOpened) showAlert('', inLanguage('Le document ne peut pas être ouvert.', 'The document cannot be opened.'));
+  };
+
+  return (
+    <Touch kind="solid" busy={isFetching} onPress={() => void openLocalFile()} style={styles.row}>
+      <View style={styles.place}>
+        {isFetching ? (
+          <Spinner size="small" color={color} label={inLanguage('Chargement du document', 'Loading the document')} />
+        ) : (
+          <Image source={iconOf(extension)} contentFit="contain" accessibilityLabel="" style={styles.place} />
+        )}
+      </View>
+      <Text weight="700" color={color} numberOfLines={2} style={styles.name}>
+        {file.attach_file_name || file.attach_extension || name}
+      </Text>
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: wp(5), paddingHorizontal: wp(3) },
+  place: { width: wp(40), height: wp(50), alignItems: 'center', justifyContent: 'center' },
+  name: { flexShrink: 1 },
+});

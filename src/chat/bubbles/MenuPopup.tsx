@@ -1,0 +1,84 @@
+import type { StyleProp, ViewStyle } from 'react-native';
+import { downloadAudio, downloadFileLibrary, saveToLibraryAsync } from '@/core/media/downloadFileLibrary';
+import type { ChatViewMessage } from '@/core/records/chat';
+import { MenuButton } from '@/core/ui/MenuButton';
+import type { MenuItemProps } from '@/core/ui/MenuItem';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { isRemote } from '@/platform/isRemote';
+import { copyText } from '@/platform/share';
+import type { MessageActions } from './actions';
+import { filesOf, linksOf, type MessageFile, wordsOf } from './content';
+
+type Props = {
+  message: ChatViewMessage;
+  actions: MessageActions;
+  isOwn: boolean;
+  color: string;
+  style: StyleProp<ViewStyle>;
+};
+
+function copy(text: string) {
+  if (text) copyText(text).catch(() => {});
+}
+
+/** What was just sent still has its address on the phone: only the photo library can take such a file. */
+function downloadOf({ attach_type, attach_url }: MessageFile) {
+  if (!attach_url) return undefined;
+  const isPhoto = attach_type === 'image' || attach_type === 'video';
+  if (isRemote(attach_url)) return isPhoto ? downloadFileLibrary : downloadAudio;
+  return isPhoto ? saveToLibraryAsync : undefined;
+}
+
+/** What can be done with one message. */
+export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const words = wordsOf(message.text);
+  const links = linksOf(words);
+  const files = filesOf(message);
+
+  const items: (MenuItemProps | false)[] = [
+    {
+      text: text('oneToOneMessage:reply'),
+      icon: { name: 'corner-up-left' },
+      onPress: () => actions.onReply(words ? message : { ...message, text: files[0]?.attach_type ?? null }),
+    },
+    isOwn && {
+      text: text('oneToOneMessage:delete'),
+      icon: { name: 'trash' },
+      isDestructive: true,
+      onPress: () => actions.onDelete(message),
+    },
+    {
+      text: inLanguage('Transférer', 'Forward'),
+      icon: { name: 'corner-up-right' },
+      onPress: () => actions.onSelectForward(message),
+    },
+    { text: text('oneToOneMessage:copy'), icon: { name: 'copy' }, onPress: () => copy(words) },
+    links.length > 0 && {
+      text: inLanguage('Copier le lien', 'Copy link'),
+      icon: { name: 'link' },
+      onPress: () => copy(links.join(',')),
+    },
+    ...files.map((file, place): MenuItemProps | false => {
+      const download = downloadOf(file);
+      return (
+        download !== undefined && {
+          text: `${text('oneToOneMessage:download')} ${file.attach_type} ${place + 1}`,
+          icon: { name: 'download' },
+          onPress: () => void download(file.attach_url),
+        }
+      );
+    }),
+  ];
+
+  return (
+    <MenuButton
+      label={inLanguage('Options du message', 'Message options')}
+      items={items.filter((item) => item !== false)}
+      size={18}
+      color={color}
+      style={style}
+    />
+  );
+}

@@ -1,0 +1,42 @@
+import { StyleSheet, View } from 'react-native';
+import type { ChatViewMessage } from '@/core/records/chat';
+import { color } from '@/core/theme/color';
+import { space, wp } from '@/core/theme/size';
+import { Icon } from '@/core/ui/Icon';
+import { useInLanguage } from '@/i18n/i18n';
+
+const check = { set: 'Ionicons', name: 'checkmark-sharp', size: 16, color: color.white } as const;
+
+/** A clock, one check or two. They take the same room, so that no bubble moves when its message is read. */
+export function SendingStatus({ status }: Pick<ChatViewMessage, 'status'>) {
+  const inLanguage = useInLanguage();
+  const label = {
+    pending: inLanguage("En attente d'envoi", 'Waiting to be sent'),
+    no: inLanguage('Envoyé', 'Sent'),
+    yes: inLanguage('Lu', 'Read'),
+  }[status];
+  if (!label) return null;
+
+  return (
+    <View accessible role="img" aria-label={label} style={styles.mark}>
+      {status === 'pending' ? (
+        <Icon set="Ionicons" name="time-outline" size={15} color={color.white} />
+      ) : (
+        <Icon {...check} />
+      )}
+      {status === 'yes' && <Icon {...check} style={styles.second} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  mark: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    minWidth: wp(21),
+    height: wp(16),
+    marginLeft: space.xs,
+  },
+  second: { marginLeft: -wp(11) },
+});

@@ -1,0 +1,69 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { PlayButton } from '@/core/media/tiles/PlayButton';
+import { useVideoStill } from '@/core/media/tiles/useVideoStill';
+import { VideoViewer } from '@/core/media/viewer/VideoViewer';
+import { useMove } from '@/core/navigation/move';
+import { storage } from '@/core/storage/storage';
+import { color } from '@/core/theme/color';
+import { radius } from '@/core/theme/size';
+import { Picture } from '@/core/ui/Picture';
+import { TouchArea } from '@/core/ui/TouchArea';
+import { lengthLabel, type MessageFile } from './content';
+
+const FULL_QUALITY = 1;
+
+type Props = { file: MessageFile; side: number };
+
+/** A video in a bubble. It plays over the conversation. */
+export function MessageVideoTile({ file, side }: Props) {
+  const { still } = useVideoStill(file.attach_url, file.attach_thumbnail, FULL_QUALITY);
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <>
+      <VideoTile file={file} side={side} still={still} onPlay={() => setOpen(true)} />
+      {isOpen && <VideoViewer uri={file.attach_url} onClose={() => setOpen(false)} />}
+    </>
+  );
+}
+
+/** A video that plays on a screen of its own. A still that had to be made is remembered. */
+export function Preview({ file, side }: Props) {
+  const { navigate } = useMove();
+  const { attach_url, attach_thumbnail, attach_height, attach_duration } = file;
+  const known = attach_thumbnail || storage.videoPreview(attach_url).get();
+  const { still } = useVideoStill(attach_url, known, FULL_QUALITY);
+
+  useEffect(() => {
+    if (still && !known) storage.videoPreview(attach_url).set(still);
+  }, [attach_url, known, still]);
+
+  const play = () =>
+    navigate('MessageVideo', {
+      video_uri: attach_url,
+      video_height: attach_height ?? 0,
+      video_thumbnail: still,
+      video_duration: attach_duration,
+    });
+  return <VideoTile file={file} side={side} still={still} onPlay={play} />;
+}
+
+function VideoTile({ file, side, still, onPlay }: Props & { still: string | null; onPlay: () => void }) {
+  return (
+    <TouchArea onPress={onPlay} style={[styles.tile, { width: side, height: side }]}>
+      {still && <Picture uri={still} label="" ratio={1} style={styles.still} />}
+      <PlayButton duration={lengthLabel(file.attach_duration)} onPress={onPlay} />
+    </TouchArea>
+  );
+}
+
+const styles = StyleSheet.create({
+  tile: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.card,
+    overflow: 'hidden',
+    backgroundColor: color.black,
+  },
+  still: { position: 'absolute', backgroundColor: color.black },
+});

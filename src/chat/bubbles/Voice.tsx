@@ -1,0 +1,55 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { soundKeys } from '@/core/cache/keys';
+import { AudioPlayer } from '@/core/media/audio/AudioPlayer';
+import { SoundButton } from '@/core/media/audio/SoundButton';
+import { clock } from '@/core/media/audio/SoundTime';
+import { Track } from '@/core/media/audio/Track';
+import { radius, space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Text } from '@/core/ui/Text';
+import { TouchArea } from '@/core/ui/TouchArea';
+import { fileCache } from '@/platform/files';
+import { isRemote } from '@/platform/isRemote';
+import { soundSeconds } from '@/platform/mediaInfo';
+import type { MessageFile } from './content';
+
+/** No sender tells how long a sound is: it is read from the phone's copy, once in a session. */
+const useSeconds = (address: string) =>
+  useQuery({
+    queryKey: soundKeys.length(address),
+    queryFn: async () => soundSeconds(isRemote(address) ? await fileCache.keep(address) : address),
+    enabled: !!address,
+    staleTime: Infinity,
+    retry: false,
+  }).data;
+
+/** A voice note or a sound file. Phones have few players to give: it keeps one only from its first press. */
+export function Voice({ file }: { file: MessageFile }) {
+  const { accent, fill } = useTheme();
+  const seconds = useSeconds(file.attach_url);
+  const [isAsked, setAsked] = useState(false);
+  if (isAsked) return <AudioPlayer sond_audio={file.attach_url} autoPlay />;
+
+  const play = () => setAsked(true);
+  return (
+    <TouchArea onPress={play} style={[styles.pill, { backgroundColor: fill }]}>
+      <SoundButton phase={file.attach_url ? 'paused' : 'empty'} onPress={play} color={accent} />
+      <View style={styles.track}>
+        <Track atMs={0} lengthMs={0} color={accent} />
+      </View>
+      {!!seconds && (
+        <Text type="note" style={styles.length}>
+          {clock(seconds * 1000)}
+        </Text>
+      )}
+    </TouchArea>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: { flexDirection: 'row', alignItems: 'center', paddingRight: space.l, borderRadius: radius.round },
+  track: { flex: 1 },
+  length: { marginLeft: space.s },
+});

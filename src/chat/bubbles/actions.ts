@@ -1,0 +1,9 @@
+import type { ChatViewMessage } from '@/core/records/chat';
+
+/** What a bubble asks of its thread: one object for as long as the thread is open. */
+export type MessageActions = {
+  onReply: (message: ChatViewMessage) => void;
+  onDelete: (message: ChatViewMessage) => void;
+  /** Begins the choice of messages to forward, adds the message to it or takes it out. */
+  onSelectForward: (message: ChatViewMessage) => void;
+};

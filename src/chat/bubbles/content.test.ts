@@ -1,0 +1,14 @@
+import { lengthLabel } from './content';
+
+test.each([
+  [65000, '1:05'],
+  ['65', '1:05'],
+  [1000, '16:40'],
+  [1001, '0:01'],
+  [7.9, '0:07'],
+  [3600000, '60:00'],
+  [0, null],
+  [null, null],
+])('a length of %s reads %s', (duration, label) => {
+  expect(lengthLabel(duration)).toBe(label);
+});

@@ -1,0 +1,28 @@
+import { minutesAndSeconds } from '@/core/format/dates';
+import type { ChatViewMessage } from '@/core/records/chat';
+
+export type MessageFile = ChatViewMessage['attachments'][number];
+
+/** A message or a caption without words travels as "null" or "undefined". */
+export const wordsOf = (text: string | null | undefined) =>
+  !text || text === 'null' || text === 'undefined' ? '' : String(text);
+
+export const linksOf = (text: string): string[] => text.match(/https?:\/\/\S+/g) ?? [];
+
+/** A message that an older app has stored may lack the list. */
+export const filesOf = ({ attachments }: { attachments?: MessageFile[] | null }) => attachments ?? [];
+
+/** The first file decides. */
+export function kindOf([first]: MessageFile[]) {
+  if (!first) return 'text';
+  if (first.attach_type === 'audio') return 'voice';
+  return first.attach_type === 'document' ? 'document' : 'media';
+}
+
+export type BubbleKind = ReturnType<typeof kindOf>;
+
+/** "1:05". Phones report a length in either unit: above 1000 it is in milliseconds, else in seconds. */
+export function lengthLabel(duration: number | string | null | undefined): string | null {
+  const told = Number(duration);
+  return told > 0 ? minutesAndSeconds(Math.floor(told > 1000 ? told / 1000 : told)) : null;
+}

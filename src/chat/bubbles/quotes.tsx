@@ -1,0 +1,96 @@
+import { StyleSheet, View } from 'react-native';
+import { useVideoStill } from '@/core/media/tiles/useVideoStill';
+import { useMove } from '@/core/navigation/move';
+import type { ChatMessage } from '@/core/records/chat';
+import type { Story } from '@/core/records/stories';
+import { storage } from '@/core/storage/storage';
+import { color } from '@/core/theme/color';
+import { radius } from '@/core/theme/size';
+import { Picture } from '@/core/ui/Picture';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage } from '@/i18n/i18n';
+import { filesOf, wordsOf } from './content';
+import type { Tone } from './tone';
+
+/** The message that is answered. */
+export function ReplyQuote({ parent, tone }: { parent: ChatMessage; tone: Tone }) {
+  const [file] = filesOf(parent);
+  const isVideo = file?.attach_type === 'video';
+  const what = isVideo ? `video ${file.attach_duration ?? ''}`.trim() : file?.attach_type;
+  const words = wordsOf(parent.chat_messages_text);
+  return (
+    <Quote
+      label="Message"
+      // An answer not yet sent names a wordless message by the type of its file.
+      lines={[what, words !== file?.attach_type && words]}
+      picture={isVideo ? file.attach_thumbnail : file?.attach_type === 'image' ? file.attach_url : null}
+      tone={tone}
+    />
+  );
+}
+
+/** The story that is answered; a press opens it. */
+export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: Tone }) {
+  const inLanguage = useInLanguage();
+  const { navigate } = useMove();
+  const { story_id, user_id, attach_type, attach_url, caption_text } = story;
+  const { still, isMaking } = useVideoStill(
+    attach_type === 'video' ? attach_url : null,
+    attach_type === 'image' ? attach_url : null,
+  );
+
+  const goToStoryDetails = () => {
+    const storiesList = storage.stories.get()?.filter((author) => author.user_id === user_id);
+    if (!storiesList) return;
+    if (storiesList[0]) navigate('StoryDetails', { story: storiesList[0], storiesList });
+    else navigate('StorySearch', { story_id });
+  };
+
+  return (
+    <Touch kind="solid" onPress={goToStoryDetails}>
+      <Quote
+        label={inLanguage('Statut', 'Story')}
+        lines={[wordsOf(caption_text) || attach_type]}
+        picture={still}
+        awaitsPicture={isMaking}
+        tone={tone}
+      />
+    </Touch>
+  );
+}
+
+type QuoteProps = {
+  label: string;
+  lines: (string | false | null | undefined)[];
+  picture: string | null | undefined;
+  awaitsPicture?: boolean;
+  tone: Tone;
+};
+
+function Quote({ label, lines, picture, awaitsPicture = false, tone }: QuoteProps) {
+  return (
+    <View style={[styles.box, { backgroundColor: tone.quote }]}>
+      <View style={styles.words}>
+        <Text type="label" weight="700" color={tone.text}>
+          {label}
+        </Text>
+        <Text type="label" weight="400" color={tone.text} numberOfLines={4}>
+          {lines.filter(Boolean).join('\n')}
+        </Text>
+      </View>
+      {(!!picture || awaitsPicture) && (
+        <View style={styles.frame}>
+          {!!picture && <Picture uri={picture} label="" ratio={null} contentFit="contain" style={styles.picture} />}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { flexDirection: 'row', borderRadius: radius.control, overflow: 'hidden' },
+  words: { flexGrow: 1, flexShrink: 1, padding: 10 },
+  frame: { width: 70, minHeight: 80, backgroundColor: color.black },
+  picture: { position: 'absolute', height: '100%', backgroundColor: color.black },
+});
