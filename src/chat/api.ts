@@ -1,15 +1,60 @@
 import { call } from '@/core/api/call';
+import { checked, rowsOf } from '@/core/api/checks';
+import { type FormField, formOf } from '@/core/api/form';
 import { pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
-import type { ThreadAnswer } from '@/core/records/chat';
+import { upload } from '@/core/api/upload';
+import type { Bounds } from '@/core/api/within';
+import type { MessageSentAnswer, ThreadAnswer, UnreadMessagesAnswer } from '@/core/records/chat';
+import { session } from '@/core/session/session';
+import { isMessage } from './messages/viewMessage';
+
+const threadPath = (partner: number) => `api/one/${segment(partner)}`;
 
 /** A message of words alone. */
 export async function sendMessage(receiver_id: number, chat_messages_text: string) {
   await call('api/sendMessage', { method: 'POST', body: { receiver_id, chat_messages_text } });
 }
 
-/** The latest messages between the user and a partner, newest first. It marks none as read. */
-export async function loadLatestMessages(partner: number) {
-  const { messages } = await call<ThreadAnswer>(`api/one/${segment(partner)}?paginate&page=1`);
-  return pageResult(messages).data;
+/** A message of the thread's composer. Files may take any time, as long as they move. */
+export async function postMessage(fields: FormField[], timeoutMs?: number) {
+  const signal = session.signal(); // reading the files takes a moment: the account may change in it
+  const form = await formOf(fields);
+  const { message } = await upload<MessageSentAnswer>('api/user/v2/sendMessage', form, { signal, timeoutMs });
+  return checked(message, isMessage);
+}
+
+/** Messages between the user and a partner, newest first. It marks none as read. */
+export async function loadThreadPage(partner: number, page: number, bounds?: Bounds) {
+  const answer = await call<ThreadAnswer>(`${threadPath(partner)}?paginate&page=${page}`, bounds);
+  const isBlocked = !!answer.user_blocked;
+  const { data, nextPage } = isBlocked ? { data: [], nextPage: null } : pageResult(answer.messages, isMessage);
+  return { data, nextPage, user: answer.user, isBlocked, isMuted: !!answer.auth_user_muted_conversation };
+}
+
+export const loadLatestMessages = async (partner: number) => (await loadThreadPage(partner, 1)).data;
+
+/** The back end tells each of them once. */
+export async function loadUnreadMessages(partner: number, bounds: Bounds) {
+  const answer = await call<UnreadMessagesAnswer>(`${threadPath(partner)}/unreadmessages`, { ...bounds, bare: true });
+  const isBlocked = !!answer.user_blocked;
+  return { data: isBlocked ? [] : rowsOf(answer.messages, isMessage), isBlocked };
+}
+
+/** Tells how many messages were unread. */
+export async function markRead(partner: number) {
+  const { count } = await call<{ count: number }>(`${threadPath(partner)}/read`, { method: 'POST', bare: true });
+  return Number(count) || 0;
+}
+
+export async function putMuted(partner: number, isMuted: boolean) {
+  await call(`${threadPath(partner)}/${isMuted ? 'mute' : 'unmute'}`, { method: 'PUT' });
+}
+
+export async function deleteSentMessage(chat_messages_id: number) {
+  await call(`api/messages/${segment(chat_messages_id)}`, { method: 'DELETE' });
+}
+
+export async function deleteInbox(user_id: number) {
+  await call('api/one/delete-inbox', { method: 'POST', body: { user_id } });
 }

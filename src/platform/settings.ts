@@ -37,6 +37,7 @@ export const settings = {
   APP_KEY: process.env.EXPO_PUBLIC_APP_KEY || 'local',
   WS_HOST: process.env.EXPO_PUBLIC_WS_HOST || localHost,
   WS_PORT: process.env.EXPO_PUBLIC_WS_PORT || '6001',
+  WS_TLS: process.env.EXPO_PUBLIC_WS_TLS === '1',
 
   ACCOUNT_API_KEY: process.env.EXPO_PUBLIC_ACCOUNT_API_KEY || 'LOCAL000',
   /** Sent as the phone's public address until that is known. */

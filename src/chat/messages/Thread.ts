@@ -1,0 +1,155 @@
+import { createStore } from 'zustand/vanilla';
+import type { ChatPartner, ChatViewMessage } from '@/core/records/chat';
+import { perSession } from '@/core/session/perSession';
+import { session } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
+import { isRecord } from '@/core/storage/stored';
+
+/** A message that the back end has not accepted yet. */
+export type Copy = ChatViewMessage & {
+  /** Deleted by the user, and kept out of sight until it is known whether it has arrived all the same. */
+  isWithdrawn?: boolean;
+};
+
+export type ThreadState = {
+  /** Newest first, as `sent` is. */
+  pending: Copy[];
+  /** What the back end has, from both sides. */
+  sent: ChatViewMessage[];
+  /** Out of sight while their deletion is on its way. */
+  deleting: number[];
+  partner?: ChatPartner;
+  isMuted: boolean;
+  /** The conversation was blocked and has been deleted: its screens leave. */
+  hasEnded: boolean;
+  /** A message has failed for want of network, and none has got through since. */
+  isOffline: boolean;
+  firstPage: 'unknown' | 'loaded' | 'failed';
+  olderPage: 'idle' | 'loading' | 'failed';
+  nextPage: number | null;
+};
+
+type Change<Row> = (rows: Row[]) => Row[];
+
+const canBeShown = ({ _id, user, attachments }: ChatViewMessage) =>
+  typeof _id === 'number' && isRecord(user) && Array.isArray(attachments);
+
+/** One conversation, whoever shows it and whether anybody does: its messages in memory and on the phone. */
+export class Thread {
+  readonly me = session.state().user.user_id;
+  readonly signal = session.signal();
+  readonly store;
+
+  /** The ids of accepted copies: the back end's by the phone's, and the other way round. */
+  readonly serverIds = new Map<number, number>();
+  readonly localIds = new Map<number, number>();
+  /** Deleted for good: a late answer doesn't bring them back. */
+  readonly gone = new Set<number>();
+  /** Copies whose request is on its way. */
+  readonly posting = new Set<number>();
+  /** Copies that the back end can't have: never posted, or refused. */
+  readonly notArrived = new Set<number>();
+
+  /** The first page that is on its way. */
+  loading?: { stop: () => void; ended: Promise<void> };
+  /** The next answer to a post leaves something open that only the first page can tell. */
+  isReloadDue = false;
+  /** Counts the times that the list began anew: an older page of before no longer fits. */
+  beginning = 0;
+  hasPaged = false;
+  /** The screens that are open, and those of them that are in view. */
+  screens = 0;
+  watchers = 0;
+
+  constructor(readonly partnerId: number) {
+    this.store = createStore<ThreadState>(() => ({
+      pending: (storage.chatPendingMessages(this.me, partnerId).get() ?? []).filter(canBeShown),
+      sent: (storage.chatMessages(this.me, partnerId).get() ?? []).filter(
+        (message) => canBeShown(message) && message.status !== 'pending',
+      ),
+      deleting: [],
+      partner: storage.chatPartner(this.me, partnerId).get(),
+      isMuted: false,
+      hasEnded: false,
+      isOffline: false,
+      firstPage: 'unknown',
+      olderPage: 'idle',
+      nextPage: null,
+    }));
+  }
+
+  get state() {
+    return this.store.getState();
+  }
+
+  set(change: Partial<ThreadState>) {
+    this.store.setState(change);
+  }
+
+  copy(id: number) {
+    return this.state.pending.find(({ _id }) => _id === id);
+  }
+
+  knows(id: number) {
+    return this.gone.has(id) || this.state.sent.some(({ _id }) => _id === id);
+  }
+
+  /** With whatever else must change in the same draw. */
+  setPending(change: Change<Copy>, also?: Partial<ThreadState>) {
+    const pending = change(this.state.pending);
+    if (!this.signal.aborted) storage.chatPendingMessages(this.me, this.partnerId).set(pending);
+    this.set({ ...also, pending });
+  }
+
+  /** Changes the stored messages as they are at this moment. Where there are none, only `orBegin` writes any. */
+  keep(change: Change<ChatViewMessage>, { orBegin = false } = {}) {
+    if (this.signal.aborted) return;
+    const stored = storage.chatMessages(this.me, this.partnerId);
+    if (orBegin || stored.get()) stored.update((messages = []) => change(messages));
+  }
+
+  /** New messages, newest first. Tells whether any was. */
+  add(messages: ChatViewMessage[]): boolean {
+    const unknown = messages.filter(({ _id }) => !this.knows(_id));
+    if (unknown.length === 0) return false;
+    this.keep((stored) => inFront(unknown, stored));
+    this.set({ sent: [...unknown, ...this.state.sent] });
+    return true;
+  }
+
+  remove(id: number) {
+    const { sent, nextPage } = this.state;
+    this.gone.add(id);
+    this.keep((stored) => without(id, stored));
+    // Every older message moves up by one, the first of the next page into the one before.
+    this.set({ sent: without(id, sent), nextPage: nextPage && Math.max(1, nextPage - 1) });
+  }
+
+  clear() {
+    this.loading?.stop();
+    this.loading = undefined;
+    this.keep(() => [], { orBegin: true });
+    this.beginAnew({ sent: [] });
+  }
+
+  /** Forgets how far the list was paged back. */
+  beginAnew(state: Partial<ThreadState>) {
+    this.beginning++;
+    this.hasPaged = false;
+    this.set({ nextPage: null, olderPage: 'idle', ...state });
+  }
+}
+
+export const without = <Row extends ChatViewMessage>(id: number, rows: Row[]) => rows.filter(({ _id }) => _id !== id);
+
+export const inFront = (messages: ChatViewMessage[], rows: ChatViewMessage[]) => [
+  ...messages.filter(({ _id }) => !rows.some((row) => row._id === _id)),
+  ...rows,
+];
+
+const threads = perSession(() => new Map<number, Thread>());
+
+export function threadWith(partnerId: number): Thread {
+  if (!threads().has(partnerId)) threads().set(partnerId, new Thread(partnerId));
+  return threads().get(partnerId)!;
+}

@@ -1,0 +1,39 @@
+import { retry } from '@/core/api/retry';
+import { perSession } from '@/core/session/perSession';
+import { appStore } from '@/core/store/appStore';
+import { markRead } from '../api';
+import { fetchOneToOneConversation } from '../fetchOneToOneConversation';
+import type { Thread } from './Thread';
+
+const runs = perSession(() => new Map<string, { isAskedAgain: boolean }>());
+
+/** Work that is asked for while it runs is done once more afterwards, however often it was. It fails silently. */
+async function oneAtATime(name: string, work: () => Promise<unknown>) {
+  const running = runs();
+  const known = running.get(name);
+  if (known) return void (known.isAskedAgain = true);
+  const run = { isAskedAgain: true };
+  running.set(name, run);
+  while (run.isAskedAgain && running === runs()) {
+    run.isAskedAgain = false;
+    await retry(work).catch(() => {});
+  }
+  running.delete(name);
+}
+
+/** The conversation list and the badge of its tab. */
+export const fetchConversations = () => oneAtATime('list', () => fetchOneToOneConversation({ refresh: true }));
+
+export function changeUnreadTotal(by: number) {
+  const { one_to_one_messages: unread, dispatchOneToOne } = appStore.getState();
+  dispatchOneToOne({ type: 'NUMBER_OF_ONE_TO_ONE_MESSAGES', payload: Math.max(0, unread + by) });
+}
+
+/** Tells the back end that the partner's messages were read, if anybody is looking at them. */
+export const updateMessageStatut = (thread: Thread) =>
+  oneAtATime(`read ${thread.partnerId}`, async () => {
+    if (thread.watchers === 0) return;
+    const count = await markRead(thread.partnerId);
+    changeUnreadTotal(-count);
+    if (count > 0) void fetchConversations();
+  });

@@ -1,0 +1,123 @@
+import { focusManager } from '@tanstack/react-query';
+import { pause } from '@/core/api/retry';
+import { instantOf } from '@/core/format/dates';
+import type { ChatViewMessage } from '@/core/records/chat';
+import { storage } from '@/core/storage/storage';
+import { onStoredChange } from '@/core/storage/stored';
+import type { Remove } from '@/platform/remove';
+import { changeUnreadTotal, fetchConversations, updateMessageStatut } from './conversations';
+import { connection, isLive } from './liveChannel';
+import { onLiveEvent } from './liveEvents';
+import { fetchMessages, fetchUnreadMessages } from './loading';
+import { idleCopies, resendMessages } from './sending';
+import { type Thread, threadWith } from './Thread';
+import { viewMessage } from './viewMessage';
+
+const POLL_MS = 3000;
+const BETWEEN_LOADS_MS = 2000;
+const FURTHER_LOADS = 3;
+/** Of a thread that is closed, for its next opening. */
+const KEPT_MESSAGES = 30;
+
+const all =
+  (ends: Remove[]): Remove =>
+  () =>
+    ends.forEach((end) => end());
+
+function markAsRead(thread: Thread) {
+  const now = Date.now();
+  const isRead = ({ user, status, createdAt }: ChatViewMessage) =>
+    user._id === thread.me && status === 'no' && instantOf(createdAt) < now;
+  thread.set({ sent: thread.state.sent.map((one) => (isRead(one) ? { ...one, status: 'yes' } : one)) });
+  // The partner may be quicker than the answer to a post.
+  thread.isReloadDue ||= thread.posting.size > 0;
+}
+
+/** Keeps every thread and the unread total in step with the live channel. */
+export const followLiveEvents = (): Remove =>
+  all([
+    onLiveEvent('NewOneToOneMessage', ({ message }) => {
+      const thread = threadWith(message.sender.user_id);
+      if (!thread.add([viewMessage(message)])) return;
+      changeUnreadTotal(1);
+      void updateMessageStatut(thread);
+    }),
+    onLiveEvent('ReadOneToOneConversation', (event) => markAsRead(threadWith(event.corresponding_user_id))),
+    onLiveEvent('DeleteOneToOneMessage', (event) => {
+      threadWith(event.corresponding_user_id).remove(event.chat_messages_id);
+    }),
+    onLiveEvent('ClearOneToOneConversation', (event) => {
+      const thread = threadWith(event.corresponding_user_id);
+      thread.clear();
+      if (thread.watchers > 0) void fetchMessages(thread);
+    }),
+  ]);
+
+/** For as long as a screen holds the thread, in view or not. */
+export function holdThread(thread: Thread): Remove {
+  thread.screens++;
+  return () => {
+    if (--thread.screens > 0) return;
+    const sent = thread.state.sent.slice(0, KEPT_MESSAGES);
+    thread.beginAnew({ sent, firstPage: 'unknown', isOffline: false, hasEnded: false });
+  };
+}
+
+/** Loads the thread, keeps it up to date and reads what comes, until it is out of view. */
+function watch(thread: Thread): Remove {
+  const life = new AbortController();
+  const isOver = () => life.signal.aborted || thread.signal.aborted;
+
+  /** The page comes first: it tells which copies have arrived already. */
+  async function refresh(copies: 'all' | 'stranded') {
+    const idle = idleCopies(thread, copies);
+    void fetchConversations();
+    await fetchMessages(thread);
+    void resendMessages(thread, idle);
+    for (let loads = 0; loads < FURTHER_LOADS && thread.state.firstPage === 'failed'; loads++) {
+      await pause(BETWEEN_LOADS_MS, life.signal).catch(() => {});
+      if (isOver()) return;
+      if (!thread.loading) await fetchMessages(thread);
+    }
+  }
+
+  /** A tapped push may tell of the very thread that is open. */
+  function takeLink() {
+    if (!storage.notificationDeeplink.get()) return false;
+    storage.notificationDeeplink.set('');
+    return true;
+  }
+
+  thread.watchers++;
+  takeLink();
+  void refresh('all');
+  const poll = setInterval(() => {
+    if (!isLive() && !isOver()) void fetchUnreadMessages(thread);
+  }, POLL_MS);
+
+  return all([
+    connection.subscribe((state, before) => {
+      if (!isOver() && [state, before].includes('connected')) void refresh('stranded');
+    }),
+    onStoredChange(storage.notificationDeeplink.key, () => {
+      if (takeLink()) void fetchMessages(thread);
+    }),
+    () => {
+      life.abort();
+      clearInterval(poll);
+      thread.watchers--;
+    },
+  ]);
+}
+
+/** For as long as a screen of the thread is in front. With the app in the background nothing counts as read. */
+export function watchThread(thread: Thread): Remove {
+  let stop: Remove | undefined;
+  const follow = () => {
+    if (focusManager.isFocused()) return void (stop ??= watch(thread));
+    stop?.();
+    stop = undefined;
+  };
+  follow();
+  return all([focusManager.subscribe(follow), () => stop?.()]);
+}

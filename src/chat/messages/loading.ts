@@ -1,0 +1,166 @@
+import { isUser } from '@/core/api/checks';
+import type { ChatPartner, ChatViewMessage, ThreadAnswer } from '@/core/records/chat';
+import { storage } from '@/core/storage/storage';
+import { persisted } from '@/core/store/persisted';
+import { deleteInbox, loadThreadPage, loadUnreadMessages } from '../api';
+import { recognise } from './accepting';
+import { updateMessageStatut } from './conversations';
+import type { Thread } from './Thread';
+import { viewMessage } from './viewMessage';
+
+/** One poll has ended before the next begins. */
+const POLL_LIMIT_MS = 2500;
+
+type Page = Awaited<ReturnType<typeof loadThreadPage>>;
+
+const idsOf = (messages: ChatViewMessage[]) => new Set(messages.map(({ _id }) => _id));
+
+const chatPartner = (user: Extract<ThreadAnswer, { user: unknown }>['user']): ChatPartner => ({
+  user_id: user.user_id,
+  user_surname: user.user_surname,
+  user_name: user.user_name,
+  user_username: user.user_username,
+  user_civility: user.user_civility,
+  user_verified: user.user_verified,
+  user_gold: user.user_gold,
+  prof_picture: user.profile?.prof_picture ?? null,
+  connection_status: user.connection_status,
+  user_badge_business: user.user_badge_business,
+  user_badge_color: user.user_badge_color,
+  user_badge_food: user.user_badge_food,
+  user_badge_goal: user.user_badge_goal,
+  user_badge_hobby: user.user_badge_hobby,
+  user_match_value: user.user_match_value,
+});
+
+function takePartner(thread: Thread, { user, isMuted }: Page) {
+  const partner = isUser(user) ? chatPartner(user) : thread.state.partner;
+  storage.chatPartner(thread.me, thread.partnerId).set(partner);
+  thread.set({ partner, isMuted });
+}
+
+/** What has not changed stays the same object, so that its bubble is not drawn again. What was read stays read. */
+function refreshed(message: ChatViewMessage, shown: ChatViewMessage | undefined) {
+  const latest = shown?.status === 'yes' ? { ...message, status: shown.status } : message;
+  return shown && JSON.stringify(shown) === JSON.stringify(latest) ? shown : latest;
+}
+
+/** `before` is what the list held when the page was asked for: anything else has come since, and stays. */
+function takeFirstPage(thread: Thread, { data, nextPage }: Page, before: ChatViewMessage[]) {
+  const page = recognise(thread, data.map(viewMessage)).filter(({ _id }) => !thread.gone.has(_id));
+  const { sent } = thread.state;
+  const [idsBefore, idsOfPage] = [idsOf(before), idsOf(page)];
+  const newer = sent.filter(({ _id }) => !idsBefore.has(_id) && !idsOfPage.has(_id));
+
+  // Whoever has scrolled back keeps the older pages, as long as this one leads on to them.
+  const last = page.at(-1)?._id ?? 0;
+  const leadsOn = nextPage !== null && thread.hasPaged && idsBefore.has(last);
+  const older = leadsOn ? sent.slice(sent.findIndex(({ _id }) => _id === last) + 1) : [];
+  if (!leadsOn) thread.beginAnew({ nextPage });
+
+  const shown = new Map(sent.map((message) => [message._id, message]));
+  thread.keep((stored) => [...stored.filter((one) => newer.some(({ _id }) => _id === one._id)), ...page], {
+    orBegin: true,
+  });
+  thread.set({
+    sent: [
+      ...newer,
+      ...page.map((message) => refreshed(message, shown.get(message._id))),
+      ...older.filter(({ _id }) => idsBefore.has(_id) && !idsOfPage.has(_id)),
+    ],
+    firstPage: 'loaded',
+  });
+}
+
+/** Loads the first page, in place of one that is on its way. Never rejects: `firstPage` tells how it went. */
+export function fetchMessages(thread: Thread, timeoutMs?: number): Promise<void> {
+  if (thread.signal.aborted) return Promise.resolve();
+  thread.loading?.stop();
+  const load = new AbortController();
+  const before = thread.state.sent;
+  thread.isReloadDue = false;
+
+  async function run(): Promise<void> {
+    try {
+      const page = await loadThreadPage(thread.partnerId, 1, { signal: load.signal, timeoutMs });
+      thread.loading = undefined;
+      if (page.isBlocked) return await endBlocked(thread);
+      takePartner(thread, page);
+      takeFirstPage(thread, page, before);
+      void updateMessageStatut(thread);
+    } catch {
+      // Whoever waits for this one waits for the one that has overtaken it.
+      if (load.signal.aborted) return thread.loading?.ended;
+      thread.loading = undefined;
+      thread.set({ firstPage: 'failed' });
+    }
+  }
+  thread.loading = { stop: () => load.abort(), ended: run() };
+  return thread.loading.ended;
+}
+
+async function firstPageEnded(thread: Thread) {
+  while (thread.loading) await thread.loading.ended;
+}
+
+/** The next older page; where new messages have pushed known ones into it, the one after as well. */
+export async function loadMoreMessage(thread: Thread): Promise<void> {
+  await firstPageEnded(thread);
+  const { beginning } = thread;
+  const { nextPage, olderPage } = thread.state;
+  if (nextPage === null || olderPage === 'loading' || thread.signal.aborted) return;
+
+  thread.set({ olderPage: 'loading' });
+  const page = await loadThreadPage(thread.partnerId, nextPage).catch(() => null);
+  await firstPageEnded(thread);
+  if (beginning !== thread.beginning || thread.signal.aborted) return;
+  if (!page || page.isBlocked) {
+    thread.set({ olderPage: 'failed' });
+    return page ? endBlocked(thread).catch(() => {}) : undefined;
+  }
+
+  takePartner(thread, page);
+  const messages = page.data.map(viewMessage);
+  const older = messages.slice(messages.findLastIndex(({ _id }) => thread.knows(_id)) + 1);
+  // After a deletion meanwhile this page may have left out a message: the one before is asked for first.
+  const hasShifted = thread.state.nextPage !== nextPage;
+  thread.hasPaged = true;
+  thread.set({ olderPage: 'idle' });
+  if (!hasShifted) {
+    const further = page.nextPage !== null && page.nextPage > nextPage ? page.nextPage : null;
+    thread.set({ sent: [...thread.state.sent, ...older], nextPage: further });
+  }
+  if (hasShifted || older.length === 0) await loadMoreMessage(thread);
+}
+
+/** Stands in for the live channel. */
+export async function fetchUnreadMessages(thread: Thread) {
+  if (thread.loading) return;
+  // An answer that was lost is not told again.
+  if (thread.state.firstPage === 'failed') return fetchMessages(thread);
+  try {
+    const { data, isBlocked } = await loadUnreadMessages(thread.partnerId, { timeoutMs: POLL_LIMIT_MS });
+    if (isBlocked) await endBlocked(thread);
+    else thread.add(data.map(viewMessage));
+  } catch {
+    thread.set({ firstPage: 'failed' });
+  }
+}
+
+/** Empties the conversation, of what has not left the phone too. Rejects when the back end has not. */
+export async function deleteAllMessages(thread: Thread) {
+  const written = idsOf(thread.state.pending);
+  await deleteInbox(thread.partnerId);
+  persisted.dispatch({ type: 'DELETE_CONVERSATION', payload: { user_id: thread.partnerId } });
+  thread.setPending((pending) => pending.map((copy) => (written.has(copy._id) ? { ...copy, isWithdrawn: true } : copy)));
+  thread.clear();
+}
+
+const ending = new WeakSet<Thread>();
+
+async function endBlocked(thread: Thread) {
+  if (ending.has(thread) || thread.state.hasEnded) return;
+  ending.add(thread);
+  await deleteAllMessages(thread).finally(() => ending.delete(thread));
+  thread.set({ hasEnded: true });
+}

@@ -1,0 +1,41 @@
+import { type FormField, wholeAddress } from '@/core/api/form';
+import { isLocalId } from './localCopy';
+import type { Copy } from './Thread';
+
+type File = Copy['attachments'][number];
+
+/** A message that is sent again at a later opening names its files by their place. */
+function fileFields(file: File, place: number, isResend: boolean): FormField[] {
+  const part = (uri: string, type: string, nameAgain: string) =>
+    isResend ? { uri: wholeAddress(uri), type, name: nameAgain } : { uri: wholeAddress(uri), type, name: nameOf(file) };
+  const field = (name: string, value: FormField[1]): FormField => [`attachment_${name}_${place}`, value];
+
+  const mimeType = file.attach_mime_type ?? 'application/octet-stream';
+  const content: FormField = [`attachment_${place}`, part(file.attach_url, mimeType, `attachment_${place}`)];
+  const [type, mime] = [field('type', file.attach_type), field('mime_type', mimeType)];
+  switch (file.attach_type) {
+    case 'document': // the other side takes its title from the extension
+      return [content, mime, type, field('size', file.attach_size), field('extension', nameOf(file))];
+    case 'audio':
+      return [content, type, mime, field('extension', isResend ? file.attach_extension : null)];
+    case 'image':
+      return [content, type, mime, field('width', file.attach_width), field('height', file.attach_height)];
+    case 'video': {
+      const still = file.attach_thumbnail ? part(file.attach_thumbnail, 'image/jpg', 'attachment_thumbnail') : null;
+      return [content, type, mime, field('thumbnail', still), field('duration', file.attach_duration)];
+    }
+  }
+}
+
+const nameOf = (file: File) => file.attach_file_name ?? file.attach_type;
+
+export function messageForm(receiver_id: number, copy: Copy, isResend: boolean): FormField[] {
+  const { text, message_parent_id: parent, attachments } = copy;
+  return [
+    ['receiver_id', receiver_id],
+    ['chat_messages_text', text ?? 'null'],
+    ['message_parent_id', parent && !isLocalId(parent) ? parent : null],
+    ['attachments', attachments.length],
+    ...attachments.flatMap((file, index) => fileFields(file, index + 1, isResend)),
+  ];
+}
