@@ -9,13 +9,11 @@ export function goToProfil({ notif_from, user_from }: NotificationRecord, { push
   push('Profil', { user_id: notif_from, user_surname: user_from.user_surname, user_name: user_from.user_name });
 }
 
-function openChat({ notif_from, user_from }: NotificationRecord, { push }: Way, sourceFrom?: 'Notification') {
+function openChat({ notif_from, user_from }: NotificationRecord, { push }: Way) {
   const { profile, ...sender } = user_from;
   push('OneToOneMessage', {
     user_to_tchat_with_id: notif_from,
     user_to_tchat_with: { ...sender, prof_picture: profile?.prof_picture ?? null },
-    sent_messages: [],
-    ...(sourceFrom && { sourceFrom }),
   });
 }
 
@@ -45,7 +43,7 @@ export function goToViewNotification(notification: NotificationRecord, way: Way)
       if (notif_agoid) way.navigate('DetailAgora', { ago_id: notif_agoid });
       return;
     case 3:
-      openChat(notification, way, 'Notification');
+      openChat(notification, way);
       return;
     case 4:
     case 10:

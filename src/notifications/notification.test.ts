@@ -111,7 +111,6 @@ describe('opens', () => {
   const chat = {
     user_to_tchat_with_id: 7,
     user_to_tchat_with: expect.objectContaining({ user_username: 'dan', prof_picture: 'dan.png' }),
-    sent_messages: [],
   };
 
   it.each<[Told, unknown[] | null]>([
@@ -119,7 +118,7 @@ describe('opens', () => {
     [{ notif_type: 0, notif_opid: 0 }, null],
     [{ notif_type: 1 }, ['navigate', 'Audience', { ...person, prof_picture: 'awa.png', sourceFrom: 'notification' }]],
     [{ notif_type: 2, notif_agoid: 301 }, ['navigate', 'DetailAgora', { ago_id: 301 }]],
-    [{ notif_type: 3 }, ['push', 'OneToOneMessage', { ...chat, sourceFrom: 'Notification' }]],
+    [{ notif_type: 3 }, ['push', 'OneToOneMessage', chat]],
     [{ notif_type: 4, notif_opid: 12 }, ['navigate', 'ViewOpinion', { sond_id: 12, sourceFrom: 'Notification' }]],
     [{ notif_type: 4 }, ['push', 'OneToOneMessage', chat]],
     [{ notif_type: 5 }, null],

@@ -30,7 +30,7 @@ export async function pickMedia({ kind, quality = 1, maxSeconds = 60 }: PickOpti
     allowsEditing: kind === 'video' || Platform.OS !== 'ios',
     preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible, // JPEG, not HEIC
     quality,
-    videoMaxDuration: maxSeconds,
+    videoMaxDuration: maxSeconds === Infinity ? 0 : maxSeconds, // 0 = any length
   });
   const asset = assets?.[0];
   if (!asset) return null;

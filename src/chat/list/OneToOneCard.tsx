@@ -15,7 +15,7 @@ import { useInLanguage } from '@/i18n/i18n';
 export type ListedPartner = Partial<Conversation> & { user_id: number; prof_picture?: string | null };
 
 export const OneToOneCard = memo(function OneToOneCard({ row }: { row: ListedPartner }) {
-  const { user_last_activity, sent_messages, sent_messages_count: unread, connection_status, ...person } = row;
+  const { user_last_activity, sent_messages: _, sent_messages_count: unread, connection_status, ...person } = row;
   const inLanguage = useInLanguage();
   const { fill } = useTheme();
   const { navigate, push } = useMove();
@@ -26,7 +26,6 @@ export const OneToOneCard = memo(function OneToOneCard({ row }: { row: ListedPar
       user_to_tchat_with_id: row.user_id,
       user_to_tchat_with: partner,
       user_last_activity,
-      sent_messages,
     });
   const goToOneToOneProfil = () => push('OneToOneProfil', { user_to_tchat_with_id: row.user_id, ...partner });
 

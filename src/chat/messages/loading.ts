@@ -81,19 +81,15 @@ export function fetchMessages(thread: Thread, timeoutMs?: number): Promise<void>
   thread.isReloadDue = false;
 
   async function run(): Promise<void> {
-    try {
-      const page = await loadThreadPage(thread.partnerId, 1, { signal: load.signal, timeoutMs });
-      thread.loading = undefined;
-      if (page.isBlocked) return await endBlocked(thread);
-      takePartner(thread, page);
-      takeFirstPage(thread, page, before);
-      void updateMessageStatut(thread);
-    } catch {
-      // Whoever waits for this one waits for the one that has overtaken it.
-      if (load.signal.aborted) return thread.loading?.ended;
-      thread.loading = undefined;
-      thread.set({ firstPage: 'failed' });
-    }
+    const page = await loadThreadPage(thread.partnerId, 1, { signal: load.signal, timeoutMs }).catch(() => null);
+    // Whoever waits for this one waits for the one that has overtaken it.
+    if (load.signal.aborted) return thread.loading?.ended;
+    thread.loading = undefined;
+    if (!page || thread.signal.aborted) return thread.set({ firstPage: 'failed' });
+    if (page.isBlocked) return endBlocked(thread).catch(() => thread.set({ firstPage: 'failed' }));
+    takePartner(thread, page);
+    takeFirstPage(thread, page, before);
+    void updateMessageStatut(thread);
   }
   thread.loading = { stop: () => load.abort(), ended: run() };
   return thread.loading.ended;
@@ -152,7 +148,9 @@ export async function deleteAllMessages(thread: Thread) {
   const written = idsOf(thread.state.pending);
   await deleteInbox(thread.partnerId);
   persisted.dispatch({ type: 'DELETE_CONVERSATION', payload: { user_id: thread.partnerId } });
-  thread.setPending((pending) => pending.map((copy) => (written.has(copy._id) ? { ...copy, isWithdrawn: true } : copy)));
+  thread.setPending((pending) =>
+    pending.map((copy) => (written.has(copy._id) ? { ...copy, isWithdrawn: true } : copy)),
+  );
   thread.clear();
 }
 

@@ -1,5 +1,101 @@
-import { Placeholder } from '@/core/ui/Placeholder';
+import { type RouteProp, useFocusEffect, useRoute } from '@react-navigation/native';
+import { useCallback, useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStore } from 'zustand';
+import { useIsFirstScreen, useMove } from '@/core/navigation/move';
+import type { RouteParams } from '@/core/navigation/routes';
+import { useSession } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
+import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { AboveKeyboard } from '@/core/ui/keyboard';
+import { Text } from '@/core/ui/Text';
+import { useLatest } from '@/core/ui/useLatest';
+import { useText } from '@/i18n/i18n';
+import { fetchConversations } from '../messages/conversations';
+import { AttachmentStrip } from './composer/AttachmentStrip';
+import { Composer } from './composer/Composer';
+import { ReplyBar } from './composer/ReplyBar';
+import { ForwardBar } from './ForwardBar';
+import { MessageList } from './MessageList';
+import { ThreadBar } from './ThreadBar';
+import { useOpenThread } from './useOpenThread';
 
 export function OneToOneMessage() {
-  return <Placeholder title="Conversation" />;
+  const { params } = useRoute<RouteProp<RouteParams, 'OneToOneMessage'>>();
+  const me = useSession((state) => state.user.user_id);
+  const partnerId = params.user_to_tchat_with_id;
+  // A link may bring another partner to the open screen.
+  return partnerId === me ? <ToConversations /> : <OpenThread key={partnerId} {...params} />;
 }
+
+/** Nobody talks to themselves. */
+function ToConversations() {
+  const move = useLatest(useMove());
+  useEffect(() => {
+    storage.notificationDeeplink.set('');
+    move.current.resetTo('OneToOneStack');
+  }, [move]);
+  return null;
+}
+
+function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activity }: RouteParams['OneToOneMessage']) {
+  const text = useText();
+  const move = useMove();
+  const isFirstScreen = useIsFirstScreen();
+  const { colors, danger } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const { thread, composer, forwarding, actions } = useOpenThread(user_to_tchat_with_id);
+  const known = useStore(thread.store, (state) => state.partner);
+  const isLoaded = useStore(thread.store, (state) => state.firstPage !== 'unknown');
+  const isOffline = useStore(thread.store, (state) => state.isOffline);
+  const hasEnded = useStore(thread.store, (state) => state.hasEnded);
+  const isForward = useStore(forwarding.store, (chosen) => chosen !== null);
+
+  const partner = {
+    ...(isLoaded ? { ...user_to_tchat_with, ...known } : { ...known, ...user_to_tchat_with }),
+    user_id: user_to_tchat_with_id,
+  };
+
+  function goBack() {
+    void fetchConversations();
+    if (isFirstScreen) move.resetTo('OneToOneStack');
+    else move.goBack();
+  }
+  const leave = useLatest(goBack);
+  useFocusEffect(useCallback(() => void (hasEnded && leave.current()), [hasEnded, leave]));
+
+  return (
+    <AboveKeyboard covered={bottom} style={[styles.screen, { backgroundColor: colors.backgroundColor }]}>
+      <ThreadBar
+        thread={thread}
+        partner={partner}
+        user_last_activity={user_last_activity}
+        onBack={goBack}
+        onCancel={isForward ? forwarding.end : undefined}
+      />
+      <MessageList thread={thread} actions={actions} forwarding={forwarding} />
+      <View style={{ paddingBottom: bottom }}>
+        {isForward && <ForwardBar thread={thread} forwarding={forwarding} />}
+        {/* It stays, so that a recording goes on. */}
+        <View style={isForward && styles.hidden}>
+          <ReplyBar composer={composer} partner={partner} />
+          <AttachmentStrip composer={composer} />
+          <Composer composer={composer} />
+        </View>
+        {isOffline && (
+          <Text role="alert" type="note" weight="500" color={danger} style={styles.offline}>
+            {text('login:noInternetConnection')}
+          </Text>
+        )}
+      </View>
+    </AboveKeyboard>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  hidden: { display: 'none' },
+  offline: { textAlign: 'center', paddingBottom: space.xs },
+});

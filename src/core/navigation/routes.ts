@@ -1,5 +1,5 @@
 import type { NavigatorScreenParams } from '@react-navigation/native';
-import type { ChatMessage, ChatPartner } from '../records/chat';
+import type { ChatPartner } from '../records/chat';
 import type { PollOption } from '../records/opinions';
 import type { Flag } from '../records/page';
 import type { ProfileDetails, User } from '../records/profile';
@@ -109,8 +109,6 @@ type ScreenParams = {
     user_to_tchat_with_id: number;
     user_to_tchat_with?: Partial<ChatPartner> | null;
     user_last_activity?: string | null;
-    sent_messages?: ChatMessage[];
-    sourceFrom?: 'OneToOne' | 'Notification';
   };
   OneToOneProfil: { user_to_tchat_with_id: number } & Partial<ChatPartner>;
   MessageVideo: {

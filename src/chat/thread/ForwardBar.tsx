@@ -1,0 +1,56 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { space } from '@/core/theme/size';
+import { onBack } from '@/core/ui/onBack';
+import { Text } from '@/core/ui/Text';
+import { useInLanguage } from '@/i18n/i18n';
+import { ActionSheetForward } from '../ActionSheetForward';
+import { fetchMessages } from '../messages/loading';
+import type { Thread } from '../messages/Thread';
+import { RoundButton } from './composer/RoundButton';
+import type { Forwarding } from './forwarding';
+
+/** In place of the composer while messages are chosen. */
+export function ForwardBar({ thread, forwarding }: { thread: Thread; forwarding: Forwarding }) {
+  const inLanguage = useInLanguage();
+  const [isOpen, setOpen] = useState(false);
+  const sent = useStore(thread.store, (state) => state.sent);
+  const chosen = (useStore(forwarding.store) ?? []).filter((id) => sent.some(({ _id }) => _id === id));
+
+  useFocusEffect(useCallback(() => onBack(forwarding.end), [forwarding]));
+
+  function onForwarded() {
+    forwarding.end();
+    void fetchMessages(thread); // the partner may be among the receivers
+  }
+
+  return (
+    <View style={styles.row}>
+      <Text type="item" weight="500" style={styles.count}>
+        {chosen.length}{' '}
+        {chosen.length < 2
+          ? inLanguage('message sélectionné', 'selected message')
+          : inLanguage('messages sélectionnés', 'selected messages')}
+      </Text>
+      <RoundButton
+        name="corner-up-right"
+        label={inLanguage('Transférer', 'Forward')}
+        disabled={chosen.length === 0}
+        onPress={() => setOpen(true)}
+      />
+      <ActionSheetForward
+        open={isOpen}
+        onClose={() => setOpen(false)}
+        forwardMessages={chosen}
+        onForwarded={onForwarded}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', padding: space.xs, paddingLeft: space.screenEdge },
+  count: { flex: 1 },
+});

@@ -1,0 +1,44 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { formatDate } from '@/core/format/dates';
+import type { ChatViewMessage } from '@/core/records/chat';
+import { color } from '@/core/theme/color';
+import { radius, space } from '@/core/theme/size';
+import { GuardedRow } from '@/core/ui/GuardedRow';
+import { Text } from '@/core/ui/Text';
+import { useLanguage } from '@/i18n/i18n';
+import { type MessageActions, MessageCard } from '../bubbles/MessageCard';
+import type { Forwarding } from './forwarding';
+
+type Props = { message: ChatViewMessage; beginsDay: boolean; actions: MessageActions; forwarding: Forwarding };
+
+export const MessageRow = memo(function MessageRow({ message, beginsDay, actions, forwarding }: Props) {
+  const language = useLanguage();
+  const isSelected = useStore(forwarding.store, (chosen) => chosen?.includes(message._id));
+  return (
+    <View testID="message">
+      {beginsDay && (
+        <View style={styles.day}>
+          <Text role="heading" type="note" weight="500" color={color.white}>
+            {formatDate(message.createdAt, 'D MMM YYYY', language)}
+          </Text>
+        </View>
+      )}
+      <GuardedRow record={message}>
+        <MessageCard message={message} actions={actions} isSelected={isSelected} />
+      </GuardedRow>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  day: {
+    alignSelf: 'center',
+    marginVertical: space.s,
+    paddingHorizontal: space.m,
+    paddingVertical: space.xs,
+    borderRadius: radius.round,
+    backgroundColor: '#2296BA',
+  },
+});

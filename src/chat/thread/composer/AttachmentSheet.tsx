@@ -1,0 +1,80 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { color } from '@/core/theme/color';
+import { radius, space, wp } from '@/core/theme/size';
+import { Icon } from '@/core/ui/Icon';
+import { Sheet } from '@/core/ui/Sheet';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage } from '@/i18n/i18n';
+import { pickFile, pickMedia } from '@/platform/picker';
+import { PickerCamera } from '../../attach/PickerCamera';
+import type { ComposerStore } from './composerStore';
+
+type Props = { open: boolean; onClose: () => void; composer: ComposerStore };
+
+/** Where the files of a message come from. */
+export function AttachmentSheet({ open, onClose, composer }: Props) {
+  const inLanguage = useInLanguage();
+  const [isCameraOpen, setCameraOpen] = useState(false);
+
+  function openCamera() {
+    onClose();
+    setCameraOpen(true);
+  }
+
+  async function handleOpenMediaPicker() {
+    const file = await pickMedia({ kind: 'all', maxSeconds: Infinity }).catch(() => null);
+    onClose();
+    if (file) await composer.addCompressed(file);
+  }
+
+  async function pick(kind: 'audio' | 'document') {
+    const file = await pickFile(kind === 'audio' ? 'audio/*' : '*/*').catch(() => null);
+    if (!file) return;
+    composer.addFile({ ...file, kind });
+    onClose();
+  }
+
+  return (
+    <>
+      <Sheet open={open} onClose={onClose} label={inLanguage('Joindre', 'Attach')}>
+        <View style={styles.sources}>
+          <Source icon="camera" name="Caméra" onPress={openCamera} />
+          <Source icon="image" name="Galérie" onPress={() => void handleOpenMediaPicker()} />
+          <Source icon="headphones" name="Audio" onPress={() => void pick('audio')} />
+          <Source icon="file-text" name="Document" onPress={() => void pick('document')} />
+        </View>
+      </Sheet>
+      {isCameraOpen && (
+        <PickerCamera onPicture={(file) => void composer.addCompressed(file)} onClose={() => setCameraOpen(false)} />
+      )}
+    </>
+  );
+}
+
+type SourceProps = { icon: 'camera' | 'image' | 'headphones' | 'file-text'; name: string; onPress: () => void };
+
+function Source({ icon, name, onPress }: SourceProps) {
+  return (
+    <Touch kind="solid" onPress={onPress} aria-label={name} style={styles.source}>
+      <View style={styles.disc}>
+        <Icon name={icon} size={24} color={color.white} />
+      </View>
+      <Text type="label">{name}</Text>
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  sources: { flexDirection: 'row', paddingHorizontal: space.s, paddingVertical: space.s },
+  source: { flex: 1, alignItems: 'center', gap: space.s },
+  disc: {
+    width: wp(56),
+    height: wp(56),
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: color.primary,
+  },
+});

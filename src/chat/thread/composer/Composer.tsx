@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { AudioPlayer } from '@/core/media/audio/AudioPlayer';
+import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { IconButton } from '@/core/ui/IconButton';
+import { useInLanguage } from '@/i18n/i18n';
+import { RecorderToolBar } from '../../attach/RecorderToolBar';
+import { AttachmentSheet } from './AttachmentSheet';
+import type { ComposerStore } from './composerStore';
+import { EmojiSheet } from './EmojiSheet';
+import { MessageField } from './MessageField';
+import { RoundButton } from './RoundButton';
+
+type Props = { composer: ComposerStore };
+
+/** The bottom row of a thread. */
+export function Composer({ composer }: Props) {
+  const inLanguage = useInLanguage();
+  const { quiet, danger } = useTheme();
+  const isRecording = useStore(composer.store, (state) => state.isRecording);
+  const voice = useStore(composer.store, ({ files }) => files.find(({ isVoice }) => isVoice));
+  const [sheet, setSheet] = useState<'emojis' | 'attachments' | null>(null);
+
+  const open = (which: typeof sheet) => () => {
+    Keyboard.dismiss();
+    setSheet(which);
+  };
+  const close = () => setSheet(null);
+
+  return (
+    <View style={styles.row}>
+      {isRecording ? (
+        <RecorderToolBar onEnd={composer.endRecording} />
+      ) : voice ? (
+        <>
+          <IconButton
+            name="trash-2"
+            color={danger}
+            label={inLanguage('Supprimer le message vocal', 'Delete the voice message')}
+            onPress={() => composer.removeAttachment(voice)}
+          />
+          <View style={styles.voice}>
+            <AudioPlayer sond_audio={voice.uri} isPreview sourceFrom="OneToOne" />
+          </View>
+        </>
+      ) : (
+        <>
+          <IconButton name="smile" size={24} color={quiet} label="Emoji" testID="opener" onPress={open('emojis')} />
+          <MessageField composer={composer} />
+          <IconButton
+            name="paperclip"
+            size={22}
+            color={quiet}
+            label={inLanguage('Joindre', 'Attach')}
+            testID="opener"
+            onPress={open('attachments')}
+          />
+        </>
+      )}
+      {!isRecording && <SendButton composer={composer} />}
+      <EmojiSheet open={sheet === 'emojis'} onClose={close} onPick={composer.addText} />
+      <AttachmentSheet open={sheet === 'attachments'} onClose={close} composer={composer} />
+    </View>
+  );
+}
+
+function SendButton({ composer }: Props) {
+  const inLanguage = useInLanguage();
+  const canSend = useStore(composer.store, ({ text, files }) => !!text || files.length > 0);
+  return canSend ? (
+    <RoundButton name="send" label={inLanguage('Envoyer', 'Send')} onPress={() => void composer.onSendMessage()} />
+  ) : (
+    <RoundButton
+      name="mic"
+      label={inLanguage('Enregistrer un message vocal', 'Record a voice message')}
+      onPress={composer.startRecording}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-end', padding: space.xs },
+  voice: { flex: 1, alignSelf: 'center', marginRight: space.xs },
+});

@@ -1,0 +1,66 @@
+import { useEffect, useRef } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+import { useStore } from 'zustand';
+import { color } from '@/core/theme/color';
+import { space, TARGET, type } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Text } from '@/core/ui/Text';
+import { useText } from '@/i18n/i18n';
+import type { ComposerStore } from './composerStore';
+
+const MOST_LINES = 5;
+
+export function MessageField({ composer }: { composer: ComposerStore }) {
+  const text = useText();
+  const { colors, fill, quiet } = useTheme();
+  const value = useStore(composer.store, (state) => state.text) ?? '';
+  const replyTo = useStore(composer.store, (state) => state.replyTo);
+  const field = useRef<TextInput>(null);
+
+  useEffect(() => {
+    if (replyTo) field.current?.focus();
+  }, [replyTo]);
+
+  // A browser's field does not grow with its text: an unseen twin gives the frame its height.
+  return (
+    <View style={[styles.frame, { backgroundColor: fill }]}>
+      <Text aria-hidden type="item" style={[styles.words, styles.twin]}>
+        {`${value}\u200b`}
+      </Text>
+      <TextInput
+        ref={field}
+        multiline
+        aria-label="Message"
+        value={value}
+        onChangeText={composer.setText}
+        placeholder={replyTo ? ` ${text('oneToOneMessage:yourAnswer')}` : 'Message...'}
+        placeholderTextColor={quiet}
+        maxFontSizeMultiplier={1.5}
+        style={[styles.words, styles.field, { color: colors.primaryTextColor }, !!replyTo && styles.answering]}
+      />
+    </View>
+  );
+}
+
+const padding = Math.ceil((TARGET - 2 - type.item.lineHeight) / 2);
+
+const styles = StyleSheet.create({
+  frame: { flex: 1, borderRadius: TARGET / 2 },
+  words: {
+    ...type.item,
+    paddingHorizontal: space.l,
+    paddingTop: padding,
+    paddingBottom: padding,
+    borderWidth: 1,
+    borderColor: 'transparent',
+  },
+  twin: { opacity: 0, overflow: 'hidden', maxHeight: TARGET + (MOST_LINES - 1) * type.item.lineHeight },
+  field: {
+    ...StyleSheet.absoluteFill,
+    borderRadius: TARGET / 2,
+    textAlignVertical: 'top',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  answering: { borderColor: color.primary },
+});

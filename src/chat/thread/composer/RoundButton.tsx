@@ -1,0 +1,23 @@
+import { StyleSheet, View } from 'react-native';
+import { color } from '@/core/theme/color';
+import { radius, TARGET } from '@/core/theme/size';
+import { Icon } from '@/core/ui/Icon';
+import { Touch } from '@/core/ui/Touch';
+
+type Props = { name: 'send' | 'mic' | 'corner-up-right'; label: string; onPress: () => void; disabled?: boolean };
+
+/** At the right end of a thread's bottom row. */
+export function RoundButton({ name, label, ...touch }: Props) {
+  return (
+    <Touch kind="solid" aria-label={label} style={styles.centre} {...touch}>
+      <View style={[styles.centre, styles.disc]}>
+        <Icon name={name} size={18} color={color.white} />
+      </View>
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  centre: { alignItems: 'center', justifyContent: 'center' },
+  disc: { width: TARGET - 4, height: TARGET - 4, borderRadius: radius.round, backgroundColor: color.primary },
+});

@@ -1,0 +1,122 @@
+import { createStore } from 'zustand/vanilla';
+import { compressMedia } from '@/core/media/compressMedia';
+import { fileKind } from '@/core/media/fileKinds';
+import type { ChatViewMessage } from '@/core/records/chat';
+import { text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { fileSize } from '@/platform/files';
+import type { MediaFile } from '@/platform/mediaFile';
+import { readMedia } from '@/platform/mediaInfo';
+import type { SharedIn } from '@/platform/sharedIn';
+import type { Draft } from '../../messages/localCopy';
+import { sendDraft } from '../../messages/sending';
+import type { Thread } from '../../messages/Thread';
+
+export type Picked = MediaFile & { isVoice?: boolean };
+
+type ComposerState = Omit<Draft, 'files'> & {
+  files: Picked[];
+  isRecording: boolean;
+  /** The files that are being compressed, and how far the latest has come. */
+  compressing: Picked[];
+  percent: number;
+};
+
+const SHARED_SIDE = 512;
+
+const isSeen = ({ kind }: MediaFile) => kind === 'image' || kind === 'video';
+
+export type ComposerStore = ReturnType<typeof createComposer>;
+
+/** What is being written in one open screen of a thread. */
+export function createComposer(thread: Thread) {
+  const store = createStore<ComposerState>(() => ({
+    text: '',
+    files: [],
+    replyTo: null,
+    isRecording: false,
+    compressing: [],
+    percent: 0,
+  }));
+  const { getState: state, setState: set } = store;
+  const compressions = new Map<Picked, AbortController>();
+  let isOpen = false;
+
+  /** A file that has left the strip needs no smaller copy. */
+  function setFiles(files: Picked[]) {
+    for (const [file, work] of compressions) if (!files.includes(file)) work.abort();
+    set({ files, compressing: state().compressing.filter((file) => files.includes(file)) });
+  }
+
+  /** Pictures and videos go together; a sound or a document goes alone. */
+  const addFile = (file: Picked) => setFiles(isSeen(file) ? [...state().files.filter(isSeen), file] : [file]);
+
+  /** The file takes its place at once. One that can't be compressed is sent as it is. */
+  async function addCompressed(file: Picked) {
+    const work = new AbortController();
+    addFile(file);
+    compressions.set(file, work);
+    set({ compressing: [...state().compressing, file], percent: 0 });
+    const onProgress = (fraction: number) => set({ percent: Math.round(fraction * 100) });
+    const smaller = await compressMedia(file, { signal: work.signal, onProgress }).catch(() => file);
+    compressions.delete(file);
+    setFiles(state().files.map((other) => (other === file ? { ...smaller } : other)));
+  }
+
+  function addText(more: string, between = '') {
+    const { text } = state();
+    set({ text: text ? text + between + more : more });
+  }
+
+  async function getSharedContent(shared: SharedIn) {
+    if (!('file' in shared)) return addText('link' in shared ? shared.link : shared.text, ' ');
+    const { file } = shared;
+    const kind = fileKind(file.name) ?? file.kind;
+    if (kind !== 'image' && kind !== 'video') return;
+    const bytes = file.bytes ?? (await fileSize(file.uri));
+    const { still, seconds } = kind === 'video' ? await readMedia(file.uri) : file;
+    const mimeType = `${kind}/${file.extension.toLowerCase()}`;
+    addFile({ ...file, kind, mimeType, bytes, still, seconds, width: SHARED_SIDE, height: SHARED_SIDE });
+  }
+
+  /** Never over what has been written since. */
+  function takeBack(draft: Draft) {
+    const { text, files, isRecording } = state();
+    if (!isOpen || text || files.length > 0 || isRecording) return false;
+    set(draft);
+    return true;
+  }
+
+  async function onSendMessage() {
+    const { text: words, files, replyTo, compressing } = state();
+    if (compressing.length > 0) return showAlert('', text('oneToOneMessage:pleaseWaitCompressionInProgress'));
+    if (!words && files.length === 0) return;
+    set({ text: null, files: [], replyTo: null });
+    await sendDraft(thread, { text: words, files, replyTo }, takeBack);
+  }
+
+  return {
+    store,
+    addFile,
+    addCompressed,
+    addText,
+    getSharedContent,
+    onSendMessage,
+    setText: (text: string) => set({ text }),
+    removeAttachment: (file: Picked) => setFiles(state().files.filter((other) => other !== file)),
+    handleReplyMessage: (replyTo: ChatViewMessage | null) => set({ replyTo }),
+    startRecording: () => set({ isRecording: true }),
+    endRecording(note?: MediaFile) {
+      if (note) addFile({ ...note, isVoice: true });
+      set({ isRecording: false });
+    },
+    /** For as long as its screen is there. */
+    open() {
+      isOpen = true;
+      return () => {
+        isOpen = false;
+        compressions.forEach((work) => work.abort());
+      };
+    },
+  };
+}

@@ -1,0 +1,48 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { askForMedia } from '@/core/media/askPermission';
+import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
+import type { MessageActions } from '../bubbles/MessageCard';
+import { holdThread, watchThread } from '../messages/following';
+import { handleDeleteMessage } from '../messages/sending';
+import { threadWith } from '../messages/Thread';
+import { createComposer } from './composer/composerStore';
+import { createForwarding } from './forwarding';
+
+function open(partnerId: number) {
+  const thread = threadWith(partnerId);
+  const composer = createComposer(thread);
+  const forwarding = createForwarding();
+  const actions: MessageActions = {
+    onReply(message) {
+      forwarding.end();
+      composer.handleReplyMessage(message);
+    },
+    onDelete: ({ _id }) => void handleDeleteMessage(thread, _id),
+    onSelectForward: ({ _id }) => forwarding.toggle(thread.serverIds.get(_id) ?? _id),
+  };
+  return { thread, composer, forwarding, actions };
+}
+
+/** The thread is the same for every screen that shows it; what is being written or chosen is this screen's own. */
+export function useOpenThread(partnerId: number) {
+  const [opened] = useState(() => open(partnerId));
+  const { thread, composer } = opened;
+  const { shareIntent, resetShareIntent } = useShareIntentContext();
+
+  const takeShared = useEffectEvent(() => {
+    if (!shareIntent) return;
+    resetShareIntent();
+    composer.getSharedContent(shareIntent).catch(() => {});
+  });
+
+  useEffect(() => {
+    takeShared();
+    void askForMedia();
+  }, []);
+  useEffect(() => composer.open(), [composer]);
+  useEffect(() => holdThread(thread), [thread]);
+  useFocusEffect(useCallback(() => watchThread(thread), [thread]));
+
+  return opened;
+}
