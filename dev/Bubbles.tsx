@@ -72,6 +72,7 @@ function Conversation({ messages }: { messages: ChatViewMessage[] }) {
   const actions: MessageActions = {
     onReply: ({ text }) => showBanner('onReply', text ?? ''),
     onDelete: ({ _id }) => showBanner('onDelete', String(_id)),
+    onForward: ({ _id }) => setChosen([_id]),
     onSelectForward: ({ _id }) =>
       setChosen((ids) => (ids.includes(_id) ? ids.filter((id) => id !== _id) : [...ids, _id])),
   };

@@ -49,10 +49,10 @@ export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
       isDestructive: true,
       onPress: () => actions.onDelete(message),
     },
-    {
+    message.status !== 'pending' && {
       text: inLanguage('Transférer', 'Forward'),
       icon: { name: 'corner-up-right' },
-      onPress: () => actions.onSelectForward(message),
+      onPress: () => actions.onForward(message),
     },
     { text: text('oneToOneMessage:copy'), icon: { name: 'copy' }, onPress: () => copy(words) },
     links.length > 0 && {

@@ -30,7 +30,7 @@ jest.mock('@/platform/sound', () => ({ openSound: jest.fn() }));
 jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({ top: 0, bottom: 0 }) }));
 
 const partner = { _id: 2 };
-const actions = { onReply: jest.fn(), onDelete: jest.fn(), onSelectForward: jest.fn() };
+const actions = { onReply: jest.fn(), onDelete: jest.fn(), onForward: jest.fn(), onSelectForward: jest.fn() };
 const file = (attach_type: MessageFile['attach_type'], attach_url: string, more?: Partial<MessageFile>) =>
   ({ attach_type, attach_url, ...more }) as MessageFile;
 const picture = file('image', 'https://x/a.jpg');
@@ -93,6 +93,15 @@ test('only own messages have a mark and can be deleted', async () => {
   await press('Options du message');
   expect(screen.queryByLabelText('Lu')).toBeNull();
   expect(screen.queryByText('Supprimer')).toBeNull();
+});
+
+test('a message can be forwarded once it is sent', async () => {
+  await show({ status: 'pending' });
+  await press('Options du message');
+  expect(screen.queryByText('Transférer')).toBeNull();
+  await screen.rerender(card({ _id: 6 }));
+  await press('Transférer', 'menuitem');
+  expect(actions.onForward).toHaveBeenCalledWith(expect.objectContaining({ _id: 6 }));
 });
 
 test('a row is chosen by a press only while messages are being chosen', async () => {

@@ -38,7 +38,9 @@ export const MessageCard = memo(function MessageCard({ message, actions, isSelec
 
   return (
     <TouchArea testID={`message-${message._id}`} onPress={onPress} style={styles.row}>
-      {isForward && <SelectionMark isSelected={isSelected} onPress={onSelectForward} />}
+      {isForward && (
+        <SelectionMark isSelected={isSelected} disabled={message.status === 'pending'} onPress={onSelectForward} />
+      )}
       <View style={styles.lane}>
         <Bubble message={message} actions={actions} isForward={isForward} />
       </View>
@@ -46,10 +48,10 @@ export const MessageCard = memo(function MessageCard({ message, actions, isSelec
   );
 });
 
-function SelectionMark({ isSelected, onPress }: { isSelected: boolean; onPress: () => void }) {
+function SelectionMark({ isSelected, ...touch }: { isSelected: boolean; disabled: boolean; onPress: () => void }) {
   const label = useInLanguage()('Sélectionner le message', 'Select the message');
   return (
-    <Touch role="checkbox" aria-label={label} aria-checked={isSelected} onPress={onPress} style={styles.mark}>
+    <Touch role="checkbox" aria-label={label} aria-checked={isSelected} style={styles.mark} {...touch}>
       <RadioCircle isSelected={isSelected} style={[styles.circle, isSelected && styles.chosenCircle]} />
     </Touch>
   );

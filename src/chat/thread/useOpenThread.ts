@@ -19,6 +19,10 @@ function open(partnerId: number) {
       composer.handleReplyMessage(message);
     },
     onDelete: ({ _id }) => void handleDeleteMessage(thread, _id),
+    onForward(message) {
+      forwarding.end();
+      actions.onSelectForward(message);
+    },
     onSelectForward: ({ _id }) => forwarding.toggle(thread.serverIds.get(_id) ?? _id),
   };
   return { thread, composer, forwarding, actions };
