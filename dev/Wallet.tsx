@@ -1,5 +1,41 @@
+import type { PaymentDetails, TopUp } from '@/core/records/wallet';
+import { paymentMethods } from '@/wallet/buying/offers';
+import { OffersSheet } from '@/wallet/buying/OffersSheet';
+import { PaymentNotice } from '@/wallet/buying/PaymentNotice';
+import { Opener } from './Opener';
 import { Section } from './Section';
 
+const nothing = () => {};
+
 export function Wallet() {
-  return <Section title="Wallet" />;
+  const topUp: TopUp = {
+    price_id: 2,
+    transaction_type: 'Reload',
+    payment_method: paymentMethods()[0]!,
+    phoneNumber: '0701020304',
+    operator: 'orange',
+    amount: 604,
+    frais_operator: 12,
+    total: 616,
+    devise: 'XOF',
+  };
+  return (
+    <>
+      <Section title="OffersSheet">
+        <Opener title="Offers">{(open, close) => <OffersSheet open={open} onClose={close} />}</Opener>
+        <Opener title="No offers">{(open, close) => <OffersSheet open={open} onClose={close} offers={[]} />}</Opener>
+      </Section>
+      <Section title="PaymentNotice">
+        {(['asked', 'started', 'paid'] as const).map((step) => (
+          <PaymentNotice
+            key={step}
+            payment={{ ...({} as PaymentDetails), step, topUp, askedAt: 0 }}
+            isBusy={false}
+            onConfirm={nothing}
+            onCancel={nothing}
+          />
+        ))}
+      </Section>
+    </>
+  );
 }

@@ -6,6 +6,8 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import type { ProfileDetails } from '@/core/records/profile';
 import type { StoryAuthor } from '@/core/records/stories';
 import type { TopUp, Transaction, TransactionMethod } from '@/core/records/wallet';
+import { storage } from '@/core/storage/storage';
+import { paymentMethods } from '@/wallet/buying/offers';
 
 type Sample<Name extends keyof RouteParams> = RouteParams[Name] | (() => Promise<RouteParams[Name]>);
 
@@ -38,24 +40,18 @@ const agoraPeople = async () => {
 
 const audience = { user_id: me, sourceFrom: 'Profil', user_surname: 'Awa', user_name: 'Koné' } as const;
 const audienceOf = { user_id: me, user: { user_surname: 'Awa', user_name: 'Koné' } };
-const method: TransactionMethod = {
-  method_id: 1,
-  method_tag: 'MTN_MOMO',
-  method_name: 'MTN Mobile Money',
-  method_logo_url: '',
-  method_fees: '2',
-};
-const topUp: TopUp = {
-  price_id: 1,
+const methodOf = (tag: TransactionMethod['method_tag']) => paymentMethods().find((one) => one.method_tag === tag)!;
+const topUp = (operator: TopUp['operator'], tag: TransactionMethod['method_tag']): TopUp => ({
+  price_id: 2,
   transaction_type: 'Reload',
-  payment_method: method,
-  phoneNumber: '0700000000',
-  operator: 'mtn',
-  amount: 600,
+  payment_method: methodOf(tag),
+  phoneNumber: '0701020304',
+  operator,
+  amount: 604,
   frais_operator: 12,
-  total: 612,
+  total: 616,
   devise: 'XOF',
-};
+});
 
 /** Parameters from the seeds with which each screen can be looked at before anything leads to it. */
 export const routeSamples: { [Name in keyof RouteParams]?: Sample<Name> } = {
@@ -101,11 +97,16 @@ export const routeSamples: { [Name in keyof RouteParams]?: Sample<Name> } = {
   TransactionDetails: async () => ({
     transac_id: (await first<Transaction>('api/transactions', 'data')).transac_id,
   }),
-  BuyCoins: { price_id: 1, amount: 1, coins: 100, transaction_type: 'Reload', payment_method: method },
-  ConfirmPaymentMTN: topUp,
-  ConfirmPaymentMoov: { ...topUp, operator: 'moov' },
-  ConfirmPaymentOrange: { ...topUp, operator: 'orange' },
-  ConfirmPaymentKessamo: { ...topUp, operator: 'kessamo' },
+  BuyCoins: { price_id: 2, amount: 1, coins: 400, transaction_type: 'Reload', payment_method: methodOf('MTN_MOMO') },
+  ConfirmPaymentMTN: topUp('mtn', 'MTN_MOMO'),
+  ConfirmPaymentMoov: topUp('moov', 'MOOV_FLOOZ'),
+  ConfirmPaymentOrange: topUp('orange', 'ORANGE_MONEY'),
+  ConfirmPaymentKessamo: async () => {
+    const sample = topUp('kessamo', 'KESSAMO');
+    // One that is left open keeps the screen there: a new one would be paid, and give way to the wallet at once.
+    storage.lastKessamoTransaction.set({ step: 'asked', topUp: sample, askedAt: Date.now() });
+    return sample;
+  },
   Sponsoring: async () => ({ sond_id: (await firstOpinion()).sond_id }),
   SponsoringReport: async () => ({ sond_id: (await firstOpinion()).sond_id, sond_views: 1200 }),
   OpinionStats: async () => {

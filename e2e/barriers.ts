@@ -13,6 +13,8 @@ const ownColours = [
   { what: 'counts on a red badge', colours: '#ffffff on #ff0000', words: /^\d+\+?$/ },
   { what: 'the mark of a sponsored opinion', colours: '#ffa000 on #ffffff', words: /^Sponsor/ },
   { what: 'the mark of an edited opinion', colours: '#808080 on #ffffff', words: /^Dernière modification/ },
+  { what: 'gains in the wallet', colours: '#28a745 on #ffffff', words: /^[$+]\d/ },
+  { what: 'coins spent', colours: '#ff0000 on #ffffff', words: /^-?\d+ coins?$/ },
   { what: 'a poor match', colours: '#ff0000 on #ffffff', words: /^[\d.]+%$/ },
   {
     what: 'errors and deleting',

@@ -38,4 +38,7 @@ export default routes({
   'POST dev/live open': ({ state, body }) => state.live.setCut(body.flag('close') === 1),
 
   'GET dev/mails open': ({ state }) => ({ mails: state.mails }),
+
+  /** What the payment service was asked to charge. */
+  'GET dev/payments open': ({ state }) => ({ payments: state.payments.filter(() => true) }),
 });

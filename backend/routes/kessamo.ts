@@ -20,7 +20,7 @@ export default routes({
 
   'POST outside/kessamo/public/v1/wallet/GetStatusWalletMTN open': ({ state, body }) => {
     const payment = paymentOf(state, body, 'reference');
-    const end = payment ? askPayment(state, payment) : 'failed';
+    const end = payment ? askPayment(payment) : 'failed';
     const answer: PaymentStatusAnswer =
       payment?.operator === 'moov'
         ? { code: { paid: 0, waiting: -200, failed: 500 }[end] }
@@ -30,7 +30,7 @@ export default routes({
 
   'POST outside/kessamo/public/v1/wallet/GetStatusWalletOrange open': ({ state, body }) => {
     const payment = paymentOf(state, body, 'key_transaction');
-    const end = payment?.payment_id === body.int('id_transaction') ? askPayment(state, payment) : 'failed';
+    const end = payment?.payment_id === body.int('id_transaction') ? askPayment(payment) : 'failed';
     const answer: PaymentStatusAnswer = {
       status: ({ paid: 'PAYMENT_SUCCESS', waiting: 'PAYMENT_PENDING', failed: 'PAYMENT_FAILED' } as const)[end],
     };
@@ -119,18 +119,14 @@ function paymentOf(state: State, body: Fields, field: string): StoredPayment | u
   return known ? payment : undefined;
 }
 
-/** How a started payment stands. Where the first look finds it waiting, a new payment from that number counts as the next. */
-function askPayment(state: State, payment: StoredPayment): 'paid' | 'waiting' | 'failed' {
+/** How a started payment stands. */
+function askPayment(payment: StoredPayment): 'paid' | 'waiting' | 'failed' {
   const digit = payment.number.at(-1);
   if (digit === '7') return 'failed';
   if (digit === '6') return 'waiting';
-  if (digit === '5' && !payment.paid) {
-    const earlier = state.payments.filter((one) => one.number === payment.number && one.waited);
-    if (earlier.length === 0) {
-      payment.waited = true;
-      return 'waiting';
-    }
-    for (const one of earlier) one.waited = false;
+  if (digit === '5' && !payment.waited) {
+    payment.waited = true;
+    return 'waiting';
   }
   payment.paid = true;
   return 'paid';

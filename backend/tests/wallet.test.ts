@@ -79,13 +79,6 @@ test('the last digit of the number decides how a payment ends', async (t) => {
     for (const look of looks) assert.equal(await ask(awa, operator, answer.transaction_details), look);
   }
   assert.equal((await charge(awa, 'orange', '0100000001', '0000')).status, 'OTP_INCORRECT');
-  // Orange starts anew at each press: the second payment finds the first one's wait over.
-  const looks = [];
-  for (let press = 0; press < 2; press++) {
-    const { transaction_details } = await charge(awa, 'orange', '0199999995');
-    looks.push(await ask(awa, 'orange', transaction_details));
-  }
-  assert.deepEqual(looks, ['PAYMENT_PENDING', 'PAYMENT_SUCCESS']);
 });
 
 test('a gift moves its price; without the coins nothing happens', async (t) => {

@@ -60,6 +60,11 @@ export const settings = {
   KESSAMO_ACCOUNT: process.env.EXPO_PUBLIC_KESSAMO_ACCOUNT || '1',
   KESSAMO_WALLET: process.env.EXPO_PUBLIC_KESSAMO_WALLET || '0000000000000000',
   KESSAMO_PHONE: process.env.EXPO_PUBLIC_KESSAMO_PHONE || '0000000000',
+  /** JSON lists of what can be bought, and with what: no call tells them. */
+  COIN_OFFERS: process.env.EXPO_PUBLIC_COIN_OFFERS || '',
+  PAYMENT_METHODS: process.env.EXPO_PUBLIC_PAYMENT_METHODS || '',
+  /** The local back end plays the payment service: no money moves. */
+  isPaymentLocal: !process.env.EXPO_PUBLIC_OUTSIDE_KESSAMO && apiUrl.startsWith('http://'),
 
   outside: {
     settings: process.env.EXPO_PUBLIC_OUTSIDE_SETTINGS || local('settings'),

@@ -54,13 +54,13 @@ import { Statistics } from '@/sponsoring/Statistics';
 import { CreateStory } from '@/stories/CreateStory';
 import { StoryDetails } from '@/stories/StoryDetails';
 import { StorySearch } from '@/stories/StorySearch';
-import { BuyCoins } from '@/wallet/BuyCoins';
-import { ConfirmPaymentKessamo } from '@/wallet/ConfirmPaymentKessamo';
-import { ConfirmPaymentMoov } from '@/wallet/ConfirmPaymentMoov';
-import { ConfirmPaymentMTN } from '@/wallet/ConfirmPaymentMTN';
-import { ConfirmPaymentOrange } from '@/wallet/ConfirmPaymentOrange';
-import { ProfileBalance } from '@/wallet/ProfileBalance';
-import { TransactionDetails } from '@/wallet/TransactionDetails';
+import { BuyCoins } from '@/wallet/buying/BuyCoins';
+import { ConfirmPaymentKessamo } from '@/wallet/buying/ConfirmPaymentKessamo';
+import { ConfirmPaymentMoov } from '@/wallet/buying/ConfirmPaymentMoov';
+import { ConfirmPaymentMTN } from '@/wallet/buying/ConfirmPaymentMTN';
+import { ConfirmPaymentOrange } from '@/wallet/buying/ConfirmPaymentOrange';
+import { ProfileBalance } from '@/wallet/history/ProfileBalance';
+import { TransactionDetails } from '@/wallet/history/TransactionDetails';
 
 /** A screen's code is loaded when the screen is first opened: name it only inside the function. */
 export type Screens = { [Name in RouteName]?: () => ComponentType };

@@ -1,7 +1,11 @@
 import { ApiFailure } from './ApiFailure';
 import { type Bounds, within } from './within';
 
-export type OutsideOptions = Bounds & { method?: 'GET' | 'POST'; headers?: Record<string, string>; body?: string };
+export type OutsideOptions = Bounds & {
+  method?: 'GET' | 'POST';
+  headers?: Record<string, string>;
+  body?: string | FormData;
+};
 
 /** A request to an outside service, which never gets the bearer: the text of its answer. Ends and fails as `call` does. */
 export function callOutside(address: string, options: OutsideOptions = {}): Promise<string> {

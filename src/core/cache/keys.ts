@@ -72,6 +72,12 @@ export const soundKeys = {
   length: (address: string) => ['sound-length', address] as const,
 };
 
+export const walletKeys = {
+  history: ['transactions'] as const,
+  transaction: (transac_id: number) => ['transaction', transac_id] as const,
+  exchangeRate: ['exchange-rate'] as const,
+};
+
 export const linkPreviewKeys = {
   page: (address: string | null) => ['link-preview', address] as const,
 };

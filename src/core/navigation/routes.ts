@@ -138,7 +138,7 @@ type ScreenParams = {
   SearchBadge: undefined;
   SearchCategory: undefined;
 
-  ProfileBalance: { userNumberLikes?: number } | undefined;
+  ProfileBalance: { isAfterTopUp?: boolean } | undefined;
   TransactionDetails: { transac_id: number };
   BuyCoins: {
     price_id: number;

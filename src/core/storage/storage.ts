@@ -10,7 +10,7 @@ import type { PageCategory } from '../records/pages';
 import type { MentionBuddy, User } from '../records/profile';
 import type { UserSettings } from '../records/settings';
 import type { Story, StoryAuthor } from '../records/stories';
-import type { GiftType, PendingPayment } from '../records/wallet';
+import type { GiftType, PendingPayment, StartedPayment } from '../records/wallet';
 import {
   clearStorage,
   isRecord,
@@ -116,6 +116,10 @@ export const storage = {
 
   lastMtnTransaction: storedRecord<PendingPayment>('LAST_MTN_TRANSACTION'),
   lastMoovTransaction: storedRecord<PendingPayment>('LAST_MOOV_TRANSACTION'),
+  lastOrangeTransaction: storedRecord<PendingPayment>('LAST_ORANGE_TRANSACTION'),
+  lastKessamoTransaction: storedRecord<PendingPayment>('LAST_KESSAMO_TRANSACTION'),
+  /** Cancelled while their operator still waited: they may yet be paid. */
+  cancelledTransactions: storedRows<StartedPayment>('CANCELLED_TRANSACTIONS'),
 };
 
 function keep<Value>(binding: Stored<Value>) {

@@ -1,0 +1,61 @@
+import { call } from '@/core/api/call';
+import { checked, isId, rowsOf } from '@/core/api/checks';
+import { pageResult } from '@/core/api/pages';
+import { idOf, segment } from '@/core/api/segment';
+import { keepingBalance } from '@/core/coins/balance';
+import type { Answer } from '@/core/records/page';
+import type {
+  ExchangeRate,
+  PaymentDetails,
+  TopUp,
+  Transaction,
+  TransactionRecordedAnswer,
+  TransactionsAnswer,
+} from '@/core/records/wallet';
+
+const isTransaction = ({ transac_id }: Transaction) => isId(transac_id);
+
+/** One page of the history. The balance that comes with it is kept. */
+export async function fetchTransactions(page: number, signal?: AbortSignal) {
+  const { data } = await keepingBalance(
+    () => call<TransactionsAnswer>(`api/transactions?page=${page}`, { signal, bare: true }),
+    ({ balance }) => balance,
+  );
+  return pageResult(data, isTransaction);
+}
+
+export async function transactionDetails(transac_id: number, signal: AbortSignal) {
+  const { data } = await call<Answer<{ data: Transaction }>>(`api/transactions/${segment(transac_id)}`, { signal });
+  return checked(data, isTransaction);
+}
+
+export const exchangeRates = async (signal: AbortSignal) =>
+  rowsOf(await call<ExchangeRate[]>('api/exchange_rates', { signal, bare: true }));
+
+/** What was bought, and by what means. */
+export type Purchase = Pick<TopUp, 'price_id' | 'transaction_type' | 'payment_method'>;
+
+/** Records a top-up, which credits nothing yet. Resolves with its `transac_id`. */
+export async function createVokariTransaction(
+  { price_id, transaction_type, payment_method }: Purchase,
+  details: PaymentDetails,
+  { number, fees }: { number: string; fees: number | string },
+): Promise<number> {
+  const body = {
+    pricing_id: price_id,
+    transac_method_id: payment_method.method_id,
+    transac_merchand_order_id: details.IdTransaction,
+    transac_external_id: details.externalId,
+    transac_key: details.key_transaction,
+    transac_method_number: number,
+    transac_method_fees: fees,
+    transac_kessamo_fees: fees,
+    transac_type: transaction_type,
+  };
+  const { data } = await call<TransactionRecordedAnswer>('api/transactions', { method: 'POST', body });
+  return checked(idOf(data?.transac_id), isId);
+}
+
+/** Credits the coins of a recorded top-up: once, however often it is sent. */
+export const confirmVokariTransaction = (transac_id: number) =>
+  call('api/confirm_mobile_money_transaction', { method: 'POST', body: { transac_id } });

@@ -1,0 +1,67 @@
+import { StyleSheet, View } from 'react-native';
+import { color } from '@/core/theme/color';
+import { radius, space, wp } from '@/core/theme/size';
+import { Spinner } from '@/core/ui/Spinner';
+import { Text } from '@/core/ui/Text';
+import { useText } from '@/i18n/i18n';
+import type { TextKey } from '@/i18n/texts';
+import { inShort } from './PaymentNotice';
+import { DialButton, Hint, PaymentButtons, PaymentPage } from './PaymentPage';
+import { usePayment } from './usePayment';
+
+type Props = { title: TextKey; titleInProgress: TextKey; instruction: TextKey; code: string };
+
+/** A payment that starts when the page opens, and that the user approves by dialling a code. */
+export function ApprovalPage({ title, titleInProgress, instruction, code }: Props) {
+  const text = useText();
+  const paying = usePayment();
+  const { topUp, payment, isBusy, confirm } = paying;
+  const isLoading = payment ? payment.step === 'asked' : isBusy;
+
+  return (
+    <PaymentPage paying={paying} hasPlainBar>
+      <View style={styles.titles}>
+        <Text role="heading" type="heading" style={styles.centred}>
+          {text(isLoading ? titleInProgress : title)}
+        </Text>
+        <Text type="label" style={styles.centred}>
+          {inShort(topUp)}
+        </Text>
+        {isLoading && <Spinner size="small" />}
+      </View>
+      <Hint>{text('profil:weNeedYourConfirmation')}</Hint>
+      <Step number={1} words={text(instruction)} />
+      <DialButton code={code} />
+      <Step number={2} words={text('profil:thenAfterValidatingTheDepositPressConfirmTheDeposit')} />
+      <PaymentButtons paying={paying} onConfirm={isLoading ? undefined : confirm} canCancel />
+    </PaymentPage>
+  );
+}
+
+function Step({ number, words }: { number: number; words: string }) {
+  return (
+    <View accessible style={styles.step}>
+      <View style={styles.badge}>
+        <Text type="label" weight="700" color={color.white}>
+          {String(number)}
+        </Text>
+      </View>
+      <Text style={styles.words}>{words}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  titles: { gap: space.xs },
+  centred: { textAlign: 'center' },
+  step: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'flex-start', gap: space.m },
+  badge: {
+    minWidth: wp(24),
+    minHeight: wp(24),
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: color.primary,
+  },
+  words: { flex: 1 },
+});

@@ -1,0 +1,20 @@
+import { Spinner } from '@/core/ui/Spinner';
+import { Text } from '@/core/ui/Text';
+import { useText } from '@/i18n/i18n';
+import { Hint, PaymentPage } from './PaymentPage';
+import { usePayment } from './usePayment';
+
+/** Pays from the user's Kessamo wallet as soon as it opens. */
+export function ConfirmPaymentKessamo() {
+  const text = useText();
+  const paying = usePayment();
+  return (
+    <PaymentPage paying={paying}>
+      <Text weight="700">{text('profil:transactionAmount')}</Text>
+      <Text type="title">{`${paying.topUp.amount} KS`}</Text>
+      <Hint>{text('profil:pleaseWaitUntilTheOperationIsCompleted')}</Hint>
+      <Spinner size="large" />
+      <Hint>{text('profil:transactionInProgress')}</Hint>
+    </PaymentPage>
+  );
+}

@@ -1,0 +1,78 @@
+import { StyleSheet, View } from 'react-native';
+import type { PendingPayment, TopUp } from '@/core/records/wallet';
+import { radius, space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Button } from '@/core/ui/Button';
+import { ButtonRow } from '@/core/ui/ButtonRow';
+import { Text } from '@/core/ui/Text';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { unitOf } from '../prices';
+
+/** "MTN MoMo · 617 XOF · 0501020304" */
+export const inShort = ({ payment_method, total, operator, devise, phoneNumber }: TopUp) =>
+  `${payment_method.method_name} · ${total} ${unitOf(operator, devise)} · ${phoneNumber}`;
+
+type Props = { payment: PendingPayment; isBusy: boolean; onConfirm: () => void; onCancel: () => void };
+
+/** Names a payment that has not come to its end, and offers the way on. */
+export function PaymentNotice({ payment: { step, topUp }, isBusy, onConfirm, onCancel }: Props) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { accent, quiet } = useTheme();
+  const needsApproval = topUp.operator === 'mtn' || topUp.operator === 'moov';
+
+  const title = {
+    asked: inLanguage('Résultat du paiement inconnu', 'Outcome of the payment not known'),
+    started: text('profil:paymentAwaitingConfirmation'),
+    paid: inLanguage('Paiement reçu, pas encore crédité', 'Payment received, not yet credited'),
+  }[step];
+  const advice = {
+    asked: needsApproval
+      ? inLanguage(
+          'Si votre opérateur vous demande de le valider, refusez. Si vous avez déjà été débité, contactez-nous.',
+          'If your operator asks you to approve it, decline. If you were charged already, contact us.',
+        )
+      : inLanguage(
+          'Vérifiez votre compte avant de payer à nouveau. Si vous avez été débité, contactez-nous.',
+          'Check your account before you pay again. If you were charged, contact us.',
+        ),
+    started: undefined,
+    paid: inLanguage(
+      'Vous ne serez pas débité une seconde fois. Restez connecté à ce compte : nous réessayons à chaque ouverture.',
+      'You won’t be charged a second time. Stay signed in to this account: we try again at each opening.',
+    ),
+  }[step];
+
+  return (
+    <View style={[styles.notice, { borderColor: accent }]}>
+      <Text role="alert" weight="700">
+        {title}
+      </Text>
+      <Text type="label">{inShort(topUp)}</Text>
+      {advice && <Text color={quiet}>{advice}</Text>}
+      <ButtonRow>
+        {step === 'asked' && <Button text={inLanguage('J’ai compris', 'I understand')} onPress={onCancel} />}
+        {step === 'paid' && (
+          <Button text={inLanguage('Réessayer', 'Try again')} disabled={isBusy} onPress={onConfirm} />
+        )}
+        {step === 'started' && (
+          <>
+            <Button look="outlined" text={text('profil:cancelTheTransaction')} faint={isBusy} onPress={onCancel} />
+            <Button text={text('profil:confirmTheTransaction')} disabled={isBusy} onPress={onConfirm} />
+          </>
+        )}
+      </ButtonRow>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  notice: {
+    alignSelf: 'stretch',
+    gap: space.xs,
+    padding: space.l,
+    paddingBottom: space.s,
+    borderWidth: 1,
+    borderRadius: radius.card,
+  },
+});

@@ -1,0 +1,150 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import { color } from '@/core/theme/color';
+import { radius, space, wp } from '@/core/theme/size';
+import { LightLook, useTheme } from '@/core/theme/theme';
+import { Button } from '@/core/ui/Button';
+import { Icon } from '@/core/ui/Icon';
+import { FormScrollView } from '@/core/ui/keyboard';
+import { Screen } from '@/core/ui/Screen';
+import { Text } from '@/core/ui/Text';
+import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { openUrl } from '@/platform/links';
+import { MethodLogo } from '../MethodLogo';
+import { PaymentNotice } from './PaymentNotice';
+import type { Paying } from './usePayment';
+
+type Props = {
+  paying: Paying;
+  /** Without the chevron, for a page that has a button to cancel. */
+  hasPlainBar?: boolean;
+  children: ReactNode;
+};
+
+/** The page of an operator, white in both themes. A payment that is stuck is named in place of its content. */
+export function PaymentPage({ paying, hasPlainBar = false, children }: Props) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { goBack } = useMove();
+  const { topUp, payment, isBusy, confirm, cancel } = paying;
+  const title = text('profil:paymentConfirmation');
+
+  // It stays named while it is tried again.
+  const [isStuck, setStuck] = useState(false);
+  const isLeftOpen = !!payment && payment.step !== 'started';
+  if (!isBusy && isStuck !== isLeftOpen) setStuck(isLeftOpen);
+
+  return (
+    <Screen title={hasPlainBar ? undefined : title}>
+      {hasPlainBar && <PlainBar title={title} />}
+      <LightLook>
+        <FormScrollView
+          keyboardShouldPersistTaps="handled"
+          bottomOffset={wp(80)}
+          style={styles.page}
+          contentContainerStyle={styles.content}
+        >
+          <MethodLogo method={topUp.payment_method} size={72} />
+          {isStuck && payment ? (
+            <>
+              <PaymentNotice payment={payment} isBusy={isBusy} onConfirm={confirm} onCancel={cancel} />
+              {hasPlainBar && <Button look="plain" text={inLanguage('Retour', 'Back')} onPress={() => goBack()} />}
+            </>
+          ) : (
+            children
+          )}
+        </FormScrollView>
+      </LightLook>
+    </Screen>
+  );
+}
+
+function PlainBar({ title }: { title: string }) {
+  const { accent, line } = useTheme();
+  return (
+    <View style={[styles.bar, { borderColor: line }]}>
+      <ThemedTopBar />
+      <Text role="heading" weight="700" color={accent} style={styles.centred}>
+        {title}
+      </Text>
+    </View>
+  );
+}
+
+export function Hint({ children }: { children: string }) {
+  const { quiet } = useTheme();
+  return (
+    <Text color={quiet} style={styles.centred}>
+      {children}
+    </Text>
+  );
+}
+
+/** A tablet has no dialler: the code can still be read. */
+const phoneShare = (code: string) => void openUrl(`tel:${encodeURIComponent(code)}`).catch(() => {});
+
+/** Opens the dialler on a code of the operator. */
+export function DialButton({ code }: { code: string }) {
+  const inLanguage = useInLanguage();
+  const { fill, accent } = useTheme();
+  return (
+    <Touch
+      aria-label={inLanguage(`Composer ${code}`, `Dial ${code}`)}
+      onPress={() => phoneShare(code)}
+      style={[styles.pill, { backgroundColor: fill }]}
+    >
+      <Icon set="MaterialIcons" name="touch-app" size={22} color={accent} />
+      <Text type="heading">{code}</Text>
+    </Touch>
+  );
+}
+
+type ButtonsProps = { paying: Paying; onConfirm?: () => void; canCancel: boolean };
+
+export function PaymentButtons({ paying: { isBusy, isCancelling, cancel }, onConfirm, canCancel }: ButtonsProps) {
+  const text = useText();
+  const { danger, line } = useTheme();
+  return (
+    <View style={styles.buttons}>
+      {onConfirm && (
+        <Button
+          text={text('profil:confirmTheTransaction')}
+          disabled={isBusy && !isCancelling}
+          faint={isCancelling}
+          onPress={onConfirm}
+          style={styles.button}
+        />
+      )}
+      {canCancel && (
+        <Button
+          look="outlined"
+          text={text('profil:cancelTheTransaction')}
+          disabled={isCancelling}
+          faint={!!onConfirm && isBusy && !isCancelling}
+          onPress={cancel}
+          style={[styles.button, { borderColor: line }]}
+          buttonTextStyle={{ color: danger }}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { minHeight: 48, justifyContent: 'center', borderBottomWidth: 1 },
+  centred: { textAlign: 'center' },
+  page: { flex: 1, backgroundColor: color.white },
+  content: { alignItems: 'center', gap: space.l, paddingHorizontal: space.screenEdge, paddingVertical: space.xl },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingHorizontal: space.xl,
+    borderRadius: radius.round,
+  },
+  buttons: { alignSelf: 'stretch' },
+  button: { width: '100%' },
+});

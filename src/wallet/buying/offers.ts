@@ -1,0 +1,48 @@
+import { isId } from '@/core/api/checks';
+import type { TransactionMethod } from '@/core/records/wallet';
+import { isRecord } from '@/core/storage/stored';
+import { settings } from '@/platform/settings';
+
+/** `amount` in US$. */
+export type Offer = { price_id: number; coins: number; amount: number };
+
+const localOffers: Offer[] = [
+  { price_id: 1, coins: 100, amount: 0.25 },
+  { price_id: 2, coins: 400, amount: 1 },
+  { price_id: 3, coins: 2000, amount: 5 },
+  { price_id: 4, coins: 20000, amount: 50 },
+];
+
+const localMethods = (
+  [
+    [4, 'ORANGE_MONEY', 'Orange Money', '2', 'orange_money'],
+    [5, 'MTN_MOMO', 'MTN MoMo', '2', 'mtn_momo'],
+    [6, 'MOOV_FLOOZ', 'Moov Flooz', '2', 'moov_flooz'],
+    [7, 'KESSAMO', 'Kessamo', '0', 'kessamo'],
+    [1, 'VISA', 'Visa', '3.5', 'visa'],
+    [2, 'MASTER_CARD', 'Mastercard', '3.5', 'mastercard'],
+  ] as const
+).map(([method_id, method_tag, method_name, method_fees, logo]): TransactionMethod => {
+  const method_logo_url = `${settings.API_URL}/media/methods-${logo}.png`;
+  return { method_id, method_tag, method_name, method_fees, method_logo_url };
+});
+
+/** The ids of the local back end would buy something else from any other. What can't be read is not for sale. */
+function listed<Row>(setting: string, local: Row[], isWhole: (row: Row) => boolean): Row[] {
+  if (!setting) return settings.isPaymentLocal ? local : [];
+  try {
+    return (JSON.parse(setting) as Row[]).filter((row) => isRecord(row) && isWhole(row));
+  } catch {
+    return [];
+  }
+}
+
+export const coinOffers = () =>
+  listed(settings.COIN_OFFERS, localOffers, ({ price_id, coins, amount }) => isId(price_id) && coins > 0 && amount > 0);
+
+export const paymentMethods = () =>
+  listed(
+    settings.PAYMENT_METHODS,
+    localMethods,
+    ({ method_id, method_name, method_fees }) => isId(method_id) && !!method_name && Number(method_fees) >= 0,
+  );

@@ -1,0 +1,65 @@
+import { useNavigation } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import { useMove } from '@/core/navigation/move';
+import type { RouteParams } from '@/core/navigation/routes';
+import { session } from '@/core/session/session';
+import { text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { openUrl } from '@/platform/links';
+import { localPrices, type Rate, withFees } from '../prices';
+import type { Card } from '../topUp/kessamo';
+import { payByCard } from '../topUp/payByCard';
+
+const CARDS: Partial<Record<string, Card>> = { VISA: 'visa', MASTER_CARD: 'mastercard' };
+
+const BY_PHONE = {
+  ORANGE_MONEY: { operator: 'orange', route: 'ConfirmPaymentOrange' },
+  MTN_MOMO: { operator: 'mtn', route: 'ConfirmPaymentMTN' },
+  MOOV_FLOOZ: { operator: 'moov', route: 'ConfirmPaymentMoov' },
+  KESSAMO: { operator: 'kessamo', route: 'ConfirmPaymentKessamo' },
+} as const;
+
+/** What an order costs, and the press that pays by card or leads to the operator's screen. */
+export function useBuyCoins(
+  { price_id, transaction_type, payment_method, amount }: RouteParams['BuyCoins'],
+  rate: Rate,
+) {
+  const { isFocused } = useNavigation();
+  const { push, replace } = useMove();
+  const [isPaying, setPaying] = useState(false);
+  const isPressed = useRef(false); // a second press may come before the button is drawn as busy
+
+  const { method_tag, method_fees } = payment_method;
+  const card = CARDS[method_tag];
+  const phone = method_tag in BY_PHONE ? BY_PHONE[method_tag as keyof typeof BY_PHONE] : undefined;
+  const purchase = { price_id, transaction_type, payment_method };
+  const dollars = withFees(amount, method_fees);
+  const local = localPrices(amount, method_fees, rate);
+
+  async function openCardPage(page: string) {
+    if (!isFocused()) return; // who has left pays nothing
+    await openUrl(page);
+    replace('ProfileBalance');
+  }
+
+  async function buy(withCard: Card) {
+    const signal = session.signal();
+    isPressed.current = true;
+    setPaying(true);
+    await payByCard(withCard, purchase, local, dollars.fees)
+      .then(openCardPage)
+      .catch(() => !signal.aborted && showAlert('', text('profil:transactionFailedTryAgain')));
+    isPressed.current = false;
+    setPaying(false);
+  }
+
+  function confirmPayment(typed: string) {
+    const phoneNumber = typed.trim();
+    if (isPressed.current || !isFocused()) return;
+    if (card) void buy(card);
+    else if (!phoneNumber) showAlert('', text('profil:enterThePhoneNumberToBeCharged'));
+    else if (phone) push(phone.route, { ...purchase, ...local, phoneNumber, operator: phone.operator });
+  }
+
+  return { isCard: !!card, operator: phone?.operator, dollars, local, isPaying, confirmPayment };
+}

@@ -1,0 +1,116 @@
+import { Image } from 'expo-image';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useBalance } from '@/core/coins/balance';
+import { storage } from '@/core/storage/storage';
+import { useStored } from '@/core/storage/useStored';
+import { color } from '@/core/theme/color';
+import { space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { coins as coinPicture } from '@/core/ui/assets';
+import { Button } from '@/core/ui/Button';
+import { Icon } from '@/core/ui/Icon';
+import { IconButton } from '@/core/ui/IconButton';
+import { Separator } from '@/core/ui/Separator';
+import { Text } from '@/core/ui/Text';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { OffersSheet } from '../buying/OffersSheet';
+import { OpenPayments } from '../buying/OpenPayments';
+import { DOLLARS, worth } from '../prices';
+import { useMoneyColors } from './walletLook';
+
+/** "Cash out" lights up at exactly this count. */
+const CASH_OUT_AT = 20000;
+
+/** The head of the wallet: coins and likes with their worth, and the payments that are still open. */
+export function Balances() {
+  const text = useText();
+  const { highlight } = useTheme();
+  const coins = useBalance();
+  const likes = useStored(storage.userLikes) ?? 0;
+  const [isBuying, setBuying] = useState(false);
+
+  return (
+    <View style={styles.head}>
+      <Heading words={text('profil:balance')} />
+      <Balance
+        of="coin"
+        count={coins ?? 0}
+        word={coins !== undefined && coins <= 1 ? 'coin' : 'coins'}
+        picture={<Image source={coinPicture} accessibilityLabel="" style={styles.coin} />}
+      >
+        <Button text={text('profil:reload')} onPress={() => setBuying(true)} style={styles.button} />
+      </Balance>
+      <Balance
+        of="like"
+        count={likes}
+        word="likes"
+        picture={<Icon set="AntDesign" name="like" size={28} color={highlight} />}
+      />
+      <OpenPayments />
+      <Heading words="Transactions" />
+      <OffersSheet open={isBuying} onClose={() => setBuying(false)} />
+    </View>
+  );
+}
+
+function Heading({ words }: { words: string }) {
+  return (
+    <View style={styles.heading}>
+      <Text role="heading" type="heading">
+        {words}
+      </Text>
+      <Separator />
+    </View>
+  );
+}
+
+type BalanceProps = { of: keyof typeof DOLLARS; count: number; word: string; picture: ReactNode; children?: ReactNode };
+
+function Balance({ of, count, word, picture, children }: BalanceProps) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { quiet } = useTheme();
+  const { gained } = useMoneyColors();
+  const rate = `1 ${of} = ${String(DOLLARS[of]).replace('.', ',')}$ *\n\n*Not contractual, may vary`;
+  const isLit = count === CASH_OUT_AT;
+
+  return (
+    <View>
+      <View style={styles.line}>
+        <View style={styles.picture}>{picture}</View>
+        <View style={styles.count}>
+          <Text type="heading" style={styles.words}>{`${count} ${word}`}</Text>
+          <IconButton
+            name="info"
+            size={18}
+            color={quiet}
+            label={inLanguage(`Valeur d’un ${of}`, `Worth of a ${of}`)}
+            onPress={() => showAlert('', rate)}
+          />
+        </View>
+        {children}
+      </View>
+      <View style={styles.line}>
+        <View style={styles.picture} />
+        <Text type="lead" weight="700" color={gained} style={styles.count}>
+          {worth(count, DOLLARS[of])}
+        </Text>
+        <Button text={text('profil:cashOut')} faint={!isLit} style={[styles.button, !isLit && styles.grey]} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { gap: space.s, paddingHorizontal: space.screenEdge },
+  heading: { gap: space.s, paddingTop: space.l },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  picture: { width: wp(35), alignItems: 'center' },
+  coin: { width: wp(35), height: wp(35) },
+  count: { flex: 1, flexDirection: 'row', alignItems: 'center' },
+  words: { flexShrink: 1 },
+  button: { width: 'auto', minWidth: wp(120) },
+  grey: { backgroundColor: color.dark },
+});

@@ -1,0 +1,36 @@
+import type { ListRenderItem } from 'react-native';
+import type { Transaction } from '@/core/records/wallet';
+import { EmptyState } from '@/core/ui/EmptyState';
+import { Loading } from '@/core/ui/Loading';
+import { PagedList } from '@/core/ui/PagedList';
+import { Screen } from '@/core/ui/Screen';
+import { useText } from '@/i18n/i18n';
+import { Balances } from './Balances';
+import { TransactionItem } from './TransactionItem';
+import { useTransactions } from './useTransactions';
+import { useWalletTitle } from './walletLook';
+
+const idOf = ({ transac_id }: Transaction) => transac_id;
+const renderItem: ListRenderItem<Transaction> = ({ item }) => <TransactionItem transaction={item} />;
+
+/** The wallet: what the user has, and every movement of coins. */
+export function ProfileBalance() {
+  const text = useText();
+  const title = useWalletTitle();
+  const { query, startOver } = useTransactions();
+  return (
+    <Screen title={title}>
+      <PagedList
+        query={query}
+        idOf={idOf}
+        renderItem={renderItem}
+        refresh={startOver}
+        ListHeaderComponent={Balances}
+        empty={<EmptyState icon={{ set: 'Ionicons', name: 'wallet-outline' }} text={text('profil:noTransaction')} />}
+        loadingText={text('profil:loading')}
+        more={<Loading />}
+        showsVerticalScrollIndicator={false}
+      />
+    </Screen>
+  );
+}

@@ -1,0 +1,32 @@
+import type { PendingPayment, StartedPayment } from '@/core/records/wallet';
+import { storage } from '@/core/storage/storage';
+import type { Stored } from '@/core/storage/stored';
+import type { Operator } from './kessamo';
+
+/** Where one payment is stored until it has ended. */
+export type Place = Pick<Stored<PendingPayment>, 'key' | 'get' | 'set'>;
+
+/** An operator has one payment at a time. */
+export const places: Record<Operator, Stored<PendingPayment>> = {
+  mtn: storage.lastMtnTransaction,
+  moov: storage.lastMoovTransaction,
+  orange: storage.lastOrangeTransaction,
+  kessamo: storage.lastKessamoTransaction,
+};
+
+/** Out of the way of its operator's next payment. */
+export function placeAside({ IdTransaction }: StartedPayment): Place {
+  const isIt = (payment: StartedPayment) => payment.IdTransaction === IdTransaction;
+  return {
+    key: `${storage.cancelledTransactions.key} ${IdTransaction}`,
+    get: () => storage.cancelledTransactions.get()?.find(isIt),
+    set: (payment) =>
+      storage.cancelledTransactions.update((all = []) => [
+        ...all.filter((other) => !isIt(other)),
+        ...(payment && payment.step !== 'asked' ? [payment] : []),
+      ]),
+  };
+}
+
+export const placeOf = (payment: PendingPayment): Place =>
+  payment.step !== 'asked' && payment.isCancelled ? placeAside(payment) : places[payment.topUp.operator];

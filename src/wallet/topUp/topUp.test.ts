@@ -1,0 +1,340 @@
+import { call } from '@/core/api/call';
+import type { retry } from '@/core/api/retry';
+import type { PendingPayment, TopUp, TransactionsAnswer } from '@/core/records/wallet';
+import { session } from '@/core/session/session';
+import { clearAccountStorage, storage } from '@/core/storage/storage';
+import { showAlert } from '@/platform/dialogs';
+import { isOnline } from '@/platform/network';
+import { settings } from '@/platform/settings';
+import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { paymentMethods } from '../buying/offers';
+import type { Operator } from './kessamo';
+import { payByCard } from './payByCard';
+import { places } from './places';
+import { resumeTopUps } from './resumeTopUps';
+import { cancelTopUp, confirmTopUp, type Outcome, startTopUp } from './topUp';
+
+jest.mock('@/platform/dialogs');
+jest.mock('@/platform/network', () => ({ isOnline: jest.fn(async () => true) }));
+jest.mock('@/core/api/retry', () => {
+  const actual = jest.requireActual('@/core/api/retry');
+  const atOnce: typeof retry = (attempt, options) => actual.retry(attempt, { ...options, delaysMs: [0, 0, 0] });
+  return { ...actual, retry: atOnce };
+});
+jest.setTimeout(30_000);
+
+withLocalBackEnd();
+
+const realFetch = globalThis.fetch;
+const operators: Operator[] = ['mtn', 'moov', 'orange', 'kessamo'];
+const COINS = 400;
+const prices = { amount: 604, frais_operator: 12, total: 616, devise: 'XOF' };
+const purchase = { price_id: 2, transaction_type: 'Reload', payment_method: paymentMethods()[0]! } as const;
+const order = (operator: Operator, digit = 1): TopUp => ({
+  ...purchase,
+  ...prices,
+  operator,
+  phoneNumber: `070000000${digit}`,
+});
+
+type Request = 'charge' | 'status' | 'record' | 'confirm' | 'balance';
+
+function pathOf(request: Request, operator: Operator) {
+  const service = 'outside/kessamo/public/v1';
+  return {
+    charge: operator === 'kessamo' ? `${service}/transfer/TransfertMoney` : `${service}/wallet/RechargeWallet`,
+    status: `${service}/wallet/GetStatusWallet${operator === 'orange' ? 'Orange' : 'MTN'}`,
+    record: 'api/transactions',
+    confirm: 'api/confirm_mobile_money_transaction',
+    balance: 'api/transactions?page=1',
+  }[request];
+}
+
+const faults = {
+  refused: { status: 200, body: { success: false } },
+  'turned down': { status: 422 },
+  broken: { status: 500 },
+  garbled: { body: '<html>' },
+  dropped: { drop: true },
+  lost: { lose: true },
+};
+type Fault = keyof typeof faults;
+
+const spoil = (request: Request, operator: Operator, rule: object, times = 1) =>
+  dev('rule', { method: request === 'balance' ? 'GET' : 'POST', path: pathOf(request, operator), times, ...rule });
+
+/** The books of the payment service and of the back end, read past every rule. */
+async function books() {
+  const { payments } = await call<{ payments: { paid: boolean }[] }>('dev/payments', { bare: true });
+  const { balance, data } = await call<TransactionsAnswer>('api/transactions');
+  const records = data.data.filter((row) => /^\d+$/.test(row.transac_merchand_order_id ?? ''));
+  return { charges: payments.length, paid: payments.filter(({ paid }) => paid).length, records, balance };
+}
+
+let before: number;
+/** The local back end answers a second recording with the first; another may not. */
+let recordings: number;
+
+beforeEach(async () => {
+  settings.outside.kessamo = `${storage.fallbackBaseApi.get()}/outside/kessamo`;
+  jest.mocked(showAlert).mockClear();
+  before = (await books()).balance;
+  recordings = 0;
+  globalThis.fetch = (address, request) => {
+    if (request?.method === 'POST' && String(address).endsWith('api/transactions')) recordings++;
+    return realFetch(address, request);
+  };
+});
+
+async function expectCreditedOnce(operator: Operator) {
+  const { records, ...rest } = await books();
+  expect(rest).toEqual({ charges: 1, paid: 1, balance: before + COINS });
+  expect(records).toHaveLength(1);
+  expect(places[operator].get()).toBeUndefined();
+}
+
+/** As a user does: opens the screen, and presses "confirm" where it waits for that. */
+async function pay(topUp: TopUp): Promise<Outcome> {
+  const outcome = await startTopUp(topUp, '1234');
+  return outcome === 'started' || outcome === 'earlier' ? confirmTopUp(places[topUp.operator]) : outcome;
+}
+
+/** All that runs ends; what is stored stays. */
+function restart() {
+  const { access_token } = session.state();
+  session.dispatch({ type: 'SIGN_OUT' });
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: access_token });
+}
+
+/** Does something just before the nth request from now leaves, or between its handling and its answer. */
+function atRequest(nth: number, moment: 'before' | 'after', interrupt: () => unknown) {
+  const send = globalThis.fetch;
+  let count = 0;
+  globalThis.fetch = async (address, request) => {
+    if (++count !== nth) return send(address, request);
+    if (moment === 'after') await send(address, request);
+    await interrupt();
+    throw new Error('Cut');
+  };
+}
+
+describe.each(operators)('%s', (operator) => {
+  const place = places[operator];
+  const later: Request[] = operator === 'kessamo' ? ['record', 'confirm'] : ['status', 'record', 'confirm'];
+  const everyFault = (requests: Request[]) =>
+    requests.flatMap((request) => (Object.keys(faults) as Fault[]).map((fault) => [request, fault] as const));
+
+  test('is paid, recorded and credited once, however often it is pressed', async () => {
+    expect(await Promise.all([pay(order(operator)), pay(order(operator))])).toEqual(['credited', 'credited']);
+    expect(await confirmTopUp(place)).toBe('closed');
+    await expectCreditedOnce(operator);
+    expect(storage.userBalance.get()).toBe(before + COINS);
+    expect((await books()).records[0]).toMatchObject({
+      transac_method_number: '0700000001',
+      transac_method_fees: '12',
+    });
+  });
+
+  test.each(everyFault([...later, 'balance']))('%s %s once: mended at once', async (request, fault) => {
+    await spoil(request, operator, faults[fault]);
+    expect(await pay(order(operator))).toBe('credited');
+    await expectCreditedOnce(operator);
+    expect(recordings).toBe(request === 'record' && fault !== 'lost' ? 2 : 1);
+  });
+
+  test.each(everyFault(later))('%s %s at every try: kept, and finished as it was started', async (request, fault) => {
+    // A lost record is found in the history, unless that fails too.
+    if (request === 'record' && fault === 'lost')
+      await spoil('balance', operator, faults.lost, operator === 'orange' ? 4 : 3);
+    const tries = request !== 'record' ? 4 : fault === 'lost' ? 1 : operator === 'orange' ? 5 : 4;
+    await spoil(request, operator, faults[fault], tries);
+    expect(await pay(order(operator))).toBe(request === 'status' ? 'unanswered' : 'notCredited');
+    expect(place.get()?.step).toBe(request === 'status' ? 'started' : 'paid');
+
+    restart();
+    const sent = recordings;
+    expect(await pay({ ...order(operator, 2), price_id: 4 })).toBe('credited');
+    await expectCreditedOnce(operator);
+    if (request === 'confirm' || (request === 'record' && fault === 'lost')) expect(recordings).toBe(sent);
+  });
+
+  test('is a success though no balance can be had', async () => {
+    await spoil('balance', operator, faults.broken, 99);
+    expect(await pay(order(operator))).toBe('credited');
+    await expectCreditedOnce(operator);
+  });
+
+  test.each(['refused', 'turned down'] as const)('charge %s: nothing is kept', async (fault) => {
+    await spoil('charge', operator, faults[fault]);
+    expect(['failed', 'fundsShort', 'noAccount']).toContain(await pay(order(operator)));
+    expect(await pay(order(operator))).toBe('credited');
+    await expectCreditedOnce(operator);
+  });
+
+  test.each(['broken', 'garbled', 'dropped', 'lost'] as const)(
+    'charge %s: not known, and no new one until the user has read that',
+    async (fault) => {
+      await spoil('charge', operator, faults[fault]);
+      expect(await pay(order(operator))).toBe('unknown');
+      restart();
+      await resumeTopUps();
+      expect(await pay(order(operator))).toBe('stillUnknown');
+      expect(await books()).toMatchObject({ charges: fault === 'lost' ? 1 : 0, balance: before });
+      expect(await cancelTopUp(place)).toBe('closed');
+      expect(await pay(order(operator))).toBe('credited');
+    },
+  );
+
+  const moments = [1, ...later.map((_, at) => at + 2)].flatMap((nth) => [
+    [nth, 'before'] as const,
+    [nth, 'after'] as const,
+  ]);
+
+  test.each(moments)('restart at request %i, %s it is handled', async (nth, moment) => {
+    atRequest(nth, moment, restart);
+    expect(await pay(order(operator))).toBe('aborted');
+    if (nth === 1) {
+      expect(await pay(order(operator))).toBe('stillUnknown');
+      expect(await books()).toMatchObject({ charges: moment === 'after' ? 1 : 0, balance: before });
+      return;
+    }
+    const wasPaid = place.get()?.step === 'paid';
+    await resumeTopUps();
+    if (wasPaid) expect(showAlert).toHaveBeenCalledTimes(1);
+    else expect(await pay(order(operator))).toBe('credited');
+    await expectCreditedOnce(operator);
+    expect(recordings).toBe(1);
+  });
+
+  test.each(moments.filter(([, moment]) => moment === 'after'))(
+    'another account at request %i gets nothing of it',
+    async (nth, moment) => {
+      atRequest(nth, moment, async () => {
+        session.dispatch({ type: 'SIGN_OUT' });
+        clearAccountStorage();
+        await signInAs('chloe');
+      });
+      expect(await pay(order(operator))).toBe('aborted');
+      expect(place.get()).toBeUndefined();
+      expect(await books()).toMatchObject({ records: [], balance: 1999 });
+    },
+  );
+});
+
+test.each([
+  ['mtn', 9, 'fundsShort'],
+  ['mtn', 8, 'failed'],
+  ['mtn', 7, 'failed'],
+  ['moov', 9, 'fundsShort'],
+  ['moov', 8, 'failed'],
+  ['moov', 7, 'failed'],
+  ['orange', 9, 'fundsShort'],
+  ['orange', 8, 'failed'],
+  ['orange', 7, 'failed'],
+  ['kessamo', 9, 'fundsShort'],
+  ['kessamo', 8, 'noAccount'],
+] as const)('%s says no to a number that ends in %i: %s', async (operator, digit, outcome) => {
+  expect(await pay(order(operator, digit))).toBe(outcome);
+  expect(places[operator].get()).toBeUndefined();
+  expect(await books()).toMatchObject({ paid: 0, balance: before });
+});
+
+test('Orange tells a wrong code; offline nothing is sent or left open', async () => {
+  expect(await startTopUp(order('orange'), '0000')).toBe('wrongCode');
+  jest.mocked(isOnline).mockResolvedValueOnce(false);
+  expect(await pay(order('orange'))).toBe('offline');
+  expect(await pay(order('orange'))).toBe('credited');
+  await expectCreditedOnce('orange');
+});
+
+test('a charge that is accepted without its details is not known, rather than refused', async () => {
+  await spoil('charge', 'kessamo', { body: { status: 'SUCCESS' } });
+  expect(await pay(order('kessamo'))).toBe('unknown');
+});
+
+test('Moov: an empty code is not the 0 of "paid"', async () => {
+  await spoil('status', 'moov', { body: { code: null } }, 4);
+  expect(await pay(order('moov'))).toBe('unanswered');
+});
+
+test('the bare details of an older version are taken up', async () => {
+  await startTopUp(order('mtn'));
+  const { step, topUp, askedAt, ...details } = places.mtn.get()!;
+  places.mtn.set(details as PendingPayment);
+  await resumeTopUps();
+  expect(await pay(order('mtn'))).toBe('credited');
+  await expectCreditedOnce('mtn');
+});
+
+describe.each(['mtn', 'moov', 'orange'] as const)('%s, while it waits', (operator) => {
+  const place = places[operator];
+
+  test('only a press asks again, and for the same payment', async () => {
+    expect(await pay(order(operator, 5))).toBe('waiting');
+    await resumeTopUps();
+    expect((await books()).balance).toBe(before);
+    expect(await pay(order(operator, 5))).toBe('credited');
+    await expectCreditedOnce(operator);
+  });
+
+  test('cancelling credits what was paid meanwhile, and keeps what gets no answer', async () => {
+    await pay(order(operator, 5));
+    await spoil('status', operator, faults.lost);
+    expect(await cancelTopUp(place)).toBe('unanswered');
+    expect(await cancelTopUp(place)).toBe('credited');
+    await expectCreditedOnce(operator);
+  });
+
+  test('cancelling makes room, and what is approved after it is credited all the same', async () => {
+    await pay(order(operator, 5));
+    const body = { status: operator === 'orange' ? 'PAYMENT_PENDING' : 'PENDING', code: -200 };
+    await spoil('status', operator, { body });
+    expect(await cancelTopUp(place)).toBe('closed');
+    expect(place.get()).toBeUndefined();
+    restart();
+    await Promise.all([resumeTopUps(), resumeTopUps()]);
+    await expectCreditedOnce(operator);
+    expect(showAlert).toHaveBeenCalledTimes(1);
+    expect(storage.cancelledTransactions.get()).toEqual([]);
+  });
+});
+
+test('cancelling waits for a charge that is on its way', async () => {
+  await spoil('charge', 'mtn', { delay: 100 });
+  const outcomes = await Promise.all([startTopUp(order('mtn', 7)), cancelTopUp(places.mtn)]);
+  expect(outcomes).toEqual(['started', 'closed']);
+  expect(places.mtn.get()).toBeUndefined();
+  expect(storage.cancelledTransactions.get()).toBeUndefined();
+});
+
+describe('a card', () => {
+  const buy = () => payByCard('visa', purchase, prices, '0.04');
+
+  test('is charged on its page, and not before', async () => {
+    const page = await buy();
+    expect(page).toMatch(/\?application=Vokari&lang=french&id_transaction=\d+&amount=616&currency=XOF&phone=%2B0+&op/);
+    expect(await books()).toMatchObject({
+      paid: 0,
+      records: [{ transac_method_number: 'XXXX-XXXX-XXXX-0000', transac_method_fees: '0.04' }],
+    });
+    await fetch(page);
+    await expectCreditedOnce('mtn');
+  });
+
+  const cases = (['charge', 'record'] as const).flatMap((request) =>
+    (Object.keys(faults) as Fault[]).map((fault) => [request, fault] as const),
+  );
+
+  test.each(cases)('%s %s: no page, and the next try is paid once', async (request, fault) => {
+    await spoil(request, 'mtn', faults[fault]);
+    await expect(buy()).rejects.toThrow();
+    await fetch(await buy());
+    expect(await books()).toMatchObject({ paid: 1, balance: before + COINS });
+  });
+
+  test.each([1, 2])('restart at request %i: nothing is paid', async (nth) => {
+    atRequest(nth, 'after', restart);
+    await expect(buy()).rejects.toThrow();
+    expect(await books()).toMatchObject({ paid: 0, balance: before });
+  });
+});
