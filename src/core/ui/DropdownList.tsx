@@ -30,6 +30,8 @@ export type DropdownProps<Value> = {
   label?: string;
   /** Placeholder of a field that filters the list. Without it there is none. */
   search?: string;
+  /** The list offers only the others. */
+  withoutChosen?: boolean;
   maxHeight?: number;
   disabled?: boolean;
   /** Of the closed box. */
@@ -49,13 +51,14 @@ const plain = (text: string) =>
     .toLowerCase();
 
 export function DropdownList<Value extends string | number>(props: Props<Value>) {
-  const { choices, value, onChange, placeholder, label, search, maxHeight = 300, box, onClose } = props;
+  const { value, onChange, placeholder, label, search, withoutChosen, maxHeight = 300, box, onClose } = props;
   const { colors, quiet, accent, fill, line } = useTheme();
   const inLanguage = useInLanguage();
   const [filter, setFilter] = useState('');
 
   const isSeveral = Array.isArray(value);
   const isChosen = (choice: Choice<Value>) => (isSeveral ? value.includes(choice.value) : choice.value === value);
+  const choices = props.choices.filter((choice) => !withoutChosen || !isChosen(choice));
   const rows = choices.filter((choice) => plain(choice.label).includes(plain(filter)));
   const first = isSeveral ? -1 : choices.findIndex(isChosen);
   const lines = Math.max(choices.length, 1) + (search === undefined ? 0 : 1);
