@@ -1,5 +1,77 @@
+import { StyleSheet, View } from 'react-native';
+import type { EngagementPeriodRow } from '@/core/records/sponsoring';
+import { color } from '@/core/theme/color';
+import { LightLook } from '@/core/theme/theme';
+import { showToast } from '@/platform/dialogs';
+import { PieChart } from '@/sponsoring/charts/PieChart';
+import { DropDownFamily } from '@/sponsoring/DropDownFamily';
+import { ActionSheetConfirmSponsoring } from '@/sponsoring/order/ActionSheetConfirmSponsoring';
+import { EngagementChart } from '@/sponsoring/statistics/EngagementSection';
+import { useCountWords } from '@/sponsoring/useCountWords';
+import { Opener } from './Opener';
 import { Section } from './Section';
 
+const [POLL_OF_AWA, SPONSORED_BY_AWA] = [1161, 1002];
+
+const offers = [
+  ['A sponsoring', POLL_OF_AWA, 3000],
+  ['Too few coins', POLL_OF_AWA, 3_000_000],
+  ['Sponsored already', SPONSORED_BY_AWA, 1000],
+] as const;
+
+const names = ['Royaume-Uni de Grande-Bretagne et d’Irlande du Nord', 'Côte d’Ivoire', 'Bénin', 'Togo'];
+const pies = { 'A few': [2, 1, 0], 'Very many': [300_000, 120_500, 41_000, 3], One: [1], Zeros: [0, 0] };
+const lines = {
+  'A few': [0, 1, 3, 0, 2, 2, 1],
+  'Very many': [1200, 48_000, 300_000, 210_000, 96_000, 3, 51_000],
+  One: [3],
+  Zeros: [0, 0, 0],
+  None: [],
+};
+
+const day = (place: number) => new Date(2026, 8, 1 + place).toISOString();
+const rowOf = (total_views: number, place: number): EngagementPeriodRow => ({
+  date_debut_periode: day(place),
+  date_fin_periode: day(place + 1),
+  views: [{ total_views }],
+});
+
 export function Charts() {
-  return <Section title="Charts" />;
+  const { views } = useCountWords();
+  return (
+    <>
+      <Section title="Choosing and confirming">
+        <DropDownFamily family="user_badge_goal" setFamily={showToast} />
+        {offers.map(([title, sond_id, count]) => (
+          <Opener key={title} title={title}>
+            {(open, close) => (
+              <ActionSheetConfirmSponsoring
+                open={open}
+                onClose={close}
+                sond_id={sond_id}
+                views={count}
+                confirm={close}
+              />
+            )}
+          </Opener>
+        ))}
+      </Section>
+      {Object.entries(pies).map(([title, values]) => (
+        <Section key={title} title={`Pie: ${title}`}>
+          <PieChart slices={values.map((population, place) => ({ name: names[place]!, population }))} unit={views} />
+        </Section>
+      ))}
+      <LightLook>
+        <View style={styles.white}>
+          {Object.entries(lines).map(([title, values]) => (
+            <Section key={title} title={`Line: ${title}`}>
+              <EngagementChart type="views" period="WEEK" rows={values.map(rowOf)} />
+            </Section>
+          ))}
+        </View>
+      </LightLook>
+    </>
+  );
 }
+
+const styles = StyleSheet.create({ white: { backgroundColor: color.white } });

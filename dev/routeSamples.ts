@@ -1,5 +1,6 @@
 import { call } from '@/core/api/call';
 import { loadPage } from '@/core/api/pages';
+import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import type { RouteParams } from '@/core/navigation/routes';
 import type { AgoraRecord } from '@/core/records/agoras';
 import type { OpinionRecord } from '@/core/records/opinions';
@@ -13,6 +14,7 @@ type Sample<Name extends keyof RouteParams> = RouteParams[Name] | (() => Promise
 
 const me = 1;
 const ben = 2;
+const sponsoredByMe = 1002;
 const names = { user_surname: 'Ben', user_name: 'Carter' };
 
 async function first<Row>(path: string, key: string, isWhole?: (row: Row) => boolean): Promise<Row> {
@@ -108,10 +110,13 @@ export const routeSamples: { [Name in keyof RouteParams]?: Sample<Name> } = {
     return sample;
   },
   Sponsoring: async () => ({ sond_id: (await firstOpinion()).sond_id }),
-  SponsoringReport: async () => ({ sond_id: (await firstOpinion()).sond_id, sond_views: 1200 }),
+  SponsoringReport: async () => {
+    const { sond_id, sond_views } = await fetchOpinionDetail(sponsoredByMe);
+    return { sond_id, sond_views };
+  },
   OpinionStats: async () => {
-    const { sond_id, votes_count, options } = await firstOpinion();
-    return { sond_id, votes_count, options };
+    const { sond_id, votes_count } = await firstOpinion();
+    return { sond_id, votes_count };
   },
   Statistics: undefined,
   CreatePage: undefined,

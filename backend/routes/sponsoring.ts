@@ -6,7 +6,7 @@ import type {
   EngagementType,
   GenderViews,
   Periodicity,
-  SponsoringReport,
+  SponsoringSummary,
 } from '@/core/records/sponsoring';
 import { bare, notFound, refuse } from '../core/answers';
 import { BADGE_FAMILIES } from '../core/badges';
@@ -72,7 +72,7 @@ export default routes({
     const sponsoring = call.state.sponsorings.find((one) => one.sponsor_opinion_id === sond_id);
     if (!sponsoring) notFound('Not sponsored');
     const remaining = sponsoring.sponsor_targeted_views - sponsoring.brought;
-    const report: SponsoringReport = {
+    const report: SponsoringSummary = {
       sponsoring_total_views: sponsoring.brought,
       sponsoring_remaining_views: remaining,
       sponsoring_remaining_coins: (remaining * COINS_A_VIEW).toFixed(2),

@@ -6,7 +6,7 @@ import type {
   GenderAudience,
   GenderViews,
   PollResult,
-  SponsoringReport,
+  SponsoringSummary,
 } from '@/core/records/sponsoring';
 import { seedOpinion } from '../../seeds/opinions';
 import type { State } from '../../state';
@@ -80,7 +80,7 @@ export default (state: State): Case[] => {
     },
     {
       call: `GET api/sponsoring/${sponsored}`,
-      bare: record<SponsoringReport>({
+      bare: record<SponsoringSummary>({
         sponsoring_total_views: 'int',
         sponsoring_remaining_views: 'int',
         sponsoring_remaining_coins: 'text',

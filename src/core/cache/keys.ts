@@ -59,6 +59,12 @@ export const pageCategoryKeys = {
   all: ['page-categories'] as const,
 };
 
+export const sponsoringKeys = {
+  standing: (sond_id: number) => ['sponsoring-standing', sond_id] as const,
+  /** One load of a report or of the statistics, with what was chosen for it. */
+  figures: (...name: (string | number)[]) => ['figures', ...name] as const,
+};
+
 export const bookmarkKeys = {
   all: ['bookmarks'] as const,
   bookmarks: (user_id: number) => ['bookmarks', user_id] as const,

@@ -1,6 +1,5 @@
 import type { NavigatorScreenParams } from '@react-navigation/native';
 import type { ChatPartner } from '../records/chat';
-import type { PollOption } from '../records/opinions';
 import type { Flag } from '../records/page';
 import type { ProfileDetails, User } from '../records/profile';
 import type { StoryAuthor } from '../records/stories';
@@ -154,7 +153,7 @@ type ScreenParams = {
 
   Sponsoring: { sond_id: number };
   SponsoringReport: { sond_id: number; sond_views: number };
-  OpinionStats: { sond_id: number; votes_count: number; options?: PollOption[] };
+  OpinionStats: { sond_id: number; votes_count: number };
   Statistics: undefined;
 
   CreatePage: undefined;

@@ -5,8 +5,10 @@ import { color } from '../theme/color';
 import { calm, isLessMotion } from '../theme/motion';
 import { radius, wp } from '../theme/size';
 
+type Props = { progress: number; tint?: string; style?: StyleProp<ViewStyle> };
+
 /** A choice's part of the votes, from 0 to 1. It fills the room that its row leaves. */
-export function VoteBar({ progress, style }: { progress: number; style?: StyleProp<ViewStyle> }) {
+export function VoteBar({ progress, tint = color.success, style }: Props) {
   const [scaleX] = useState(() => new Animated.Value(progress));
   const shown = useRef(progress);
 
@@ -23,12 +25,12 @@ export function VoteBar({ progress, style }: { progress: number; style?: StylePr
 
   return (
     <View style={[styles.track, style]}>
-      <Animated.View style={[styles.bar, { transform: [{ scaleX }] }]} />
+      <Animated.View style={[styles.bar, { backgroundColor: tint, transform: [{ scaleX }] }]} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   track: { flex: 1, height: wp(8), borderRadius: radius.round, overflow: 'hidden', backgroundColor: '#DEDEDE' },
-  bar: { flex: 1, transformOrigin: 'left', backgroundColor: color.success },
+  bar: { flex: 1, transformOrigin: 'left' },
 });

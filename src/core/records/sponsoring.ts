@@ -1,6 +1,24 @@
 import type { BadgeFamily } from './profile';
 
-export type SponsoringReport = {
+export type GenderCode = 'M' | 'F' | 'A';
+
+/** An empty list stands for everybody. The back end works out the price. */
+export type SponsoringRequest = {
+  sponsor_opinion_id: number;
+  sponsor_targeted_views: number;
+  sponsor_targeted_genders: GenderCode[];
+  /** Names, not ids. */
+  sponsor_targeted_countries: string[];
+  sponsor_targeted_goal_badges: string[];
+  sponsor_targeted_business_badges: string[];
+  sponsor_targeted_hobby_badges: string[];
+  sponsor_targeted_food_badges: string[];
+  sponsor_targeted_color_badges: string[];
+  sponsor_targeted_age_from: number;
+  sponsor_targeted_age_to: number;
+};
+
+export type SponsoringSummary = {
   /** Brought so far. */
   sponsoring_total_views: number;
   sponsoring_remaining_views: number;

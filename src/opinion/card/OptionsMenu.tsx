@@ -28,7 +28,7 @@ export function OptionsMenu({ opinion, setting, onClose, onErrand }: Props) {
   const inLanguage = useInLanguage();
   const { navigate } = useMove();
   const user_id = useSession((state) => state.user.user_id);
-  const { sond_id, sond_views, votes_count, options, is_bookmarked } = opinion;
+  const { sond_id, sond_views, votes_count, is_bookmarked } = opinion;
   const mute = text('opinionHeader:mute');
   const unMute = text('opinionHeader:unMute');
 
@@ -58,7 +58,7 @@ export function OptionsMenu({ opinion, setting, onClose, onErrand }: Props) {
     pollReport: {
       text: text('opinion:pollingReport'),
       icon: { name: 'pie-chart' },
-      onPress: () => navigate('OpinionStats', { sond_id, options, votes_count }),
+      onPress: () => navigate('OpinionStats', { sond_id, votes_count }),
     },
     edit: { text: text('opinionHeader:edit'), icon: { name: 'edit' }, onPress: () => navigate('Opinion', { sond_id }) },
     sponsor: {

@@ -1,0 +1,85 @@
+import { call } from '@/core/api/call';
+import { checked, isId, rowsOf } from '@/core/api/checks';
+import { segment } from '@/core/api/segment';
+import type { Country } from '@/core/records/app';
+import type { BadgeFamily } from '@/core/records/profile';
+import type {
+  AudienceType,
+  BadgeViews,
+  CountryViews,
+  EngagementPeriodRow,
+  EngagementType,
+  GenderAudienceAnswer,
+  GenderCode,
+  GenderViews,
+  Periodicity,
+  PollResult,
+  SponsoringRequest,
+  SponsoringSummary,
+} from '@/core/records/sponsoring';
+
+/** Never sent twice: it moves coins. */
+export const postSponsoring = (body: SponsoringRequest) => call('api/sponsoring', { method: 'POST', body });
+
+/** The back end writes some of its numbers as texts. One that is missing is not 0: it would be shown as a fact. */
+const figure = (told: number | string) => checked(parseFloat(String(told)), Number.isFinite);
+
+/** Every row counts towards the whole, so one without its figure fails the load. */
+function counted<Row>(rows: Row[], field: keyof Row): Row[] {
+  return rowsOf(rows).map((row) => ({ ...row, [field]: Math.max(0, figure(row[field] as number)) }));
+}
+
+const load = <Answer>(path: string) => call<Answer>(path, { bare: true });
+
+export async function fetchSoponsoringReport(sond_id: number) {
+  const summary = await load<SponsoringSummary>(`api/sponsoring/${segment(sond_id)}`);
+  return {
+    brought: figure(summary.sponsoring_total_views),
+    // More views may have been delivered than were bought.
+    remainingViews: Math.max(0, figure(summary.sponsoring_remaining_views)),
+    remainingCoins: Math.max(0, Math.round(figure(summary.sponsoring_remaining_coins))),
+  };
+}
+
+async function sponsoredViews<Row extends { views_count: number }>(sond_id: number, by: string) {
+  const rows: Row[] = await load<Row[]>(`api/sponsoring/stats/${segment(sond_id)}/${by}`);
+  return counted(rows, 'views_count');
+}
+
+export const fetchSponsoringReportByCountry = (sond_id: number) => sponsoredViews<CountryViews>(sond_id, 'byCountry');
+
+export const sponsoringReportByGender = (sond_id: number) => sponsoredViews<GenderViews>(sond_id, 'byGender');
+
+export const sponsoringReportByBadge = (sond_id: number, family: BadgeFamily) =>
+  sponsoredViews<BadgeViews>(sond_id, `byBadge?badge_type=${family}`);
+
+export async function fetchAudienceStatsByGender(type: AudienceType, period: Periodicity) {
+  const path = `api/stats/audience/byGender?audience_type=${type}&periodicity=${period}`;
+  return counted((await load<GenderAudienceAnswer>(path)).data, 'users');
+}
+
+export async function fetchEngagement(type: EngagementType, period: Periodicity) {
+  const path = `api/stats/engagement/byGender?type_engagement=${type}&audience_type=all&periodicity=${period}`;
+  return rowsOf(await load<EngagementPeriodRow[]>(path));
+}
+
+const pollResults = async (sond_id: number, among = '') =>
+  counted(await load<PollResult[]>(`api/stats/opinions/${segment(sond_id)}${among}`), 'votes');
+
+export async function chartOpinionAll(sond_id: number) {
+  const results = await pollResults(sond_id);
+  return results[0]?.total_votes === 0 ? [] : results;
+}
+
+/** The countries from which somebody has voted. */
+export const fetchCountryList = async (sond_id: number) =>
+  rowsOf(await load<Country[]>(`api/opinions/${segment(sond_id)}/countries`), (row) => isId(row.ip_country_id));
+
+export const fetchVoteByCountry = (sond_id: number, ip_country_id: number) =>
+  pollResults(sond_id, `/byCountry?country_id=${ip_country_id}`);
+
+export const chartOpinionByGender = (sond_id: number, gender: GenderCode) =>
+  pollResults(sond_id, `/byGender?gender_name=${gender}`);
+
+export const chartOpinionByBadge = (sond_id: number, family: BadgeFamily, value: string) =>
+  pollResults(sond_id, `/byBadge?badge_type=${family}&badge_value=${value}`);

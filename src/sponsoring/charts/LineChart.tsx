@@ -1,0 +1,95 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Svg, { Circle, Line, Polygon, Polyline } from 'react-native-svg';
+import { radius, space, wp } from '@/core/theme/size';
+import { Text } from '@/core/ui/Text';
+import { ticksOf } from './geometry';
+
+type Props = {
+  name: string;
+  /** Of periods of one length, the earliest first. */
+  values: number[];
+  /** Spread evenly from the start of the first period to the end of the last. */
+  labels: string[];
+  /** What it shows, for those who do not see it. */
+  summary: string;
+  color: string;
+  lineWidth: number;
+};
+
+export const LINE_CHART_HEIGHT = wp(320);
+/** The room of a label of the scale, at the largest text. Its line runs through the middle. */
+const MARK = wp(24);
+const AXES = 'rgb(30, 90, 140)';
+
+/** One series, for a white ground. */
+export function LineChart({ name, values, labels, summary, color, lineWidth }: Props) {
+  const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
+  const ticks = ticksOf(values).reverse();
+  const top = ticks[0]!.value;
+
+  const y = (value: number) => MARK / 2 + (height - MARK) * (1 - value / top);
+  const x = (place: number) => (width * (place + 0.5)) / values.length;
+  const points = values.map((value, place) => `${x(place)},${y(value)}`).join(' ');
+
+  return (
+    <View accessible role="img" aria-label={summary} style={styles.chart}>
+      <View style={styles.legend}>
+        <View style={[styles.disc, { backgroundColor: color }]} />
+        <Text type="label" color={AXES}>
+          {name}
+        </Text>
+      </View>
+      <View style={styles.plot}>
+        <View style={styles.scale}>
+          {ticks.map(({ value, label }) => (
+            <View key={value} style={styles.mark}>
+              <Text type="note" color={AXES}>
+                {label}
+              </Text>
+            </View>
+          ))}
+        </View>
+        <View style={styles.area} onLayout={({ nativeEvent }) => setSize(nativeEvent.layout)}>
+          <Svg width={width} height={height} style={StyleSheet.absoluteFill}>
+            {ticks.map(({ value }) => (
+              <Line key={value} x2={width} y1={y(value)} y2={y(value)} stroke={AXES} opacity={value ? 0.15 : 0.6} />
+            ))}
+            {values.length > 1 && (
+              <>
+                <Polygon
+                  points={`${x(0)},${y(0)} ${points} ${x(values.length - 1)},${y(0)}`}
+                  fill={color}
+                  opacity={0.1}
+                />
+                <Polyline points={points} fill="none" stroke={color} strokeWidth={lineWidth} strokeLinejoin="round" />
+              </>
+            )}
+            {values.map((value, place) => (
+              <Circle key={place} cx={x(place)} cy={y(value)} r={values.length > 1 ? 3 : 5} fill={color} />
+            ))}
+          </Svg>
+        </View>
+      </View>
+      <View style={styles.dates}>
+        {labels.map((label, place) => (
+          <Text key={place} type="note" color={AXES} style={styles.date}>
+            {label}
+          </Text>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chart: { minHeight: LINE_CHART_HEIGHT },
+  legend: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.s },
+  disc: { width: wp(12), height: wp(12), borderRadius: radius.round },
+  plot: { flexGrow: 1, flexDirection: 'row', gap: space.s },
+  scale: { justifyContent: 'space-between', alignItems: 'flex-end' },
+  mark: { minHeight: MARK, justifyContent: 'center' },
+  area: { flex: 1 },
+  dates: { flexDirection: 'row', justifyContent: 'space-between', gap: space.s },
+  date: { flexShrink: 1 },
+});

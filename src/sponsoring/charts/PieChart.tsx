@@ -1,0 +1,77 @@
+import { StyleSheet, View } from 'react-native';
+import Svg, { Circle, Path } from 'react-native-svg';
+import { color } from '@/core/theme/color';
+import { radius, space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Text } from '@/core/ui/Text';
+import { sumOf, wedgesOf } from './geometry';
+import { type ChartSlice, colorOf, shareOf } from './slices';
+
+export type PieProps = {
+  slices: ChartSlice[];
+  /** The word behind a count. */
+  unit: (count: number) => string;
+};
+
+export const PIE_HEIGHT = wp(150);
+
+/** A pie and its legend. The legend tells all that the pie shows, so screen readers get that alone. */
+export function PieChart({ slices, unit }: PieProps) {
+  const { colors, quiet, fill, line } = useTheme();
+  const values = slices.map(({ population }) => population);
+  const wedges = wedgesOf(values, 99);
+  return (
+    <View style={styles.chart}>
+      <View aria-hidden style={styles.pie}>
+        <Svg width="100%" height="100%" viewBox="-100 -100 200 200">
+          <Circle r={98} fill={fill} />
+          {slices.map(
+            (slice, place) =>
+              wedges[place] && (
+                <Path
+                  key={place}
+                  d={wedges[place]}
+                  fill={colorOf(slice, place)}
+                  stroke={color.white}
+                  strokeWidth={1.5}
+                  strokeLinejoin="round"
+                />
+              ),
+          )}
+        </Svg>
+      </View>
+      <View role="list" style={styles.legend}>
+        {slices.map((slice, place) => {
+          const { name, population, icon } = slice;
+          const percent = slice.percent ?? shareOf(population, sumOf(values)) ?? 0;
+          return (
+            <View key={place} role="listitem" accessible style={styles.line}>
+              {icon}
+              <View style={[styles.disc, { backgroundColor: colorOf(slice, place), borderColor: line }]} />
+              <View style={styles.words}>
+                <Text color={quiet} style={styles.part}>
+                  <Text weight="700" color={colors.primaryTextColor}>{`${percent}%`}</Text>
+                  {` (${population}\u00a0${unit(population)})`}
+                </Text>
+                <Text numberOfLines={2} style={styles.part}>
+                  {name}
+                </Text>
+              </View>
+            </View>
+          );
+        })}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chart: { flexDirection: 'row', gap: space.l },
+  pie: { width: wp(120), height: PIE_HEIGHT },
+  legend: { flex: 1, justifyContent: 'center', gap: space.s },
+  line: { flexDirection: 'row', alignItems: 'flex-start', gap: space.xs },
+  disc: { width: wp(15), height: wp(15), margin: wp(2.5), borderRadius: radius.round, borderWidth: 1 },
+  // A name stands beside its figures where all of it fits, else under them.
+  words: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: space.xs },
+  part: { maxWidth: '100%' },
+});

@@ -1,0 +1,40 @@
+import type { ReactNode } from 'react';
+import { EmptyState } from '@/core/ui/EmptyState';
+import { Loading } from '@/core/ui/Loading';
+import { useText } from '@/i18n/i18n';
+import type { Figures } from '../useFigures';
+import { ChartSection } from './ChartSection';
+import { inSection, LoadFailed } from './LoadFailed';
+import { PIE_HEIGHT, PieChart, type PieProps } from './PieChart';
+import type { ChartSlice } from './slices';
+
+type Props<Row> = Pick<PieProps, 'unit'> & {
+  title: string;
+  figures: Figures<Row[]>;
+  sliceOf: (row: Row, place: number) => ChartSlice;
+  /** What an answer without rows means, if more than that there is no report. */
+  emptyText?: string;
+  /** Above the chart, whatever becomes of the load: another choice is always a way on. */
+  children?: ReactNode;
+};
+
+const place = [inSection, { minHeight: PIE_HEIGHT }];
+
+export function PieSection<Row>({ title, figures, sliceOf, emptyText, children, unit }: Props<Row>) {
+  const text = useText();
+  const { data: rows, isFetching, isError } = figures;
+  return (
+    <ChartSection title={title}>
+      {children}
+      {isError ? (
+        <LoadFailed figures={figures} />
+      ) : isFetching || !rows ? (
+        <Loading text={text('opinion:loading')} style={place} />
+      ) : rows.length === 0 ? (
+        <EmptyState icon={{ name: 'pie-chart' }} text={emptyText ?? text('opinion:reportUnavailable')} style={place} />
+      ) : (
+        <PieChart slices={rows.map(sliceOf)} unit={unit} />
+      )}
+    </ChartSection>
+  );
+}

@@ -1,0 +1,30 @@
+import { Children, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { color } from '@/core/theme/color';
+import { space, wp } from '@/core/theme/size';
+import { LightLook } from '@/core/theme/theme';
+import { Screen } from '@/core/ui/Screen';
+
+/** Sections with bars between them, white in both themes. Only the tool bar follows the theme. */
+export function WhitePage({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <Screen title={title}>
+      <LightLook>
+        <ScrollView showsVerticalScrollIndicator={false} style={styles.page} contentContainerStyle={styles.content}>
+          {Children.map(children, (section, place) => (
+            <>
+              {place > 0 && <View style={styles.bar} />}
+              {section}
+            </>
+          ))}
+        </ScrollView>
+      </LightLook>
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: color.white },
+  content: { paddingBottom: space.xxl },
+  bar: { height: wp(5), backgroundColor: color.gray },
+});

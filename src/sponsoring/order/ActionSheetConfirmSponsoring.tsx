@@ -1,0 +1,85 @@
+import { StyleSheet, View } from 'react-native';
+import { useBalance } from '@/core/coins/balance';
+import { useMove } from '@/core/navigation/move';
+import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Button } from '@/core/ui/Button';
+import { OfflineBadge } from '@/core/ui/OfflineBadge';
+import { Sheet } from '@/core/ui/Sheet';
+import { Text } from '@/core/ui/Text';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { Coin } from '../Coin';
+import { priceOf } from './order';
+import { useStanding } from './placeOrder';
+
+type OfferProps = { sond_id: number; views: number; confirm: () => void };
+
+export function ActionSheetConfirmSponsoring(props: OfferProps & { open: boolean; onClose: () => void }) {
+  const { open, onClose, ...offer } = props;
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const balance = useBalance();
+  return (
+    <Sheet open={open} onClose={onClose} title="Confirmation">
+      <View style={styles.content}>
+        <Text type="item" style={styles.centred}>
+          {inLanguage('La sponsorisation de cette opinion pour ', 'The sponsorship of this opinion for ')}
+          <Text weight="700">{`${offer.views} ${inLanguage('vues', 'views')}`}</Text>
+          {inLanguage(' vous coutera ', ' will cost you ')}
+          <Text weight="700">{`${priceOf(offer.views)} coins`}</Text>.
+        </Text>
+        <View accessible style={styles.balance}>
+          <Text>{text('profil:balance')}:</Text>
+          <Coin />
+          <Text type="heading">{balance ?? '…'}</Text>
+        </View>
+        <WayOn {...offer} />
+      </View>
+    </Sheet>
+  );
+}
+
+/** The button that confirms, or why there is none and what can be done. */
+function WayOn({ sond_id, views, confirm }: OfferProps) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { navigate, goBack } = useMove();
+  const { standing, askAgain } = useStanding(sond_id);
+  const isCovered = (useBalance() ?? 0) >= priceOf(views);
+
+  if (standing === 'unknown') {
+    const reason = inLanguage('Votre solde n’a pas pu être vérifié.', 'Your balance could not be checked.');
+    return <Obstacle reason={reason} way={inLanguage('Réessayer', 'Try again')} onPress={askAgain} />;
+  }
+  if (standing === 'sponsored') {
+    const reason = inLanguage('Cette opinion est déjà sponsorisée.', 'This opinion is already sponsored.');
+    return <Obstacle reason={reason} way={inLanguage('Retour à l’opinion', 'Back to the opinion')} onPress={goBack} />;
+  }
+  if (standing === 'open' && !isCovered) {
+    const reason = text('opinion:insufficientBalanceBuyCoinsAndTryAgain');
+    return <Obstacle reason={reason} way={text('profil:buyCoins')} onPress={() => navigate('ProfileBalance')} />;
+  }
+  return (
+    <Button text={text('opinion:confirm')} disabled={standing === 'waiting'} onPress={confirm} style={styles.button} />
+  );
+}
+
+function Obstacle({ reason, way, onPress }: { reason: string; way: string; onPress: () => void }) {
+  const { quiet } = useTheme();
+  return (
+    <>
+      <Text role="alert" weight="500" color={quiet} style={styles.centred}>
+        {reason}
+      </Text>
+      <OfflineBadge />
+      <Button look="outlined" text={way} onPress={onPress} style={styles.button} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { paddingHorizontal: space.overlayEdge, gap: space.m },
+  centred: { textAlign: 'center' },
+  balance: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.s },
+  button: { width: '100%' },
+});

@@ -1,0 +1,136 @@
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { RouteParams } from '@/core/navigation/routes';
+import { badgeFamilies } from '@/core/people/badges';
+import { radius, space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Button } from '@/core/ui/Button';
+import { IconButton } from '@/core/ui/IconButton';
+import { DropDownCountry } from '@/core/ui/pickers/DropDownCountry';
+import { Screen } from '@/core/ui/Screen';
+import { Separator } from '@/core/ui/Separator';
+import { Text } from '@/core/ui/Text';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { Coin } from '../Coin';
+import { ActionSheetConfirmSponsoring } from './ActionSheetConfirmSponsoring';
+import { firstOrder, LOT, type Order, priceOf } from './order';
+import { DropDownAge, DropDownBadge, DropDownGender, type PickerProps } from './pickers';
+import { sponsoring, useIsOrdering } from './placeOrder';
+
+/** The author buys views for an opinion, from an audience of their choice. */
+export function Sponsoring() {
+  const text = useText();
+  const navigation = useNavigation();
+  const { sond_id } = useRoute<RouteProp<RouteParams, 'Sponsoring'>>().params;
+  const [order, setOrder] = useState(firstOrder);
+  const [isAsking, setAsking] = useState(false);
+  const isOrdering = useIsOrdering();
+
+  const change = (fields: Partial<Order>) => setOrder((before) => ({ ...before, ...fields }));
+  const confirm = async () => {
+    // Whoever has left meanwhile is not sent back from another screen.
+    if ((await sponsoring(sond_id, order)) && navigation.isFocused()) navigation.goBack();
+  };
+
+  return (
+    <Screen scroll title={text('opinion:sponsor')}>
+      <View style={styles.form}>
+        <Text role="heading" type="heading" style={styles.centred}>
+          {text('opinion:defineYourAudience')}
+        </Text>
+        <Criterion title={text('opinion:numberOfTargetPeople')}>
+          <Views order={order} change={change} />
+          <Separator />
+        </Criterion>
+        <Criterion title="Age">
+          <DropDownAge order={order} change={change} />
+        </Criterion>
+        <Criterion title={text('opinion:gender')}>
+          <DropDownGender order={order} change={change} />
+        </Criterion>
+        <Criterion title={text('opinion:country')}>
+          <DropDownCountry
+            purpose="sponsoring"
+            countries={order.countries}
+            setCountries={(countries) => change({ countries })}
+          />
+        </Criterion>
+        <Criterion title="Badge">
+          {badgeFamilies.map((family) => (
+            <DropDownBadge key={family.field} family={family} order={order} change={change} />
+          ))}
+        </Criterion>
+        <Button
+          text={text('opinion:continue')}
+          disabled={isOrdering}
+          onPress={() => setAsking(true)}
+          style={styles.button}
+        />
+      </View>
+      <ActionSheetConfirmSponsoring
+        open={isAsking}
+        onClose={() => setAsking(false)}
+        sond_id={sond_id}
+        views={order.views}
+        confirm={confirm}
+      />
+    </Screen>
+  );
+}
+
+function Criterion({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <View style={styles.criterion}>
+      <Text role="heading" weight="700">
+        {title}
+      </Text>
+      {children}
+    </View>
+  );
+}
+
+function Views({ order: { views }, change }: PickerProps) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { fill } = useTheme();
+  const step = [styles.step, { backgroundColor: fill }];
+  return (
+    <View style={styles.views}>
+      <IconButton
+        name="minus"
+        size={18}
+        label={inLanguage(`${LOT} vues de moins`, `${LOT} views fewer`)}
+        disabled={views <= LOT}
+        onPress={() => change({ views: views - LOT })}
+        style={step}
+      />
+      <View accessible aria-live="polite" style={styles.amount}>
+        <Text type="title" style={styles.count}>{`${views} ${text('opinion:views')}`}</Text>
+        <View style={styles.price}>
+          <Coin />
+          <Text weight="700">{`${priceOf(views)} coins`}</Text>
+        </View>
+      </View>
+      <IconButton
+        name="plus"
+        size={18}
+        label={inLanguage(`${LOT} vues de plus`, `${LOT} views more`)}
+        onPress={() => change({ views: views + LOT })}
+        style={step}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { paddingHorizontal: space.screenEdge, paddingVertical: space.l, gap: space.l },
+  centred: { textAlign: 'center' },
+  criterion: { gap: space.s },
+  views: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: wp(20), paddingVertical: space.s },
+  step: { borderRadius: radius.round },
+  amount: { flex: 1, alignItems: 'center', gap: space.xs },
+  count: { textAlign: 'center', fontVariant: ['tabular-nums'] },
+  price: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  button: { width: '100%' },
+});

@@ -1,0 +1,89 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { opinionQuery } from '@/core/cache/opinionQuery';
+import { queryClient } from '@/core/cache/queryClient';
+import { getUserBalance } from '@/core/coins/balance';
+import { session } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
+import { text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { firstOrder } from './order';
+import { sponsoring, useStanding } from './placeOrder';
+
+jest.mock('@/platform/dialogs');
+withLocalBackEnd();
+
+const POLL = 1161;
+const order = { ...firstOrder, views: 3000 };
+const failOrder = (fault: object) => dev('rule', { method: 'POST', path: 'api/sponsoring', times: 1, ...fault });
+const isShownAsSponsored = () => !!queryClient.getQueryData(opinionQuery(POLL).queryKey)?.sond_sponsored;
+const told = () => jest.mocked(showAlert).mock.calls.map(([, message]) => message);
+
+let before: number;
+beforeEach(async () => {
+  jest.mocked(showAlert).mockClear();
+  before = await getUserBalance();
+  await queryClient.fetchQuery(opinionQuery(POLL));
+});
+
+test.each([
+  ['is answered', {}],
+  ['loses its answer', { lose: true }],
+])('an order that %s is paid once, however often it is confirmed', async (_, fault) => {
+  await failOrder(fault);
+  expect(await Promise.all([sponsoring(POLL, order), sponsoring(POLL, order)])).toEqual([true, false]);
+  expect(told()).toEqual([expect.stringMatching(new RegExp(`\\(120 coins\\)\\.\n.*: ${before - 120}\\.`))]);
+  expect(isShownAsSponsored()).toBe(true);
+  await waitFor(() => expect(storage.userBalance.get()).toBe(before - 120));
+});
+
+test.each([
+  [{ status: 400, body: {} }, 'profil:insufficientBalance'],
+  [{ status: 200, body: { success: false } }, 'profil:insufficientBalance'],
+  [{ status: 500, body: {} }, 'opinion:anErrorHasOccurredTryAgain'],
+  [{ drop: true }, 'login:messageNoInternetConnection'],
+] as const)('%j is told as %s', async (fault, key) => {
+  await failOrder(fault);
+  expect(await sponsoring(POLL, order)).toBe(false);
+  expect(told()).toEqual([text(key)]);
+  expect(isShownAsSponsored()).toBe(false);
+});
+
+test('after an order whose end is unknown, nothing can be confirmed until the back end has told', async () => {
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+  );
+  const seen: string[] = [];
+  const { result } = await renderHook(
+    () => {
+      const now = useStanding(POLL);
+      seen.push(now.standing);
+      return now;
+    },
+    { wrapper },
+  );
+  await waitFor(() => expect(result.current.standing).toBe('open'));
+
+  await failOrder({ lose: true });
+  await dev('rule', { method: 'GET', path: `api/opinions/${POLL}`, times: 2, drop: true });
+  seen.length = 0;
+  let ended: Promise<boolean>;
+  await act(() => void (ended = sponsoring(POLL, order)));
+  await act(() => ended);
+  await waitFor(() => expect(result.current.standing).toBe('unknown'));
+
+  await act(() => result.current.askAgain());
+  await waitFor(() => expect(result.current.standing).toBe('sponsored'));
+  expect(seen).not.toContain('open');
+  expect(storage.userBalance.get()).toBe(before - 120);
+});
+
+test('the next account hears nothing of an order', async () => {
+  await failOrder({ delay: 200 });
+  const ended = sponsoring(POLL, order);
+  session.dispatch({ type: 'SIGN_OUT' });
+  expect(await ended).toBe(false);
+  expect(told()).toEqual([]);
+});

@@ -1,0 +1,130 @@
+import { type ReactNode, useState } from 'react';
+import { BadgeIcon } from '@/core/people/BadgeIcon';
+import type { Country } from '@/core/records/app';
+import type { BadgeFamily } from '@/core/records/profile';
+import type { GenderCode, PollResult } from '@/core/records/sponsoring';
+import { Dropdown } from '@/core/ui/Dropdown';
+import { Text } from '@/core/ui/Text';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import {
+  chartOpinionAll,
+  chartOpinionByBadge,
+  chartOpinionByGender,
+  fetchCountryList,
+  fetchVoteByCountry,
+} from '../api';
+import { PieSection } from '../charts/PieSection';
+import { DropDownFamily } from '../DropDownFamily';
+import { useBadges } from '../useBadges';
+import { useCountWords } from '../useCountWords';
+import { type Figures, useFigures } from '../useFigures';
+
+type Props = { sond_id: number };
+
+export function DataChart({ sond_id, votesCount }: Props & { votesCount: number }) {
+  const text = useText();
+  const { votes } = useCountWords();
+  const results = useFigures(['votes', sond_id], () => chartOpinionAll(sond_id));
+  return (
+    <Votes title={text('opinion:overallReport')} figures={results}>
+      {!!results.data?.length && (
+        <Text>
+          {text('opinion:numberOfVotes')}:<Text weight="700">{` ${votesCount ?? 0} ${votes(votesCount)}`}</Text>
+        </Text>
+      )}
+    </Votes>
+  );
+}
+
+export function CountryChart({ sond_id }: Props) {
+  const text = useText();
+  const countries = useFigures(['voting-countries', sond_id], () => fetchCountryList(sond_id));
+  const [first] = countries.data ?? [];
+  return first ? (
+    <VotesOfCountry sond_id={sond_id} countries={countries.data!} first={first} />
+  ) : (
+    <Votes title={text('opinion:reportPerCountry')} figures={{ ...countries, data: countries.data && [] }} />
+  );
+}
+
+function VotesOfCountry({ sond_id, countries, first }: Props & { countries: Country[]; first: Country }) {
+  const text = useText();
+  const [id, setId] = useState(first.ip_country_id);
+  const results = useFigures(['votes', sond_id, 'country', id], () => fetchVoteByCountry(sond_id, id));
+  const choices = countries.map((one) => ({ value: one.ip_country_id, label: one.ip_country_name ?? '' }));
+  const name = choices.find(({ value }) => value === id)?.label;
+  return (
+    <Votes title={`${text('opinion:reportPerCountry')} (${name})`} figures={results}>
+      <Dropdown label={text('opinion:country')} choices={choices} value={id} onChange={setId} />
+    </Votes>
+  );
+}
+
+const GENDER_LABELS = { M: 'opinion:men', F: 'opinion:female', A: 'opinion:other' } as const;
+
+export function GenderChart({ sond_id }: Props) {
+  const text = useText();
+  const [gender, setGender] = useState<GenderCode>('M');
+  const results = useFigures(['votes', sond_id, 'gender', gender], () => chartOpinionByGender(sond_id, gender));
+  return (
+    <Votes
+      title={`${text('opinion:reportPerGender')} (${text(GENDER_LABELS[gender])})`}
+      figures={results}
+      emptyText={text('opinion:noVotesInThisCategory')}
+    >
+      <Dropdown
+        label={text('opinion:gender')}
+        choices={(['M', 'F', 'A'] as const).map((value) => ({ value, label: text(GENDER_LABELS[value]) }))}
+        value={gender}
+        onChange={setGender}
+      />
+    </Votes>
+  );
+}
+
+export function BadgeChart({ sond_id }: Props) {
+  const text = useText();
+  const badges = useBadges();
+  const firstOf = (family: BadgeFamily) => ({ family, value: badges[family][0]!.value });
+  const [{ family, value }, choose] = useState(() => firstOf('user_badge_goal'));
+  const results = useFigures(['votes', sond_id, family, value], () => chartOpinionByBadge(sond_id, family, value));
+  return (
+    <Votes title={text('opinion:reportPerBadge')} figures={results} emptyText={text('opinion:noVotesInThisCategory')}>
+      <DropDownFamily family={family} setFamily={(other) => choose(firstOf(other))} />
+      <Dropdown
+        label="Badge"
+        choices={badges[family].map((badge) => ({
+          ...badge,
+          before: family !== 'user_badge_color' && <BadgeIcon family={family} value={badge.value} size={20} />,
+        }))}
+        value={value}
+        onChange={(other) => choose({ family, value: other })}
+        withoutChosen
+      />
+    </Votes>
+  );
+}
+
+type VotesProps = {
+  title: string;
+  figures: Figures<PollResult[]>;
+  emptyText?: string;
+  children?: ReactNode;
+};
+
+/** The choices come in the poll's order, so each has one colour in all sections. */
+function Votes(section: VotesProps) {
+  const inLanguage = useInLanguage();
+  const words = useCountWords();
+  return (
+    <PieSection
+      {...section}
+      unit={words.votes}
+      sliceOf={({ opt_libelle, votes, pourcentage }, place) => ({
+        name: opt_libelle || `${inLanguage('Choix', 'Choice')} ${place + 1}`,
+        population: votes,
+        percent: pourcentage,
+      })}
+    />
+  );
+}

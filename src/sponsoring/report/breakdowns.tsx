@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { BadgeIcon } from '@/core/people/BadgeIcon';
+import { badgeIcon } from '@/core/people/badges';
+import type { BadgeFamily } from '@/core/records/profile';
+import type { BadgeViews } from '@/core/records/sponsoring';
+import { wp } from '@/core/theme/size';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { fetchSponsoringReportByCountry, sponsoringReportByBadge, sponsoringReportByGender } from '../api';
+import { PieSection } from '../charts/PieSection';
+import { type ChartSlice, shareOf } from '../charts/slices';
+import { DropDownFamily } from '../DropDownFamily';
+import { useBadges } from '../useBadges';
+import { useCountWords } from '../useCountWords';
+import { useFigures } from '../useFigures';
+
+type Props = { sond_id: number };
+
+const viewsSlice = (name: string | null, views: { views_count: number; total_views: number }): ChartSlice => ({
+  name: name ?? '',
+  population: views.views_count,
+  percent: shareOf(views.views_count, views.total_views),
+});
+
+export function SponsoringReportCountry({ sond_id }: Props) {
+  const text = useText();
+  const { views } = useCountWords();
+  const figures = useFigures(['sponsoring', sond_id, 'country'], () => fetchSponsoringReportByCountry(sond_id));
+  return (
+    <PieSection
+      title={text('opinion:reportPerCountry')}
+      figures={figures}
+      sliceOf={(row) => viewsSlice(row.country_name, row)}
+      unit={views}
+    />
+  );
+}
+
+export function SponsoringReportGender({ sond_id }: Props) {
+  const text = useText();
+  const { views } = useCountWords();
+  const figures = useFigures(['sponsoring', sond_id, 'gender'], () => sponsoringReportByGender(sond_id));
+  return (
+    <PieSection
+      title={text('opinion:reportPerGender')}
+      figures={figures}
+      sliceOf={(row) => viewsSlice(row.gender, row)}
+      unit={views}
+    />
+  );
+}
+
+const NO_BADGE = 'N/A';
+
+/** Viewers are drawn in their own colour, but for white, which would not be seen. */
+const favouriteColor = (value: string) =>
+  value === 'white' ? '#808080' : String(badgeIcon('user_badge_color', value) ?? '#222');
+
+export function SponsoringReportBadge({ sond_id }: Props) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { views } = useCountWords();
+  const badges = useBadges();
+  const [family, setFamily] = useState<BadgeFamily>('user_badge_goal');
+  const figures = useFigures(['sponsoring', sond_id, family], () => sponsoringReportByBadge(sond_id, family));
+
+  const nameOf = (value: string) =>
+    value === NO_BADGE
+      ? inLanguage('sans badge', 'without badge')
+      : (badges[family].find((badge) => badge.value === value)?.label ?? value);
+
+  const sliceOf = ({ badge_value, views_count, pourcentage }: BadgeViews): ChartSlice => {
+    const value = badge_value ?? NO_BADGE;
+    const slice = { name: nameOf(value), population: views_count, percent: pourcentage };
+    if (family === 'user_badge_color') return { ...slice, color: favouriteColor(value) };
+    const icon = (
+      <View style={styles.badge}>
+        <BadgeIcon family={family} value={value} size={20} />
+      </View>
+    );
+    return { ...slice, icon };
+  };
+
+  return (
+    <PieSection title={text('opinion:reportPerBadge')} figures={figures} sliceOf={sliceOf} unit={views}>
+      <DropDownFamily family={family} setFamily={setFamily} />
+    </PieSection>
+  );
+}
+
+const styles = StyleSheet.create({ badge: { width: wp(20) } });

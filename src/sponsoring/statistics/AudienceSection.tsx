@@ -1,0 +1,131 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { VoteBar } from '@/core/reactions/VoteBar';
+import type { AudienceType, GenderAudience, Periodicity } from '@/core/records/sponsoring';
+import { color } from '@/core/theme/color';
+import { radius, space, wp } from '@/core/theme/size';
+import { Icon } from '@/core/ui/Icon';
+import { Spinner } from '@/core/ui/Spinner';
+import { Text } from '@/core/ui/Text';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { fetchAudienceStatsByGender } from '../api';
+import { ChartSection } from '../charts/ChartSection';
+import { LoadFailed } from '../charts/LoadFailed';
+import { PieChart } from '../charts/PieChart';
+import { shareOf } from '../charts/slices';
+import { useCountWords } from '../useCountWords';
+import { useFigures } from '../useFigures';
+import { AudiencePicker, PeriodPicker } from './pickers';
+
+/** The buddies and fans won in a period, by gender. */
+export function AudienceSection() {
+  const inLanguage = useInLanguage();
+  const words = useCountWords();
+  const [type, setType] = useState<AudienceType>('all');
+  const [period, setPeriod] = useState<Periodicity>('ALL_TIME');
+  const figures = useFigures(['audience', type, period], () => fetchAudienceStatsByGender(type, period));
+  const { data: rows = [], isError, isFetching } = figures;
+  const slices = rows.map(({ gender, users, total_users }) => ({
+    name: gender ?? '',
+    population: users,
+    percent: shareOf(users, total_users),
+  }));
+
+  return (
+    <ChartSection title={inLanguage('Audience', 'Network')} isLoading={isFetching}>
+      <View style={styles.pickers}>
+        <AudiencePicker value={type} onChange={setType} style={styles.type} />
+        <PeriodPicker value={period} onChange={setPeriod} style={styles.period} />
+      </View>
+      {isError ? (
+        <LoadFailed figures={figures} />
+      ) : (
+        <>
+          <View style={styles.overview}>
+            <Total total={rows.find((row) => row.total_users > 0)?.total_users ?? 0} isLoading={isFetching} />
+            <View style={[styles.genders, isFetching && styles.outdated]}>
+              {rows.map((row, place) => (
+                <GenderShare key={place} row={row} />
+              ))}
+            </View>
+          </View>
+          {slices.length > 0 && (
+            <View style={isFetching && styles.outdated}>
+              <PieChart slices={slices} unit={words.users} />
+            </View>
+          )}
+        </>
+      )}
+    </ChartSection>
+  );
+}
+
+function Total({ total, isLoading }: { total: number; isLoading: boolean }) {
+  const text = useText();
+  return (
+    <View accessible style={styles.tile}>
+      <Text weight="700" color={color.white} numberOfLines={3} style={styles.acquired}>
+        {text('profilParam:networkAcquired')}
+      </Text>
+      <View style={styles.total}>
+        <Icon name="user" size={16} color={color.white} />
+        {isLoading ? (
+          <Spinner size="small" color={color.white} />
+        ) : (
+          <Text type="heading" color={color.white}>
+            {total}
+          </Text>
+        )}
+      </View>
+    </View>
+  );
+}
+
+/** Dark enough to be read on white. */
+const [RISE, FALL] = ['#2E7D32', '#C62828'];
+
+function GenderShare({ row: { gender, pourcentage, variation } }: { row: GenderAudience }) {
+  const isFall = variation < 0;
+  const tint = isFall ? FALL : RISE;
+  return (
+    <View accessible style={styles.gender}>
+      <View style={styles.line}>
+        <Text numberOfLines={1} style={styles.name}>
+          {gender}
+        </Text>
+        <Text type="label">
+          {pourcentage ?? 0}%{' '}
+          <Text color={tint}>
+            ({variation ?? 0}%
+            <Icon name={isFall ? 'arrow-down-left' : 'arrow-up-right'} size={13} color={tint} />)
+          </Text>
+        </Text>
+      </View>
+      <View style={styles.line}>
+        <VoteBar progress={Math.min(1, pourcentage / 100) || 0} tint={color.primary} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pickers: { flexDirection: 'row', gap: space.s },
+  type: { flex: 2 },
+  period: { flex: 3 },
+  overview: { flexDirection: 'row', alignItems: 'center', gap: space.l },
+  tile: {
+    minWidth: wp(100),
+    minHeight: wp(100),
+    justifyContent: 'space-between',
+    padding: space.s,
+    borderRadius: radius.card,
+    backgroundColor: color.primary,
+  },
+  acquired: { maxWidth: wp(100) - 2 * space.s },
+  total: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: space.xs },
+  genders: { flex: 1, gap: space.s },
+  gender: { gap: space.xs },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  name: { flex: 1 },
+  outdated: { opacity: 0.35 },
+});

@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { EngagementType, Periodicity } from '@/core/records/sponsoring';
+import { EmptyState } from '@/core/ui/EmptyState';
+import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
+import { fetchEngagement } from '../api';
+import { ChartSection } from '../charts/ChartSection';
+import { sumOf } from '../charts/geometry';
+import { LINE_CHART_HEIGHT, LineChart } from '../charts/LineChart';
+import { inSection, LoadFailed } from '../charts/LoadFailed';
+import { useFigures } from '../useFigures';
+import { buildEngagementChart, type Engagement } from './buildEngagementChart';
+import { PeriodPicker } from './pickers';
+
+const lines: Record<EngagementType, { color: string; lineWidth: number }> = {
+  views: { color: 'rgb(0, 128, 0)', lineWidth: 4 },
+  likes: { color: 'rgb(0, 0, 255)', lineWidth: 4 },
+  shares: { color: 'rgb(255, 165, 0)', lineWidth: 3 },
+  comments: { color: 'rgb(0, 127, 255)', lineWidth: 4 },
+  suggestions: { color: 'rgb(46, 0, 108)', lineWidth: 4 },
+  votes: { color: 'rgb(1, 121, 111)', lineWidth: 4 },
+};
+
+/** What the user's opinions have received of one kind, period by period. */
+export function EngagementSection({ type }: { type: EngagementType }) {
+  const text = useText();
+  const [period, setPeriod] = useState<Periodicity>('ALL_TIME');
+  const figures = useFigures(['engagement', type, period], async () => ({
+    type,
+    period,
+    rows: await fetchEngagement(type, period),
+  }));
+  const { data, isError, isFetching } = figures;
+  return (
+    <ChartSection title={`${text('profilParam:reach')} - ${text(`profilParam:${type}`)}`} isLoading={isFetching}>
+      <PeriodPicker value={period} onChange={setPeriod} />
+      {isError ? (
+        <LoadFailed figures={figures} minHeight={LINE_CHART_HEIGHT} />
+      ) : (
+        <View aria-busy={isFetching} style={[styles.place, isFetching && styles.outdated]}>
+          {data && <EngagementChart {...data} />}
+        </View>
+      )}
+    </ChartSection>
+  );
+}
+
+export function EngagementChart(engagement: Engagement) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { labels, values, peak } = buildEngagementChart(engagement, useLanguage());
+  if (values.length === 0) {
+    const icon = { name: 'activity' } as const;
+    return <EmptyState icon={icon} text={text('opinion:reportUnavailable')} style={[inSection, styles.place]} />;
+  }
+
+  const name = text(`profilParam:${engagement.type}`);
+  const summary = [
+    `${name}, ${labels[0]} – ${labels.at(-1)}`,
+    `Total ${sumOf(values)}`,
+    peak && `${inLanguage('Au plus haut', 'Highest')} ${peak.value} (${peak.date})`,
+    peak && `${inLanguage('Dernière période', 'Latest period')} ${values.at(-1)}`,
+  ];
+  return (
+    <LineChart
+      name={name}
+      values={values}
+      labels={labels}
+      summary={summary.filter(Boolean).join('. ')}
+      {...lines[engagement.type]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { minHeight: LINE_CHART_HEIGHT },
+  outdated: { opacity: 0.35 },
+});

@@ -1,0 +1,28 @@
+import type { EngagementPeriodRow, Periodicity } from '@/core/records/sponsoring';
+import { buildEngagementChart } from './buildEngagementChart';
+
+const day = (place: number) => new Date(2026, 1, 1 + place, 9, 30).toISOString();
+const rowsOf = (counts: object[]) =>
+  counts.map((count, at): EngagementPeriodRow => ({
+    date_debut_periode: day(at),
+    date_fin_periode: day(at + 1),
+    ...count,
+  }));
+
+test.each<[number, Periodicity, string[]]>([
+  [0, 'WEEK', []],
+  [1, 'YEAR', ['févr. 2026', 'févr. 2026']],
+  [2, 'DAY', ['01 févr. 09:30', '02 févr. 09:30', '03 févr. 09:30']],
+  [5, 'WEEK', ['01 févr. 2026', '04 févr. 2026', '06 févr. 2026']],
+])('the dates under %i rows of a %s', (length, period, labels) => {
+  const rows = rowsOf(Array.from({ length }, () => ({})));
+  expect(buildEngagementChart({ type: 'views', period, rows }, 'fr').labels).toEqual(labels);
+});
+
+test('an empty period counts as 0, and votes have a field of their own', () => {
+  const rows = rowsOf([{ votes: [{ votes: 2 }] }, { votes: [] }, {}, { votes: [{ votes: '7' }] }, { votes: [null] }]);
+  expect(buildEngagementChart({ type: 'votes', period: 'WEEK', rows }, 'en')).toMatchObject({
+    values: [2, 0, 0, 7, 0],
+    peak: { value: 7, date: '04 Feb 2026' },
+  });
+});

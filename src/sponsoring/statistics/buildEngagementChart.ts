@@ -1,0 +1,23 @@
+import { formatDate } from '@/core/format/dates';
+import type { EngagementPeriodRow, EngagementType, Periodicity } from '@/core/records/sponsoring';
+import type { Language } from '@/i18n/texts';
+import { periods } from './periods';
+
+export type Engagement = { type: EngagementType; period: Periodicity; rows: EngagementPeriodRow[] };
+
+/** A period in which nothing happened may come without its count. */
+function countOf(row: EngagementPeriodRow, type: EngagementType): number {
+  const counts: Record<string, number> | undefined = row[type]?.[0];
+  return Math.max(0, Number(counts?.[type === 'votes' ? 'votes' : `total_${type}`])) || 0;
+}
+
+/** The values of a line chart, the two or three dates under it, and when its highest value began. */
+export function buildEngagementChart({ type, period, rows }: Engagement, language: Language) {
+  const write = (date: string | undefined) => formatDate(date, periods[period].format, language);
+  const starts = rows.map((row) => write(row.date_debut_periode));
+  const values = rows.map((row) => countOf(row, type));
+  const middle = rows.length < 2 ? [] : [starts[Math.ceil(rows.length / 2)]!];
+  const labels = rows.length === 0 ? [] : [starts[0]!, ...middle, write(rows.at(-1)!.date_fin_periode)];
+  const highest = Math.max(0, ...values);
+  return { labels, values, peak: highest > 0 ? { value: highest, date: starts[values.indexOf(highest)] } : null };
+}

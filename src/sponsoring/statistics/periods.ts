@@ -1,0 +1,10 @@
+import type { Periodicity } from '@/core/records/sponsoring';
+
+/** In the order in which they are offered. `format` writes the dates under a chart. */
+export const periods: Record<Periodicity, { label_fr: string; label_en: string; format: string }> = {
+  ALL_TIME: { label_fr: 'Depuis le debut', label_en: 'All time', format: 'MMM YYYY' },
+  DAY: { label_fr: '1 Jour', label_en: '1 Day', format: 'DD MMM HH:mm' },
+  WEEK: { label_fr: '1 Semaine', label_en: '1 Week', format: 'DD MMM YYYY' },
+  MONTH: { label_fr: '1 Mois', label_en: '1 Month', format: 'DD MMM YYYY' },
+  YEAR: { label_fr: '1 Année', label_en: '1 Year', format: 'MMM YYYY' },
+};

@@ -1,0 +1,37 @@
+import type { AudienceType, Periodicity } from '@/core/records/sponsoring';
+import { useTheme } from '@/core/theme/theme';
+import type { DropdownProps } from '@/core/ui/DropdownList';
+import { Icon } from '@/core/ui/Icon';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { LabelledDropdown } from '../LabelledDropdown';
+import { periods } from './periods';
+
+type Props<Value> = Pick<DropdownProps<Value>, 'value' | 'onChange' | 'style'>;
+
+export function PeriodPicker(props: Props<Periodicity>) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { quiet } = useTheme();
+  const choices = Object.entries(periods).map(([value, { label_fr, label_en }]) => ({
+    value: value as Periodicity,
+    label: inLanguage(label_fr, label_en),
+    before: <Icon name="clock" size={16} color={quiet} />,
+  }));
+  return <LabelledDropdown label={text('profilParam:period')} choices={choices} {...props} />;
+}
+
+export function AudiencePicker(props: Props<AudienceType>) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  return (
+    <LabelledDropdown<AudienceType>
+      label={text('profilParam:audience')}
+      choices={[
+        { value: 'all', label: inLanguage('Tous', 'All') },
+        { value: 'fans', label: 'Fans' },
+        { value: 'buddies', label: inLanguage('Potes', 'Buddies') },
+      ]}
+      {...props}
+    />
+  );
+}

@@ -1,0 +1,24 @@
+import { keepPreviousData, useQuery, type UseQueryResult } from '@tanstack/react-query';
+import { isUnanswered } from '@/core/api/ApiFailure';
+import { hasHung } from '@/core/api/within';
+import { sponsoringKeys } from '@/core/cache/keys';
+
+export type Figures<Data> = Pick<UseQueryResult<Data>, 'data' | 'isError' | 'isFetching' | 'isFetched'> & {
+  refetch: () => unknown;
+};
+
+/**
+ * What one section shows. Each choice has a name of its own, so the last one wins; the figures of the one before stay
+ * as `data` while it loads. Nothing outlives the screen.
+ */
+export function useFigures<Data>(name: (string | number)[], load: () => Promise<Data>): Figures<Data> {
+  const { data, isError, isFetching, isFetched, refetch } = useQuery({
+    queryKey: sponsoringKeys.figures(...name),
+    queryFn: load,
+    placeholderData: keepPreviousData,
+    gcTime: 0,
+    refetchOnReconnect: false,
+    retry: (failures, failure) => failures < 3 && isUnanswered(failure) && !hasHung(failure),
+  });
+  return { data, isError, isFetching, isFetched, refetch };
+}
