@@ -13,10 +13,12 @@ const UNSET = new Set(['', 'null', 'undefined']);
  */
 export class Fields {
   private readonly values = new Map<string, unknown[]>();
+  private json: Record<string, unknown> = {};
 
   static of(source: unknown): Fields {
     const fields = new Fields();
     if (source !== null && typeof source === 'object' && !Array.isArray(source)) {
+      fields.json = { ...source };
       for (const [name, value] of Object.entries(source)) {
         for (const item of Array.isArray(value) ? value : [value]) fields.add(name, item);
         if (Array.isArray(value) && value.length === 0) fields.values.set(name, []);
@@ -39,6 +41,11 @@ export class Fields {
   /** The value as JSON had it, for what is neither text, number nor list. */
   value(name: string): unknown {
     return this.values.get(name)?.[0];
+  }
+
+  /** As `value`, but a JSON list stays one. */
+  whole(name: string): unknown {
+    return this.json[name];
   }
 
   text(name: string): string | null {

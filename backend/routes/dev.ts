@@ -18,7 +18,7 @@ export default routes({
       times: body.int('times') ?? 1,
       status: body.int('status'),
       delay: body.int('delay') ?? 0,
-      body: body.has('body') ? body.value('body') : undefined,
+      body: body.whole('body'),
       drop: body.flag('drop') === 1,
       lose: body.flag('lose') === 1,
     });
