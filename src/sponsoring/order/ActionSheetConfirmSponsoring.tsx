@@ -24,9 +24,9 @@ export function ActionSheetConfirmSponsoring(props: OfferProps & { open: boolean
       <View style={styles.content}>
         <Text type="item" style={styles.centred}>
           {inLanguage('La sponsorisation de cette opinion pour ', 'The sponsorship of this opinion for ')}
-          <Text weight="700">{`${offer.views} ${inLanguage('vues', 'views')}`}</Text>
+          <Text weight="700">{`${offer.views}\u00a0${inLanguage('vues', 'views')}`}</Text>
           {inLanguage(' vous coutera ', ' will cost you ')}
-          <Text weight="700">{`${priceOf(offer.views)} coins`}</Text>.
+          <Text weight="700">{`${priceOf(offer.views)}\u00a0coins`}</Text>.
         </Text>
         <View accessible style={styles.balance}>
           <Text>{text('profil:balance')}:</Text>
