@@ -92,7 +92,7 @@ export const routeSamples: { [Name in keyof RouteParams]?: Sample<Name> } = {
   StoryDetails: async () => ({ story: await firstStories() }),
   StorySearch: async () => ({ story_id: (await firstStories()).stories[0]?.story_id }),
   CreateStory: undefined,
-  Search: undefined,
+  Search: { text: 'Mensah', source: 'header' },
   SearchBadge: undefined,
   SearchCategory: undefined,
   ProfileBalance: undefined,

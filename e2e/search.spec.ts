@@ -1,0 +1,103 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './journey';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name });
+const box = (page: Page) => page.getByRole('textbox', { name: 'Rechercher' });
+const person = (page: Page, username: string) => page.getByRole('link', { name: new RegExp(`, @${username}$`) });
+
+async function search(page: Page, text: string) {
+  await box(page).fill(text);
+  await button(page, 'Lancer la recherche').click();
+}
+
+/** The calls whose path holds this, as they leave. */
+function sent(page: Page, path: string) {
+  const bodies: string[] = [];
+  page.on('request', (request) => {
+    if (request.method() !== 'OPTIONS' && request.url().includes(path)) bodies.push(request.postData() ?? '');
+  });
+  return bodies;
+}
+
+test.beforeEach(async ({ page }) => {
+  await signIn(page, 'awa');
+  await button(page, 'Rechercher').click();
+});
+
+test('what is shown belongs to the text in the box, however late an older answer comes', async ({ page, backend }) => {
+  const counts = sent(page, 'search_counts');
+  await box(page).fill('Mensah Dan');
+  await box(page).press('Enter');
+  await backend('dev/rule', { method: 'POST', path: 'api/search/search_users', delay: 1500 });
+  await backend('dev/rule', { method: 'POST', path: 'api/search/search_counts', delay: 1500 });
+  await search(page, '50% / quoi ? #là');
+  await search(page, 'Dan Mensah');
+  await expect(person(page, 'dan')).toBeVisible();
+  await page.waitForTimeout(1600);
+  await expect(person(page, 'dan')).toBeVisible();
+  await expect(tab(page, 'Personnes, 1')).toBeVisible();
+  expect(counts.map((body) => JSON.parse(body).search)).toEqual(['50% / quoi ? #là', 'Dan Mensah']);
+
+  await button(page, 'Retour').click();
+  await button(page, 'Rechercher').click();
+  await expect(tab(page, 'Personnes, 0')).toBeVisible();
+  await box(page).click();
+  await button(page, 'Dan Mensah').click();
+  await expect(person(page, 'dan')).toBeVisible();
+  await box(page).press('Backspace');
+  await expect(person(page, 'dan')).toBeHidden();
+});
+
+test('a hashtag in a result is searched in the same screen, each time it is tapped', async ({ page }) => {
+  await tab(page, /^Opinions/).click();
+  for (const text of ['randonnée', 'RANDONNÉE']) {
+    await search(page, text);
+    await page.getByRole('link', { name: '#randonnée' }).last().click();
+    await expect(box(page)).toHaveValue('#randonnée');
+  }
+  await page
+    .getByRole('button', { name: /^Ouvrir l'opinion/ })
+    .first()
+    .click();
+  await expect(page.getByRole('heading', { name: 'Opinion' })).toBeVisible();
+  await button(page, 'Retour').click();
+  await expect(box(page)).toHaveValue('#randonnée');
+  await button(page, 'Retour').click();
+  await expect(box(page)).toBeHidden();
+});
+
+test('a request is answered once, and comes back when the answer fails', async ({ page, backend }) => {
+  const answers = [sent(page, 'approve-request-buddy'), sent(page, 'refuse-buddy-invitation')];
+  await search(page, 'Dan Mensah');
+  await backend('dev/rule', { method: 'POST', path: 'api/profile/approve-request-buddy', status: 500, delay: 800 });
+  await button(page, 'Accepter').dblclick();
+  await expect(button(page, 'Refuser')).toBeDisabled();
+  await button(page, 'OK').click();
+  await button(page, 'Accepter').dblclick();
+  await expect(button(page, 'Écrire à Dan Mensah')).toBeVisible();
+  expect(answers.map(({ length }) => length)).toEqual([2, 0]);
+});
+
+test('people are found by a badge and asked, pages by a category', async ({ page, backend }) => {
+  await button(page, 'Rechercher par badge').click();
+  await button(page, 'Rechercher').click();
+  await expect(page.getByText('5 personnes')).toBeVisible();
+  await button(page, 'Devenir pote').dblclick();
+  await expect(page.getByRole('button', { name: 'Annuler' })).toHaveCount(2);
+
+  await button(page, 'Ajouter un critère').click();
+  await backend('dev/rule', { method: 'POST', path: 'api/search/search', status: 500 });
+  await button(page, 'Rechercher').click();
+  await button(page, 'OK').click();
+  await expect(page.getByText('5 personnes')).toBeVisible();
+  await button(page, 'Rechercher').click();
+  await expect(page.getByText('5 personnes')).toBeHidden();
+
+  await button(page, 'Retour').click();
+  await button(page, 'Rechercher par catégorie').click();
+  await expect(page.getByText('Art et artisanat')).toBeVisible();
+  await button(page, 'Rechercher').click();
+  await expect(page.getByText('1 page')).toBeVisible();
+  await expect(person(page, 'atelier_indigo').last()).toBeVisible();
+});

@@ -1,0 +1,21 @@
+import { dev, withLocalBackEnd } from '../../tests/localBackEnd';
+import { searchCounts, searchPeople } from './api';
+
+withLocalBackEnd();
+
+const answer = (path: string, body: object) =>
+  dev('rule', { method: 'POST', path: `api/search/${path}`, status: 200, body });
+
+it('takes a missing count as 0 and a missing relation as none, and leaves out a row without an id', async () => {
+  await answer('search_counts', { success: true, search_page: 2 });
+  expect(await searchCounts('abc')).toEqual({ search_person: 0, search_opinion: 0, search_agora: 0, search_page: 2 });
+
+  const data = [{ user_name: 'Nobody' }, { user_id: 9, invite_sent: null }];
+  await answer('search_users', { success: true, search_person: { data, next_page_url: null } });
+  expect((await searchPeople('abc', 1)).data).toMatchObject([{ user_id: 9, invite_sent: [], friends_accepted: [] }]);
+});
+
+it.each([{ success: false, search_person: { data: [] } }, { success: true }])('%j is no empty list', async (body) => {
+  await answer('search_users', body);
+  await expect(searchPeople('abc', 1)).rejects.toThrow();
+});

@@ -1,0 +1,28 @@
+import { type Criteria, fieldsOf, firstCriteria, hasAllRows, pairOf, withNextRows, withPair } from './criteria';
+
+const pressed = (times: number): Criteria => (times === 0 ? firstCriteria : withNextRows(pressed(times - 1)));
+const sent = (criteria: Criteria) =>
+  fieldsOf(criteria)
+    .filter(([, value]) => value !== undefined)
+    .map((field) => field.join('='));
+
+it('sends the first pair alone until rows are added', () => {
+  expect(sent(firstCriteria)).toEqual(['badge_field=user_badge_goal', 'badge_value=love']);
+});
+
+it('shows one row a press, and sends nothing of a row without a choice', () => {
+  expect([1, 2, 3, 4, 5, 6, 7].map((times) => sent(pressed(times)).length)).toEqual([4, 6, 8, 10, 11, 11, 11]);
+  expect([hasAllRows(pressed(6)), hasAllRows(pressed(7))]).toEqual([false, true]);
+  expect(pressed(8)).toEqual(pressed(7));
+  expect(sent({ ...pressed(7), country: 'Mali', categories: [7, 3] }).slice(-3)).toEqual([
+    'gender_name=M',
+    'country_name=Mali',
+    'categories=[7,3]',
+  ]);
+});
+
+it('numbers a pair by its place, and brings a removed one back with its family, along with the next', () => {
+  const removed = withPair(pressed(3), 1, { field: 'user_badge_color' });
+  expect(sent(removed).slice(2, 4)).toEqual(['badge_field3=user_badge_hobby', 'badge_value3=travel']);
+  expect(withNextRows(removed)).toEqual(withPair(pressed(4), 1, pairOf('user_badge_color')));
+});
