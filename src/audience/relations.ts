@@ -64,8 +64,12 @@ export const requestBuddyFromProfile = (user_id: number) => change('POST', 'v2/r
 
 export const cancelBuddyRequest = (user_id: number) => change('DELETE', 'request-cancel-buddy', user_id, 'invite-sent');
 
+/** From a search: without a push. */
+export const approveBuddyQuietly = (user_id: number) =>
+  change('POST', 'approve-request-buddy', user_id, 'invite-received');
+
 export async function approveBuddy(user_id: number) {
-  await change('POST', 'approve-request-buddy', user_id, 'invite-received');
+  await approveBuddyQuietly(user_id);
   tell(user_id, 'a accepté votre demande.', 'accepted your request.');
 }
 
@@ -176,7 +180,7 @@ export const carouselWays: Ways = {
   },
   withdraw: deleteBuddy,
   async accept(user_id) {
-    await change('POST', 'approve-request-buddy', user_id, 'invite-received');
+    await approveBuddyQuietly(user_id);
     const title = `${fullName(viewer())} est devenu votre ami.`;
     void sendPushToUser(user_id, () => ({ title, body: '' }));
   },
