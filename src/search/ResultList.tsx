@@ -9,7 +9,7 @@ import { EmptyState } from '@/core/ui/EmptyState';
 import { PagedList } from '@/core/ui/PagedList';
 import { useInLanguage } from '@/i18n/i18n';
 import type { Kind, LoadResults } from './api';
-import { countAgain, SHORTEST } from './useSearch';
+import { countAgain, countIfFailed, SHORTEST } from './useSearch';
 
 /** The text that the tabs of one screen show the results of; empty = none. */
 export const Searched = createContext('');
@@ -48,7 +48,10 @@ function Results<Row>({ search, kind, load, ...list }: Props<Row> & { search: st
   const inLanguage = useInLanguage();
   const query = useInfiniteQuery({
     queryKey: searchKeys.results(search, kind),
-    queryFn: ({ pageParam, signal }) => load(search, pageParam, signal),
+    queryFn: ({ pageParam, signal }) => {
+      void countIfFailed(search);
+      return load(search, pageParam, signal);
+    },
     ...fromPageOne,
     gcTime: 0,
     retry: false,

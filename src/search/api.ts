@@ -1,3 +1,4 @@
+import { withAllRelations } from '@/audience/relationState';
 import { call } from '@/core/api/call';
 import { isId, isOpinion, isUser, rowsOf } from '@/core/api/checks';
 import { type FormField, formOf } from '@/core/api/form';
@@ -19,16 +20,6 @@ const ask = <Answer>(path: string, search: string, signal?: AbortSignal) =>
 /** A form holds no file, so it has the time of any call. */
 const post = async <Answer>(path: string, fields: FormField[], signal?: AbortSignal) =>
   upload<Answer>(`api/search/${path}`, await formOf(fields), { signal, timeoutMs: 30_000 });
-
-/** A list that is missing is an empty one. */
-const withRelations = (person: UserRowWithRelations): UserRowWithRelations => ({
-  ...person,
-  invite_sent: person.invite_sent ?? [],
-  invite_received: person.invite_received ?? [],
-  friends_invited: person.friends_invited ?? [],
-  friends_accepted: person.friends_accepted ?? [],
-  followers: person.followers ?? [],
-});
 
 export async function searchCounts(search: string, signal?: AbortSignal): Promise<SearchCounts> {
   const answer = await ask<SearchCounts>('search_counts', search, signal);
@@ -52,7 +43,7 @@ const searchUsers = results<UserRowWithRelations>('search_users', 'search_person
 
 export const searchPeople: LoadResults<UserRowWithRelations> = async (...asked) => {
   const page = await searchUsers(...asked);
-  return { ...page, data: page.data.map(withRelations) };
+  return { ...page, data: page.data.map(withAllRelations) };
 };
 
 export const searchOpinions = results<OpinionRecord>('search_opinions', 'search_opinion', isOpinion);
@@ -63,7 +54,7 @@ export const searchPages = results<UserRow>('search_pages', 'search_page', isUse
 
 export async function searchBadge(criteria: FormField[], signal?: AbortSignal) {
   const { search_person } = await post<{ search_person: UserRowWithRelations[] }>('search', criteria, signal);
-  return rowsOf(search_person, isUser).map(withRelations);
+  return rowsOf(search_person, isUser).map(withAllRelations);
 }
 
 /** Each category keeps the number of its place. The first field is sent even when it is empty. */

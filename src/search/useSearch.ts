@@ -60,6 +60,10 @@ export function useSearch(params: RouteParams['Search']) {
 
 export const countAgain = (search: string) => queryClient.refetchQueries({ queryKey: searchKeys.counts(search) });
 
+/** Otherwise a list that loads at its second try would stand under a count of 0. */
+export const countIfFailed = (search: string) =>
+  queryClient.refetchQueries({ queryKey: searchKeys.counts(search), predicate: ({ state }) => !!state.error });
+
 /** The lists stay as they are, unless they have failed. */
 function searchAgain(search: string) {
   void countAgain(search);

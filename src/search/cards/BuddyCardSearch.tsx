@@ -30,6 +30,7 @@ export const BuddyCardSearch = memo(function BuddyCardSearch({ person }: Props) 
   );
 });
 
+/** A busy button's spinner takes the room of its icon. */
 function BuddyButtons({ person }: Props) {
   const text = useText();
   const { accent, danger } = useTheme();
@@ -40,7 +41,7 @@ function BuddyButtons({ person }: Props) {
       return (
         <Button
           text={text('buddyCardSearch:becomeBuddy')}
-          icon={() => <Icon name="user-plus" size={14} color={color.white} />}
+          icon={goal ? undefined : () => <Icon name="user-plus" size={14} color={color.white} />}
           disabled={!!goal}
           onPress={() => change('asked')}
           style={styles.button}
@@ -52,7 +53,7 @@ function BuddyButtons({ person }: Props) {
         <Button
           look="outlined"
           text={text('buddyCardSearch:cancelBuddy')}
-          icon={() => <Icon name="user-minus" size={14} color={accent} />}
+          icon={goal ? undefined : () => <Icon name="user-minus" size={14} color={accent} />}
           disabled={!!goal}
           onPress={() => change('none')}
           style={styles.button}
@@ -68,7 +69,6 @@ function BuddyButtons({ person }: Props) {
             faint={goal === 'none'}
             onPress={() => change('buddies')}
             style={styles.button}
-            buttonTextStyle={styles.words}
           />
           <Button
             look="plain"
@@ -77,7 +77,7 @@ function BuddyButtons({ person }: Props) {
             faint={goal === 'buddies'}
             onPress={() => change('none')}
             style={styles.button}
-            buttonTextStyle={[styles.words, { color: danger }]}
+            buttonTextStyle={{ color: danger }}
           />
         </View>
       );

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { changeBuddy } from '@/audience/relations';
+import { approveBuddyQuietly, changeBuddy } from '@/audience/relations';
 import { type BuddyState, buddyState, type Related } from '@/audience/relationState';
 import { showFailure } from '@/core/ui/showFailure';
 import { text } from '@/i18n/i18n';
@@ -20,7 +20,10 @@ export function useBuddyChange(person: Related) {
     if (isBusy.current) return;
     isBusy.current = true;
     setRunning({ state, goal });
-    await Promise.all([changeBuddy(person, goal, tell), new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP_MS))]);
+    await Promise.all([
+      changeBuddy(person, goal, tell, { accept: approveBuddyQuietly }),
+      new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP_MS)),
+    ]);
     isBusy.current = false;
     setRunning(undefined);
   }

@@ -3,7 +3,7 @@ import { type ReactNode, useId } from 'react';
 import { FlatList, type ListRenderItem, StyleSheet, View } from 'react-native';
 import { searchKeys } from '@/core/cache/keys';
 import type { UserRow } from '@/core/records/profile';
-import { space } from '@/core/theme/size';
+import { space, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { guarded } from '@/core/ui/GuardedRow';
@@ -43,7 +43,10 @@ type Props<Row> = {
 
 const keyOf = ({ user_id }: UserRow) => String(user_id);
 
-/** Criteria, a button, and all that the last successful search has found. A long form would leave the rows no room: it scrolls with them. */
+/**
+ * Criteria, a button, and all that the last successful search has found. The form scrolls with the rows: a long one
+ * would leave them no room.
+ */
 export function SearchForm<Row extends UserRow>({ title, children, find, unit, renderItem }: Props<Row>) {
   const say = useText();
   const inLanguage = useInLanguage();
@@ -54,7 +57,7 @@ export function SearchForm<Row extends UserRow>({ title, children, find, unit, r
     <View style={[styles.form, { backgroundColor: colors.backgroundColor }]}>
       {children}
       <Button text={say('searchFriendInput:search')} disabled={isSearching} onPress={search} style={styles.button} />
-      <View aria-live="polite">
+      <View aria-live="polite" style={styles.outcome}>
         {rows && (
           <Text weight="700" color={accent} style={styles.count}>
             {rows.length > 0 ? `${rows.length} ${unit(rows.length)}` : inLanguage('Aucun résultat', 'No result')}
@@ -81,6 +84,7 @@ export function SearchForm<Row extends UserRow>({ title, children, find, unit, r
 const styles = StyleSheet.create({
   form: { gap: space.s, paddingHorizontal: space.screenEdge, paddingVertical: space.m },
   button: { width: '60%', alignSelf: 'center' },
+  outcome: { minHeight: type.body.lineHeight },
   count: { textAlign: 'center' },
   rows: { paddingBottom: space.xs },
 });
