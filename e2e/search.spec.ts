@@ -45,7 +45,7 @@ test('what is shown belongs to the text in the box, however late an older answer
   await box(page).click();
   await button(page, 'Dan Mensah').click();
   await expect(person(page, 'dan')).toBeVisible();
-  await box(page).press('Backspace');
+  await box(page).press('s');
   await expect(person(page, 'dan')).toBeHidden();
 });
 

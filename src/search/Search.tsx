@@ -1,5 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { space, TARGET, type } from '@/core/theme/size';
@@ -45,6 +45,7 @@ export function Search() {
 function OtherSearches() {
   const text = useText();
   const { navigate } = useMove();
+  const isTextLarge = useWindowDimensions().fontScale > 1.15;
   const button = (title: string, route: 'SearchBadge' | 'SearchCategory') => (
     <Button
       look="outlined"
@@ -55,7 +56,7 @@ function OtherSearches() {
     />
   );
   return (
-    <ButtonRow style={styles.others}>
+    <ButtonRow style={[styles.others, !isTextLarge && styles.sideBySide]}>
       {button(text('searchFriendInput:searchByBadge'), 'SearchBadge')}
       {button(text('searchFriendInput:searchByCategory'), 'SearchCategory')}
     </ButtonRow>
@@ -64,8 +65,9 @@ function OtherSearches() {
 
 const styles = StyleSheet.create({
   title: { marginRight: TARGET }, // as much as the chevron takes
-  // As little room as lets the two stand side by side.
-  others: { columnGap: space.xs, paddingHorizontal: space.screenEdge },
-  other: { paddingHorizontal: 0 },
+  others: { paddingHorizontal: space.screenEdge },
+  // The row would stack them to keep room for spinners, which these two never show.
+  sideBySide: { flexWrap: 'nowrap' },
+  other: { flexShrink: 1, paddingHorizontal: 0 },
   words: { fontSize: type.note.fontSize },
 });
