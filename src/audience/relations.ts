@@ -1,7 +1,7 @@
 import { ApiFailure, call, type CallOptions } from '@/core/api/call';
 import { checked, isUser, rowsOf } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
-import { audienceKeys } from '@/core/cache/keys';
+import { audienceKeys, profileKeys } from '@/core/cache/keys';
 import { outdateFeeds } from '@/core/cache/outdateFeeds';
 import { queryClient } from '@/core/cache/queryClient';
 import { roadFor } from '@/core/cache/road';
@@ -90,7 +90,8 @@ function setBlocked(user_id: number, blocked: boolean) {
     const lists = await loadAudience(viewer().user_id, { signal });
     const isBlocked = lists.blocked.some((row) => row.user_id === user_id);
     if (isBlocked !== blocked) await change('POST', 'blocked', user_id).finally(outdateFeeds);
-    if (!blocked) takeOff('blocked', user_id);
+    if (blocked) void queryClient.invalidateQueries({ queryKey: profileKeys.buddiesYouKnow });
+    else takeOff('blocked', user_id);
   };
   const turn = (lastBlockChange().get(user_id) ?? Promise.resolve()).then(turnOver, turnOver);
   lastBlockChange().set(user_id, turn);

@@ -66,7 +66,7 @@ function BuddyButtons({ user }: ButtonsProps) {
   const whom = `${user.user_username} ${text('audienceBuddyCard:fromList').trim()}`;
   return (
     <>
-      <RelationButton {...offers[buddyState(user)]} style={styles.wide} />
+      <RelationButton {...offers[buddyState(user)]} style={styles.buddy} />
       <IconButton
         set="Ionicons"
         name="chatbubbles-outline"
@@ -147,6 +147,7 @@ const BUTTONS: Record<ListName, ComponentType<ButtonsProps>> = {
 
 const styles = StyleSheet.create({
   wide: { width: wp(114) },
+  buddy: { width: wp(120) },
   accept: { width: wp(86) },
   refuse: { width: wp(62) },
   chat: { marginLeft: -wp(4), marginRight: -wp(10) },
