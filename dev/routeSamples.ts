@@ -29,7 +29,6 @@ const firstClip = () =>
 const firstStories = () => first<StoryAuthor>('api/story', 'data');
 const ownProfile = async () =>
   (await call<{ user_profile_details: ProfileDetails }>(`api/profile/user-profile-details/${me}`)).user_profile_details;
-const account = async () => ({ user_id: me, userProfileInfo: await ownProfile() });
 const firstAgora = async () => {
   const { agoras } = await call<{ agoras: AgoraRecord[] }>('api/agoras');
   if (!agoras[0]) throw new Error('There are no agoras.');
@@ -124,11 +123,11 @@ export const routeSamples: { [Name in keyof RouteParams]?: Sample<Name> } = {
   AddAccount: undefined,
   PageSetting: { user_id: 13 },
   AddAdminPage: { user_id: 13 },
-  ProfilParam: account,
-  ProfilAccountInfo: account,
-  ProfilAccountSecurity: account,
-  ProfilDeletionType: account,
-  ProfilAccountHaked: account,
+  ProfilParam: undefined,
+  ProfilAccountInfo: undefined,
+  ProfilAccountSecurity: undefined,
+  ProfilDeletionType: undefined,
+  ProfilAccountHaked: undefined,
   ProfilAccountDelete: { typeSelected: 0 },
   VerificationRequest: undefined,
   About: undefined,

@@ -22,6 +22,17 @@ export async function fileSize(uri: string): Promise<number> {
   return file.size;
 }
 
+/** Deletes what a picker or the compressor has made for the app. It never fails: the file may be gone already. */
+export function deleteCopy(uri: string): void {
+  // Anything but a path, such as "content:", is the user's own picture.
+  if (!/^(file:|\/)/.test(uri)) return;
+  try {
+    new File(uri.replace(/^(file:)?\/+/, 'file:///')).delete();
+  } catch {
+    // The system empties these folders by itself in the end.
+  }
+}
+
 /** Opens a file of the phone in the phone's own viewer. */
 export async function openFile(uri: string): Promise<void> {
   const { name, mimeType } = mediaFile(uri);

@@ -15,6 +15,10 @@ export async function fileSize(uri: string): Promise<number> {
   return (await readBlob(uri)).size;
 }
 
+export function deleteCopy(uri: string): void {
+  URL.revokeObjectURL(uri);
+}
+
 /** One address of the page for each copy, as long as the page lives. */
 const opened = new Map<string, string>();
 

@@ -1,7 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
-import type { ProfileDetails } from '@/core/records/profile';
 import { useSession } from '@/core/session/session';
 import { IconButton } from '@/core/ui/IconButton';
 import { Placeholder } from '@/core/ui/Placeholder';
@@ -18,7 +17,7 @@ export function Profil() {
     <IconButton
       name="settings"
       label={inLanguage('Paramètres', 'Settings')}
-      onPress={() => navigate('ProfilParam', { user_id: viewer.user_id, userProfileInfo: viewer as ProfileDetails })}
+      onPress={() => navigate('ProfilParam')}
     />
   );
   return (

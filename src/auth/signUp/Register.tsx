@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { useController, useForm, type UseFormReturn, useWatch } from 'react-hook-form';
-import { StyleSheet, View } from 'react-native';
-import { radius, space, wp } from '@/core/theme/size';
-import { RadioButton } from '@/core/ui/RadioButton';
+import { StyleSheet } from 'react-native';
+import { wp } from '@/core/theme/size';
+import { RadioRow } from '@/core/ui/RadioRow';
 import { Text } from '@/core/ui/Text';
 import { currentLanguage, useText } from '@/i18n/i18n';
 import { storeUser } from '../api';
-import { FRAME } from '@/core/ui/FormTextInput';
 import { checkedBy } from '../form/rules';
 import { type AccountValues, emptyAccount, storeUserRequest } from './accountRequests';
 import { AccountInformationForm } from './AccountInformationForm';
@@ -89,29 +88,18 @@ function CivilityRow({ form }: { form: UseFormReturn<AccountValues> }) {
   const text = useText();
   const { field } = useController({ control: form.control, name: 'user_civility' });
   return (
-    <View role="radiogroup" aria-label={text('register:placeholder.user_civility')} style={styles.row}>
-      {civilities.map(({ value, label }) => (
-        <RadioButton
-          key={value}
-          text={text(label)}
-          radioSelected={field.value === value}
-          onChange={() => field.onChange(value)}
-        />
-      ))}
-    </View>
+    <RadioRow
+      label={text('register:placeholder.user_civility')}
+      content={civilities.map(({ value, label }) => ({ key: value, text: text(label) }))}
+      radioButtonSelected={field.value}
+      onChange={field.onChange}
+      radioWrapperStyle={styles.box}
+      containerStyle={styles.row}
+    />
   );
 }
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    justifyContent: 'space-between',
-    width: wp(344),
-    paddingHorizontal: space.m,
-    borderWidth: 1,
-    borderRadius: radius.control,
-    borderColor: FRAME,
-    marginBottom: wp(20),
-  },
+  row: { width: wp(344), marginBottom: wp(20) },
+  box: { flexGrow: 1 },
 });

@@ -42,6 +42,10 @@ export const audienceKeys = {
   buddiesToKnow: ['buddies-to-know'] as const,
 };
 
+export const settingsKeys = {
+  own: ['user-settings'] as const,
+};
+
 export const storiesListKeys = {
   UserStories: ['user-stories'] as const,
   Stories: ['stories'] as const,

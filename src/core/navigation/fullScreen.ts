@@ -26,4 +26,10 @@ export const fullScreenRoutes: ReadonlySet<string> = new Set<RouteName>([
   'AddAccount',
   'PageSetting',
   'AddAdminPage',
+  'ProfilAccountInfo',
+  'ProfilAccountSecurity',
+  'ProfilDeletionType',
+  'ProfilAccountDelete',
+  'ProfilAccountHaked',
+  'VerificationRequest',
 ]);

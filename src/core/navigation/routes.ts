@@ -55,7 +55,6 @@ type AgoraPeople = {
   agm_role: number;
   agm_moderator?: number;
 };
-type AccountParams = { user_id: number; userProfileInfo?: ProfileDetails };
 
 /** What each screen may be given. Ids that a mention or a link hands over are texts; the screen makes them numbers. */
 type ScreenParams = {
@@ -85,7 +84,7 @@ type ScreenParams = {
 
   Profil: { user_id: number | string } & Names;
   ProfilUserName: { user_username: string }; // a push puts a user_id there
-  ProfilEdit: { user_id: number; userProfile?: ProfileDetails; userProfileInfo?: ProfileDetails };
+  ProfilEdit: { user_id: number; userProfile?: ProfileDetails };
   ProfileBadge: { user_id: number; user_username?: string; sourceFrom?: 'Home' | null } & Names & Badges; // 'Home': first run, no way back
   ProfilQRCode: { userInfo: Pick<User, 'user_id' | 'user_surname' | 'user_name' | 'user_username'> };
 
@@ -162,12 +161,12 @@ type ScreenParams = {
   PageSetting: { user_id: number };
   AddAdminPage: { user_id: number };
 
-  ProfilParam: { user_id: number; userProfileInfo: ProfileDetails; userNumberLikes?: number };
-  ProfilAccountInfo: AccountParams;
-  ProfilAccountSecurity: AccountParams;
-  ProfilDeletionType: AccountParams;
-  ProfilAccountHaked: AccountParams;
-  ProfilAccountDelete: { typeSelected: 0 | 1; user_id?: number; userProfileInfo?: ProfileDetails }; // 1 deletes, 0 deactivates
+  ProfilParam: undefined;
+  ProfilAccountInfo: undefined;
+  ProfilAccountSecurity: undefined;
+  ProfilDeletionType: undefined;
+  ProfilAccountHaked: undefined;
+  ProfilAccountDelete: { typeSelected: 0 | 1 } | undefined; // 1 deletes, 0 deactivates
   VerificationRequest: undefined;
   About: undefined;
 

@@ -1,0 +1,36 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import type { RouteParams } from '@/core/navigation/routes';
+import { Screen } from '@/core/ui/Screen';
+import { useLanguage, useText } from '@/i18n/i18n';
+import type { TextKey } from '@/i18n/texts';
+import { Intro, layout } from '../layout';
+import { endings, requestEnding } from './endings';
+import { Reasons } from './Reasons';
+
+/** The back end is told none of them. */
+const reasons: TextKey[] = [
+  'profilParam:thisIsTemporaryIllBeBack',
+  'profilParam:idDontKnowHowToUseVokari',
+  'profilParam:MyAccountHasBeenHacked',
+  'profilParam:iReceiveTooManyEmails',
+  'profilParam:iSpendTooMuchTimeOnVokari',
+  'profilParam:iHaveAnotherVokariAccount',
+  'profilParam:iHaveDoubtsAboutConfidentiality',
+  'profilParam:iDontFeelSafeOnVokari',
+];
+
+export function ProfilAccountDelete() {
+  const text = useText();
+  const language = useLanguage();
+  const { params } = useRoute<RouteProp<RouteParams, 'ProfilAccountDelete'>>();
+  const ending = endings[params?.typeSelected === 1 ? 1 : 0];
+  return (
+    <Screen title={text(ending.title)} scroll style={layout.page}>
+      <Intro
+        title={ending.heading[language]}
+        text={text('profilParam:sentaRequestToTemporarilyorPermanentlyDeleteYourAccount')}
+      />
+      <Reasons reasons={reasons} onConfirm={() => requestEnding(ending)} />
+    </Screen>
+  );
+}

@@ -1,0 +1,42 @@
+import { useSession } from '@/core/session/session';
+import { sendReport } from '@/core/ui/report/sendReport';
+import { Screen } from '@/core/ui/Screen';
+import { showFailure } from '@/core/ui/showFailure';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import type { TextKey } from '@/i18n/texts';
+import { Intro, layout } from '../layout';
+import { useLastWord } from '../useLastWord';
+import { Reasons } from './Reasons';
+
+const reasons: TextKey[] = [
+  'profilParam:iFoundaPostMessageorEventThatiDidnCreate',
+  'profilParam:someoneElseGotIntoMyAccountWithoutMyPermission',
+  'profilParam:iFoundAnAccountWhichUsesMyNameOrPhoto',
+  'profilParam:peopleCanSeeThingsThatsiThoughtWerePrivate',
+  'profilParam:idonttSeeTheRightOptionOnThisList',
+];
+
+export function ProfilAccountHaked() {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const sayLastWord = useLastWord();
+  const user_id = useSession((state) => state.user.user_id);
+  const info = text('profilParam:ifYouThinkYourAccountHasHeenHackedWeHelpYouLogBack');
+
+  // The back end has no call of its own for it: it travels as a report of opinion "1".
+  const handleReport = (reason: string) =>
+    sendReport({ type: 'opinion', user_id, post_id: '1', reasons: reason, info }).then(
+      () => sayLastWord(text('profilParam:accountRecoveryRequest'), info),
+      (failure) => showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain')),
+    );
+
+  return (
+    <Screen title={text('profilParam:reportHackedAccount')} scroll style={layout.page}>
+      <Intro
+        title={inLanguage('Demande de récupération de compte', 'Account recovery request')}
+        text={text('profilParam:ifYouBelieveYourAccountHasBeenHacked')}
+      />
+      <Reasons reasons={reasons} onConfirm={handleReport} />
+    </Screen>
+  );
+}

@@ -1,0 +1,70 @@
+import { StyleSheet, View } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import { useSession } from '@/core/session/session';
+import { radius, space, TARGET } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Button } from '@/core/ui/Button';
+import { Screen } from '@/core/ui/Screen';
+import { Separator } from '@/core/ui/Separator';
+import { Text } from '@/core/ui/Text';
+import { useText } from '@/i18n/i18n';
+import { EntryRow } from '@/pages/EntryRow';
+import { Block, Intro, layout } from '../layout';
+
+export function ProfilAccountInfo() {
+  const text = useText();
+  const { navigate } = useMove();
+  const user = useSession((state) => state.user);
+  return (
+    <Screen title={text('profilParam:PersonalandAccountInformation')} scroll style={layout.page}>
+      <Intro title={text('profilParam:profile')} text={text('profilParam:MettezJourVotreNomVosCoordonnées')} />
+      <Block>
+        <Fact label={text('profilParam:lastname')} value={user.user_name} />
+        <Fact label={text('profilParam:firstname')} value={user.user_surname} />
+        <Fact label={text('profilParam:pseudonym')} value={user.user_username} />
+        <Fact label={text('profilParam:phone')} value={user.profile.prof_phone || text('profilParam:unavailable')} />
+        <Fact label="Email" value={user.profile.prof_email || user.user_email} />
+        <Button
+          text={text('profilParam:editYourProfile')}
+          onPress={() => navigate('ProfilEdit', { user_id: user.user_id })}
+          style={styles.edit}
+        />
+      </Block>
+      <View style={layout.last}>
+        <Separator />
+        <EntryRow
+          icon={{ name: 'trash-2' }}
+          title={text('profilParam:deleteAccount')}
+          description={text('profilParam:envoyeUneDemandedeSuppression')}
+          onPress={() => navigate('ProfilDeletionType')}
+        />
+      </View>
+    </Screen>
+  );
+}
+
+function Fact({ label, value }: { label: string; value: string | undefined }) {
+  const { quiet, line } = useTheme();
+  return (
+    <View accessible style={styles.fact}>
+      <Text weight="700">{label}</Text>
+      <View style={[styles.box, { borderColor: line }]}>
+        <Text color={quiet} numberOfLines={1}>
+          {value}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fact: { gap: space.xs },
+  box: {
+    minHeight: TARGET,
+    justifyContent: 'center',
+    paddingHorizontal: space.m,
+    borderWidth: 1,
+    borderRadius: radius.control,
+  },
+  edit: { width: 'auto', minWidth: '50%', alignSelf: 'center' },
+});

@@ -1,0 +1,98 @@
+import { Fragment, useState } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import { space, wp } from '@/core/theme/size';
+import { Button } from '@/core/ui/Button';
+import { Delete } from '@/core/ui/Delete';
+import { Separator } from '@/core/ui/Separator';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useText } from '@/i18n/i18n';
+import type { TextKey } from '@/i18n/texts';
+import { Field } from '../Field';
+import { Block, layout } from '../layout';
+import { useSending } from '../useSending';
+
+type Props = {
+  reasons: TextKey[];
+  /** Sends, and tells how it went. */
+  onConfirm: (reason: string) => Promise<void>;
+};
+
+/** A longer title would push the dialog's buttons off the screen. */
+const asTitle = (reason: string) => {
+  const letters = [...reason.replace(/\s+/g, ' ')];
+  return letters.slice(0, 200).join('') + (letters.length > 200 ? '…' : '');
+};
+
+/** Reasons to pick from, a field for another one, and the question before it is sent. */
+export function Reasons({ reasons, onConfirm }: Props) {
+  const text = useText();
+  const { isSending, send } = useSending();
+  const [chosen, setChosen] = useState<string | null>(null);
+
+  const choose = (reason: string) => {
+    Keyboard.dismiss();
+    setChosen(reason);
+  };
+
+  return (
+    <>
+      <View>
+        <Separator />
+        {reasons.map((reason) => (
+          <Fragment key={reason}>
+            <Touch kind="row" disabled={isSending} onPress={() => choose(text(reason))} style={styles.reason}>
+              <Text type="item">{text(reason)}</Text>
+            </Touch>
+            <Separator />
+          </Fragment>
+        ))}
+      </View>
+      <OtherReason isSending={isSending} onChoose={choose} />
+      <Delete
+        title={asTitle(chosen ?? '')}
+        deleteModal={chosen !== null}
+        setDeleteModal={() => setChosen(null)}
+        onConfirm={(done) => void send(() => onConfirm(chosen ?? '')).then(done)}
+      />
+    </>
+  );
+}
+
+function OtherReason({ isSending, onChoose }: { isSending: boolean; onChoose: (reason: string) => void }) {
+  const text = useText();
+  const [typed, setTyped] = useState('');
+  const [isMissing, setMissing] = useState(false);
+
+  const submit = () => {
+    const reason = typed.trimEnd();
+    setMissing(reason === '');
+    if (reason !== '') onChoose(reason);
+  };
+
+  return (
+    <Block>
+      <Field
+        multiline
+        label={text('profilParam:otherPleaseSpecify')}
+        placeholder={text('profilParam:enterTheReason')}
+        value={typed}
+        onChangeText={setTyped}
+        error={isMissing && typed.trim() === '' ? 'Enter your reason.' : undefined}
+        returnKeyType="default"
+        textInputStyle={styles.box}
+      />
+      <Button
+        text={text('profilParam:sendReason')}
+        onPress={submit}
+        disabled={isSending}
+        style={[layout.wide, layout.last]}
+      />
+    </Block>
+  );
+}
+
+const styles = StyleSheet.create({
+  reason: { justifyContent: 'center', paddingHorizontal: space.screenEdge, paddingVertical: space.m },
+  box: { minHeight: wp(96), maxHeight: wp(160), textAlignVertical: 'top' },
+});

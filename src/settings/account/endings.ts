@@ -1,0 +1,61 @@
+import { ApiFailure } from '@/core/api/ApiFailure';
+import { session } from '@/core/session/session';
+import { showFailure } from '@/core/ui/showFailure';
+import { inLanguage, text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { closeAccount } from '../api';
+import { leave } from '../leave';
+
+/** The two ways to give up an account, by the routes' `typeSelected`. */
+export const endings = [
+  {
+    how: 'deactivate',
+    choice: 'profilParam:desactivateAccount',
+    meaning: 'profilParam:desactivatngYourAccountisTemporary',
+    onward: 'profilParam:continueToAccountDesactivation',
+    title: 'profilParam:desactivationAccount',
+    heading: { fr: 'Demande de désactivation', en: 'Deactivation request' },
+    sent: 'profilParam:desactivationRequest',
+    farewell: 'profilParam:weAreSorryThatYouTemporarilyDeactivateYourVokariAccount',
+  },
+  {
+    how: 'delete',
+    choice: 'profilParam:suppressionDeCompte',
+    meaning: 'profilParam:deletingYourAccountIsPermanent',
+    onward: 'profilParam:continueToAccountDeletion',
+    title: 'profilParam:suppressionDuCompte',
+    heading: { fr: 'Demande de suppression', en: 'Deletion request' },
+    sent: 'profilParam:deletionRequest',
+    farewell: 'profilParam:weAreSorryToSeeYouLeaveVokari',
+  },
+] as const;
+
+export type Ending = (typeof endings)[number];
+
+/** The token is of no use any more: however the alert goes, the session ends with it. */
+function sayAndLeave(title: string, message: string) {
+  const signal = session.signal();
+  const end = () => {
+    if (!signal.aborted) leave();
+  };
+  showAlert(title, message, { buttons: [{ text: 'OK', onPress: end }], onDismiss: end });
+}
+
+/** Asks the back end and tells how it went, wherever the user is by then. */
+export async function requestEnding({ how, sent, farewell }: Ending): Promise<void> {
+  try {
+    await closeAccount(how);
+    sayAndLeave(text(sent), text(farewell));
+  } catch (failure) {
+    // An earlier try whose answer was lost has ended the token, or something else has: nobody can tell which.
+    if (failure instanceof ApiFailure && failure.status === 401) {
+      sayAndLeave(
+        inLanguage('Votre session a pris fin', 'Your session has ended'),
+        inLanguage(
+          "Votre demande n'a pas pu être confirmée. Si elle a été reçue, une nouvelle connexion l'annule.",
+          'Your request could not be confirmed. If it was received, signing in again cancels it.',
+        ),
+      );
+    } else showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain'));
+  }
+}

@@ -1,0 +1,74 @@
+import { ApiFailure, call } from '@/core/api/call';
+import { checked } from '@/core/api/checks';
+import { filePart, formOf } from '@/core/api/form';
+import { upload } from '@/core/api/upload';
+import type { InviteByEmailAnswer, UserSettings } from '@/core/records/settings';
+import { isRecord } from '@/core/storage/stored';
+
+export async function getUserSettings(user_id: number, signal: AbortSignal) {
+  const answer = await call<{ user_settings: UserSettings }>(`api/user/get-user-settings/${user_id}`, { signal });
+  return checked(answer.user_settings, isRecord);
+}
+
+/** The back end takes one setting at a time. */
+export const setUserSettings = (body: Partial<UserSettings>, signal: AbortSignal) =>
+  call('api/user/set-user-settings', { method: 'POST', body, signal });
+
+export const inviteBuddyByEmail = (user_email: string) =>
+  call<InviteByEmailAnswer>('api/user/invite-buddy-by-email', { method: 'POST', body: { user_email } });
+
+export type PasswordUpdateRequest = { password: string; new_password: string; new_password_confirmation: string };
+
+export const updatePassword = (body: PasswordUpdateRequest) =>
+  call('api/users/update-password', { method: 'POST', body, bare: true });
+
+/** Any status of 200 to 299 is a yes, unless the answer says no. */
+export async function closeAccount(how: 'deactivate' | 'delete'): Promise<void> {
+  try {
+    await call(`api/profile/${how}-account`, { method: 'POST', bare: true });
+  } catch (failure) {
+    if (!(failure instanceof ApiFailure)) throw failure;
+    const { status, answer } = failure;
+    const saysNo = isRecord(answer) && 'success' in answer && !answer.success;
+    if (!status || status >= 300 || saysNo) throw failure;
+  }
+}
+
+/** In the order in which they are sent. */
+const linkFields = [
+  'facebook_profile',
+  'instagram_profile',
+  'twitter_profile',
+  'linkedin_profile',
+  'snapchat_profile',
+  'wikipedia_page',
+] as const;
+
+export type LinkField = (typeof linkFields)[number];
+
+export type VerificationDemand = {
+  givenName: string;
+  familyName: string;
+  /** DD-MM-YYYY */
+  birthDate: string;
+  /** Addresses of the two photos of the document. */
+  front: string;
+  back: string;
+  links: Partial<Record<LinkField, string>>;
+};
+
+const face = (uri: string, name: string) => ({ ...filePart({ kind: 'image', uri }, name), type: 'image/jpg' });
+
+/** Refused while an earlier demand is waiting. */
+export async function sendVerificationDemand(demand: VerificationDemand): Promise<void> {
+  const form = await formOf([
+    // Unlike in a user's record, "name" is the given name here.
+    ['verif_demand_user_name', demand.givenName],
+    ['verif_demand_user_surname', demand.familyName],
+    ['verif_demand_user_date_of_birth', demand.birthDate],
+    ['id_card_face_1', face(demand.front, 'file_1')],
+    ['id_card_face_2', face(demand.back, 'file_2')],
+    ...linkFields.map((name): [string, string] => [name, demand.links[name] ?? '']),
+  ]);
+  await upload('api/verification_demands', form);
+}

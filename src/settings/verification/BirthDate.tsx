@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import { Keyboard, StyleSheet } from 'react-native';
+import { formatDate } from '@/core/format/dates';
+import { radius, space, TARGET, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { FRAME } from '@/core/ui/FormTextInput';
+import { Icon } from '@/core/ui/Icon';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useLanguage, useText } from '@/i18n/i18n';
+import { DateDialog } from '@/platform/datePicker';
+
+/** As it is shown and sent; empty for none. */
+export const dayText = (day: Date | null) => formatDate(day, 'DD-MM-YYYY', 'en');
+
+export function BirthDate({ day, onChange }: { day: Date | null; onChange: (day: Date) => void }) {
+  const text = useText();
+  const language = useLanguage();
+  const { theme, field, quiet } = useTheme();
+  const [openAt, setOpenAt] = useState<Date | null>(null);
+  const placeholder = text('profil:yourBirthdate');
+
+  return (
+    <>
+      <Touch
+        aria-label={`${placeholder} ${dayText(day)}`.trim()}
+        onPress={() => {
+          Keyboard.dismiss();
+          setOpenAt(day ?? new Date());
+        }}
+        style={[styles.box, { backgroundColor: field }]}
+      >
+        <Text color={day ? undefined : quiet} style={styles.text}>
+          {dayText(day) || placeholder}
+        </Text>
+        <Icon name="calendar" size={16} color={quiet} />
+      </Touch>
+      {openAt && (
+        <DateDialog
+          open
+          value={openAt}
+          theme={theme}
+          language={language}
+          onConfirm={(chosen) => {
+            setOpenAt(null);
+            onChange(chosen);
+          }}
+          onCancel={() => setOpenAt(null)}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: Math.max(wp(45), TARGET),
+    paddingHorizontal: space.m,
+    borderWidth: 1,
+    borderColor: FRAME,
+    borderRadius: radius.control,
+  },
+  text: { flex: 1 },
+});
