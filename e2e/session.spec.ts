@@ -45,16 +45,19 @@ test('five tabs, a pushed screen, theme and language, and the next account begin
   await page.getByRole('tab', { name: 'Agoras' }).click();
   await page.getByRole('button', { name: 'Mon profil' }).click();
   await page.getByRole('button', { name: 'Paramètres' }).click();
-  await page.getByRole('radio', { name: 'Sombre' }).click();
-  await page.getByRole('radio', { name: 'English' }).click();
+  await page.getByRole('combobox', { name: 'Theme' }).click();
+  await page.getByRole('radio', { name: 'Dark' }).click();
+  await page.getByRole('combobox', { name: 'Langue', exact: true }).click();
+  await page.getByRole('radio', { name: 'Anglais' }).click();
   await expect(page.getByRole('tab', { name: 'Buddies' })).toBeVisible();
   await page.reload();
   await expect(page.getByRole('tab', { name: 'Buddies' })).toBeVisible(); // both hold
   await page.getByRole('button', { name: 'My profile' }).first().click(); // the header's: cards have one too
   await page.getByRole('button', { name: 'Settings' }).click();
-  await expect(page.getByRole('radio', { name: 'Dark' })).toBeChecked();
+  await expect(page.getByRole('combobox', { name: 'Theme' })).toContainText('Dark');
 
   await page.getByRole('button', { name: 'LogOut' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'LogOut' }).click();
   await expect(page.getByPlaceholder('Email ou Matricule')).toBeVisible(); // the phone speaks French
   const left = await page.evaluate(() => JSON.stringify(localStorage));
   expect(left).not.toContain('awa');

@@ -14,11 +14,7 @@ export function Profil() {
   const viewer = useSession((state) => state.user);
   const title = inLanguage('Profil', 'Profile');
   const settings = Number(params.user_id) === viewer.user_id && (
-    <IconButton
-      name="settings"
-      label={inLanguage('Paramètres', 'Settings')}
-      onPress={() => navigate('ProfilParam')}
-    />
+    <IconButton name="settings" label={inLanguage('Paramètres', 'Settings')} onPress={() => navigate('ProfilParam')} />
   );
   return (
     <Screen title={title} right={settings}>

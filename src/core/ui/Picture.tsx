@@ -5,7 +5,10 @@ import { quick } from '../theme/motion';
 import { useTheme } from '../theme/theme';
 import { img_holder } from './assets';
 
-type Props = Pick<ImageProps, 'style' | 'contentFit' | 'cachePolicy' | 'allowDownscaling' | 'priority' | 'onLoad' | 'testID'> & {
+type Props = Pick<
+  ImageProps,
+  'style' | 'contentFit' | 'cachePolicy' | 'allowDownscaling' | 'priority' | 'onLoad' | 'testID'
+> & {
   uri: string | null | undefined;
   /** What it shows; "" for one that only decorates. */
   label: string;

@@ -99,7 +99,9 @@ type PickerProps<Value> = {
 
 function Picker<Value extends string>({ title, standIn, ...dropdown }: PickerProps<Value>) {
   return (
-    <Setting title={title}>{!dropdown.value && standIn ? standIn : <Dropdown placeholder={title} {...dropdown} />}</Setting>
+    <Setting title={title}>
+      {!dropdown.value && standIn ? standIn : <Dropdown placeholder={title} {...dropdown} />}
+    </Setting>
   );
 }
 

@@ -1,0 +1,70 @@
+import { showAlert } from '@/platform/dialogs';
+import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { updatePassword } from '../api';
+import { leave } from '../leave';
+import { endings, requestEnding } from './endings';
+import { isWrongPassword, passwordFault } from './passwordRules';
+
+jest.mock('@/platform/dialogs');
+jest.mock('../leave');
+withLocalBackEnd();
+beforeEach(() => jest.clearAllMocks());
+
+const form = (password: string, new_password: string, new_password_confirmation = new_password) => ({
+  password,
+  new_password,
+  new_password_confirmation,
+});
+
+test.each([
+  [form('', ''), 'EnterYourCurrentPassword'],
+  [form('old', '', 'abc'), 'EntertheNewPassword'],
+  [form('old', 'abc', ''), 'ConfirmTheNewPassword'],
+  [form('old', 'abc', 'abd'), 'ThePasswordDoesMotMatch'],
+  [form('old', '12345678 ', '12345678'), 'ThePasswordDoesMotMatch'],
+  [form('old', '1234567'), 'ThePasswordMustContainAtLeast8Characters'],
+  [form('old', '1234567 '), undefined],
+])('of %j the fault is %s', (typed, key) => {
+  expect(passwordFault(typed)?.[1].split(':')[1]).toBe(key);
+});
+
+test.each([
+  [{ status: 200, body: {} }, 'changed'],
+  [{ status: 200, body: { success: false } }, 'wrong'],
+  [{ status: 422, body: {} }, 'wrong'],
+  [{ status: 500, body: {} }, 'failed'],
+  [{ drop: true }, 'failed'],
+])('a new password answered by %j is %s', async (rule, outcome) => {
+  await dev('rule', { method: 'POST', path: 'api/users/update-password', ...rule });
+  const told = await updatePassword(form('old', '12345678')).then(
+    () => 'changed',
+    (failure) => (isWrongPassword(failure) ? 'wrong' : 'failed'),
+  );
+  expect(told).toBe(outcome);
+});
+
+const lastAlert = () => jest.mocked(showAlert).mock.lastCall!;
+
+test.each([
+  [{ delay: 1 }, 'Demande de suppression envoyée.', 1],
+  [{ status: 201, body: {} }, 'Demande de suppression envoyée.', 1],
+  [{ status: 200, body: { success: false } }, 'Désolé', 0],
+  [{ status: 500, body: {} }, 'Désolé', 0],
+  [{ drop: true }, 'Aucune connexion internet', 0],
+])('a deletion answered by %j says "%s"', async (rule, title, signOuts) => {
+  await dev('rule', { method: 'POST', path: 'api/profile/delete-account', ...rule });
+  await requestEnding(endings[1]);
+  expect(lastAlert()[0]).toBe(title);
+  expect(leave).not.toHaveBeenCalled();
+  lastAlert()[2]?.buttons?.[0]?.onPress?.();
+  expect(leave).toHaveBeenCalledTimes(signOuts);
+});
+
+test('after a lost answer the next try finds the token dead, and signs out without claiming success', async () => {
+  await dev('rule', { method: 'POST', path: 'api/profile/deactivate-account', lose: true });
+  await requestEnding(endings[0]);
+  await requestEnding(endings[0]);
+  expect(lastAlert()[0]).toBe('Votre session a pris fin');
+  lastAlert()[2]?.onDismiss?.();
+  expect(leave).toHaveBeenCalledTimes(1);
+});
