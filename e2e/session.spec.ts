@@ -59,9 +59,15 @@ test('five tabs, a pushed screen, theme and language, and the next account begin
   await page.getByRole('button', { name: 'LogOut' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'LogOut' }).click();
   await expect(page.getByPlaceholder('Email ou Matricule')).toBeVisible(); // the phone speaks French
-  const left = await page.evaluate(() => JSON.stringify(localStorage));
-  expect(left).not.toContain('awa');
+  const { 'store:vokari-store': slices, ...keys } = await page.evaluate(() => ({ ...localStorage }));
+  const { ReducerMultiAccount: _keptAccounts, ...otherSlices } = JSON.parse(slices);
+  expect(JSON.stringify([keys, otherSlices])).not.toContain('awa');
   await signIn(page, 'ben');
+  await page.getByRole('tab', { name: 'Agoras' }).click();
+  await page.getByRole('button', { name: 'Mon profil' }).click();
+  await page.getByRole('button', { name: 'Paramètres' }).click();
+  await expect(page.getByRole('heading', { name: /^Paramètres - Ben/ })).toBeVisible();
+  await expect(page.getByRole('button', { name: /Awa|Baobab/ })).toHaveCount(0);
 });
 
 test('a link in the address opens its screen', async ({ page }) => {

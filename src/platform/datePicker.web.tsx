@@ -47,7 +47,14 @@ const over: CSSProperties = {
 export function DateDialog({ open, value, min, max, language, onConfirm, onCancel }: DateDialogProps): ReactElement {
   const show = useEffectEvent(() => {
     const texts = dateDialogTexts[language];
-    const input = make('input', { type: 'date', required: true, value: day(value), min: day(min), max: day(max) });
+    const input = make('input', {
+      type: 'date',
+      ariaLabel: 'Date',
+      required: true,
+      value: day(value),
+      min: day(min) ?? '',
+      max: day(max) ?? '',
+    });
     return openDialog({
       content: input,
       closable: true,
