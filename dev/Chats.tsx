@@ -1,5 +1,40 @@
+import { useEffect, useState } from 'react';
+import { fetchMessages } from '@/chat/messages/loading';
+import { threadWith } from '@/chat/messages/Thread';
+import { AttachmentStrip } from '@/chat/thread/composer/AttachmentStrip';
+import { Composer } from '@/chat/thread/composer/Composer';
+import { createComposer } from '@/chat/thread/composer/composerStore';
+import { ReplyBar } from '@/chat/thread/composer/ReplyBar';
+import { ThreadMenu } from '@/chat/thread/ThreadMenu';
+import { mediaFile } from '@/platform/mediaFile';
 import { Section } from './Section';
 
+const BEN = 2;
+
+/** What a thread shows only after a press. The composer really writes to ben. */
 export function Chats() {
-  return <Section title="Chats" />;
+  const [thread] = useState(() => threadWith(BEN));
+  const [composer] = useState(() => createComposer(thread));
+
+  useEffect(() => {
+    void fetchMessages(thread).then(() => {
+      const { sent } = thread.state;
+      const file = sent.flatMap(({ attachments }) => attachments).find(({ attach_type }) => attach_type === 'document');
+      composer.handleReplyMessage(sent[0] ?? null);
+      if (file) composer.addFile(mediaFile(file.attach_url, { name: file.attach_extension }));
+    });
+    return composer.open();
+  }, [thread, composer]);
+
+  return (
+    <>
+      <Section title="Chats: the thread's menu">
+        <ThreadMenu thread={thread} />
+      </Section>
+      <Section title="The composer, with a reply and a document" />
+      <ReplyBar composer={composer} partner={{ user_surname: 'Ben', user_name: 'Whitaker' }} />
+      <AttachmentStrip composer={composer} />
+      <Composer composer={composer} />
+    </>
+  );
 }

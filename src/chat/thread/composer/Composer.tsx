@@ -60,7 +60,7 @@ export function Composer({ composer }: Props) {
         </>
       )}
       {!isRecording && <SendButton composer={composer} />}
-      <EmojiSheet open={sheet === 'emojis'} onClose={close} onPick={composer.addText} />
+      <EmojiSheet open={sheet === 'emojis'} onClose={close} composer={composer} />
       <AttachmentSheet open={sheet === 'attachments'} onClose={close} composer={composer} />
     </View>
   );

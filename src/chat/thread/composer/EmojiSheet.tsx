@@ -1,14 +1,17 @@
 import { StyleSheet, View } from 'react-native';
 import { EmojiKeyboard, en, fr, useRecentPicksPersistence } from 'rn-emoji-keyboard';
+import { useStore } from 'zustand';
 import { perSession } from '@/core/session/perSession';
 import { color } from '@/core/theme/color';
-import { space } from '@/core/theme/size';
+import { space, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { Sheet } from '@/core/ui/Sheet';
+import { Text } from '@/core/ui/Text';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
+import type { ComposerStore } from './composerStore';
 
-type Props = { open: boolean; onClose: () => void; onPick: (emoji: string) => void };
+type Props = { open: boolean; onClose: () => void; composer: ComposerStore };
 
 type Picks = Parameters<Parameters<typeof useRecentPicksPersistence>[0]['onStateChange']>[0];
 
@@ -16,19 +19,30 @@ type Picks = Parameters<Parameters<typeof useRecentPicksPersistence>[0]['onState
 const recent = perSession(() => new Map<'picks', Picks>());
 
 /** Stays open for several picks. */
-export function EmojiSheet({ open, onClose, onPick }: Props) {
+export function EmojiSheet({ open, onClose, composer }: Props) {
   const inLanguage = useInLanguage();
   return (
-    <Sheet open={open} onClose={onClose} label="Emoji" height={0.45} isDraggedByHandle>
-      <Emojis onPick={onPick} />
-      <View style={styles.close}>
+    <Sheet open={open} onClose={onClose} label="Emoji" height={0.5} isDraggedByHandle>
+      <View style={styles.head}>
+        <Written composer={composer} />
         <IconButton name="x" size={22} label={inLanguage('Fermer', 'Close')} onPress={onClose} />
       </View>
+      <Emojis composer={composer} />
     </Sheet>
   );
 }
 
-function Emojis({ onPick }: Pick<Props, 'onPick'>) {
+/** The sheet covers the field. */
+function Written({ composer }: Pick<Props, 'composer'>) {
+  const text = useStore(composer.store, (state) => state.text);
+  return (
+    <Text type="item" numberOfLines={1} ellipsizeMode="head" style={styles.written}>
+      {text?.replaceAll('\n', ' ')}
+    </Text>
+  );
+}
+
+function Emojis({ composer }: Pick<Props, 'composer'>) {
   const language = useLanguage();
   const { colors, fill, quiet } = useTheme();
   useRecentPicksPersistence({
@@ -37,13 +51,13 @@ function Emojis({ onPick }: Pick<Props, 'onPick'>) {
   });
   return (
     <EmojiKeyboard
-      onEmojiSelected={({ emoji }) => onPick(emoji)}
+      onEmojiSelected={({ emoji }) => composer.addText(emoji)}
       categoryPosition="top"
       enableRecentlyUsed
       allowMultipleSelections
       disableSafeArea
       translation={language === 'fr' ? fr : en}
-      styles={{ container: styles.keyboard }}
+      styles={{ container: styles.keyboard, header: type.label }}
       theme={{
         container: colors.backgroundColor,
         header: quiet,
@@ -61,5 +75,6 @@ function Emojis({ onPick }: Pick<Props, 'onPick'>) {
 
 const styles = StyleSheet.create({
   keyboard: { borderRadius: 0, shadowOpacity: 0, elevation: 0 },
-  close: { position: 'absolute', top: 48, right: space.xs }, // on the line of the category's name
+  head: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.overlayEdge, paddingRight: space.xs },
+  written: { flex: 1 },
 });

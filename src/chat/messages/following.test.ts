@@ -1,0 +1,172 @@
+import { focusManager } from '@tanstack/react-query';
+import { storage } from '@/core/storage/storage';
+import { appStore } from '@/core/store/appStore';
+import { BEN, chatBackEnd, ME, PAGE } from '../../../tests/chatBackEnd';
+import { deleteInbox, loadUnreadMessages, markRead } from '../api';
+import { followLiveEvents, watchThread } from './following';
+import { connection } from './liveChannel';
+import { tellLiveEvent } from './liveEvents';
+import { fetchMessages, loadMoreMessage } from './loading';
+import { shownMessages } from './rows';
+import { sendDraft } from './sending';
+import { threadWith } from './Thread';
+
+jest.mock('../api');
+jest.mock('../fetchOneToOneConversation');
+jest.mock('@/platform/dialogs');
+jest.mock('@/platform/liveClient', () => ({}));
+
+let backEnd: ReturnType<typeof chatBackEnd>;
+let ends: (() => void)[];
+
+const thread = () => threadWith(BEN);
+const wait = (ms = 1000) => jest.advanceTimersByTimeAsync(ms);
+const textsOf = (messages: { text: string | null }[] = []) => messages.map(({ text }) => text).reverse();
+const shown = () => textsOf(shownMessages(thread().state));
+const stored = () => textsOf(storage.chatMessages(ME, BEN).get());
+const send = (text: string) => void sendDraft(thread(), { text, files: [], replyTo: null }, () => false);
+const fill = (count: number) => Array.from({ length: count }, (_, place) => backEnd.store(BEN, `old ${place}`));
+
+async function open() {
+  ends.push(watchThread(thread()));
+  await wait();
+}
+
+function benWrites(text: string) {
+  const event = { message: { ...backEnd.store(BEN, text), sender: { user_id: BEN } } };
+  tellLiveEvent('NewOneToOneMessage', event);
+  return event;
+}
+
+function benDeletes(chat_messages_id: number) {
+  backEnd.remove(chat_messages_id);
+  tellLiveEvent('DeleteOneToOneMessage', { chat_messages_id, corresponding_user_id: BEN });
+}
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  backEnd = chatBackEnd();
+  connection.setState('connected');
+  focusManager.setFocused(true);
+  appStore.getState().dispatchOneToOne({ type: 'NUMBER_OF_ONE_TO_ONE_MESSAGES', payload: 0 });
+  ends = [followLiveEvents()];
+});
+afterEach(() => ends.forEach((end) => end()));
+
+test('a live message is counted once, stored only where messages are, and read only by who looks', async () => {
+  tellLiveEvent('NewOneToOneMessage', benWrites('one'));
+  tellLiveEvent('NewOneToOneMessage', { message: {} });
+  expect(appStore.getState().one_to_one_messages).toBe(1);
+  expect(storage.chatMessages(ME, BEN).get()).toBeUndefined();
+  expect(markRead).not.toHaveBeenCalled();
+
+  jest.mocked(markRead).mockResolvedValue(5);
+  await open();
+  expect(appStore.getState().one_to_one_messages).toBe(0);
+
+  focusManager.setFocused(false);
+  benWrites('two');
+  await wait();
+  expect([stored(), jest.mocked(markRead).mock.calls.length]).toEqual([['one', 'two'], 1]);
+  focusManager.setFocused(true);
+  await wait();
+  expect(markRead).toHaveBeenCalledTimes(2);
+});
+
+test('a late first page undoes nothing of what has happened since, and redraws no bubble', async () => {
+  fill(2);
+  await open();
+  const kept = thread().state.sent[0];
+  backEnd.fates.page = [{ ms: 2000 }];
+  void fetchMessages(thread());
+  await wait(1100);
+  benWrites('live');
+  benDeletes(1);
+  send('mine');
+  await wait(2000);
+  expect(shown()).toEqual(['old 1', 'live', 'mine']);
+  expect(stored()).toEqual(shown());
+  expect(thread().state.sent.at(-1)).toBe(kept);
+});
+
+test('a copy that is stuck keeps no page out', async () => {
+  backEnd.usual = (call) => (call === 'post' ? { how: 'refuse' } : {});
+  send('stuck');
+  fill(1);
+  await open();
+  expect([shown(), stored()]).toEqual([['old 0', 'stuck'], ['old 0']]);
+});
+
+test('paging back leaves no gap and no double while messages come and go, and outlasts a reload', async () => {
+  fill(PAGE * 4);
+  await open();
+  for (let count = 0; count < PAGE + 2; count++) benWrites(`new ${count}`);
+  void loadMoreMessage(thread());
+  await wait();
+  [20, 19, 18].forEach(benDeletes);
+  void fetchMessages(thread());
+  for (let pages = 0; pages < 4; pages++) {
+    void loadMoreMessage(thread());
+    void loadMoreMessage(thread());
+    await wait(20);
+    if (pages === 1) benDeletes(17);
+    await wait();
+  }
+  expect(shown()).toEqual(backEnd.texts());
+  expect(stored()).toHaveLength(PAGE);
+});
+
+test("a clear event empties its partner's conversation alone, and a page of before stays out", async () => {
+  fill(2);
+  await open();
+  tellLiveEvent('ClearOneToOneConversation', { corresponding_user_id: 9 });
+  expect(shown()).toHaveLength(2);
+  void fetchMessages(thread());
+  await wait(60);
+  backEnd.messages = [];
+  tellLiveEvent('ClearOneToOneConversation', { corresponding_user_id: BEN });
+  await wait(50);
+  expect([shown(), stored()]).toEqual([[], []]);
+});
+
+test('a read event marks what had arrived; of a message on its way the back end tells', async () => {
+  await open();
+  send('one');
+  await wait();
+  backEnd.fates.post = [{ ms: 2000 }, { how: 'refuse' }];
+  send('two');
+  send('three');
+  await wait(1500);
+  backEnd.messages[0] = { ...backEnd.messages[0]!, chat_messages_status: 'yes' };
+  tellLiveEvent('ReadOneToOneConversation', { corresponding_user_id: BEN });
+  const marks = () => shownMessages(thread().state).map(({ status }) => status);
+  expect(marks()).toEqual(['pending', 'pending', 'yes']);
+  await wait(2000);
+  expect(marks()).toEqual(['pending', 'yes', 'yes']);
+});
+
+test('without the channel it polls, and fetches what a lost poll had been told', async () => {
+  fill(1);
+  await open();
+  await wait(10_000);
+  expect(loadUnreadMessages).not.toHaveBeenCalled();
+  connection.setState('unavailable');
+  await wait(3000);
+  backEnd.store(BEN, 'one');
+  await wait(3000);
+  backEnd.fates.unread = [{ how: 'lose' }];
+  backEnd.store(BEN, 'two');
+  await wait(6000);
+  expect(shown()).toEqual(['old 0', 'one', 'two']);
+});
+
+test('a blocked conversation is deleted once, though two screens show it', async () => {
+  fill(1);
+  await open();
+  backEnd.isBlocked = true;
+  await open();
+  connection.setState('unavailable');
+  await wait(10_000);
+  expect(deleteInbox).toHaveBeenCalledTimes(1);
+  expect([thread().state.hasEnded, shown(), stored()]).toEqual([true, [], []]);
+});

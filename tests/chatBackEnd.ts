@@ -1,0 +1,100 @@
+import * as api from '@/chat/api';
+import { fetchOneToOneConversation } from '@/chat/fetchOneToOneConversation';
+import { ApiFailure } from '@/core/api/ApiFailure';
+import { pause } from '@/core/api/retry';
+import type { ChatMessage } from '@/core/records/chat';
+import type { User } from '@/core/records/profile';
+import { session } from '@/core/session/session';
+import { clearStorage } from '@/core/storage/storage';
+
+export const [ME, BEN] = [1, 2];
+export const PAGE = 5;
+
+/** `drop`: cut before it is handled. `lose`: handled, and its answer cut. */
+export type Fate = { how?: 'drop' | 'lose' | 'refuse'; ms?: number };
+type Call = 'post' | 'page' | 'unread' | 'delete' | 'inbox';
+
+export function signInAs(user_id: number) {
+  session.dispatch({ type: 'SIGN_OUT' });
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id } as User });
+}
+
+/** One conversation on a back end whose every call can be given a fate. For tests that mock `chat/api` and the list's load. */
+export function chatBackEnd() {
+  let lastId = 0;
+  const told = new Set<number>();
+  const backEnd = {
+    /** Newest first. */
+    messages: [] as ChatMessage[],
+    isBlocked: false,
+    /** Of the next calls, one each; then `usual`. */
+    fates: { post: [], page: [], unread: [], delete: [], inbox: [] } as Record<Call, Fate[]>,
+    usual: (_call: Call): Fate => ({}),
+    texts: () => backEnd.messages.map((message) => message.chat_messages_text).reverse(),
+    store(sender_id: number, chat_messages_text: string, more: Partial<ChatMessage> = {}) {
+      const message = {
+        chat_messages_id: ++lastId,
+        sender_id,
+        chat_messages_text,
+        chat_messages_datetime: new Date().toISOString(),
+        chat_messages_status: 'no',
+        message_parent_id: null,
+        attachments: [],
+        ...more,
+      } as ChatMessage;
+      backEnd.messages.unshift(message);
+      return message;
+    },
+    remove(id: number) {
+      backEnd.messages = backEnd.messages.filter((message) => message.chat_messages_id !== id);
+    },
+  };
+
+  /** Half of its time passes before it is handled. */
+  async function serve<Answer>(call: Call, handle: () => Answer) {
+    const signal = session.signal();
+    const { how, ms = 100 } = backEnd.fates[call].shift() ?? backEnd.usual(call);
+    await pause(ms / 2, signal);
+    const answer = how === 'drop' || how === 'refuse' ? undefined : handle();
+    await pause(ms / 2, signal);
+    if (how) throw new ApiFailure(how === 'refuse' ? 'refused' : 'offline', how);
+    return answer!;
+  }
+
+  jest.resetAllMocks();
+  const mocked = jest.mocked(api);
+  mocked.postMessage.mockImplementation((fields) => {
+    const form = Object.fromEntries(fields);
+    return serve('post', () =>
+      backEnd.store(ME, String(form.chat_messages_text), {
+        message_parent_id: form.message_parent_id as number | null,
+        attachments: (form.attachments ? [{ attach_type: form.attachment_type_1 }] : []) as never,
+      }),
+    );
+  });
+  mocked.loadThreadPage.mockImplementation((_partner, page) =>
+    serve('page', () => ({
+      data: backEnd.messages.slice((page - 1) * PAGE, page * PAGE),
+      nextPage: backEnd.messages.length > page * PAGE ? page + 1 : null,
+      user: { user_id: BEN } as never,
+      isBlocked: backEnd.isBlocked,
+      isMuted: false,
+    })),
+  );
+  mocked.loadUnreadMessages.mockImplementation(() =>
+    serve('unread', () => {
+      const data = backEnd.messages.filter((one) => one.sender_id === BEN && !told.has(one.chat_messages_id));
+      data.forEach((one) => told.add(one.chat_messages_id));
+      return { data, isBlocked: backEnd.isBlocked };
+    }),
+  );
+  mocked.deleteSentMessage.mockImplementation((id) => serve('delete', () => backEnd.remove(id)));
+  mocked.deleteInbox.mockImplementation(() => serve('inbox', () => void (backEnd.messages = [])));
+  mocked.markRead.mockResolvedValue(0);
+  jest.mocked(fetchOneToOneConversation).mockResolvedValue();
+
+  clearStorage();
+  signInAs(ME);
+  return backEnd;
+}
