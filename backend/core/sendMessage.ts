@@ -68,7 +68,7 @@ export function readThread(state: State, reader: number, partner: number): numbe
 
 /** A seeded partner reads, and writes back. */
 function answer(state: State, { sender_id }: StoredMessage, partner: StoredUser): void {
-  if (isBlockedEitherWay(state, sender_id, partner.user_id)) return;
+  if (partner.answers.length === 0 || isBlockedEitherWay(state, sender_id, partner.user_id)) return;
   readThread(state, partner.user_id, sender_id);
   const written = state.messages.count((one) => one.sender_id === partner.user_id && one.receiver_id === sender_id);
   sendMessage(state, {

@@ -46,9 +46,10 @@ export default routes({
     };
   },
 
-  'POST api/one/{user_id}/read': ({ state, viewer, path }) => ({
-    count: readThread(state, viewer.user_id, userOf(state, path.user_id).user_id),
-  }),
+  'POST api/one/{user_id}/read': ({ state, viewer, path }) => {
+    viewer.answers = []; // somebody really reads here: the back end no longer plays this person
+    return { count: readThread(state, viewer.user_id, userOf(state, path.user_id).user_id) };
+  },
 
   'PUT api/one/{user_id}/mute': ({ state, viewer, path }) =>
     state.mutedChats.add(viewer.user_id, userOf(state, path.user_id).user_id),
