@@ -1,0 +1,79 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './journey';
+import { phoneOf } from './phoneOf';
+
+const [AWA, BEN] = [1, 2];
+const sending = { method: 'POST', path: 'api/user/v2/sendMessage' };
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const field = (page: Page) => page.getByRole('textbox', { name: 'Message' });
+const bubble = (page: Page, words: string) => page.getByTestId('message').filter({ hasText: words });
+
+async function openThread(page: Page, name: string, partner: number) {
+  await signIn(page, name);
+  await page.goto(`/one-to-one/${partner}`);
+  await expect(page.getByTestId('message').first()).toBeVisible();
+}
+
+async function write(page: Page, words: string) {
+  await field(page).fill(words);
+  await button(page, 'Envoyer').click();
+}
+
+async function choose(page: Page, words: string, item: string) {
+  await bubble(page, words).getByRole('button', { name: 'Options du message' }).click();
+  await page.getByRole('menuitem', { name: item }).click();
+}
+
+test('two people talk, with the live channel and without it', async ({ page, browser, backend }) => {
+  const ben = await (await browser.newContext()).newPage();
+  await Promise.all([openThread(page, 'awa', BEN), openThread(ben, 'ben', AWA)]);
+
+  await button(page, 'Joindre').click();
+  const choosing = page.waitForEvent('filechooser');
+  await button(page, 'Document').click();
+  await (await choosing).setFiles('backend/media/documents/liste-de-courses.txt');
+  await write(page, 'Pour samedi');
+  await expect(bubble(ben, 'Pour samedi')).toContainText('liste-de-courses.txt');
+
+  await write(ben, 'Trop long');
+  await expect(bubble(page, 'Trop long')).toBeVisible();
+  await write(page, 'Oups');
+  await expect(bubble(ben, 'Oups')).toBeVisible();
+  await choose(page, 'Oups', 'Supprimer');
+  await expect(bubble(ben, 'Oups')).toHaveCount(0);
+
+  await backend('dev/live', { close: true });
+  await choose(page, 'Trop long', 'Répondre');
+  await write(page, 'Mais non');
+  await expect(bubble(ben, 'Mais non')).toContainText('Trop long', { timeout: 10_000 });
+  await ben.context().close();
+});
+
+test('a message arrives once: refused, with its answer lost, and with the app closed over it', async ({
+  page,
+  app,
+  backend,
+}) => {
+  await openThread(page, 'awa', BEN);
+  await backend('dev/rule', { ...sending, times: 1, status: 500 });
+  await write(page, '#refusé');
+  await button(page, 'Annuler').click();
+  await expect(field(page)).toHaveValue('#refusé');
+  await expect(bubble(page, '#refusé')).toHaveCount(0);
+
+  await backend('dev/rule', { ...sending, times: 1, lose: true });
+  await write(page, '#perdu');
+  await backend('dev/rule', { ...sending, times: 1, status: 500 });
+  await write(page, '#fermé');
+  await expect(button(page, 'Réessayer')).toBeVisible();
+  await page.reload();
+
+  const ben = await phoneOf('ben', app.api);
+  const arrived = async () => {
+    const { messages } = await ben('GET', `api/one/${AWA}?paginate&page=1`);
+    return JSON.stringify(messages.data).match(/#(refusé|perdu|fermé)/g);
+  };
+  await expect.poll(arrived).toEqual(['#fermé', '#perdu']);
+  await expect(bubble(page, '#')).toHaveCount(2);
+});
