@@ -82,7 +82,10 @@ export const routeSamples: { [Name in keyof RouteParams]?: Sample<Name> } = {
   OneToOne: undefined,
   OneToOneMessage: { user_to_tchat_with_id: ben, user_to_tchat_with: { user_id: ben, ...names } },
   OneToOneProfil: { user_to_tchat_with_id: ben, ...names },
-  MessageVideo: async () => ({ video_uri: (await firstClip()).sond_picture ?? '', video_height: 480 }),
+  MessageVideo: async () => {
+    const { sond_picture, sond_thumbnail: video_thumbnail, sond_duration: video_duration } = await firstClip();
+    return { video_uri: sond_picture ?? '', video_height: 480, video_thumbnail, video_duration };
+  },
   Agora: undefined,
   DetailAgora: async () => ({ ago_id: (await firstAgora()).ago_id }),
   AgoraMembers: async () => ({ ...(await agoraPeople()), memberCount: 45, pendingCount: 2 }),

@@ -1,0 +1,30 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { call } from '@/core/api/call';
+import { getUserBalance } from '@/core/coins/balance';
+import type { GiftType } from '@/core/records/wallet';
+import { storage } from '@/core/storage/storage';
+import { showAlert } from '@/platform/dialogs';
+import { withLocalBackEnd } from '../../../tests/localBackEnd';
+import { ActionSheetTchatGifts } from './ActionSheetTchatGifts';
+
+jest.mock('@/platform/dialogs');
+jest.mock('@/core/ui/Sheet', () => ({ Sheet: ({ children }: { children: ReactNode }) => children }));
+jest.mock('@/core/ui/SheetList', () => ({
+  SheetList: jest.requireActual<typeof import('react-native')>('react-native').FlatList,
+}));
+
+withLocalBackEnd();
+
+test('the sheet closes before the congratulation, which names the receiver and the new balance', async () => {
+  storage.giftsPrice.set(await call<GiftType[]>('api/types_recompenses', { bare: true }));
+  const left = (await getUserBalance()) - 1;
+  const onClose = jest.fn(() => expect(showAlert).not.toHaveBeenCalled());
+  await render(<ActionSheetTchatGifts open onClose={onClose} receiver={{ user_id: 2, user_surname: 'Ben' }} />);
+  await fireEvent.press(screen.getByRole('radio', { name: 'Rose, 1 coin' }));
+  await act(() => fireEvent.press(screen.getByRole('button', { name: 'Envoyer' })));
+
+  const words = `Vous avez offert un gift Rose à  Ben . Votre nouveau solde est de ${left} coin(s).`;
+  await waitFor(() => expect(showAlert).toHaveBeenCalledWith('Félicitations', words));
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
