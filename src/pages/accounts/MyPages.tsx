@@ -15,10 +15,9 @@ export function MyPages() {
   const text = useText();
   const { navigate } = useMove();
   const { pages, query } = useMyPages();
-  const { isFetching, isFetchedAfterMount, isFetchingNextPage, isError, hasNextPage, fetchNextPage, refetch } = query;
+  const { isFetching, isError, hasNextPage, fetchNextPage, refetch } = query;
 
   const loadState = isFetching ? <Waiting /> : isError ? <Failed onRetry={() => void refetch()} /> : undefined;
-  const isQuietReload = isFetching && !isFetchingNextPage && pages.length > 0 && !isFetchedAfterMount;
 
   return (
     <Strip
@@ -29,7 +28,7 @@ export function MyPages() {
       idOf={idOfPage}
       renderItem={({ item }) => <PageCard page={item} loadState={loadState} />}
       onEnd={() => hasNextPage && !isFetching && !isError && void fetchNextPage()}
-      end={isQuietReload ? undefined : loadState}
+      end={loadState}
     />
   );
 }

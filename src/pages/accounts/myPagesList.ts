@@ -18,7 +18,7 @@ async function load({ pageParam, signal }: { pageParam: number; signal: AbortSig
 export const idOfPage = ({ page }: PageEntry) => page.user_id;
 
 export function useMyPages() {
-  const query = useInfiniteQuery({ queryKey: pageKeys.mine, queryFn: load, ...fromPageOne });
+  const query = useInfiniteQuery({ queryKey: pageKeys.mine, queryFn: load, gcTime: 0, ...fromPageOne });
   const entries = usePageReducer().state.pages.filter(namesPage);
   // A page that was just made comes again with the last rows.
   return { query, pages: [...new Map(entries.map((entry) => [idOfPage(entry), entry])).values()] };

@@ -43,5 +43,5 @@ const styles = StyleSheet.create({
     paddingVertical: space.m,
   },
   person: { flex: 1 },
-  button: { width: 'auto', minWidth: wp(90) },
+  button: { width: 'auto', minWidth: wp(104) },
 });
