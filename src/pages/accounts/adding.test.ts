@@ -1,0 +1,78 @@
+import { keptAccounts } from '@/core/session/keptAccounts';
+import { secrets } from '@/core/session/secrets';
+import { session } from '@/core/session/session';
+import { persisted } from '@/core/store/persisted';
+import { secureStore } from '@/platform/secureStore';
+import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { addByPassword, addByProvider, faultOf } from './adding';
+import { ownerOf } from './switching';
+
+const mockSecrets = new Map<string, string>();
+jest.mock('@/platform/secureStore', () => ({
+  secureStore: {
+    get: async (key: string) => mockSecrets.get(key) ?? null,
+    set: jest.fn(async (key: string, value: string) => void mockSecrets.set(key, value)),
+    delete: async (key: string) => void mockSecrets.delete(key),
+  },
+}));
+
+withLocalBackEnd();
+beforeEach(() => keptAccounts.clear());
+
+const { signal } = new AbortController();
+const add = (name: string, user_password = 'vokari-local') =>
+  addByPassword({ user_email: `${name}@vokari.example`, user_password }, signal);
+const entries = () => persisted.state().ReducerMultiAccount.accounts;
+const kept = () => entries().map(({ user, owner }) => `${user.user_username} of ${owner}`);
+
+test.each([
+  ['', '', 'profilParam:EnterYourEmail'],
+  ['a@b.fr ', '12345678', 'profilParam:EnterAValidEmailAddress'],
+  ['a@b.fr', '', 'profilParam:EnterYourPassword'],
+  ['a@b.fr', '1234567', 'profilParam:ThePasswordMustContainAtLeast8Characters'],
+  ['a@b.fr', '12345678', undefined],
+])('"%s" with "%s": %s', (user_email, user_password, says) => {
+  expect(faultOf({ user_email, user_password })?.says).toBe(says);
+});
+
+test('an account is kept once for each owner, with its latest token, and the session stays', async () => {
+  const before = session.state();
+  expect([await add('dan', 'not the one'), await add('awa'), await add('dan')]).toEqual([
+    'wrongCredentials',
+    'alreadyAdded',
+    'added',
+  ]);
+  expect(session.state()).toBe(before);
+
+  const dan = entries()[0]!.user.user_id;
+  const first = await keptAccounts.token(dan);
+  expect(await add('dan')).toBe('alreadyAdded');
+  expect(await keptAccounts.token(dan)).not.toBe(first);
+
+  await signInAs('ben');
+  await Promise.all([add('dan'), add('dan')]);
+  expect(kept()).toEqual([`dan of ${before.user.user_id}`, `dan of ${session.state().user.user_id}`]);
+  expect(JSON.stringify(entries())).not.toContain(await keptAccounts.token(dan));
+});
+
+test('nothing is kept of an answer without a token, or when the token cannot be stored', async () => {
+  const path = 'api/multi_account/sync_with_email_password';
+  await dev('rule', { method: 'POST', path, times: 1, status: 200, body: { user: { user_id: 2 } } });
+  await expect(add('ben')).rejects.toMatchObject({ kind: 'incomplete' });
+  jest.mocked(secureStore.set).mockRejectedValueOnce(new Error('locked'));
+  await expect(add('ben')).rejects.toThrow('locked');
+  expect(kept()).toEqual([]);
+});
+
+test('two accounts without an address are not the same one', async () => {
+  session.dispatch({ type: 'UPDATE_PROFILE', payload: { ...session.state().user, user_email: '' } });
+  const body = { user: { user_id: 77, user_email: '' }, access_token: 't' };
+  await dev('rule', { method: 'POST', path: 'api/multi_account/sync_with_social_login', status: 200, body });
+  expect(await addByProvider({ user_oauth_provider: 'apple', user_oauth_id: 'x' }, signal)).toBe('added');
+});
+
+test('the way back belongs to the page that it was stored with', async () => {
+  await secrets.owner.set({ ...session.state(), page_id: 13 });
+  expect(await ownerOf(13)).toMatchObject({ user: { user_username: 'awa' } });
+  expect(await ownerOf(14)).toBeNull();
+});
