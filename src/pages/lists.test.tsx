@@ -32,7 +32,7 @@ test('a new page is among my pages once, also when the answer that made it was l
   await act(() => createPage(formOf('one')));
   expect(names()).toEqual(['maison', 'one']);
 
-  await dev('rule', { method: 'POST', path: 'api/pages', times: 1, lose: true });
+  await act(() => dev('rule', { method: 'POST', path: 'api/pages', times: 1, lose: true }));
   await act(() => expect(createPage(formOf('two'))).rejects.toMatchObject({ kind: 'offline' }));
   await until(() => expect(names()).toEqual(['maison', 'one', 'two']));
 });
