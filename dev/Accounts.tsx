@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
+import { View } from 'react-native';
 import { useSession } from '@/core/session/session';
 import { Loading } from '@/core/ui/Loading';
 import { AccountsAndPages } from '@/pages/accounts/AccountsAndPages';
+import { AccountCard } from '@/pages/accounts/MyAccounts';
 import { PageSheet } from '@/pages/accounts/PageCard';
 import { WayBack } from '@/pages/accounts/WayBack';
 import { AdminCard } from '@/pages/admins/AdminCard';
@@ -22,6 +24,11 @@ export function Accounts() {
     <>
       <Section title="AccountsAndPages" />
       <AccountsAndPages />
+      <Section title="AccountCard">
+        <View style={{ alignSelf: 'flex-start' }}>
+          <AccountCard entry={{ user, owner: user.user_id }} />
+        </View>
+      </Section>
       <Section title="WayBack, without a token" />
       <WayBack owner={{ user, access_token: '', isConnectingMutliAccount: false }} />
       <OfFirstPage />

@@ -11,7 +11,7 @@ async function isTold(page: Page, words: string) {
 
 async function openSettings(page: Page, name: string) {
   await page.getByRole('tab', { name: 'Agoras' }).click();
-  await button(page, 'Mon profil').click();
+  await page.getByRole('button', { name: 'Mon profil' }).click();
   await button(page, 'Paramètres').click();
   await expect(page.getByRole('heading', { name: `Paramètres - ${name}` })).toBeVisible();
 }
@@ -31,6 +31,7 @@ async function switchTo(page: Page, name: string) {
 }
 
 test('a page is created and given an administrator, who accepts and signs in as it', async ({ page }) => {
+  test.slow(); // four sessions
   await signIn(page, 'awa');
   await openSettings(page, 'Awa Koné');
   await button(page, 'Créer page').click();
@@ -67,7 +68,10 @@ test('a page is created and given an administrator, who accepts and signs in as 
   await button(page, 'Retour').click();
 
   await button(page, 'Petit Café').click();
-  await switchTo(page, 'Petit Café');
+  await button(page, 'Se connecter à Petit Café').click();
+  await expect(page.getByText('Connexion en cours...')).toBeVisible();
+  await button(page, 'Retour').click(); // a new account is offered its badges first
+  await openSettings(page, 'Petit Café');
   await expect(page.getByText('Mes comptes')).toBeHidden();
   await switchTo(page, 'Dan Mensah');
 });

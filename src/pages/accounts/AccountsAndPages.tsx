@@ -39,4 +39,4 @@ function OwnerOfPage() {
   return owner && <WayBack owner={owner} />;
 }
 
-const styles = StyleSheet.create({ strips: { gap: space.xl } });
+const styles = StyleSheet.create({ strips: { gap: space.xl, paddingBottom: space.m } });

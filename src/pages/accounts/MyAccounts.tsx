@@ -37,7 +37,7 @@ export function MyAccounts() {
   );
 }
 
-function AccountCard({ entry }: { entry: AccountEntry }) {
+export function AccountCard({ entry }: { entry: AccountEntry }) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { colors } = useTheme();
