@@ -8,13 +8,13 @@ type Props = { focused: boolean; color: string; title?: string; badgeNumber?: nu
 
 /** Label of a top tab with the number of its rows. */
 export function TabBarLabel({ focused, color, title = '', badgeNumber = 0 }: Props) {
-  const { colors } = useTheme();
+  const { colors, quiet } = useTheme();
   return (
     <View style={styles.label}>
       <Text weight="700" size={focused ? 13 : 11} color={color} numberOfLines={1} style={styles.title}>
         {title}
       </Text>
-      <View style={[styles.pill, { backgroundColor: color }]}>
+      <View style={[styles.pill, { backgroundColor: focused ? color : quiet }]}>
         <Text weight="700" size={focused ? 13 : 10} color={colors.backgroundColor} style={styles.count}>
           {badgeNumber}
         </Text>
