@@ -18,7 +18,7 @@ async function choose(page: Page, method: string) {
 async function payFrom(page: Page, method: string, number: string) {
   await choose(page, method);
   await page.getByPlaceholder('Mobile money number').last().fill(number);
-  await button(page, 'Continuer').dblclick();
+  await button(page, 'Continuer').click();
 }
 
 const charges = async (api: string) => (await (await fetch(`${api}/dev/payments`)).json()).payments.length;

@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 import { useBalance } from '@/core/coins/balance';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { coins as coinPicture } from '@/core/ui/assets';
@@ -97,7 +96,11 @@ function Balance({ of, count, word, picture, children }: BalanceProps) {
         <Text type="lead" weight="700" color={gained} style={styles.count}>
           {worth(count, DOLLARS[of])}
         </Text>
-        <Button text={text('profil:cashOut')} faint={!isLit} style={[styles.button, !isLit && styles.grey]} />
+        <Button
+          text={text('profil:cashOut')}
+          faint={!isLit}
+          style={[styles.button, !isLit && { backgroundColor: quiet }]}
+        />
       </View>
     </View>
   );
@@ -112,5 +115,4 @@ const styles = StyleSheet.create({
   count: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   words: { flexShrink: 1 },
   button: { width: 'auto', minWidth: wp(120) },
-  grey: { backgroundColor: color.dark },
 });
