@@ -30,6 +30,7 @@ test('MTN: a payment that is not credited says so, and is credited at the next s
   backend,
   app,
 }) => {
+  test.slow(); // three starts
   await payFrom(page, 'MTN MoMo', '0501020305');
   await button(page, 'Confirmer le dépôt').click();
   await told(page, 'Paiement en attente de confirmation.');

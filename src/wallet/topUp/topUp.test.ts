@@ -1,6 +1,6 @@
 import { call } from '@/core/api/call';
 import type { retry } from '@/core/api/retry';
-import type { PendingPayment, TopUp, TransactionsAnswer } from '@/core/records/wallet';
+import type { TopUp, TransactionsAnswer } from '@/core/records/wallet';
 import { session } from '@/core/session/session';
 import { clearAccountStorage, storage } from '@/core/storage/storage';
 import { showAlert } from '@/platform/dialogs';
@@ -259,8 +259,7 @@ test('Moov: an empty code is not the 0 of "paid"', async () => {
 
 test('the bare details of an older version are taken up', async () => {
   await startTopUp(order('mtn'));
-  const { step, topUp, askedAt, ...details } = places.mtn.get()!;
-  places.mtn.set(details as PendingPayment);
+  places.mtn.update((payment) => ({ ...payment, step: undefined, topUp: undefined, askedAt: undefined }) as never);
   await resumeTopUps();
   expect(await pay(order('mtn'))).toBe('credited');
   await expectCreditedOnce('mtn');
