@@ -16,7 +16,6 @@ import { BuddyCardSearch } from '@/search/cards/BuddyCardSearch';
 import { OpinionSearchCard } from '@/search/cards/OpinionSearchCard';
 import { DropDownGender } from '@/search/forms/DropDownGender';
 import { HistoryList } from '@/search/HistoryList';
-import { Opener } from './Opener';
 import { Section } from './Section';
 
 export function Searching() {
@@ -44,19 +43,15 @@ function Pickers() {
   );
 }
 
+const nothing = () => {};
+
 function History() {
   const texts = ['#randonnée', 'Un très long texte qui ne tient pas sur une seule ligne'];
   return (
     <Section title="HistoryList">
-      <Opener title="History">
-        {(open, close) =>
-          open && (
-            <View style={styles.history}>
-              <HistoryList texts={texts} onChoose={close} onRemove={close} onClose={close} />
-            </View>
-          )
-        }
-      </Opener>
+      <View style={styles.history}>
+        <HistoryList texts={texts} onChoose={nothing} onRemove={nothing} onClose={nothing} />
+      </View>
     </Section>
   );
 }

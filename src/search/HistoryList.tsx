@@ -1,11 +1,9 @@
-import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { radius, space, TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { FadeIn } from '@/core/ui/FadeIn';
 import { Icon } from '@/core/ui/Icon';
 import { IconButton } from '@/core/ui/IconButton';
-import { onBack } from '@/core/ui/onBack';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { TouchArea } from '@/core/ui/TouchArea';
@@ -22,7 +20,6 @@ type Props = {
 export function HistoryList({ texts, onChoose, onRemove, onClose }: Props) {
   const inLanguage = useInLanguage();
   const { colors, quiet, line } = useTheme();
-  useEffect(() => onBack(onClose), [onClose]);
 
   return (
     <View style={StyleSheet.absoluteFill}>

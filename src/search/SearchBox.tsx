@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
 import { storage } from '@/core/storage/storage';
@@ -7,6 +7,7 @@ import { radius, space, TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { typed } from '@/core/ui/FormTextInput';
 import { IconButton } from '@/core/ui/IconButton';
+import { onBack } from '@/core/ui/onBack';
 import { Spinner } from '@/core/ui/Spinner';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { forget, offeredTexts } from './history';
@@ -31,12 +32,14 @@ export function SearchBox({ value, onChangeText, onSearch, isLoading, children }
   const [isOpen, setOpen] = useState(false);
   const [chosen, setChosen] = useState('');
   const offered = offeredTexts(useStored(storage.search), chosen);
+  const showsHistory = isOpen && offered.length > 0;
 
   function leave() {
     setOpen(false);
     input.current?.blur();
   }
   useOnScreenLeft(leave);
+  useEffect(() => (showsHistory ? onBack(leave) : undefined), [showsHistory]);
 
   function change(next: string) {
     onChangeText(next);
@@ -107,7 +110,7 @@ export function SearchBox({ value, onChangeText, onSearch, isLoading, children }
       </View>
       <View style={styles.below}>
         {children}
-        {isOpen && offered.length > 0 && (
+        {showsHistory && (
           <HistoryList
             texts={offered}
             onChoose={(title) => {
