@@ -22,7 +22,7 @@ export function useBuddyChange(person: Related) {
     setRunning({ state, goal });
     await Promise.all([
       changeBuddy(person, goal, tell, { accept: approveBuddyQuietly }),
-      new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP_MS)),
+      new Promise<void>((resolve) => setTimeout(resolve, DOUBLE_TAP_MS)),
     ]);
     isBusy.current = false;
     setRunning(undefined);
