@@ -7,29 +7,29 @@ import { space } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { ButtonRow } from '@/core/ui/ButtonRow';
 import { showFailure } from '@/core/ui/showFailure';
+import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { useSending } from '../useSending';
 import { ConfirmSheet } from './ConfirmSheet';
 import { answerRequest } from './requests';
 
 export function AdminRequestCard({ request: { up_id, page } }: { request: PageModerationRequest }) {
   const text = useText();
   const [isOpen, setOpen] = useState(false);
-  const [isAccepting, sendAcceptance] = useSending();
-  const [isDeleting, sendDeletion] = useSending();
+  const { isSending: isAccepting, send: sendAcceptance } = useSending();
+  const { isSending: isDeleting, send: sendDeletion } = useSending();
 
   const showSorry = (failure: unknown) =>
     showFailure(failure, text('profilEdit:sorry'), text('opinion:anErrorHasOccurredTryAgain'));
 
-  const handleConfirm = () =>
-    void sendAcceptance(async () => {
-      await answerRequest('accept', up_id);
-      setOpen(false);
-      showAlert(text('profilParam:moderationRequestAccepted'), text('profilParam:moderationRequestAcceptedDesc'));
-    }, showSorry);
+  async function accept() {
+    await answerRequest('accept', up_id);
+    setOpen(false);
+    showAlert(text('profilParam:moderationRequestAccepted'), text('profilParam:moderationRequestAcceptedDesc'));
+  }
 
-  const handleDelete = () => void sendDeletion(() => answerRequest('revoke', up_id), showSorry);
+  const handleConfirm = () => void sendAcceptance(() => accept().catch(showSorry));
+  const handleDelete = () => void sendDeletion(() => answerRequest('revoke', up_id).catch(showSorry));
 
   const handleDeleteConfirm = () =>
     showAlert(text('profilParam:deleteRequest'), text('profilParam:deleteRequestDesc'), {

@@ -5,10 +5,10 @@ import type { UserRow } from '@/core/records/profile';
 import { useTheme } from '@/core/theme/theme';
 import { showFailure } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
+import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { sendRequest } from '../api';
-import { useSending } from '../useSending';
 import { ConfirmSheet } from './ConfirmSheet';
 import { SelectRoleAdminPage } from './SelectRoleAdminPage';
 
@@ -19,7 +19,7 @@ export function InviteSheet({ page_id, user, open, onClose, onInvited }: Props) 
   const { danger } = useTheme();
   const [role, setRole] = useState<PageRole>();
   const [wasConfirmed, setConfirmed] = useState(false);
-  const [isSending, send] = useSending();
+  const { isSending, send } = useSending();
 
   const [wasOpen, setWasOpen] = useState(open);
   if (wasOpen !== open) {
@@ -37,15 +37,16 @@ export function InviteSheet({ page_id, user, open, onClose, onInvited }: Props) 
     showFailure(failure, text('profilEdit:sorry'), text(message));
   }
 
+  async function invite(up_role: PageRole) {
+    await sendRequest({ up_page_id: page_id, up_user_id: user.user_id, up_role });
+    onInvited();
+    onClose();
+    showAlert(text('profilParam:inviteSentMessageTitle'), text('profilParam:inviteSentMessageDesc'));
+  }
+
   function handleConfirm() {
     setConfirmed(true);
-    if (!role || !open) return;
-    void send(async () => {
-      await sendRequest({ up_page_id: page_id, up_user_id: user.user_id, up_role: role });
-      onInvited();
-      onClose();
-      showAlert(text('profilParam:inviteSentMessageTitle'), text('profilParam:inviteSentMessageDesc'));
-    }, showRefusal);
+    if (role && open) void send(() => invite(role).catch(showRefusal));
   }
 
   return (

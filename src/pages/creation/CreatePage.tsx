@@ -10,10 +10,10 @@ import { SelectMultiCategoryPage } from '@/core/ui/pickers/SelectMultiCategoryPa
 import { Screen } from '@/core/ui/Screen';
 import { showFailure } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
+import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
-import { useSending } from '../useSending';
 import { createPage, emptyForm, firstWrongField, refusalText, requests, type TextField, typedInto } from './pageForm';
 import { SelectCountry } from './SelectCountry';
 
@@ -26,20 +26,20 @@ export function CreatePage() {
   const navigation = useNavigation();
   const [form, setForm] = useState(emptyForm);
   const [fault, setFault] = useState<Fault>();
-  const [isSending, send] = useSending();
+  const { isSending, send } = useSending();
+
+  async function create() {
+    await createPage(form);
+    showAlert(text('profilParam:pageCreated'), text('profilParam:pageCreatedSuccessfully'));
+    if (navigation.isFocused()) navigation.goBack();
+  }
+
+  const showRefusal = (failure: unknown) => showFailure(failure, text('profilEdit:sorry'), refusalText(failure));
 
   function handleCreatePage() {
     const wrong = firstWrongField(form);
     setFault(wrong && { field: wrong, says: requests[wrong] });
-    if (wrong) return;
-    void send(
-      async () => {
-        await createPage(form);
-        showAlert(text('profilParam:pageCreated'), text('profilParam:pageCreatedSuccessfully'));
-        if (navigation.isFocused()) navigation.goBack();
-      },
-      (failure) => showFailure(failure, text('profilEdit:sorry'), refusalText(failure)),
-    );
+    if (!wrong) void send(() => create().catch(showRefusal));
   }
 
   const field = (name: TextField, placeholder: TextKey) => ({

@@ -6,11 +6,11 @@ import { Delete } from '@/core/ui/Delete';
 import { Separator } from '@/core/ui/Separator';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
+import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { Field } from '../Field';
 import { Block, layout } from '../layout';
-import { useSending } from '../useSending';
 
 type Props = {
   reasons: TextKey[];

@@ -8,6 +8,7 @@ import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { showFailure } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
+import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import { EntryRow } from '@/pages/EntryRow';
 import { showAlert } from '@/platform/dialogs';
@@ -15,7 +16,6 @@ import { shareText } from '@/platform/share';
 import { inviteBuddyByEmail } from '../api';
 import { Field } from '../Field';
 import { Section } from '../layout';
-import { useSending } from '../useSending';
 
 const messageOf = (answer: unknown) => (isRecord(answer) && typeof answer.message === 'string' ? answer.message : '');
 
