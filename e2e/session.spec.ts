@@ -60,7 +60,7 @@ test('five tabs, a pushed screen, theme and language, and the next account begin
   await page.getByRole('alertdialog').getByRole('button', { name: 'LogOut' }).click();
   await expect(page.getByPlaceholder('Email ou Matricule')).toBeVisible(); // the phone speaks French
   const { 'store:vokari-store': slices, ...keys } = await page.evaluate(() => ({ ...localStorage }));
-  const { ReducerMultiAccount: _keptAccounts, ...otherSlices } = JSON.parse(slices);
+  const otherSlices = { ...JSON.parse(slices), ReducerMultiAccount: null }; // the kept accounts stay
   expect(JSON.stringify([keys, otherSlices])).not.toContain('awa');
   await signIn(page, 'ben');
   await page.getByRole('tab', { name: 'Agoras' }).click();
