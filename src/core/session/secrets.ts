@@ -21,7 +21,7 @@ function parseOwner(text: string | null): OwnerSession | null {
   }
 }
 
-/** No end of a session removes any of them; only `token` is emptied. */
+/** The end of a session empties `token` and removes `owner`; the others stay. */
 export const secrets = {
   /** Of the signed-in account; empty = signed out. */
   token: secret('token'),

@@ -147,6 +147,16 @@ test('a token that cannot be written is reported, and nobody is signed in', asyn
   expect(session.state().access_token).toBe('');
 });
 
+test.each([
+  ['a sign-out', signOut],
+  ['a switch, from where the page may be entered by its own sign-in', () => switchAccount(async () => 'b')],
+])('the way back from a page ends with %s', async (_what, end) => {
+  await done(Promise.all([signInAsPage(owner, 'page'), signInAsPage({ ...owner, page_id: 10 }, 'second tap')]));
+  expect([JSON.parse(mockSecrets.get('owner')!), session.state().access_token]).toEqual([owner, 'page']);
+  await done(end());
+  expect(mockSecrets.has('owner')).toBe(false);
+});
+
 test('a page session never offers the way back to an earlier owner', async () => {
   mockSecrets.set('owner', 'somebody else');
   write.mockImplementation(async (key, value) => (key === 'owner' ? refused() : keep(key, value)));

@@ -21,6 +21,15 @@ export function onSessionEnded(listener: () => void): Remove {
   };
 }
 
+/** The way back belongs to one session of a page. Any other must find none: it would lead into somebody's account. */
+async function keepOwner(owner?: OwnerSession) {
+  try {
+    await (owner ? secrets.owner.set(owner) : secrets.owner.delete());
+  } catch {
+    await secrets.owner.delete().catch(() => {});
+  }
+}
+
 async function endSession() {
   await persisted.restored;
   session.dispatch({ type: 'SIGN_OUT' });
@@ -36,7 +45,7 @@ async function endSession() {
   resetAppStore();
   clearCache();
   const tokenGone = secrets.token.set('').catch(secrets.token.delete);
-  await Promise.allSettled([tokenGone, persisted.rewrite()]);
+  await Promise.allSettled([tokenGone, keepOwner(), persisted.rewrite()]);
 
   endListeners.forEach((listener) => listener());
   await tokenGone;
@@ -61,8 +70,9 @@ export const refuseSession = signOut;
 export const endAccount = signOut;
 
 /** Begins a session. Rejects, and stays signed out, when the token can't be written. */
-export async function signIn(token: string): Promise<void> {
+export async function signIn(token: string, owner?: OwnerSession): Promise<void> {
   await ending?.catch(() => {});
+  await keepOwner(owner);
   await secrets.token.set(token);
   // Something may have been left since the last session ended: by late work, or by a push to the account before.
   clearAccountStorage();
@@ -89,7 +99,7 @@ export async function restoreSession(): Promise<void> {
  * Signs out, then in with another token; without one nothing happens. The new token is written only when the sign-out
  * has ended, which would empty it otherwise. Rejects, and stays signed out, when it can't be written.
  */
-export async function switchAccount(readToken: () => Promise<string | null>): Promise<void> {
+export async function switchAccount(readToken: () => Promise<string | null>, owner?: OwnerSession): Promise<void> {
   const signal = session.signal();
   const token = await readToken().catch(() => null);
   // A second tap, or a sign-out meanwhile.
@@ -98,19 +108,11 @@ export async function switchAccount(readToken: () => Promise<string | null>): Pr
   session.dispatch({ type: 'CHANGE_ACCOUNT', payload: true });
   try {
     await Promise.allSettled([signOut(), pause(1000)]);
-    await signIn(token);
+    await signIn(token, owner);
   } finally {
     session.dispatch({ type: 'CHANGE_ACCOUNT', payload: false });
   }
 }
 
-/** The person is kept as the owner, for the way back. */
-export async function signInAsPage(owner: OwnerSession, token: string): Promise<void> {
-  if (!token) return;
-  // Without the new owner there must be none: the way back would lead to somebody else.
-  await secrets.owner
-    .set(owner)
-    .catch(secrets.owner.delete)
-    .catch(() => {});
-  await switchAccount(async () => token);
-}
+/** The person is kept as the owner, for the way back, until the page's session ends. */
+export const signInAsPage = (owner: OwnerSession, token: string) => switchAccount(async () => token, owner);
