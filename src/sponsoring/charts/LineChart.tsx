@@ -24,7 +24,7 @@ const AXES = 'rgb(30, 90, 140)';
 
 /** One series, for a white ground. */
 export function LineChart({ name, values, labels, summary, color, lineWidth }: Props) {
-  const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
+  const [{ x: left, width, height }, setArea] = useState({ x: 0, width: 0, height: 0 });
   const ticks = ticksOf(values).reverse();
   const top = ticks[0]!.value;
 
@@ -50,7 +50,7 @@ export function LineChart({ name, values, labels, summary, color, lineWidth }: P
             </View>
           ))}
         </View>
-        <View style={styles.area} onLayout={({ nativeEvent }) => setSize(nativeEvent.layout)}>
+        <View style={styles.area} onLayout={({ nativeEvent }) => setArea(nativeEvent.layout)}>
           <Svg width={width} height={height} style={StyleSheet.absoluteFill}>
             {ticks.map(({ value }) => (
               <Line key={value} x2={width} y1={y(value)} y2={y(value)} stroke={AXES} opacity={value ? 0.15 : 0.6} />
@@ -71,7 +71,7 @@ export function LineChart({ name, values, labels, summary, color, lineWidth }: P
           </Svg>
         </View>
       </View>
-      <View style={styles.dates}>
+      <View style={[styles.dates, { marginLeft: left }]}>
         {labels.map((label, place) => (
           <Text key={place} type="note" color={AXES} style={styles.date}>
             {label}
