@@ -1,10 +1,9 @@
-import { Image } from 'expo-image';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { Coin } from '@/core/coins/Coin';
 import type { TransactionMethod } from '@/core/records/wallet';
-import { space, wp } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { coins } from '@/core/ui/assets';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import { MethodLogo } from './MethodLogo';
@@ -43,8 +42,7 @@ export function MethodLine({ method }: { method: TransactionMethod }) {
 }
 
 export function CoinsLine({ value }: { value: string }) {
-  const coin = <Image source={coins} accessibilityLabel="" style={styles.coin} />;
-  return <DetailLine label="Coins" before={coin} value={value} bold="value" />;
+  return <DetailLine label="Coins" before={<Coin size={22} />} value={value} bold="value" />;
 }
 
 const styles = StyleSheet.create({
@@ -52,5 +50,4 @@ const styles = StyleSheet.create({
   label: { flex: 1 },
   right: { maxWidth: '60%', flexDirection: 'row', alignItems: 'center', gap: space.s },
   value: { flexShrink: 1, textAlign: 'right' },
-  coin: { width: wp(22), height: wp(22) },
 });

@@ -1,12 +1,11 @@
-import { Image } from 'expo-image';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { Coin } from '@/core/coins/Coin';
 import { formatCash } from '@/core/format/numbers';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
-import { space, TARGET, wp } from '@/core/theme/size';
+import { space, TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { coins } from '@/core/ui/assets';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -29,7 +28,7 @@ export function GiftCounter({ opinion, isPreview }: { opinion: OpinionRecord; is
           <Text size={10} color={accent}>
             {total}
           </Text>
-          <Image source={coins} accessibilityLabel="" style={styles.coin} />
+          <Coin size={13} />
         </>
       )}
     </>
@@ -64,5 +63,4 @@ const styles = StyleSheet.create({
     minWidth: TARGET,
     minHeight: 28,
   },
-  coin: { width: wp(13), height: wp(13) },
 });

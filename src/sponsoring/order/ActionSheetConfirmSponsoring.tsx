@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useBalance } from '@/core/coins/balance';
+import { Coin } from '@/core/coins/Coin';
 import { useMove } from '@/core/navigation/move';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -8,7 +9,6 @@ import { OfflineBadge } from '@/core/ui/OfflineBadge';
 import { Sheet } from '@/core/ui/Sheet';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { Coin } from '../Coin';
 import { priceOf } from './order';
 import { useStanding } from './placeOrder';
 

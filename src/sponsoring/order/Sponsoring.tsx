@@ -1,6 +1,7 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { Coin } from '@/core/coins/Coin';
 import type { RouteParams } from '@/core/navigation/routes';
 import { badgeFamilies } from '@/core/people/badges';
 import { radius, space, wp } from '@/core/theme/size';
@@ -12,7 +13,6 @@ import { Screen } from '@/core/ui/Screen';
 import { Separator } from '@/core/ui/Separator';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { Coin } from '../Coin';
 import { ActionSheetConfirmSponsoring } from './ActionSheetConfirmSponsoring';
 import { firstOrder, LOT, type Order, priceOf } from './order';
 import { DropDownAge, DropDownBadge, DropDownGender, type PickerProps } from './pickers';

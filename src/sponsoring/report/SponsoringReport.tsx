@@ -1,6 +1,7 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { Coin } from '@/core/coins/Coin';
 import type { RouteParams } from '@/core/navigation/routes';
 import { space } from '@/core/theme/size';
 import { Loading } from '@/core/ui/Loading';
@@ -10,7 +11,6 @@ import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { fetchSoponsoringReport } from '../api';
 import { LoadFailed } from '../charts/LoadFailed';
-import { Coin } from '../Coin';
 import { useCountWords } from '../useCountWords';
 import { useFigures } from '../useFigures';
 import { SponsoringReportBadge, SponsoringReportCountry, SponsoringReportGender } from './breakdowns';

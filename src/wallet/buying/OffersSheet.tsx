@@ -1,11 +1,10 @@
-import { Image } from 'expo-image';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { Coin } from '@/core/coins/Coin';
 import { useMove } from '@/core/navigation/move';
 import type { TransactionMethod } from '@/core/records/wallet';
-import { radius, space, wp } from '@/core/theme/size';
+import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { coins } from '@/core/ui/assets';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { Icon } from '@/core/ui/Icon';
 import { Sheet } from '@/core/ui/Sheet';
@@ -73,7 +72,7 @@ function OfferTile({ offer, isChosen, onPress }: { offer: Offer; isChosen: boole
       onPress={onPress}
       style={[styles.offer, isChosen ? { borderColor: accent, backgroundColor: fill } : { borderColor: line }]}
     >
-      <Image source={coins} accessibilityLabel="" style={styles.coin} />
+      <Coin size={24} />
       <View style={styles.words}>
         <Text type="label" weight="700">{`${offer.coins} coins`}</Text>
         <Text type="note" color={quiet}>{`$${offer.amount}`}</Text>
@@ -108,7 +107,6 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.card,
   },
-  coin: { width: wp(24), height: wp(24) },
   tick: { position: 'absolute', right: space.s, bottom: space.s },
   words: { flex: 1 },
   heading: { paddingHorizontal: space.overlayEdge, paddingTop: space.xl, paddingBottom: space.s },

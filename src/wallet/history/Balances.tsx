@@ -1,12 +1,11 @@
-import { Image } from 'expo-image';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useBalance } from '@/core/coins/balance';
+import { Coin } from '@/core/coins/Coin';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { coins as coinPicture } from '@/core/ui/assets';
 import { Button } from '@/core/ui/Button';
 import { Icon } from '@/core/ui/Icon';
 import { IconButton } from '@/core/ui/IconButton';
@@ -37,7 +36,7 @@ export function Balances() {
         of="coin"
         count={coins ?? 0}
         word={coins !== undefined && coins <= 1 ? 'coin' : 'coins'}
-        picture={<Image source={coinPicture} accessibilityLabel="" style={styles.coin} />}
+        picture={<Coin size={35} />}
       >
         <Button text={text('profil:reload')} onPress={() => setBuying(true)} style={styles.button} />
       </Balance>
@@ -111,7 +110,6 @@ const styles = StyleSheet.create({
   heading: { gap: space.s, paddingTop: space.l },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   picture: { width: wp(35), alignItems: 'center' },
-  coin: { width: wp(35), height: wp(35) },
   count: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   words: { flexShrink: 1 },
   button: { width: 'auto', minWidth: wp(120) },

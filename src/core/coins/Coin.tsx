@@ -1,0 +1,8 @@
+import { Image } from 'expo-image';
+import { wp } from '../theme/size';
+import { coins } from '../ui/assets';
+
+/** Stands beside an amount, which says all there is to say. `size` is on the design canvas. */
+export const Coin = ({ size = 20 }: { size?: number }) => (
+  <Image source={coins} accessibilityLabel="" style={{ width: wp(size), height: wp(size) }} />
+);
