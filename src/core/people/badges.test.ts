@@ -2,7 +2,7 @@ import { renderHook } from '@testing-library/react-native';
 import { changeLanguage } from '@/i18n/i18n';
 import type { BadgeFamily } from '../records/profile';
 import { badgePictures } from '../ui/pictureSets';
-import { badgeIcon, useLocalData } from './badges';
+import { badgeFamilies, badgeIcon, useBadgesOf } from './badges';
 
 it.each<[BadgeFamily, string | null | undefined, unknown]>([
   ['user_badge_goal', 'humanitarian', badgePictures.humanitarian],
@@ -17,8 +17,8 @@ it.each<[BadgeFamily, string | null | undefined, unknown]>([
 
 it('offers sixty values, twelve in each family, named in the language in use', async () => {
   changeLanguage('en');
-  const { result } = await renderHook(useLocalData);
-  const families = Object.values(result.current);
+  const { result } = await renderHook(useBadgesOf);
+  const families = badgeFamilies.map(({ field }) => result.current(field));
   expect(families.map((badges) => badges.length)).toEqual([12, 12, 12, 12, 12]);
   expect(families.flat().filter(({ icon }) => icon === undefined)).toEqual([]);
   expect(families.map((badges) => badges[9]?.label)).toEqual(['LGBT', 'Services', 'Hiking', 'Dairy', 'Brown']);

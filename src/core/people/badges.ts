@@ -13,8 +13,6 @@ export type Badge = {
   icon: number | string;
 };
 
-export type BadgeCatalogue = Record<`${'goal' | 'business' | 'hobby' | 'food' | 'color'}_data`, Badge[]>;
-
 const pictured = (labels: { [Value in keyof typeof badgePictures]?: Label }) =>
   Object.entries(labels).map(([value, label]) => ({
     value,
@@ -119,16 +117,4 @@ export function useBadgesOf(): (family: BadgeFamily) => Badge[] {
   const text = useText();
   return (family) =>
     badges[family].map(({ label, ...badge }) => ({ ...badge, label: label === 'LGBT' ? label : text(label) }));
-}
-
-/** The same of all families. */
-export function useLocalData(): BadgeCatalogue {
-  const named = useBadgesOf();
-  return {
-    goal_data: named('user_badge_goal'),
-    business_data: named('user_badge_business'),
-    hobby_data: named('user_badge_hobby'),
-    food_data: named('user_badge_food'),
-    color_data: named('user_badge_color'),
-  };
 }

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { BadgeIcon } from '@/core/people/BadgeIcon';
-import type { badgeFamilies } from '@/core/people/badges';
+import { type badgeFamilies, useBadgesOf } from '@/core/people/badges';
 import type { GenderCode } from '@/core/records/sponsoring';
 import { color } from '@/core/theme/color';
 import { space } from '@/core/theme/size';
@@ -9,7 +9,6 @@ import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { FamilyPicture } from '../DropDownFamily';
 import { LabelledDropdown } from '../LabelledDropdown';
-import { useBadges } from '../useBadges';
 import { OLDEST, type Order, YOUNGEST } from './order';
 
 export type PickerProps = { order: Order; change: (fields: Partial<Order>) => void };
@@ -64,7 +63,7 @@ export function DropDownGender({ order, change }: PickerProps) {
 export function DropDownBadge({ family, order, change }: PickerProps & { family: (typeof badgeFamilies)[number] }) {
   const text = useText();
   const { field, label, picture } = family;
-  const badges = useBadges()[field];
+  const badges = useBadgesOf()(field);
   return (
     <View style={styles.row}>
       <FamilyPicture picture={picture} />

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { BadgeIcon } from '@/core/people/BadgeIcon';
+import { firstBadge, useBadgesOf } from '@/core/people/badges';
 import type { Country } from '@/core/records/app';
 import type { BadgeFamily } from '@/core/records/profile';
 import type { GenderCode, PollResult } from '@/core/records/sponsoring';
@@ -15,7 +16,6 @@ import {
 } from '../api';
 import { PieSection } from '../charts/PieSection';
 import { DropDownFamily } from '../DropDownFamily';
-import { useBadges } from '../useBadges';
 import { useCountWords } from '../useCountWords';
 import { type Figures, useFigures } from '../useFigures';
 
@@ -82,18 +82,19 @@ export function GenderChart({ sond_id }: Props) {
   );
 }
 
+const firstOf = (family: BadgeFamily) => ({ family, value: firstBadge(family) });
+
 export function BadgeChart({ sond_id }: Props) {
   const text = useText();
-  const badges = useBadges();
-  const firstOf = (family: BadgeFamily) => ({ family, value: badges[family][0]!.value });
-  const [{ family, value }, choose] = useState(() => firstOf('user_badge_goal'));
+  const badgesOf = useBadgesOf();
+  const [{ family, value }, choose] = useState(firstOf('user_badge_goal'));
   const results = useFigures(['votes', sond_id, family, value], () => chartOpinionByBadge(sond_id, family, value));
   return (
     <Votes title={text('opinion:reportPerBadge')} figures={results} emptyText={text('opinion:noVotesInThisCategory')}>
       <DropDownFamily family={family} setFamily={(other) => choose(firstOf(other))} />
       <Dropdown
         label="Badge"
-        choices={badges[family].map((badge) => ({
+        choices={badgesOf(family).map((badge) => ({
           ...badge,
           before: family !== 'user_badge_color' && <BadgeIcon family={family} value={badge.value} size={20} />,
         }))}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BadgeIcon } from '@/core/people/BadgeIcon';
-import { badgeIcon } from '@/core/people/badges';
+import { badgeIcon, useBadgesOf } from '@/core/people/badges';
 import type { BadgeFamily } from '@/core/records/profile';
 import type { BadgeViews } from '@/core/records/sponsoring';
 import { wp } from '@/core/theme/size';
@@ -10,7 +10,6 @@ import { fetchSponsoringReportByCountry, sponsoringReportByBadge, sponsoringRepo
 import { PieSection } from '../charts/PieSection';
 import { type ChartSlice, shareOf } from '../charts/slices';
 import { DropDownFamily } from '../DropDownFamily';
-import { useBadges } from '../useBadges';
 import { useCountWords } from '../useCountWords';
 import { useFigures } from '../useFigures';
 
@@ -60,14 +59,14 @@ export function SponsoringReportBadge({ sond_id }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { views } = useCountWords();
-  const badges = useBadges();
+  const badgesOf = useBadgesOf();
   const [family, setFamily] = useState<BadgeFamily>('user_badge_goal');
   const figures = useFigures(['sponsoring', sond_id, family], () => sponsoringReportByBadge(sond_id, family));
 
   const nameOf = (value: string) =>
     value === NO_BADGE
       ? inLanguage('sans badge', 'without badge')
-      : (badges[family].find((badge) => badge.value === value)?.label ?? value);
+      : (badgesOf(family).find((badge) => badge.value === value)?.label ?? value);
 
   const sliceOf = ({ badge_value, views_count, pourcentage }: BadgeViews): ChartSlice => {
     const value = badge_value ?? NO_BADGE;
