@@ -52,7 +52,7 @@ export class Thread {
 
   /** The first page that is on its way. */
   loading?: { stop: () => void; ended: Promise<void> };
-  /** The next answer to a post leaves something open that only the first page can tell. */
+  /** Something is left open that the first page must settle, once a post has its answer. */
   isReloadDue = false;
   /** Counts the times that the list began anew: an older page of before no longer fits. */
   beginning = 0;

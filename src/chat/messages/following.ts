@@ -29,7 +29,8 @@ function markAsRead(thread: Thread) {
   const isRead = ({ user, status, createdAt }: ChatViewMessage) =>
     user._id === thread.me && status === 'no' && instantOf(createdAt) < now;
   thread.set({ sent: thread.state.sent.map((one) => (isRead(one) ? { ...one, status: 'yes' } : one)) });
-  // The partner may be quicker than the answer to a post.
+  // The partner may be quicker than a page on its way, or than the answer to a post.
+  if (thread.loading) void fetchMessages(thread);
   thread.isReloadDue ||= thread.posting.size > 0;
 }
 

@@ -74,7 +74,8 @@ function deliver(thread: Thread, id: number, { tries, isResend }: { tries: numbe
     await Promise.all(ahead(thread, id));
     let outcome = await post(thread, id, isResend);
     for (let tried = 1; outcome === 'offline'; tried++) {
-      thread.set({ isOffline: true });
+      // A phone reports a file that has gone since as it does a lack of network.
+      if (!isResend) thread.set({ isOffline: true });
       if (tried === tries) break;
       await pause(BETWEEN_TRIES_MS, thread.signal).catch(() => {});
       outcome = await post(thread, id, isResend);

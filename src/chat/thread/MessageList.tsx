@@ -18,6 +18,7 @@ import { type Row, rowsOf } from '../messages/rows';
 import type { Thread } from '../messages/Thread';
 import type { Forwarding } from './forwarding';
 import { MessageRow } from './MessageRow';
+import { useInvertedWheel } from './useInvertedWheel';
 
 type Props = { thread: Thread; actions: MessageActions; forwarding: Forwarding };
 
@@ -39,6 +40,7 @@ export function MessageList({ thread, actions, forwarding }: Props) {
   const [isScrolledUp, setScrolledUp] = useState(false);
   const list = useRef<FlatList<Row>>(null);
   const rows = rowsOf(thread, lists);
+  useInvertedWheel(list, rows.length > 0);
 
   const toBottom = () => list.current?.scrollToOffset({ offset: 0, animated: false });
   useEffect(
