@@ -25,6 +25,12 @@ async function choose(page: Page, words: string, item: string) {
   await page.getByRole('menuitem', { name: item }).click();
 }
 
+test('a link to a conversation with oneself opens the list', async ({ page }) => {
+  await signIn(page, 'awa');
+  await page.goto(`/one-to-one/${AWA}`);
+  await expect(page.getByRole('tab', { name: /One-to-one/, selected: true })).toBeVisible();
+});
+
 test('two people talk, with the live channel and without it', async ({ page, browser, backend }) => {
   const ben = await (await browser.newContext()).newPage();
   await Promise.all([openThread(page, 'awa', BEN), openThread(ben, 'ben', AWA)]);

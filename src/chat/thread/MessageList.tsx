@@ -73,7 +73,6 @@ export function MessageList({ thread, actions, forwarding }: Props) {
           scrollEventThrottle={50}
           maintainVisibleContentPosition={holdPlace}
           initialNumToRender={12}
-          windowSize={11}
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={styles.content}
           testID="messages"

@@ -19,7 +19,7 @@ export const MessageRow = memo(function MessageRow({ message, beginsDay, actions
   return (
     <View testID="message">
       {beginsDay && (
-        <View style={styles.day}>
+        <View testID="day" style={styles.day}>
           <Text role="heading" type="note" weight="500" color={color.white}>
             {formatDate(message.createdAt, 'D MMM YYYY', language)}
           </Text>

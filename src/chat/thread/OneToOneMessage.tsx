@@ -35,7 +35,9 @@ function ToConversations() {
   const move = useLatest(useMove());
   useEffect(() => {
     storage.notificationDeeplink.set('');
-    move.current.resetTo('OneToOneStack');
+    // At the start of the app the navigators around it are not ready yet.
+    const leaving = setTimeout(() => move.current.resetTo('OneToOneStack'));
+    return () => clearTimeout(leaving);
   }, [move]);
   return null;
 }

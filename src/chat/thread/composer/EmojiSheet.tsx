@@ -57,7 +57,7 @@ function Emojis({ composer }: Pick<Props, 'composer'>) {
       allowMultipleSelections
       disableSafeArea
       translation={language === 'fr' ? fr : en}
-      styles={{ container: styles.keyboard, header: type.label }}
+      styles={{ container: styles.keyboard, header: type.label, category: { container: styles.categories } }}
       theme={{
         container: colors.backgroundColor,
         header: quiet,
@@ -76,5 +76,6 @@ function Emojis({ composer }: Pick<Props, 'composer'>) {
 const styles = StyleSheet.create({
   keyboard: { borderRadius: 0, shadowOpacity: 0, elevation: 0 },
   head: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.overlayEdge, paddingRight: space.xs },
+  categories: { alignItems: 'stretch', paddingHorizontal: space.m }, // on a narrow phone they scroll
   written: { flex: 1 },
 });
