@@ -32,6 +32,7 @@ test('a link to a conversation with oneself opens the list', async ({ page }) =>
 });
 
 test('two people talk, with the live channel and without it', async ({ page, browser, backend }) => {
+  test.slow(); // two apps start
   const ben = await (await browser.newContext()).newPage();
   await Promise.all([openThread(page, 'awa', BEN), openThread(ben, 'ben', AWA)]);
 

@@ -3,7 +3,7 @@ import { storage } from '@/core/storage/storage';
 import { appStore } from '@/core/store/appStore';
 import { BEN, chatBackEnd, ME, PAGE } from '../../../tests/chatBackEnd';
 import { deleteInbox, loadUnreadMessages, markRead } from '../api';
-import { followLiveEvents, watchThread } from './following';
+import { followLiveEvents, holdThread, watchThread } from './following';
 import { connection } from './liveChannel';
 import { tellLiveEvent } from './liveEvents';
 import { fetchMessages, loadMoreMessage } from './loading';
@@ -28,7 +28,7 @@ const send = (text: string) => void sendDraft(thread(), { text, files: [], reply
 const fill = (count: number) => Array.from({ length: count }, (_, place) => backEnd.store(BEN, `old ${place}`));
 
 async function open() {
-  ends.push(watchThread(thread()));
+  ends.push(holdThread(thread()), watchThread(thread()));
   await wait();
 }
 

@@ -160,5 +160,5 @@ async function endBlocked(thread: Thread) {
   if (ending.has(thread) || thread.state.hasEnded) return;
   ending.add(thread);
   await deleteAllMessages(thread).finally(() => ending.delete(thread));
-  thread.set({ hasEnded: true });
+  thread.set({ hasEnded: thread.screens > 0 });
 }
