@@ -13,6 +13,7 @@ import { fileCache, openFile } from '@/platform/files';
 import { isRemote } from '@/platform/isRemote';
 import { mediaFile } from '@/platform/mediaFile';
 import type { MessageFile } from './content';
+import { copyInTurn } from './inTurn';
 
 const icons: [extensions: string[], icon: keyof typeof documentPictures][] = [
   [kinds.image_extensions, 'image_icon'],
@@ -41,8 +42,10 @@ export function Document({ file, isOwn, color }: Props) {
 
   useEffect(() => {
     if (isLocal) return;
-    const done = () => setFetching(false);
-    fileCache.keep(address).then(done, done); // after a failure, a press asks again
+    const life = new AbortController();
+    const done = () => life.signal.aborted || setFetching(false);
+    copyInTurn(address, life.signal).then(done, done); // after a failure, a press asks again
+    return () => life.abort();
   }, [address, isLocal]);
 
   const openLocalFile = async () => {

@@ -22,11 +22,11 @@ function copy(text: string) {
 }
 
 /** What was just sent still has its address on the phone: only the photo library can take such a file. */
-function downloadOf({ attach_type, attach_url }: MessageFile) {
+function downloadOf({ attach_type, attach_url }: MessageFile, isOwn: boolean) {
   if (!attach_url) return undefined;
   const isPhoto = attach_type === 'image' || attach_type === 'video';
   if (isRemote(attach_url)) return isPhoto ? downloadFileLibrary : downloadAudio;
-  return isPhoto ? saveToLibraryAsync : undefined;
+  return isPhoto && isOwn ? saveToLibraryAsync : undefined;
 }
 
 /** What can be done with one message. */
@@ -61,7 +61,7 @@ export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
       onPress: () => copy(links.join(',')),
     },
     ...files.map((file, place): MenuItemProps | false => {
-      const download = downloadOf(file);
+      const download = downloadOf(file, isOwn);
       return (
         download !== undefined && {
           text: `${text('oneToOneMessage:download')} ${file.attach_type} ${place + 1}`,

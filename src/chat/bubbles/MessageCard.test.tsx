@@ -153,6 +153,10 @@ test("a file of the phone opens from an own message, never from the partner's", 
   await show({ attachments, user: partner });
   await press(/notes.txt/);
   expect(openFile).not.toHaveBeenCalled();
+  await screen.rerender(card({ attachments: [file('image', 'file:///private/a.jpg')], user: partner }));
+  await press('Options du message');
+  expect(screen.queryByText(/Télécharger/)).toBeNull();
+  await press('Copier', 'menuitem');
   await screen.rerender(card({ attachments }));
   await press(/notes.txt/);
   expect(openFile).toHaveBeenCalledWith('file:///private/notes.txt');

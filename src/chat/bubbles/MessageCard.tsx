@@ -82,7 +82,7 @@ function Bubble({ message, actions, isForward }: Omit<Props, 'isSelected'> & { i
       {kind === 'text' && !!story?.story_id && <StoryQuote story={story} tone={tone} />}
       {!!message_parent?.chat_messages_id && <ReplyQuote parent={message_parent} tone={tone} />}
       {first && (
-        <View key={first.attach_url} style={styles.files}>
+        <View key={first.attach_url} style={[styles.files, words !== '' && styles.aboveWords]}>
           {kind === 'voice' && <Voice file={first} />}
           {kind === 'document' && <Document file={first} isOwn={isOwn} color={tone.accent} />}
           {kind === 'media' && <MediaGrid files={files} />}
@@ -110,6 +110,7 @@ const styles = StyleSheet.create({
   circle: { width: MARK, height: MARK, borderWidth: 2, borderColor: color.grayLight, backgroundColor: 'transparent' },
   chosenCircle: { backgroundColor: color.white },
   bubble: { gap: wp(5), padding: PADDING, paddingBottom: wp(5), borderRadius: radius.card },
+  aboveWords: { marginBottom: wp(5) },
   narrow: { maxWidth: '72%' },
   media: { borderRadius: wp(12) },
   own: { borderTopRightRadius: wp(2) },

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { sourceOf } from '@/core/media/cachingFileAsync';
 import { pictureLabel } from '@/core/media/viewer/pictureLabel';
 import { PictureViewer } from '@/core/media/viewer/PictureViewer';
 import { radius } from '@/core/theme/size';
@@ -8,7 +7,10 @@ import { useTheme } from '@/core/theme/theme';
 import { Picture } from '@/core/ui/Picture';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
+import { fileCache } from '@/platform/files';
+import { isRemote } from '@/platform/isRemote';
 import type { MessageFile } from './content';
+import { copyInTurn } from './inTurn';
 
 type Props = {
   file: MessageFile;
@@ -27,7 +29,15 @@ export function MessageImage({ file, pictures, side }: Props) {
   const start = pictures.indexOf(file);
 
   useEffect(() => {
-    void sourceOf(address).then(setSource);
+    const life = new AbortController();
+    void fileCache
+      .find(address)
+      .catch(() => null)
+      .then((copy) => {
+        setSource(copy ?? address);
+        if (!copy && isRemote(address)) copyInTurn(address, life.signal).catch(() => {}); // for the next time
+      });
+    return () => life.abort();
   }, [address]);
 
   return (

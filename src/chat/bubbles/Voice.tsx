@@ -10,16 +10,21 @@ import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 import { TouchArea } from '@/core/ui/TouchArea';
-import { fileCache } from '@/platform/files';
 import { isRemote } from '@/platform/isRemote';
 import { soundSeconds } from '@/platform/mediaInfo';
 import type { MessageFile } from './content';
+import { copyInTurn, turns } from './inTurn';
+
+const players = turns(2);
 
 /** No sender tells how long a sound is: it is read from the phone's copy, once in a session. */
 const useSeconds = (address: string) =>
   useQuery({
     queryKey: soundKeys.length(address),
-    queryFn: async () => soundSeconds(isRemote(address) ? await fileCache.keep(address) : address),
+    async queryFn({ signal }) {
+      const copy = isRemote(address) ? await copyInTurn(address, signal) : address;
+      return players(() => soundSeconds(copy), signal);
+    },
     enabled: !!address,
     staleTime: Infinity,
     retry: false,

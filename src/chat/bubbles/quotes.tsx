@@ -48,7 +48,7 @@ export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: Tone 
   };
 
   return (
-    <Touch kind="solid" onPress={goToStoryDetails}>
+    <Touch kind="solid" onPress={goToStoryDetails} style={styles.story}>
       <Quote
         label={inLanguage('Statut', 'Story')}
         lines={[wordsOf(caption_text) || attach_type]}
@@ -89,6 +89,7 @@ function Quote({ label, lines, picture, awaitsPicture = false, tone }: QuoteProp
 }
 
 const styles = StyleSheet.create({
+  story: { marginBottom: 5 },
   box: { flexDirection: 'row', borderRadius: radius.control, overflow: 'hidden' },
   words: { flexGrow: 1, flexShrink: 1, padding: 10 },
   frame: { width: 70, minHeight: 80, backgroundColor: color.black },
