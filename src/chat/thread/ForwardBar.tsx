@@ -21,11 +21,6 @@ export function ForwardBar({ thread, forwarding }: { thread: Thread; forwarding:
 
   useFocusEffect(useCallback(() => onBack(forwarding.end), [forwarding]));
 
-  function onForwarded() {
-    forwarding.end();
-    void fetchMessages(thread); // the partner may be among the receivers
-  }
-
   return (
     <View style={styles.row}>
       <Text type="item" weight="500" style={styles.count}>
@@ -44,7 +39,8 @@ export function ForwardBar({ thread, forwarding }: { thread: Thread; forwarding:
         open={isOpen}
         onClose={() => setOpen(false)}
         forwardMessages={chosen}
-        onForwarded={onForwarded}
+        onRefresh={() => void fetchMessages(thread)}
+        onForwarded={forwarding.end}
       />
     </View>
   );
