@@ -1,4 +1,5 @@
 import { countInConversations, fetchOneToOneConversation } from '@/chat/fetchOneToOneConversation';
+import { fetchConversations } from '@/chat/messages/conversations';
 import { onLiveEvent } from '@/chat/messages/liveEvents';
 import { onPushReceived } from '@/platform/push';
 import { every } from './every';
@@ -27,7 +28,7 @@ export function followConversations(isLive: () => boolean, signal: AbortSignal) 
   });
   const stopHearing = onLiveEvent('NewOneToOneMessage', ({ message }) => {
     countInConversations(message.sender);
-    fetchOneToOneConversation({ refresh: true, signal }).catch(() => {}); // the list loads when it comes into view
+    void fetchConversations();
   });
   signal.addEventListener('abort', stopListening);
   signal.addEventListener('abort', stopHearing);

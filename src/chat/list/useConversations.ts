@@ -9,7 +9,7 @@ import { fetchOneToOneConversation, loadMoreConversations } from '../fetchOneToO
 const OFFLINE_PAUSE_MS = 1500;
 
 /** Waits for the network for as long as it takes. */
-async function fetchConversations(signal: AbortSignal): Promise<void> {
+async function loadFirstPage(signal: AbortSignal): Promise<void> {
   for (;;) {
     try {
       return await fetchOneToOneConversation({ refresh: true, signal });
@@ -29,7 +29,7 @@ export function useConversations() {
   useFocusEffect(
     useCallback(() => {
       const inView = new AbortController();
-      fetchConversations(inView.signal).then(
+      loadFirstPage(inView.signal).then(
         () => setFirstPage('loaded'),
         () => inView.signal.aborted || setFirstPage('failed'),
       );
@@ -42,11 +42,13 @@ export function useConversations() {
     conversations: [...new Map(conversations.map((row) => [row.user_id, row])).values()],
     firstPage,
     nextPage: more.isPending ? 'loading' : more.isError && hasMore ? 'failed' : null,
-    reload: () =>
-      fetchOneToOneConversation({ refresh: true }).then(
+    reload() {
+      if (more.isError) more.reset();
+      return fetchOneToOneConversation({ refresh: true }).then(
         () => setFirstPage('loaded'),
         () => setFirstPage('failed'),
-      ),
+      );
+    },
     loadMore() {
       if (hasMore && conversations.length > 0 && !more.isPending) more.mutate();
     },

@@ -90,6 +90,6 @@ function Offer({ icon, button, text, onPress }: OfferProps) {
 const styles = StyleSheet.create({
   section: { gap: space.s },
   offer: { flexDirection: 'row', alignItems: 'center', gap: space.m },
-  button: { width: 'auto', minWidth: wp(128) },
+  button: { width: 'auto', minWidth: wp(140) },
   text: { flex: 1 },
 });

@@ -28,11 +28,8 @@ export const pictureOf = ({ profile, prof_picture }: Pick<Person, 'profile' | 'p
 export const defaultPicture = ({ user_civility }: Pick<Person, 'user_civility'>) =>
   user_civility === 'F' ? picture_women : picture_men;
 
-/** Whom a typed text finds: by a piece of the username, or of the names in either order. */
-export function isNamed(search: string) {
-  const words = search.trim().toLowerCase();
-  return (person: Person) => {
-    const turned = fullName({ user_surname: person.user_name, user_name: person.user_surname });
-    return [fullName(person), turned, person.user_username].some((name) => name?.toLowerCase().includes(words));
-  };
-}
+/** Whom a typed text finds: by a piece of one of the names, or of the username. */
+export const isNamed = (search: string) => (person: Person) =>
+  [person.user_surname, person.user_name, person.user_username].some((name) =>
+    name?.toLowerCase().includes(search.trim().toLowerCase()),
+  );

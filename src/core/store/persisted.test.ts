@@ -48,8 +48,6 @@ test('lays stored fields over the first values, and drops those of another kind'
     conversations: [{ user_id: 3 }],
     page: 1,
     hasMore: false,
-    new_conversations_number: 0,
-    reload: false,
   });
   expect(state().ReducerPage.pages).toEqual([]);
   expect(state().ReducerViral.data).toEqual([]);

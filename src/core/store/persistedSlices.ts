@@ -86,10 +86,6 @@ const conversations = slice({
   /** The next one to ask for. */
   page: 1,
   hasMore: true,
-  /** Unread messages of the first page. */
-  new_conversations_number: 0,
-  /** A message was sent from a thread: the list has to load again. */
-  reload: false,
 })({
   REFRESH_CONVERSATIONS: (_state, { data, page, hasMore }: ConversationPage) => ({
     conversations: data ?? [],
@@ -110,10 +106,8 @@ const conversations = slice({
   DELETE_CONVERSATION: ({ conversations: old }, partner: { user_id: number }) => ({
     conversations: people.remove(old, partner),
   }),
-  RELOAD_CONVERSATION: (_state, reload: boolean) => ({ reload }),
-  NEW_CONVERSATION_NUMBER: (_state, new_conversations_number: number) => ({ new_conversations_number }),
-  /** `hasMore` and `reload` stay. */
-  CLEAR_CONVERSATIONS: () => ({ conversations: [], new_conversations_number: 0, page: 1 }),
+  /** `hasMore` stays. */
+  CLEAR_CONVERSATIONS: () => ({ conversations: [], page: 1 }),
 });
 
 type Message = { notif_id?: number };

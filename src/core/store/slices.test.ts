@@ -65,14 +65,13 @@ test.each<Case>([
     [[], [], [1]],
   ],
   [
-    'a cleared conversation list keeps hasMore and reload',
+    'a cleared conversation list keeps hasMore',
     [
       { type: 'REFRESH_CONVERSATIONS', payload: { data: [partner(1)], page: 2, hasMore: false } },
-      { type: 'RELOAD_CONVERSATION', payload: true },
       { type: 'CLEAR_CONVERSATIONS' },
     ],
     (s) => s.ReducerOneToOne,
-    { conversations: [], page: 1, hasMore: false, new_conversations_number: 0, reload: true },
+    { conversations: [], page: 1, hasMore: false },
   ],
   [
     'further conversations may repeat a partner, and all of them leave together',
