@@ -22,7 +22,7 @@ beforeEach(async () => {
   storage.buddies.set([
     { user_id: 2, user_surname: 'Jane', user_name: 'Doe', user_username: 'jd' },
     { id: 3, user_surname: 'Max', user_name: 'Roy', user_username: 'max' },
-  ] as MentionBuddy[]);
+  ] as unknown as MentionBuddy[]);
   await render(<ActionSheetForward open forwardMessages={[8, 5]} {...told} />);
 });
 
