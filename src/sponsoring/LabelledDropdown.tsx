@@ -5,6 +5,8 @@ import { Dropdown } from '@/core/ui/Dropdown';
 import type { DropdownProps } from '@/core/ui/DropdownList';
 import { Text } from '@/core/ui/Text';
 
+export const SHORT_LIST = 200;
+
 /** A dropdown under its label. */
 export function LabelledDropdown<Value extends string | number>({ style, ...props }: DropdownProps<Value>) {
   const { quiet } = useTheme();
@@ -13,7 +15,7 @@ export function LabelledDropdown<Value extends string | number>({ style, ...prop
       <Text aria-hidden type="note" color={quiet}>
         {props.label}
       </Text>
-      <Dropdown {...props} />
+      <Dropdown maxHeight={SHORT_LIST} {...props} />
     </View>
   );
 }

@@ -18,7 +18,14 @@ export function useFigures<Data>(name: (string | number)[], load: () => Promise<
     placeholderData: keepPreviousData,
     gcTime: 0,
     refetchOnReconnect: false,
+    retryDelay: 2000,
     retry: (failures, failure) => failures < 3 && isUnanswered(failure) && !hasHung(failure),
   });
   return { data, isError, isFetching, isFetched, refetch };
 }
+
+/** For the picker of a section. Choosing what is chosen already loads it again. */
+export const picking = <Value>(figures: Figures<unknown>, value: Value, choose: (value: Value) => void) => ({
+  value,
+  onChange: (picked: Value) => (picked === value ? void figures.refetch() : choose(picked)),
+});

@@ -11,12 +11,14 @@ export type PieProps = {
   slices: ChartSlice[];
   /** The word behind a count. */
   unit: (count: number) => string;
+  /** Between a slice's figures and its name. */
+  separator?: string;
 };
 
 export const PIE_HEIGHT = wp(150);
 
 /** A pie and its legend. The legend tells all that the pie shows, so screen readers get that alone. */
-export function PieChart({ slices, unit }: PieProps) {
+export function PieChart({ slices, unit, separator = '' }: PieProps) {
   const { colors, quiet, fill, line } = useTheme();
   const values = slices.map(({ population }) => population);
   const wedges = wedgesOf(values, 99);
@@ -51,7 +53,7 @@ export function PieChart({ slices, unit }: PieProps) {
               <View style={styles.words}>
                 <Text color={quiet} style={styles.part}>
                   <Text weight="700" color={colors.primaryTextColor}>{`${percent}%`}</Text>
-                  {` (${population}\u00a0${unit(population)})`}
+                  {` (${population} ${unit(population)})${separator}`}
                 </Text>
                 <Text numberOfLines={2} style={styles.part}>
                   {name}

@@ -8,7 +8,7 @@ import { inSection, LoadFailed } from './LoadFailed';
 import { PIE_HEIGHT, PieChart, type PieProps } from './PieChart';
 import type { ChartSlice } from './slices';
 
-type Props<Row> = Pick<PieProps, 'unit'> & {
+type Props<Row> = Omit<PieProps, 'slices'> & {
   title: string;
   figures: Figures<Row[]>;
   sliceOf: (row: Row, place: number) => ChartSlice;
@@ -20,7 +20,7 @@ type Props<Row> = Pick<PieProps, 'unit'> & {
 
 const place = [inSection, { minHeight: PIE_HEIGHT }];
 
-export function PieSection<Row>({ title, figures, sliceOf, emptyText, children, unit }: Props<Row>) {
+export function PieSection<Row>({ title, figures, sliceOf, emptyText, children, ...legend }: Props<Row>) {
   const text = useText();
   const { data: rows, isFetching, isError } = figures;
   return (
@@ -33,7 +33,7 @@ export function PieSection<Row>({ title, figures, sliceOf, emptyText, children, 
       ) : rows.length === 0 ? (
         <EmptyState icon={{ name: 'pie-chart' }} text={emptyText ?? text('opinion:reportUnavailable')} style={place} />
       ) : (
-        <PieChart slices={rows.map(sliceOf)} unit={unit} />
+        <PieChart slices={rows.map(sliceOf)} {...legend} />
       )}
     </ChartSection>
   );

@@ -5,15 +5,17 @@ import { space, wp } from '@/core/theme/size';
 import { LightLook } from '@/core/theme/theme';
 import { Screen } from '@/core/ui/Screen';
 
+type Props = { title: string; barHeight: number; children: ReactNode };
+
 /** Sections with bars between them, white in both themes. Only the tool bar follows the theme. */
-export function WhitePage({ title, children }: { title: string; children: ReactNode }) {
+export function WhitePage({ title, barHeight, children }: Props) {
   return (
     <Screen title={title}>
       <LightLook>
         <ScrollView showsVerticalScrollIndicator={false} style={styles.page} contentContainerStyle={styles.content}>
           {Children.map(children, (section, place) => (
             <>
-              {place > 0 && <View style={styles.bar} />}
+              {place > 0 && <View style={[styles.bar, { height: wp(barHeight) }]} />}
               {section}
             </>
           ))}
@@ -26,5 +28,5 @@ export function WhitePage({ title, children }: { title: string; children: ReactN
 const styles = StyleSheet.create({
   page: { backgroundColor: color.white },
   content: { paddingBottom: space.xxl },
-  bar: { height: wp(5), backgroundColor: color.gray },
+  bar: { backgroundColor: color.gray },
 });

@@ -28,7 +28,10 @@ const COLORS = [
   '#8A939B',
 ];
 
-export const colorOf = ({ color }: ChartSlice, place: number) => color ?? COLORS[place % COLORS.length];
+/** There may be more countries than that: each further one turns the hue by the golden angle, and is darker or paler. */
+const generateColor = (place: number) => `hsl(${Math.round(place * 137.5) % 360}, 55%, ${place % 2 ? 75 : 35}%)`;
+
+export const colorOf = ({ color }: ChartSlice, place: number) => color ?? COLORS[place] ?? generateColor(place);
 
 /** In whole percent. Of nothing there is no share. */
 export const shareOf = (part: number, whole: number) => (whole > 0 ? Math.round((part * 100) / whole) : undefined);

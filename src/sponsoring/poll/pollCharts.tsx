@@ -16,8 +16,9 @@ import {
 } from '../api';
 import { PieSection } from '../charts/PieSection';
 import { DropDownFamily } from '../DropDownFamily';
+import { SHORT_LIST } from '../LabelledDropdown';
 import { useCountWords } from '../useCountWords';
-import { type Figures, useFigures } from '../useFigures';
+import { type Figures, picking, useFigures } from '../useFigures';
 
 type Props = { sond_id: number };
 
@@ -26,7 +27,7 @@ export function DataChart({ sond_id, votesCount }: Props & { votesCount: number 
   const { votes } = useCountWords();
   const results = useFigures(['votes', sond_id], () => chartOpinionAll(sond_id));
   return (
-    <Votes title={text('opinion:overallReport')} figures={results}>
+    <Votes title={text('opinion:overallReport')} figures={results} separator="">
       {!!results.data?.length && (
         <Text>
           {text('opinion:numberOfVotes')}:<Text weight="700">{` ${votesCount ?? 0} ${votes(votesCount)}`}</Text>
@@ -55,7 +56,12 @@ function VotesOfCountry({ sond_id, countries, first }: Props & { countries: Coun
   const name = choices.find(({ value }) => value === id)?.label;
   return (
     <Votes title={`${text('opinion:reportPerCountry')} (${name})`} figures={results}>
-      <Dropdown label={text('opinion:country')} choices={choices} value={id} onChange={setId} />
+      <Dropdown
+        label={text('opinion:country')}
+        choices={choices}
+        maxHeight={SHORT_LIST}
+        {...picking(results, id, setId)}
+      />
     </Votes>
   );
 }
@@ -75,8 +81,7 @@ export function GenderChart({ sond_id }: Props) {
       <Dropdown
         label={text('opinion:gender')}
         choices={(['M', 'F', 'A'] as const).map((value) => ({ value, label: text(GENDER_LABELS[value]) }))}
-        value={gender}
-        onChange={setGender}
+        {...picking(results, gender, setGender)}
       />
     </Votes>
   );
@@ -100,6 +105,7 @@ export function BadgeChart({ sond_id }: Props) {
         }))}
         value={value}
         onChange={(other) => choose({ family, value: other })}
+        maxHeight={SHORT_LIST}
         withoutChosen
       />
     </Votes>
@@ -110,6 +116,7 @@ type VotesProps = {
   title: string;
   figures: Figures<PollResult[]>;
   emptyText?: string;
+  separator?: string;
   children?: ReactNode;
 };
 
@@ -119,6 +126,7 @@ function Votes(section: VotesProps) {
   const words = useCountWords();
   return (
     <PieSection
+      separator=" -"
       {...section}
       unit={words.votes}
       sliceOf={({ opt_libelle, votes, pourcentage }, place) => ({

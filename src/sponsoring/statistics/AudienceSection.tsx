@@ -12,9 +12,10 @@ import { fetchAudienceStatsByGender } from '../api';
 import { ChartSection } from '../charts/ChartSection';
 import { LoadFailed } from '../charts/LoadFailed';
 import { PieChart } from '../charts/PieChart';
+import { sumOf } from '../charts/geometry';
 import { shareOf } from '../charts/slices';
 import { useCountWords } from '../useCountWords';
-import { useFigures } from '../useFigures';
+import { picking, useFigures } from '../useFigures';
 import { AudiencePicker, PeriodPicker } from './pickers';
 
 /** The buddies and fans won in a period, by gender. */
@@ -25,6 +26,7 @@ export function AudienceSection() {
   const [period, setPeriod] = useState<Periodicity>('ALL_TIME');
   const figures = useFigures(['audience', type, period], () => fetchAudienceStatsByGender(type, period));
   const { data: rows = [], isError, isFetching } = figures;
+  const total = rows.find((row) => row.total_users > 0)?.total_users ?? sumOf(rows.map(({ users }) => users));
   const slices = rows.map(({ gender, users, total_users }) => ({
     name: gender ?? '',
     population: users,
@@ -34,18 +36,18 @@ export function AudienceSection() {
   return (
     <ChartSection title={inLanguage('Audience', 'Network')} isLoading={isFetching}>
       <View style={styles.pickers}>
-        <AudiencePicker value={type} onChange={setType} style={styles.type} />
-        <PeriodPicker value={period} onChange={setPeriod} style={styles.period} />
+        <AudiencePicker {...picking(figures, type, setType)} style={styles.half} />
+        <PeriodPicker {...picking(figures, period, setPeriod)} style={styles.half} />
       </View>
       {isError ? (
         <LoadFailed figures={figures} />
       ) : (
         <>
           <View style={styles.overview}>
-            <Total total={rows.find((row) => row.total_users > 0)?.total_users ?? 0} isLoading={isFetching} />
+            <Total total={total} isLoading={isFetching} />
             <View style={[styles.genders, isFetching && styles.outdated]}>
               {rows.map((row, place) => (
-                <GenderShare key={place} row={row} />
+                <GenderShare key={place} row={row} total={total} />
               ))}
             </View>
           </View>
@@ -84,25 +86,27 @@ function Total({ total, isLoading }: { total: number; isLoading: boolean }) {
 /** Dark enough to be read on white. */
 const [RISE, FALL] = ['#2E7D32', '#C62828'];
 
-function GenderShare({ row: { gender, pourcentage, variation } }: { row: GenderAudience }) {
+function GenderShare({ row, total }: { row: GenderAudience; total: number }) {
+  const { gender, users, variation } = row;
+  const percent = row.pourcentage ?? shareOf(users, total) ?? 0;
   const isFall = variation < 0;
   const tint = isFall ? FALL : RISE;
   return (
     <View accessible style={styles.gender}>
-      <View style={styles.line}>
-        <Text numberOfLines={1} style={styles.name}>
-          {gender}
-        </Text>
+      <View style={styles.words}>
+        <Text numberOfLines={1}>{gender}</Text>
         <Text type="label">
-          {pourcentage ?? 0}%{' '}
-          <Text color={tint}>
-            ({variation ?? 0}%
-            <Icon name={isFall ? 'arrow-down-left' : 'arrow-up-right'} size={13} color={tint} />)
-          </Text>
+          {percent}%{' '}
+          {variation != null && (
+            <Text color={tint}>
+              ({variation}%
+              <Icon name={isFall ? 'arrow-down-left' : 'arrow-up-right'} size={13} color={tint} />)
+            </Text>
+          )}
         </Text>
       </View>
       <View style={styles.line}>
-        <VoteBar progress={Math.min(1, pourcentage / 100) || 0} tint={color.primary} />
+        <VoteBar progress={Math.min(1, percent / 100) || 0} tint={color.primary} />
       </View>
     </View>
   );
@@ -110,8 +114,7 @@ function GenderShare({ row: { gender, pourcentage, variation } }: { row: GenderA
 
 const styles = StyleSheet.create({
   pickers: { flexDirection: 'row', gap: space.s },
-  type: { flex: 2 },
-  period: { flex: 3 },
+  half: { flex: 1 },
   overview: { flexDirection: 'row', alignItems: 'center', gap: space.l },
   tile: {
     minWidth: wp(100),
@@ -125,7 +128,14 @@ const styles = StyleSheet.create({
   total: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: space.xs },
   genders: { flex: 1, gap: space.s },
   gender: { gap: space.xs },
-  line: { flexDirection: 'row', alignItems: 'center', gap: space.s },
-  name: { flex: 1 },
+  // Figures that leave the name no room go under it.
+  words: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: space.s,
+  },
+  line: { flexDirection: 'row' },
   outdated: { opacity: 0.35 },
 });

@@ -8,7 +8,7 @@ import { ChartSection } from '../charts/ChartSection';
 import { sumOf } from '../charts/geometry';
 import { LINE_CHART_HEIGHT, LineChart } from '../charts/LineChart';
 import { inSection, LoadFailed } from '../charts/LoadFailed';
-import { useFigures } from '../useFigures';
+import { picking, useFigures } from '../useFigures';
 import { buildEngagementChart, type Engagement } from './buildEngagementChart';
 import { PeriodPicker } from './pickers';
 
@@ -33,7 +33,7 @@ export function EngagementSection({ type }: { type: EngagementType }) {
   const { data, isError, isFetching } = figures;
   return (
     <ChartSection title={`${text('profilParam:reach')} - ${text(`profilParam:${type}`)}`} isLoading={isFetching}>
-      <PeriodPicker value={period} onChange={setPeriod} />
+      <PeriodPicker {...picking(figures, period, setPeriod)} withClock />
       {isError ? (
         <LoadFailed figures={figures} minHeight={LINE_CHART_HEIGHT} />
       ) : (

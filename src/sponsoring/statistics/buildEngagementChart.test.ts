@@ -13,7 +13,7 @@ test.each<[number, Periodicity, string[]]>([
   [0, 'WEEK', []],
   [1, 'YEAR', ['févr. 2026', 'févr. 2026']],
   [2, 'DAY', ['01 févr. 09:30', '02 févr. 09:30', '03 févr. 09:30']],
-  [5, 'WEEK', ['01 févr. 2026', '03 févr. 2026', '06 févr. 2026']],
+  [5, 'WEEK', ['01 févr. 2026', '04 févr. 2026', '06 févr. 2026']],
 ])('the dates under %i rows of a %s', (length, period, labels) => {
   const rows = rowsOf(Array.from({ length }, () => ({})));
   expect(buildEngagementChart({ type: 'views', period, rows }, 'fr').labels).toEqual(labels);

@@ -16,8 +16,7 @@ export function buildEngagementChart({ type, period, rows }: Engagement, languag
   const write = (date: string | undefined) => formatDate(date, periods[period].format, language);
   const starts = rows.map((row) => write(row.date_debut_periode));
   const values = rows.map((row) => countOf(row, type));
-  // Of the period that is drawn above it.
-  const middle = rows.length < 2 ? [] : [starts[Math.floor(rows.length / 2)]!];
+  const middle = rows.length < 2 ? [] : [starts[Math.ceil(rows.length / 2)]!];
   const labels = rows.length === 0 ? [] : [starts[0]!, ...middle, write(rows.at(-1)!.date_fin_periode)];
   const highest = Math.max(0, ...values);
   return { labels, values, peak: highest > 0 ? { value: highest, date: starts[values.indexOf(highest)] } : null };

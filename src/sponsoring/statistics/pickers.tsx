@@ -8,14 +8,14 @@ import { periods } from './periods';
 
 type Props<Value> = Pick<DropdownProps<Value>, 'value' | 'onChange' | 'style'>;
 
-export function PeriodPicker(props: Props<Periodicity>) {
+export function PeriodPicker({ withClock, ...props }: Props<Periodicity> & { withClock?: boolean }) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
   const choices = Object.entries(periods).map(([value, { label_fr, label_en }]) => ({
     value: value as Periodicity,
     label: inLanguage(label_fr, label_en),
-    before: <Icon name="clock" size={16} color={quiet} />,
+    before: withClock && <Icon name="clock" size={16} color={quiet} />,
   }));
   return <LabelledDropdown label={text('profilParam:period')} choices={choices} {...props} />;
 }

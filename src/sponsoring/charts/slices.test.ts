@@ -1,0 +1,6 @@
+import { colorOf } from './slices';
+
+test('each of sixty countries has a colour of its own', () => {
+  const colors = Array.from({ length: 60 }, (_, place) => colorOf({ name: '', population: 1 }, place));
+  expect(new Set(colors).size).toBe(60);
+});
