@@ -15,6 +15,8 @@ const ownColours = [
   { what: 'the mark of an edited opinion', colours: '#808080 on #ffffff', words: /^Dernière modification/ },
   { what: 'gains in the wallet', colours: '#28a745 on #ffffff', words: /^[$+]\d/ },
   { what: 'coins spent', colours: '#ff0000 on #ffffff', words: /^-?\d+ coins?$/ },
+  { what: 'the rise of an audience', colours: '#5bb450 on #ffffff', words: /^\([\d.]+%/ },
+  { what: 'the fall of an audience', colours: '#ff0000 on #ffffff', words: /^\(-[\d.]+%/ },
   { what: 'the days of a conversation', colours: '#ffffff on #2296ba', within: '[data-testid=day]' },
   { what: 'a poor match', colours: '#ff0000 on #ffffff', words: /^[\d.]+%$/ },
   {

@@ -83,8 +83,7 @@ function Total({ total, isLoading }: { total: number; isLoading: boolean }) {
   );
 }
 
-/** Dark enough to be read on white. */
-const [RISE, FALL] = ['#2E7D32', '#C62828'];
+const [RISE, FALL] = ['#5bb450', 'red'];
 
 function GenderShare({ row, total }: { row: GenderAudience; total: number }) {
   const { gender, users, variation } = row;

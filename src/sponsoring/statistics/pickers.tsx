@@ -1,4 +1,5 @@
 import type { AudienceType, Periodicity } from '@/core/records/sponsoring';
+import { TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import type { DropdownProps } from '@/core/ui/DropdownList';
 import { Icon } from '@/core/ui/Icon';
@@ -17,7 +18,14 @@ export function PeriodPicker({ withClock, ...props }: Props<Periodicity> & { wit
     label: inLanguage(label_fr, label_en),
     before: withClock && <Icon name="clock" size={16} color={quiet} />,
   }));
-  return <LabelledDropdown label={text('profilParam:period')} choices={choices} {...props} />;
+  return (
+    <LabelledDropdown
+      label={text('profilParam:period')}
+      choices={choices}
+      maxHeight={choices.length * TARGET}
+      {...props}
+    />
+  );
 }
 
 export function AudiencePicker(props: Props<AudienceType>) {
