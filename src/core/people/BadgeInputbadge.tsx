@@ -11,11 +11,12 @@ type Props = {
   /** Without one it asks for a choice. */
   badgeValue: string | null | undefined;
   setBadgeValue: (value: string) => void;
+  isHalf?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
 /** One of the badges of a family. */
-export function BadgeInputbadge({ field, badgeValue, setBadgeValue, style }: Props) {
+export function BadgeInputbadge({ field, badgeValue, setBadgeValue, ...box }: Props) {
   const text = useText();
   const badgesOf = useBadgesOf();
   const family = badgeFamilies.find((one) => one.field === field);
@@ -30,7 +31,7 @@ export function BadgeInputbadge({ field, badgeValue, setBadgeValue, style }: Pro
       }))}
       value={badgeValue}
       onChange={setBadgeValue}
-      style={style}
+      {...box}
     />
   );
 }

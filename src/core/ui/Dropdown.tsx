@@ -10,7 +10,7 @@ import { Touch } from './Touch';
 
 /** A closed box that drops a list. */
 export function Dropdown<Value extends string | number>(props: DropdownProps<Value>) {
-  const { choices, value, placeholder = '', text, label, disabled = false, style } = props;
+  const { choices, value, placeholder = '', text, label, disabled = false, isHalf = false, style } = props;
   const { colors, quiet, accent, field } = useTheme();
   const [isOpen, setOpen] = useState(false);
   const box = useRef<View>(null);
@@ -30,11 +30,16 @@ export function Dropdown<Value extends string | number>(props: DropdownProps<Val
           Keyboard.dismiss();
           setOpen(true);
         }}
-        style={[styles.box, { backgroundColor: field, borderColor: isOpen ? accent : FRAME }, style]}
+        style={[
+          styles.box,
+          { backgroundColor: field, borderColor: isOpen ? accent : FRAME },
+          isHalf && styles.half,
+          style,
+        ]}
       >
         {text === undefined && chosen?.before}
         <Text
-          numberOfLines={1}
+          numberOfLines={isHalf ? 2 : 1}
           color={chosen || text !== undefined ? colors.primaryTextColor : quiet}
           style={styles.text}
         >
@@ -57,5 +62,6 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.control,
   },
+  half: { gap: space.xs, paddingHorizontal: space.s },
   text: { flex: 1 },
 });

@@ -1,7 +1,7 @@
 import { type ReactNode, type RefObject, useState } from 'react';
 import { FlatList, type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
-import { space, TARGET } from '../theme/size';
+import { space, TARGET, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { typed } from './FormTextInput';
 import { Icon } from './Icon';
@@ -33,6 +33,8 @@ export type DropdownProps<Value> = {
   /** The list offers only the others. */
   withoutChosen?: boolean;
   maxHeight?: number;
+  /** One of two in a row: its words may take a second line, and its list is wider than it. */
+  isHalf?: boolean;
   disabled?: boolean;
   /** Of the closed box. */
   style?: StyleProp<ViewStyle>;
@@ -67,6 +69,7 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
     <Popover
       anchor={box}
       height={Math.min(maxHeight, lines * ROW)}
+      width={props.isHalf ? wp(280) : undefined}
       isSteady={search !== undefined}
       label={label ?? placeholder}
       onClose={onClose}

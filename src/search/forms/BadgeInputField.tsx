@@ -10,15 +10,15 @@ type Props = {
   field: BadgeFamily;
   setField: (field: BadgeFamily) => void;
   label: string;
+  isHalf: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
 /** One of the families of badges. */
-export function BadgeInputField({ field, setField, label, style }: Props) {
+export function BadgeInputField({ field, setField, ...box }: Props) {
   const text = useText();
   return (
     <Dropdown
-      label={label}
       choices={badgeFamilies.map((family) => ({
         value: family.field,
         label: text(family.label),
@@ -26,7 +26,7 @@ export function BadgeInputField({ field, setField, label, style }: Props) {
       }))}
       value={field}
       onChange={setField}
-      style={style}
+      {...box}
     />
   );
 }

@@ -15,8 +15,8 @@ export function DropDownGender({ gender, setGender }: Props) {
   return (
     <Dropdown
       label={inLanguage('Genre', 'Gender')}
-      text={genders.find(({ value }) => value === gender)?.label}
-      choices={genders.filter(({ value }) => value !== gender)}
+      choices={genders}
+      withoutChosen
       value={gender}
       onChange={setGender}
     />

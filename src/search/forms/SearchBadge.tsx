@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { BadgeInputbadge } from '@/core/people/BadgeInputbadge';
 import { space } from '@/core/theme/size';
 import { DropDownOneCountry } from '@/core/ui/pickers/DropDownOneCountry';
@@ -79,25 +79,31 @@ export function SearchBadge() {
 type PairProps = { name: string; pair: BadgePair; setPair: (pair: BadgePair) => void };
 
 function PairInput({ name, pair: { field, value }, setPair }: PairProps) {
+  const isHalf = useWindowDimensions().fontScale <= 1; // larger words stand one above the other
   return (
-    <View style={styles.pair}>
+    <View style={[styles.pair, isHalf && styles.sideBySide]}>
       <BadgeInputField
         label={name}
         field={field}
         setField={(next) => next !== field && setPair(pairOf(next))}
-        style={styles.half}
+        isHalf={isHalf}
+        style={isHalf && styles.family}
       />
       <BadgeInputbadge
         field={field}
         badgeValue={value}
         setBadgeValue={(next) => setPair({ field, value: next })}
-        style={styles.half}
+        isHalf={isHalf}
+        style={isHalf && styles.badge}
       />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  pair: { flexDirection: 'row', gap: space.xs },
-  half: { flex: 1, gap: space.xs, paddingHorizontal: space.s },
+  pair: { gap: space.xs },
+  sideBySide: { flexDirection: 'row' },
+  // The badges have the longer words.
+  family: { width: '46%' },
+  badge: { flex: 1 },
 });

@@ -19,15 +19,14 @@ export function DropDownOneCountry({ countryValue, setCountryValue }: Props) {
 
   return (
     <Dropdown
-      label={inLanguage('Pays', 'Country')}
-      text={countryValue}
-      choices={offered
-        .filter(({ ip_country_name }) => ip_country_name !== countryValue)
-        .map((country) => ({
-          value: country.ip_country_name,
-          label: country.ip_country_name,
-          before: <Flag country={country} />,
-        }))}
+      placeholder={inLanguage('Pays', 'Country')}
+      text={countryValue || undefined}
+      choices={offered.map((country) => ({
+        value: country.ip_country_name,
+        label: country.ip_country_name,
+        before: <Flag country={country} />,
+      }))}
+      withoutChosen
       value={countryValue}
       onChange={setCountryValue}
     />
