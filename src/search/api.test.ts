@@ -1,5 +1,5 @@
 import { dev, withLocalBackEnd } from '../../tests/localBackEnd';
-import { searchCounts, searchPeople } from './api';
+import { searchCounts, searchPagesByCategory, searchPeople } from './api';
 
 withLocalBackEnd();
 
@@ -13,6 +13,14 @@ it('takes a missing count as 0 and a missing relation as none, and leaves out a 
   const data = [{ user_name: 'Nobody' }, { user_id: 9, invite_sent: null }];
   await answer('search_users', { success: true, search_person: { data, next_page_url: null } });
   expect((await searchPeople('abc', 1)).data).toMatchObject([{ user_id: 9, invite_sent: [], friends_accepted: [] }]);
+});
+
+it('lists a page once that was found twice', async () => {
+  await answer('search_page_by_category', {
+    success: true,
+    search_page: [{ user_id: 9 }, { user_id: 7 }, { user_id: 9 }],
+  });
+  expect(await searchPagesByCategory([3, 3])).toEqual([{ user_id: 9 }, { user_id: 7 }]);
 });
 
 it.each([{ success: false, search_person: { data: [] } }, { success: true }])('%j is no empty list', async (body) => {

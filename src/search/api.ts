@@ -52,9 +52,14 @@ export const searchAgoras = results<AgoraRecord>('search_agoras', 'search_agora'
 
 export const searchPages = results<UserRow>('search_pages', 'search_page', isUser);
 
+/** Whoever meets several criteria may be named several times. */
+const usersOnce = <Row extends UserRow>(rows: Row[]) => [
+  ...new Map(rowsOf(rows, isUser).map((row) => [row.user_id, row])).values(),
+];
+
 export async function searchBadge(criteria: FormField[], signal?: AbortSignal) {
   const { search_person } = await post<{ search_person: UserRowWithRelations[] }>('search', criteria, signal);
-  return rowsOf(search_person, isUser).map(withAllRelations);
+  return usersOnce(search_person).map(withAllRelations);
 }
 
 /** Each category keeps the number of its place. The first field is sent even when it is empty. */
@@ -65,5 +70,5 @@ export async function searchPagesByCategory([first, second, third]: (number | un
     ['category_id_3', third],
   ];
   const { search_page } = await post<{ search_page: UserRow[] }>('search_page_by_category', fields, signal);
-  return rowsOf(search_page, isUser);
+  return usersOnce(search_page);
 }

@@ -6,7 +6,7 @@ import { fullName, pictureOf } from '@/core/people/person';
 import type { UserRowWithRelations } from '@/core/records/profile';
 import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
-import { radius, space, wp } from '@/core/theme/size';
+import { radius, space, type, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Icon } from '@/core/ui/Icon';
@@ -77,7 +77,7 @@ function BuddyButtons({ person }: Props) {
             faint={goal === 'buddies'}
             onPress={() => change('none')}
             style={styles.button}
-            buttonTextStyle={{ color: danger }}
+            buttonTextStyle={[styles.regular, { color: danger }]}
           />
         </View>
       );
@@ -95,7 +95,7 @@ function ChatButton({ person }: Props) {
     <IconButton
       set="Ionicons"
       name="chatbubbles"
-      size={28}
+      size={32}
       color={color.secondary}
       label={inLanguage(`Écrire à ${name}`, `Write to ${name}`)}
       onPress={() =>
@@ -114,5 +114,6 @@ const styles = StyleSheet.create({
   identity: { flex: 1 },
   button: { width: wp(110) },
   chat: { borderRadius: radius.round, backgroundColor: color.white },
+  regular: { fontFamily: type.body.fontFamily },
   words: { fontSize: wp(10) },
 });
