@@ -49,6 +49,22 @@ test('what is shown belongs to the text in the box, however late an older answer
   await expect(person(page, 'dan')).toBeHidden();
 });
 
+test('counts and categories that fail do not read as none, and can be loaded again', async ({ page, backend }) => {
+  await backend('dev/rule', { method: 'POST', path: 'api/search/search_counts', status: 500 });
+  await search(page, 'Dan Mensah');
+  await expect(person(page, 'dan')).toBeVisible();
+  await expect(tab(page, 'Personnes, nombre inconnu')).toBeVisible();
+  await button(page, 'Lancer la recherche').click();
+  await expect(tab(page, 'Personnes, 1')).toBeVisible();
+
+  await backend('dev/rule', { method: 'GET', path: 'api/page_categories', status: 500 });
+  await button(page, 'Rechercher par catégorie').click();
+  await expect(button(page, 'Réessayer')).toBeVisible();
+  await expect(button(page, 'Rechercher')).toBeDisabled();
+  await button(page, 'Réessayer').click();
+  await expect(page.getByText('Art et artisanat')).toBeVisible();
+});
+
 test('a hashtag in a result is searched in the same screen, each time it is tapped', async ({ page }) => {
   await tab(page, /^Opinions/).click();
   for (const text of ['randonnée', 'RANDONNÉE']) {

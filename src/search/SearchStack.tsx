@@ -14,14 +14,6 @@ import { SearchAgora, SearchOpinion, SearchPage, SearchPeople } from './resultTa
 const Tabs =
   createMaterialTopTabNavigator<Pick<RouteParams, 'PeopleSearch' | 'OpinionSearch' | 'AgoraSearch' | 'PageSearch'>>();
 
-const counted = (title: string, count = 0): MaterialTopTabNavigationOptions => ({
-  title,
-  tabBarAccessibilityLabel: `${title}, ${count}`,
-  tabBarLabel: ({ focused, color }) => (
-    <TabBarLabel focused={focused} color={color} title={title} badgeNumber={count} />
-  ),
-});
-
 /** Four equal tabs would cut the longest title beside a count of hundreds. */
 const asWideAsTheirWords: MaterialTopTabNavigationOptions = {
   tabBarScrollEnabled: true,
@@ -34,26 +26,38 @@ const asWideAsTheirWords: MaterialTopTabNavigationOptions = {
   },
 };
 
-type Props = { searched: string; counts: SearchCounts | undefined };
+type Props = {
+  searched: string;
+  /** Null: they could not be loaded, which must not read as 0. */
+  counts: SearchCounts | null | undefined;
+};
 
 export function SearchStack({ searched, counts }: Props) {
   const inLanguage = useInLanguage();
   const topTabs = useTopTabs();
+
+  function counted(title: string, kind: keyof SearchCounts): MaterialTopTabNavigationOptions {
+    const count = counts?.[kind] ?? (counts === null ? '?' : 0);
+    return {
+      title,
+      tabBarAccessibilityLabel: `${title}, ${count === '?' ? inLanguage('nombre inconnu', 'number unknown') : count}`,
+      tabBarLabel: ({ focused, color }) => (
+        <TabBarLabel focused={focused} color={color} title={title} badgeNumber={count} />
+      ),
+    };
+  }
+
   return (
     <Searched value={searched}>
       <Tabs.Navigator screenOptions={{ ...topTabs, ...asWideAsTheirWords }} backBehavior="none">
         <Tabs.Screen
           name="PeopleSearch"
           component={SearchPeople}
-          options={counted(inLanguage('Personnes', 'People'), counts?.search_person)}
+          options={counted(inLanguage('Personnes', 'People'), 'search_person')}
         />
-        <Tabs.Screen
-          name="OpinionSearch"
-          component={SearchOpinion}
-          options={counted('Opinions', counts?.search_opinion)}
-        />
-        <Tabs.Screen name="AgoraSearch" component={SearchAgora} options={counted('Agoras', counts?.search_agora)} />
-        <Tabs.Screen name="PageSearch" component={SearchPage} options={counted('Pages', counts?.search_page)} />
+        <Tabs.Screen name="OpinionSearch" component={SearchOpinion} options={counted('Opinions', 'search_opinion')} />
+        <Tabs.Screen name="AgoraSearch" component={SearchAgora} options={counted('Agoras', 'search_agora')} />
+        <Tabs.Screen name="PageSearch" component={SearchPage} options={counted('Pages', 'search_page')} />
       </Tabs.Navigator>
     </Searched>
   );

@@ -31,7 +31,7 @@ export function useSearch(params: RouteParams['Search']) {
   }, [params]);
 
   const searched = box.isSearched ? box.text : '';
-  const { data: counts, isFetching } = useQuery({
+  const { data, isFetching, isError } = useQuery({
     queryKey: searchKeys.counts(searched),
     queryFn: ({ signal }) => searchCounts(searched, signal),
     enabled: box.isSearched,
@@ -53,14 +53,15 @@ export function useSearch(params: RouteParams['Search']) {
     searchInfo,
     /** Empty = none. */
     searched,
-    counts,
+    /** Null: they could not be loaded. */
+    counts: data ?? (isError ? null : undefined),
     isLoading: isFetching,
   };
 }
 
 export const countAgain = (search: string) => queryClient.refetchQueries({ queryKey: searchKeys.counts(search) });
 
-/** Otherwise a list that loads at its second try would stand under a count of 0. */
+/** Otherwise a list that loads at its second try would stand under an unknown count. */
 export const countIfFailed = (search: string) =>
   queryClient.refetchQueries({ queryKey: searchKeys.counts(search), predicate: ({ state }) => !!state.error });
 

@@ -4,9 +4,9 @@ import { radius, space, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Text } from './Text';
 
-type Props = { focused: boolean; color: string; title?: string; badgeNumber?: number };
+type Props = { focused: boolean; color: string; title?: string; badgeNumber?: number | '?' };
 
-/** Label of a top tab with the number of its rows. */
+/** Label of a top tab with the number of its rows, or a question mark where that could not be loaded. */
 export function TabBarLabel({ focused, color, title = '', badgeNumber = 0 }: Props) {
   const { colors, quiet } = useTheme();
   return (

@@ -25,6 +25,7 @@ export function SearchCategory() {
     <SearchForm
       title={text('searchFriendInput:searchByCategory')}
       find={(signal) => searchPagesByCategory(categories, signal)}
+      isBlank={!categories.some(Boolean)}
       unit={(count) => inLanguage(count === 1 ? 'page' : 'pages', 'page')}
       renderItem={renderPage}
     >

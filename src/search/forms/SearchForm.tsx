@@ -36,6 +36,8 @@ type Props<Row> = {
   children: ReactNode;
   /** By the criteria as they stand. */
   find: Find<Row>;
+  /** There is nothing to search by yet. */
+  isBlank?: boolean;
   /** What is counted, after a number above 0. */
   unit: (count: number) => string;
   renderItem: ListRenderItem<Row>;
@@ -47,7 +49,7 @@ const keyOf = ({ user_id }: UserRow) => String(user_id);
  * Criteria, a button, and all that the last successful search has found. The form scrolls with the rows: a long one
  * would leave them no room.
  */
-export function SearchForm<Row extends UserRow>({ title, children, find, unit, renderItem }: Props<Row>) {
+export function SearchForm<Row extends UserRow>({ title, children, find, isBlank, unit, renderItem }: Props<Row>) {
   const say = useText();
   const inLanguage = useInLanguage();
   const { colors, accent, fill } = useTheme();
@@ -56,7 +58,13 @@ export function SearchForm<Row extends UserRow>({ title, children, find, unit, r
   const form = (
     <View style={[styles.form, { backgroundColor: colors.backgroundColor }]}>
       {children}
-      <Button text={say('searchFriendInput:search')} disabled={isSearching} onPress={search} style={styles.button} />
+      <Button
+        text={say('searchFriendInput:search')}
+        disabled={isSearching}
+        faint={isBlank}
+        onPress={search}
+        style={styles.button}
+      />
       <View aria-live="polite" style={styles.outcome}>
         {rows && (
           <Text weight="700" color={accent} style={styles.count}>

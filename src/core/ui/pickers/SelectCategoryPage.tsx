@@ -3,6 +3,7 @@ import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import { Dropdown } from '../Dropdown';
 import { byLabel, offeredCategories } from './categories';
 import { CategoryIcon } from './CategoryIcon';
+import { MissingCategories } from './MissingCategories';
 import { useCategories } from './useCategories';
 
 type Props = {
@@ -18,22 +19,23 @@ export function SelectCategoryPage({ value, setValue, label }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const language = useLanguage();
-  const offered = byLabel(offeredCategories(useCategories(), language), language);
+  const { stored, missing } = useCategories();
+  const offered = byLabel(offeredCategories(stored, language), language);
   const chosen = offered.find((category) => category.value === value);
   const proposed = chosen ? undefined : offered[1]?.value;
   useEffect(() => {
     if (proposed) setValue(proposed);
   }, [proposed, setValue]);
 
+  if (missing) return <MissingCategories {...missing} />;
   return (
     <Dropdown
       label={label ?? text('profilParam:category')}
       placeholder={inLanguage('Sélectionnez une catégorie', 'Select a category')}
       search={text('profilParam:search')}
       text={chosen?.label}
-      choices={offered
-        .filter((category) => category !== chosen)
-        .map((category) => ({ ...category, before: <CategoryIcon /> }))}
+      choices={offered.map((category) => ({ ...category, before: <CategoryIcon /> }))}
+      withoutChosen
       value={value}
       onChange={setValue}
     />

@@ -7,6 +7,7 @@ import { Chip } from '../Chip';
 import { Dropdown } from '../Dropdown';
 import { offeredCategories } from './categories';
 import { CategoryIcon } from './CategoryIcon';
+import { MissingCategories } from './MissingCategories';
 import { useCategories } from './useCategories';
 
 type Props = {
@@ -22,7 +23,7 @@ export function SelectMultiCategoryPage({ value, setValue, isSearchable = false 
   const text = useText();
   const inLanguage = useInLanguage();
   const language = useLanguage();
-  const stored = useCategories();
+  const { stored, missing } = useCategories();
   // A chosen category keeps its chip when a newer list lacks it: otherwise it could not be taken out.
   const [tapped, setTapped] = useState<PageCategory[]>([]);
   const known = offeredCategories([...stored, ...tapped], language);
@@ -34,6 +35,7 @@ export function SelectMultiCategoryPage({ value, setValue, isSearchable = false 
   };
   const count = `${value.length} ${inLanguage('categories selectionnée', 'categories selected')}`;
 
+  if (missing) return <MissingCategories {...missing} />;
   return (
     <View style={styles.picker}>
       <Dropdown

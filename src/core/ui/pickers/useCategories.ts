@@ -12,8 +12,13 @@ async function loadCategories() {
   return null;
 }
 
-/** What a page can be, as last loaded. Whoever shows the list loads it again; a failure leaves what was there. */
-export function useCategories(): PageCategory[] {
-  useQuery({ queryKey: pageCategoryKeys.all, queryFn: loadCategories, retry: false });
-  return useStored(storage.categoriesPage) ?? [];
+/**
+ * What a page can be, as last loaded. Whoever shows the list loads it again; a failure leaves what was there. Where
+ * nothing was, `missing` is for `MissingCategories`.
+ */
+export function useCategories() {
+  const load = useQuery({ queryKey: pageCategoryKeys.all, queryFn: loadCategories, retry: false });
+  const stored = useStored(storage.categoriesPage) ?? [];
+  const isMissing = stored.length === 0 && !load.isSuccess;
+  return { stored, missing: isMissing && { hasFailed: !load.isFetching, onRetry: () => void load.refetch() } };
 }

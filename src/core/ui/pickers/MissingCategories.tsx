@@ -1,0 +1,30 @@
+import { StyleSheet, View } from 'react-native';
+import { useInLanguage } from '@/i18n/i18n';
+import { TARGET } from '../../theme/size';
+import { useTheme } from '../../theme/theme';
+import { Button } from '../Button';
+import { Spinner } from '../Spinner';
+import { Text } from '../Text';
+
+/** Stands in the place of a picker until there is a list: an empty picker would say that there are no categories. */
+export function MissingCategories({ hasFailed, onRetry }: { hasFailed: boolean; onRetry: () => void }) {
+  const inLanguage = useInLanguage();
+  const { quiet } = useTheme();
+  if (!hasFailed) {
+    return <Spinner label={inLanguage('Chargement des catégories', 'Loading the categories')} style={styles.row} />;
+  }
+  return (
+    <View style={styles.row}>
+      <Text role="alert" color={quiet} style={styles.text}>
+        {inLanguage('Le chargement des catégories a échoué.', 'Loading the categories has failed.')}
+      </Text>
+      <Button look="plain" text={inLanguage('Réessayer', 'Try again')} onPress={onRetry} style={styles.retry} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: TARGET },
+  text: { flex: 1 },
+  retry: { width: 'auto', paddingHorizontal: 0 },
+});
