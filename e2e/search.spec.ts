@@ -86,9 +86,13 @@ test('a hashtag in a result is searched in the same screen, each time it is tapp
 test('a request is answered once, and comes back when the answer fails', async ({ page, backend }) => {
   const answers = [sent(page, 'approve-request-buddy'), sent(page, 'refuse-buddy-invitation')];
   await search(page, 'Dan Mensah');
-  await backend('dev/rule', { method: 'POST', path: 'api/profile/approve-request-buddy', status: 500, delay: 800 });
+  await backend('dev/rule', { method: 'POST', path: 'api/profile/approve-request-buddy', status: 500 });
+  let letThrough = () => {};
+  const held = new Promise<void>((resolve) => (letThrough = resolve));
+  await page.route('**/approve-request-buddy', (route) => held.then(() => route.continue()));
   await button(page, 'Accepter').dblclick();
   await expect(button(page, 'Refuser')).toBeDisabled();
+  letThrough();
   await button(page, 'OK').click();
   await button(page, 'Accepter').dblclick();
   await expect(button(page, 'Écrire à Dan Mensah')).toBeVisible();
