@@ -34,7 +34,8 @@ test('a link to a conversation with oneself opens the list', async ({ page }) =>
 test('two people talk, with the live channel and without it', async ({ page, browser, backend }) => {
   test.slow(); // two apps start
   const ben = await (await browser.newContext()).newPage();
-  await Promise.all([openThread(page, 'awa', BEN), openThread(ben, 'ben', AWA)]);
+  await openThread(ben, 'ben', AWA);
+  await openThread(page, 'awa', BEN);
 
   await button(page, 'Joindre').click();
   const choosing = page.waitForEvent('filechooser');
