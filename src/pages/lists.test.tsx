@@ -72,6 +72,18 @@ describe('the requests of chloe, one more than a page holds', () => {
     expect(ids()).not.toContain(999);
   });
 
+  test('a refusal leaves a row of a further page in its place, and with it its open sheet', async () => {
+    const { result, ids } = await showRequests();
+    await act(() => result.current.fetchNextPage());
+    await until(() => expect(ids()).toHaveLength(21));
+    const last = ids()[20]!;
+    const path = `api/page_moderation/accept_request/${last}`;
+    await dev('rule', { method: 'POST', path, times: 1, status: 200, body: { success: false } });
+    await act(() => expect(answerRequest('accept', last)).rejects.toMatchObject({ kind: 'refused' }));
+    await pause(300);
+    expect(ids()).toContain(last);
+  });
+
   test('one whose deletion went unanswered stays, until the back end says that it is gone', async () => {
     const { ids, first } = await showRequests();
     await dev('rule', { method: 'POST', path: `api/page_moderation/revoke_request/${first}`, times: 1, lose: true });

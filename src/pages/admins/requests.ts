@@ -18,20 +18,17 @@ export const requestsQuery = infiniteQueryOptions({
   ...fromPageOne,
 });
 
-/** The list starts over from its first page. A page under way is dropped: it was cut from the list as it was. */
+/** What is left of the list when it starts over: its first page, without the request that was answered. */
+const startOver = (list: Requests, answered: number): Requests => ({
+  pages: list.pages.slice(0, 1).map((page) => ({ ...page, data: page.data.filter(({ up_id }) => up_id !== answered) })),
+  pageParams: list.pageParams.slice(0, 1),
+});
+
+/** A page under way is dropped: it was cut from the list as it was. */
 async function reload(answered?: number) {
   const queryKey = pageKeys.requests;
   await queryClient.cancelQueries({ queryKey });
-  queryClient.setQueryData<Requests>(
-    queryKey,
-    (list) =>
-      list && {
-        pages: list.pages
-          .slice(0, 1)
-          .map((page) => ({ ...page, data: page.data.filter(({ up_id }) => up_id !== answered) })),
-        pageParams: list.pageParams.slice(0, 1),
-      },
-  );
+  if (answered !== undefined) queryClient.setQueryData<Requests>(queryKey, (list) => list && startOver(list, answered));
   void queryClient.invalidateQueries({ queryKey });
   void reloadMyPages();
 }
