@@ -9,7 +9,7 @@ import { SectionBuddiesYouMayKnow } from '@/audience/suggestions/SectionBuddiesY
 import { SuggestionCard } from '@/audience/suggestions/SuggestionCard';
 import { Badge } from '@/core/people/Badge';
 import { useSession } from '@/core/session/session';
-import { space, wp } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
 import { Loading } from '@/core/ui/Loading';
 import { Opener } from './Opener';
 import { Section } from './Section';
@@ -25,8 +25,8 @@ export function Audiences() {
       <SectionBuddiesYouMayKnow />
       <Section title="A suggested person who has asked, and one who was accepted">
         <View style={styles.cards}>
-          <SuggestionCard item={withBuddyState(stranger, 'asks', me)} width={wp(160)} />
-          <SuggestionCard item={withBuddyState(stranger, 'buddies', me)} width={wp(160)} />
+          <SuggestionCard item={withBuddyState(stranger, 'asks', me)} />
+          <SuggestionCard item={withBuddyState(stranger, 'buddies', me)} />
         </View>
       </Section>
       <Section title="Badge: somebody's, one's own, one's own before the choice">

@@ -32,6 +32,16 @@ test('a request comes back after a failure, and is accepted at the second try', 
   await expect(tab(page, 'Potes, 26')).toBeVisible();
 });
 
+test('"Try again" brings the counts and the buttons along with the rows', async ({ page }) => {
+  await page.route('**/api/user/audience/**', (route) => route.fulfill({ json: { success: false } }));
+  await page.goto('/dev/open/Audience');
+  await expect(button(page, 'Réessayer')).toBeVisible();
+  await page.unroute('**/api/user/audience/**');
+  await button(page, 'Réessayer').click();
+  await expect(tab(page, 'Potes, 25')).toBeVisible();
+  await expect(button(page, 'Tu es pote').first()).toBeVisible();
+});
+
 test('a buddy is found, removed and asked again', async ({ page }) => {
   await page.goto('/dev/open/Audience');
   await page.getByRole('link', { name: 'Voir tout' }).click();
@@ -48,9 +58,11 @@ test('a buddy is found, removed and asked again', async ({ page }) => {
 test('what is done in the strip holds in the grid', async ({ page, backend }) => {
   await signIn(page, 'awa');
   await tab(page, 'Potes').click();
-  await backend('dev/rule', { method: 'POST', path: 'api/profile/request-buddy', status: 500 });
+  await backend('dev/rule', { method: 'POST', path: 'api/profile/request-buddy', status: 500, delay: 500 });
   await button(page, 'Pote').first().click();
-  await button(page, 'Pote').first().click(); // waits for the failure
+  await expect(page.getByText("Une erreur s'est produite, réessayez")).toBeVisible();
+  await button(page, 'OK').click();
+  await button(page, 'Pote').first().click();
   await expect(button(page, 'Annuler')).toBeEnabled();
 
   await button(page, 'Retirer Claire Dumoulin de la liste').click();

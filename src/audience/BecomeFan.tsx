@@ -7,6 +7,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { isBuddy, isFan } from './relationState';
 import { changeFan } from './relations';
+import { tellFailure } from './tellFailure';
 import { useRelation } from './useRelation';
 
 /** Stands over the lower edge of a stranger's picture; a press makes the viewer a fan. */
@@ -35,7 +36,10 @@ export function BecomeFan({ user_id, name }: { user_id: number; name: string }) 
   if (!isCertain || isBuddy(relation)) return null;
   const becomeFan = () => {
     setThanking(true);
-    void changeFan(relation, true, () => setThanking(false));
+    void changeFan(relation, true, (failure) => {
+      setThanking(false);
+      tellFailure(failure);
+    });
   };
   return (
     <Touch

@@ -5,6 +5,7 @@ import { space, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { type Glyph, Icon } from '@/core/ui/Icon';
+import { tellFailure } from './tellFailure';
 
 const ICONS = {
   ask: { name: 'user-plus' },
@@ -20,9 +21,20 @@ export type Offer = {
   label?: string;
   icon?: keyof typeof ICONS;
   look?: 'filled' | 'outlined' | 'danger';
-  /** The button is busy until it has ended; after a failure it is as it was. Without it there is nothing to do. */
+  /** The button is busy until it has ended; a rejection is told. Without it there is nothing to do. */
   act?: () => Promise<unknown> | void;
 };
+
+const DOUBLE_TAP_MS = 400;
+let changedAt = -DOUBLE_TAP_MS;
+
+/** The second half of a double tap may meet the opposite offer, or the button of a row that has moved up. */
+function start(act: Offer['act']) {
+  if (performance.now() - changedAt < DOUBLE_TAP_MS) return;
+  const running = act?.();
+  if (running) changedAt = performance.now();
+  return running;
+}
 
 /** Changes a relation. It keeps the words that were pressed until the answer, whatever is guessed meanwhile. */
 export function RelationButton({ style, ...offer }: Offer & { style?: StyleProp<ViewStyle> }) {
@@ -32,11 +44,10 @@ export function RelationButton({ style, ...offer }: Offer & { style?: StyleProp<
   const tint = { filled: color.white, outlined: accent, danger }[look];
 
   const press = () => {
-    const running = act?.();
+    const running = start(act);
     if (!running) return;
-    const end = () => setPressed(undefined);
     setPressed(offer);
-    running.then(end, end);
+    void running.catch(tellFailure).finally(() => setPressed(undefined));
   };
 
   return (

@@ -63,13 +63,16 @@ it('does not undo a block whose answer was lost', async () => {
   expect(await isBlocked()).toBe(true);
 });
 
-it('loses no buddy by withdrawing a request that was accepted meanwhile', async () => {
+it.each([
+  ['a list', {}],
+  ['the carousel', carouselWays],
+])('loses no buddy when %s withdraws a request that was accepted meanwhile', async (_where, ways) => {
   const user = await firstOf('invite-sent');
   await signInAs(user.user_username);
   await call('api/profile/approve-request-buddy', { method: 'POST', body: { user_id: AWA } });
   await signInAs('awa');
-  await changeBuddy(user, 'none');
-  await changeBuddy(user, 'none'); // by now the app has learnt that they are buddies
+  await changeBuddy(user, 'none', undefined, ways);
+  await changeBuddy(user, 'none', undefined, ways); // by now the app has learnt that they are buddies
   expect(buddyState(relatedIn(await loadAudience(AWA), user.user_id))).toBe('buddies');
 });
 

@@ -24,10 +24,13 @@ import {
   withBuddyState,
   withFan,
 } from './relationState';
+import { tellFailure } from './tellFailure';
 
 // How the viewer and other users stand to each other: every call that changes or reads it.
 
 const viewer = () => session.state().user;
+
+const changedElsewhere = () => new ApiFailure('refused', 'Changed elsewhere');
 
 export const relationKey = (user_id: number) => ['relation', user_id] as const;
 
@@ -135,8 +138,8 @@ const changeUser = roadFor<PartlyRelated>({
   },
 });
 
-/** Shown at once wherever that user stands; of several presses the last one counts. Taken back when it fails. */
-export function changeFan(user: PartlyRelated, fan: boolean, onFailure?: (failure: unknown) => void) {
+/** Shown at once wherever that user stands; the last of several presses counts. A failure takes it back, and is told. */
+export function changeFan(user: PartlyRelated, fan: boolean, onFailure = tellFailure) {
   const { user_id: me } = viewer();
   return changeUser(user, {
     what: 'fan',
@@ -149,7 +152,7 @@ export function changeFan(user: PartlyRelated, fan: boolean, onFailure?: (failur
         tell(user_id, 'est devenu votre fan.', 'has become your fan.');
       } else takeOff('fan-of', user_id);
       // It stood the other way, and the call has made it what was shown before the press.
-      if (!!notification !== fan) throw new ApiFailure('refused', 'Changed elsewhere');
+      if (!!notification !== fan) throw changedElsewhere();
     },
     onFailure,
   });
@@ -179,7 +182,11 @@ export const carouselWays: Ways = {
     const title = `${fullName(viewer())} a vu votre profil`;
     void sendPushToUser(user_id, () => ({ title, body: 'une demande de pote vous a été envoyé.' }));
   },
-  withdraw: deleteBuddy,
+  // This call would also end what has become a relation meanwhile.
+  async withdraw(user_id) {
+    if (isBuddy(await loadRelation(user_id))) throw changedElsewhere();
+    await deleteBuddy(user_id);
+  },
   async accept(user_id) {
     await approveBuddyQuietly(user_id);
     const title = `${fullName(viewer())} est devenu votre ami.`;
@@ -191,12 +198,7 @@ export const carouselWays: Ways = {
  * Asks, withdraws, accepts, refuses or ends, whichever leads to `state`. Shown and taken back as `changeFan` is. The
  * profile passes `{ ask: requestBuddyFromProfile }`.
  */
-export function changeBuddy(
-  user: Related,
-  state: BuddyState,
-  onFailure?: (failure: unknown) => void,
-  ownWays: Partial<Ways> = {},
-) {
+export function changeBuddy(user: Related, state: BuddyState, onFailure = tellFailure, ownWays: Partial<Ways> = {}) {
   const { user_id: me } = viewer();
   return changeUser(user, {
     what: 'buddy',
@@ -205,7 +207,7 @@ export function changeBuddy(
       const from = buddyState({ ...user, ...row });
       const way = ways(ownWays)[from][state];
       // Whoever withdraws or refuses a request that has been accepted meanwhile does not mean to lose a buddy.
-      if (!way || (from === 'buddies' && !isBuddy(user))) throw new ApiFailure('refused', 'Changed elsewhere');
+      if (!way || (from === 'buddies' && !isBuddy(user))) throw changedElsewhere();
       await way(row.user_id);
       if (state !== 'none') putOn(state === 'asked' ? 'invite-sent' : 'buddies', user);
     },

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useMove } from '@/core/navigation/move';
 import { color } from '@/core/theme/color';
-import { radius, space } from '@/core/theme/size';
+import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { FailedState } from '@/core/ui/FailedState';
 import { Icon } from '@/core/ui/Icon';
@@ -57,5 +57,12 @@ const styles = StyleSheet.create({
   page: { flex: 1 },
   close: { position: 'absolute', left: space.s, alignItems: 'center', justifyContent: 'center' },
   // Any picture may lie beneath.
-  disc: { padding: space.xs, borderRadius: radius.round, backgroundColor: color.white },
+  disc: {
+    width: wp(30),
+    height: wp(30),
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: color.white,
+  },
 });

@@ -1,7 +1,8 @@
 import { FlatList, RefreshControl, StyleSheet } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import type { BuddySuggestion } from '@/core/records/audience';
-import { space, wp } from '@/core/theme/size';
+import { color } from '@/core/theme/color';
+import { wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { FailedState } from '@/core/ui/FailedState';
 import { guarded } from '@/core/ui/GuardedRow';
@@ -10,13 +11,15 @@ import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
 import { useRefreshByUser } from '@/core/ui/useRefreshByUser';
 import { useInLanguage, useText } from '@/i18n/i18n';
+import { SCREEN_WIDTH } from './geometry';
 import { useMatchingPeople } from './matchingPeople';
 import { NobodyToSuggest } from './NobodyToSuggest';
 import { keyOfPerson, SuggestionCard } from './SuggestionCard';
 
-const CARD_WIDTH = (wp(375) - 3 * space.s) / 2;
+const CARD_WIDTH = SCREEN_WIDTH / 2.1;
+const GAP = (SCREEN_WIDTH - 2 * CARD_WIDTH) / 3;
 
-const renderItem = guarded<BuddySuggestion>(({ item }) => <SuggestionCard item={item} width={CARD_WIDTH} />);
+const renderItem = guarded<BuddySuggestion>(({ item }) => <SuggestionCard item={item} style={styles.card} />);
 
 /** All people who match the viewer, two a row. */
 export function PeopleWhoMatchYou() {
@@ -66,6 +69,7 @@ export function PeopleWhoMatchYou() {
 }
 
 const styles = StyleSheet.create({
-  grid: { flexGrow: 1, gap: space.s, padding: space.s },
-  row: { gap: space.s },
+  grid: { flexGrow: 1, gap: wp(10), padding: GAP },
+  row: { gap: GAP },
+  card: { width: CARD_WIDTH, borderWidth: 0.5, borderColor: color.secondary },
 });

@@ -21,20 +21,16 @@ type Props = { entry: PersonToKnow };
 
 /** One person of the carousel. On a short phone the picture gives way. */
 export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props) {
-  const { navigate } = useMove();
+  // Pushed: the profile that led here lies beneath, and going back to it would close the carousel.
+  const { push } = useMove();
   const { buddy } = entry;
   const name = [buddy.user_name, buddy.user_surname].filter(Boolean).join(' ');
   const description = buddy.profile?.prof_description;
   return (
     <View style={styles.card}>
-      <Touch
-        kind="solid"
-        role="link"
-        onPress={() => navigate('Profil', { user_id: buddy.user_id })}
-        style={styles.person}
-      >
+      <Touch kind="solid" role="link" onPress={() => push('Profil', { user_id: buddy.user_id })} style={styles.person}>
         <Picture uri={pictureOf(buddy)} holder={defaultPicture(buddy)} label="" ratio={null} style={styles.picture} />
-        <Text type="heading" numberOfLines={1} style={styles.words}>
+        <Text type="title" numberOfLines={1} style={styles.words}>
           {name}
         </Text>
         {!!description && (
@@ -74,7 +70,7 @@ function Buddy({ entry }: Props) {
 
 function InCommon({ entry: { common_friends, common_friends_count: count } }: Props) {
   const text = useText();
-  const { navigate } = useMove();
+  const { push } = useMove();
   if (!count) return null;
   const shown = (common_friends ?? []).filter((friend) => friend?.profile?.prof_user).slice(0, Math.min(count, 3));
   return (
@@ -90,7 +86,7 @@ function InCommon({ entry: { common_friends, common_friends_count: count } }: Pr
           <Circle
             key={friend.profile.prof_user}
             label={`${text('buddy:oneFriend')} ${index + 1}`}
-            onPress={() => navigate('Profil', { user_id: friend.profile.prof_user })}
+            onPress={() => push('Profil', { user_id: friend.profile.prof_user })}
             style={styles.friend}
           >
             <Avatar person={friend} holder={vokari} />

@@ -2,7 +2,7 @@ import { memo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import type { BuddySuggestion } from '@/core/records/audience';
-import { radius, space, wp } from '@/core/theme/size';
+import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { BetweenCards } from '@/core/ui/BetweenCards';
 import { guarded } from '@/core/ui/GuardedRow';
@@ -13,11 +13,9 @@ import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
 import { useText } from '@/i18n/i18n';
 import { ArrowLink } from '../ArrowLink';
 import { useMatchingPeople } from './matchingPeople';
-import { CARD_HEIGHT, keyOfPerson, SuggestionCard } from './SuggestionCard';
+import { CARD_HEIGHT, CARD_WIDTH, keyOfPerson, SuggestionCard } from './SuggestionCard';
 
-const CARD_WIDTH = wp(160);
-
-const renderItem = guarded<BuddySuggestion>(({ item }) => <SuggestionCard item={item} width={CARD_WIDTH} />);
+const renderItem = guarded<BuddySuggestion>(({ item }) => <SuggestionCard item={item} />);
 
 /** The strip of people who match, above Home's first opinion. */
 export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow() {

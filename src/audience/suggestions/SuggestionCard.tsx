@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import { BadgeBuddies } from '@/core/people/Badge';
 import { defaultPicture, fullName, pictureOf } from '@/core/people/person';
@@ -17,19 +17,22 @@ import { changeBuddy, changeFan } from '../relations';
 import { type BuddyState, buddyState, isFan } from '../relationState';
 import { muetBuddyToKnow } from './matchingPeople';
 
+export const CARD_WIDTH = wp(160);
 export const CARD_HEIGHT = wp(275);
 
 export const keyOfPerson = ({ user_id }: BuddySuggestion) => String(user_id);
 
+type Props = { item: BuddySuggestion; style?: StyleProp<ViewStyle> };
+
 /** Somebody who matches the viewer, in Home's strip and in the grid. */
-export const SuggestionCard = memo(function SuggestionCard({ item, width }: { item: BuddySuggestion; width: number }) {
+export const SuggestionCard = memo(function SuggestionCard({ item, style }: Props) {
   const inLanguage = useInLanguage();
   const move = useMove();
   const { byTheme } = useTheme();
   const { user_id, user_surname, user_name } = item;
   const name = fullName(item);
   return (
-    <View style={[styles.card, { width, borderColor: byTheme('#c0c0c0', '#717171') }]}>
+    <View style={[styles.card, { borderColor: byTheme('#c0c0c0', '#717171') }, style]}>
       <Touch
         kind="solid"
         role="link"
@@ -79,11 +82,18 @@ function Buttons({ item }: { item: BuddySuggestion }) {
 }
 
 const styles = StyleSheet.create({
-  card: { minHeight: CARD_HEIGHT, borderWidth: 1, borderRadius: radius.card, overflow: 'hidden' },
+  card: { width: CARD_WIDTH, minHeight: CARD_HEIGHT, borderWidth: 1, borderRadius: radius.card, overflow: 'hidden' },
   picture: { height: wp(150) },
   name: { justifyContent: 'center', paddingHorizontal: space.s, paddingVertical: space.xs },
   remove: { position: 'absolute', top: 0, right: 0, alignItems: 'center', justifyContent: 'center' },
-  disc: { padding: space.xs, borderRadius: radius.round, backgroundColor: color.primary },
+  disc: {
+    width: wp(26),
+    height: wp(26),
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: color.primary,
+  },
   buttons: {
     flexDirection: 'row',
     gap: space.xs,

@@ -58,7 +58,7 @@ export const BadgeBuddies = memo(function BadgeBuddies({ user }: Props) {
 });
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  row: { flexDirection: 'row', alignItems: 'center', gap: wp(10) },
   pencil: { alignItems: 'flex-start', marginVertical: overhang(wp(22)) },
   column: { width: '90%', alignSelf: 'center', gap: space.xs },
   spread: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-evenly' },
