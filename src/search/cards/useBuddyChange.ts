@@ -1,14 +1,10 @@
 import { useRef, useState } from 'react';
 import { approveBuddyQuietly, changeBuddy } from '@/audience/relations';
 import { type BuddyState, buddyState, type Related } from '@/audience/relationState';
-import { showFailure } from '@/core/ui/showFailure';
-import { text } from '@/i18n/i18n';
+import { tellFailure } from '@/audience/tellFailure';
 
 /** However fast the answer comes, the second half of a double tap must not meet the next button. */
 const DOUBLE_TAP_MS = 400;
-
-const tell = (failure: unknown) =>
-  showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain'));
 
 /** One change at a time. While it is on its way to `goal`, the state stays what it was at the press. */
 export function useBuddyChange(person: Related) {
@@ -21,7 +17,7 @@ export function useBuddyChange(person: Related) {
     isBusy.current = true;
     setRunning({ state, goal });
     await Promise.all([
-      changeBuddy(person, goal, tell, { accept: approveBuddyQuietly }),
+      changeBuddy(person, goal, tellFailure, { accept: approveBuddyQuietly }),
       new Promise<void>((resolve) => setTimeout(resolve, DOUBLE_TAP_MS)),
     ]);
     isBusy.current = false;
