@@ -33,6 +33,15 @@ export function deleteCopy(uri: string): void {
   }
 }
 
+/** Addresses of what lies in a folder of the cache; none when it can't be read. */
+export function listCache(folder: string): string[] {
+  try {
+    return new Directory(Paths.cache, folder).list().map(({ uri }) => uri);
+  } catch {
+    return [];
+  }
+}
+
 /** Opens a file of the phone in the phone's own viewer. */
 export async function openFile(uri: string): Promise<void> {
   const { name, mimeType } = mediaFile(uri);

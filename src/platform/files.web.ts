@@ -19,6 +19,8 @@ export function deleteCopy(uri: string): void {
   URL.revokeObjectURL(uri);
 }
 
+export const listCache = (_folder: string): string[] => [];
+
 /** One address of the page for each copy, as long as the page lives. */
 const opened = new Map<string, string>();
 

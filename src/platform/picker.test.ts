@@ -9,6 +9,20 @@ jest.mock('expo-image-picker', () => ({
 }));
 jest.mock('./mediaInfo', () => ({ videoStill: async () => 'file:///still.jpg' }));
 
+const mockFiles = new Set<string>();
+jest.mock('./files', () => ({ listCache: () => [...mockFiles], deleteCopy: (uri: string) => mockFiles.delete(uri) }));
+
+test('of a picture cropped on Android only the picked copy stays, beside earlier picks', async () => {
+  jest.replaceProperty(Platform, 'OS', 'android');
+  mockFiles.add('file:///cache/earlier.jpg');
+  jest.mocked(launchImageLibraryAsync).mockImplementationOnce(async () => {
+    mockFiles.add('file:///cache/cropped.jpg').add('file:/cache/picked.jpg');
+    return { canceled: false, assets: [{ uri: 'file:///cache/picked.jpg', width: 2, height: 1 }] };
+  });
+  await pickMedia({ kind: 'image' });
+  expect([...mockFiles]).toEqual(['file:///cache/earlier.jpg', 'file:/cache/picked.jpg']);
+});
+
 const pickVideo = (os: typeof Platform.OS, duration: number) => {
   jest.replaceProperty(Platform, 'OS', os);
   const asset = { uri: 'file:///cache/film.mp4', type: 'video', width: 720, height: 1280, duration };

@@ -7,6 +7,7 @@ import {
 } from 'expo-image-picker';
 import { Platform } from 'react-native';
 
+import { deleteCopy, listCache } from './files';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { videoStill } from './mediaInfo';
 
@@ -22,8 +23,14 @@ const mediaTypes: Record<PickOptions['kind'], MediaType[]> = {
   all: ['images', 'videos'],
 };
 
+/** Android's cropper leaves a copy of its own here and tells nobody of it. There, one pick runs at a time. */
+const pickersFiles = () => (Platform.OS === 'android' ? listCache('ImagePicker') : []);
+
+const nameOf = (uri: string) => uri.split('/').pop();
+
 /** One picture, cropped when the user crops, or one video with its still. A longer video than asked for is refused. */
 export async function pickMedia({ kind, quality = 1, maxSeconds = 60 }: PickOptions): Promise<MediaFile | null> {
+  const earlier = pickersFiles();
   const { assets } = await launchImageLibraryAsync({
     mediaTypes: mediaTypes[kind],
     // The editor of iOS trims videos, but lets no picture through that it has not cut square.
@@ -34,6 +41,8 @@ export async function pickMedia({ kind, quality = 1, maxSeconds = 60 }: PickOpti
   });
   const asset = assets?.[0];
   if (!asset) return null;
+  const needed = new Set([...earlier, asset.uri].map(nameOf));
+  for (const copy of pickersFiles()) if (!needed.has(nameOf(copy))) deleteCopy(copy);
 
   const { uri, width, height, fileSize: bytes } = asset;
   const file = { ...mediaFile(uri, { name: asset.fileName, mimeType: asset.mimeType }), width, height, bytes };
