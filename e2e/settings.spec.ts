@@ -69,7 +69,7 @@ test('the whole way of a deletion, which fails once', async ({ page, backend }) 
     await answer(page, outcome);
   }
   await expect(page.getByPlaceholder('Email ou Matricule')).toBeVisible();
-  expect(await page.evaluate(() => localStorage.getItem('mmkv.default\\user'))).toBeNull();
+  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(/awa@|account_token/);
 });
 
 test('a verification request is sent, and no copy of the document stays', async ({ page }) => {

@@ -12,7 +12,6 @@ import { persisted } from '../store/persisted';
 import { keptAccounts } from './keptAccounts';
 import { session } from './session';
 import {
-  endAccount,
   onSessionEnded,
   refuseSession,
   restoreSession,
@@ -68,7 +67,6 @@ beforeEach(async () => {
 test.each([
   ['a sign-out', signOut],
   ['a refused token', refuseSession],
-  ['the end of the account', endAccount],
   ['a switch of accounts', () => switchAccount(() => keptAccounts.token(2))],
   ['a sign-in as a page', () => signInAsPage(owner, 'page')],
 ])('%s leaves nothing of the account but the list of kept ones', async (_what, end) => {

@@ -66,8 +66,6 @@ export function signOut(): Promise<void> {
 
 /** The back end no longer takes the token. */
 export const refuseSession = signOut;
-/** The account was deactivated or deleted. */
-export const endAccount = signOut;
 
 /** Begins a session. Rejects, and stays signed out, when the token can't be written. */
 export async function signIn(token: string, owner?: OwnerSession): Promise<void> {

@@ -1,3 +1,5 @@
+import { keptAccounts } from '@/core/session/keptAccounts';
+import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { updatePassword } from '../api';
@@ -7,6 +9,14 @@ import { isWrongPassword, passwordFault } from './passwordRules';
 
 jest.mock('@/platform/dialogs');
 jest.mock('../leave');
+const mockSecrets = new Map<string, string>();
+jest.mock('@/platform/secureStore', () => ({
+  secureStore: {
+    get: async (key: string) => mockSecrets.get(key) ?? null,
+    set: async (key: string, value: string) => void mockSecrets.set(key, value),
+    delete: async (key: string) => void mockSecrets.delete(key),
+  },
+}));
 withLocalBackEnd();
 beforeEach(() => jest.clearAllMocks());
 
@@ -58,6 +68,23 @@ test.each([
   expect(leave).not.toHaveBeenCalled();
   lastAlert()[2]?.buttons?.[0]?.onPress?.();
   expect(leave).toHaveBeenCalledTimes(signOuts);
+});
+
+test.each([
+  [0, { delay: 1 }, false],
+  [1, { delay: 1 }, false],
+  [1, { status: 401, body: {} }, false],
+  [1, { status: 200, body: { success: false } }, true],
+] as const)('after ending %i answered by %j, the account and its token are kept: %s', async (type, rule, isKept) => {
+  const { user, access_token } = session.state();
+  const entries = [user.user_id, 99].map((owner) => ({ user, owner }));
+  const other = { user: { ...user, user_id: 99 }, owner: user.user_id };
+  for (const entry of [...entries, other]) await keptAccounts.add({ ...entry, access_token });
+
+  await dev('rule', { method: 'POST', path: `api/profile/${endings[type].how}-account`, ...rule });
+  await requestEnding(endings[type]);
+  expect([...entries, other].map(keptAccounts.has)).toEqual([isKept, isKept, true]);
+  expect(await keptAccounts.token(user.user_id)).toBe(isKept ? access_token : null);
 });
 
 test('after a lost answer the next try finds the token dead, and signs out without claiming success', async () => {

@@ -1,4 +1,5 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
+import { keptAccounts } from '@/core/session/keptAccounts';
 import { session } from '@/core/session/session';
 import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
@@ -32,8 +33,12 @@ export const endings = [
 
 export type Ending = (typeof endings)[number];
 
-/** The token is of no use any more: however the alert goes, the session ends with it. */
+/**
+ * The token is of no use any more: however the alert goes, the session ends with it. The account leaves the kept ones
+ * at once, since the app may be closed over the alert and no screen could take it off later.
+ */
 function sayAndLeave(title: string, message: string) {
+  void keptAccounts.remove({ user: session.state().user });
   const signal = session.signal();
   const end = () => {
     if (!signal.aborted) leave();
