@@ -22,14 +22,14 @@ export function Section({ title, children }: { title: string; children: ReactNod
 }
 
 /** What a screen is for. */
-export function Intro({ title, text }: { title: string; text: string }) {
+export function Intro({ title, text, isBold }: { title: string; text: string; isBold?: boolean }) {
   const { accent, quiet } = useTheme();
   return (
     <View style={styles.intro}>
       <Text role="heading" type="heading" color={accent} style={styles.centred}>
         {title}
       </Text>
-      <Text color={quiet} style={styles.centred}>
+      <Text color={quiet} weight={isBold ? '700' : undefined} style={styles.centred}>
         {text}
       </Text>
     </View>

@@ -35,6 +35,7 @@ export function ProfilAccountHaked() {
       <Intro
         title={inLanguage('Demande de récupération de compte', 'Account recovery request')}
         text={text('profilParam:ifYouBelieveYourAccountHasBeenHacked')}
+        isBold
       />
       <Reasons reasons={reasons} onConfirm={handleReport} />
     </Screen>

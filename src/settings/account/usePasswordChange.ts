@@ -15,10 +15,8 @@ export function usePasswordChange() {
   const [typed, setTyped] = useState(empty);
   const [errors, setErrors] = useState<Partial<PasswordUpdateRequest>>({});
 
-  const changed = () => {
-    setTyped(empty);
+  const changed = () =>
     sayLastWord(text('profilParam:changedPassword'), text('profilParam:YourPasswordHasBeenUpdated'));
-  };
   const failed = (failure: unknown) => {
     if (isWrongPassword(failure)) setErrors({ password: 'Votre mot de passe actuel est incorrect.' });
     else showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain'));

@@ -20,8 +20,7 @@ export function useVerification() {
   const photos = useStore(document.store);
   useEffect(() => document.discard, [document]);
 
-  const showError = (failure: unknown) =>
-    showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain'));
+  const showError = (failure: unknown) => showFailure(failure, '', text('opinion:anErrorHasOccurredTryAgain'));
 
   const end = (title: TextKey, message: TextKey) => {
     document.discard();
