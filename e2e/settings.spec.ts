@@ -94,3 +94,62 @@ test('a verification request is sent, and no copy of the document stays', async 
   await expect(button(page, 'Déconnexion')).toBeVisible();
   await expect(page.evaluate((uri) => fetch(uri!), copy)).rejects.toThrow();
 });
+
+test("the next account, in the same run, finds none of the last one's bell, searches, drafts or chats", async ({
+  page,
+  backend,
+}) => {
+  const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click();
+  const tab = (name: string) => page.getByRole('tab', { name }).last().click();
+  const field = (name?: string) => page.getByRole('textbox', { name }).last();
+  const places = {
+    bell: () => press(/^Notifications/),
+    search: () => press('Rechercher'),
+    async chat(partner: RegExp) {
+      await tab('One-to-one');
+      await page.getByRole('link', { name: partner }).click();
+    },
+  };
+
+  await signIn(page, 'awa');
+  await places.bell();
+  await expect(page.getByText('a commenté votre opinion').first()).toBeVisible();
+  await press('Retour');
+  await places.search();
+  await field('Rechercher').fill('recherche à moi');
+  await press('Lancer la recherche');
+  await press('Retour');
+  await tab('Opinion');
+  await page.getByPlaceholder('Entrez votre opinion ici').fill('brouillon à moi');
+  await press('Annuler');
+  await places.chat(/^Ben Whitaker/);
+  await backend('dev/rule', { method: 'POST', path: 'api/user/v2/sendMessage', times: 99, drop: true });
+  await field('Message').fill('message à moi');
+  await press('Envoyer');
+  await press('Retour');
+  await press(/^Mon profil/);
+  await press('Paramètres');
+  await press('Déconnexion');
+  await answer(page, 'Êtes-vous sûr', 'Déconnexion');
+
+  // Not by `signIn`, which starts the app anew.
+  await page.getByPlaceholder('Email ou Matricule').fill('ben@vokari.example');
+  await backend('dev/reset');
+  await page.getByPlaceholder('Mot de passe').fill(password);
+  await press('Se connecter');
+  await places.chat(/^Awa Koné/);
+  await expect(page.getByTestId('message').first()).toBeVisible();
+  await expect(page.getByText('message à moi')).toHaveCount(0);
+  await press('Retour');
+  await expect(page.getByRole('link', { name: /^Mariam Touré/ })).toHaveCount(0);
+  await places.bell();
+  await expect(page.getByText("Vous n'avez pas de notification")).toBeVisible();
+  await press('Retour');
+  await places.search();
+  await field('Rechercher').click();
+  await expect(page.getByText('recherche à moi')).toHaveCount(0);
+  await press('Retour');
+  await tab('Opinion');
+  await expect(page.getByPlaceholder('Entrez votre opinion ici')).toHaveValue('');
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('à moi');
+});
