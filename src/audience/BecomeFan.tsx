@@ -7,7 +7,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { isBuddy, isFan } from './relationState';
 import { changeFan } from './relations';
-import { tellFailure } from './tellFailure';
+import { tellFailure } from '@/core/ui/showFailure';
 import { useRelation } from './useRelation';
 
 /** Stands over the lower edge of a stranger's picture; a press makes the viewer a fan. */

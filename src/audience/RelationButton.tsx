@@ -3,9 +3,10 @@ import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { color } from '@/core/theme/color';
 import { space, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
+import { DOUBLE_TAP_MS } from '@/core/theme/motion';
 import { Button } from '@/core/ui/Button';
 import { type Glyph, Icon } from '@/core/ui/Icon';
-import { tellFailure } from './tellFailure';
+import { tellFailure } from '@/core/ui/showFailure';
 
 const ICONS = {
   ask: { name: 'user-plus' },
@@ -25,7 +26,6 @@ export type Offer = {
   act?: () => Promise<unknown> | void;
 };
 
-const DOUBLE_TAP_MS = 400;
 let changedAt = -DOUBLE_TAP_MS;
 
 /** The second half of a double tap may meet the opposite offer, or the button of a row that has moved up. */

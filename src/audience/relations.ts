@@ -24,7 +24,7 @@ import {
   withBuddyState,
   withFan,
 } from './relationState';
-import { tellFailure } from './tellFailure';
+import { tellFailure } from '@/core/ui/showFailure';
 
 // How the viewer and other users stand to each other: every call that changes or reads it.
 

@@ -11,8 +11,8 @@ import { useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
 import { Button } from '@/core/ui/Button';
 import { EmptyState } from '@/core/ui/EmptyState';
-import { FormTextInput } from '@/core/ui/FormTextInput';
 import { RadioCircle } from '@/core/ui/RadioButton';
+import { SearchField } from '@/core/ui/SearchField';
 import { Separator } from '@/core/ui/Separator';
 import { Sheet } from '@/core/ui/Sheet';
 import { SheetList } from '@/core/ui/SheetList';
@@ -99,16 +99,12 @@ function Buddies({ isChosen, onToggle }: Choice) {
   const buddies = useStored(storage.buddies) ?? [];
   return (
     <>
-      <FormTextInput
+      <SearchField
         placeholder={inLanguage('Recherche', 'Search')}
         value={search}
         onChangeText={setSearch}
-        autoCorrect={false}
-        autoCapitalize="none"
-        returnKeyType="search"
         containerStyle={styles.inner}
         textInputViewStyle={styles.field}
-        separatorStyle={styles.underField}
       />
       <SheetList
         data={buddies.filter(hasInFullName(search))}
@@ -149,7 +145,6 @@ const styles = StyleSheet.create({
   button: { width: 'auto' },
   inner: { paddingHorizontal: space.overlayEdge },
   field: { borderRadius: radius.round },
-  underField: { height: space.s },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -5,7 +5,7 @@ import { useSession } from '@/core/session/session';
 import { space, wp } from '@/core/theme/size';
 import { Delete } from '@/core/ui/Delete';
 import { Report } from '@/core/ui/report/Report';
-import { showFailure } from '@/core/ui/showFailure';
+import { tellFailure } from '@/core/ui/showFailure';
 import { Touch, type TouchProps } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import { ActionWord } from './ActionWord';
@@ -38,10 +38,7 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
   const { sent, countReply } = useSentReplies(comment);
   const closing = (what: typeof opened) => () => setOpened((now) => (now === what ? undefined : now));
 
-  const confirm = (done: () => void) =>
-    onDelete?.()
-      .catch((failure) => showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain')))
-      .finally(done);
+  const confirm = (done: () => void) => onDelete?.().catch(tellFailure).finally(done);
 
   return (
     <>

@@ -4,6 +4,7 @@ import { ApiFailure, isRefused } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { NotificationRecord } from '@/core/records/notifications';
+import { DOUBLE_TAP_MS } from '@/core/theme/motion';
 import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -48,7 +49,6 @@ function tellFailure(request: 'buddy' | 'agora', failure: unknown) {
   }
 }
 
-const DOUBLE_TAP_MS = 400;
 let answeredAt = -DOUBLE_TAP_MS;
 
 /** The buttons go at once, and a double tap on one ends on what lies beneath: that must not open anything. */

@@ -1,9 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { space } from '@/core/theme/size';
-import { useTheme } from '@/core/theme/theme';
-import { FormTextInput } from '@/core/ui/FormTextInput';
-import { Icon } from '@/core/ui/Icon';
+import { SearchField } from '@/core/ui/SearchField';
 import { useText } from '@/i18n/i18n';
 
 type Props = {
@@ -16,22 +14,16 @@ type Props = {
 /** The field over a list of people. */
 export function PeopleSearch({ search, onSearch, children }: Props) {
   const text = useText();
-  const { accent } = useTheme();
   return (
     <View style={styles.row}>
-      <FormTextInput
+      <SearchField
         value={search}
         onChangeText={onSearch}
         placeholder={text('searchFriendInput:search')}
-        returnKeyType="search"
-        autoCapitalize="none"
-        autoCorrect={false}
         containerStyle={styles.field}
         textInputViewStyle={styles.frame}
         separatorStyle={styles.noSpace}
-      >
-        <Icon name="search" size={18} color={accent} style={styles.magnifier} />
-      </FormTextInput>
+      />
       {children}
     </View>
   );
@@ -49,5 +41,4 @@ const styles = StyleSheet.create({
   field: { flex: 1 },
   frame: { width: '100%' },
   noSpace: { height: 0 },
-  magnifier: { marginRight: space.m },
 });

@@ -6,7 +6,7 @@ import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { changeBuddy } from '../relations';
 import type { Related } from '../relationState';
-import { tellFailure } from '../tellFailure';
+import { tellFailure } from '@/core/ui/showFailure';
 
 function offerAgain(user: Person, onPress: () => void) {
   const name = fullName(user);

@@ -19,8 +19,6 @@ export function kindOf([first]: MessageFile[]) {
   return first.attach_type === 'document' ? 'document' : 'media';
 }
 
-export type BubbleKind = ReturnType<typeof kindOf>;
-
 /** "1:05". Phones report a length in either unit: above 1000 it is in milliseconds, else in seconds. */
 export function lengthLabel(duration: number | string | null | undefined): string | null {
   const told = Number(duration);

@@ -1,10 +1,9 @@
-import { useMutation } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
 import { refreshUser } from '@/core/session/refreshUser';
 import { useSession } from '@/core/session/session';
 import { useTheme } from '@/core/theme/theme';
 import { MenuButton } from '@/core/ui/MenuButton';
-import { showFailure } from '@/core/ui/showFailure';
+import { tellFailure } from '@/core/ui/showFailure';
 import { useText } from '@/i18n/i18n';
 
 async function changeLastSeenStatus(user_show_last_seen: boolean) {
@@ -17,14 +16,10 @@ export function LastSeenMenu() {
   const text = useText();
   const { accent } = useTheme();
   const isShared = useSession((state) => !!state.user.user_show_last_seen);
-  const { mutate } = useMutation({
-    mutationFn: changeLastSeenStatus,
-    onError: (failure) => showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain')),
-  });
   const item = {
     text: text(isShared ? 'oneToOneMessage:hideYourLastSeen' : 'oneToOneMessage:shareYourLastSeen'),
     icon: { name: 'clock' },
-    onPress: () => mutate(!isShared),
+    onPress: () => void changeLastSeenStatus(!isShared).catch(tellFailure),
   } as const;
   return <MenuButton label="Menu" icon={{ name: 'menu' }} color={accent} size={32} items={[item]} />;
 }

@@ -10,11 +10,10 @@ import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { FailedState } from '@/core/ui/FailedState';
-import { FormTextInput } from '@/core/ui/FormTextInput';
 import { guarded } from '@/core/ui/GuardedRow';
-import { Icon } from '@/core/ui/Icon';
 import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
+import { SearchField } from '@/core/ui/SearchField';
 import { Text } from '@/core/ui/Text';
 import { useRefreshByUser } from '@/core/ui/useRefreshByUser';
 import { Header } from '@/header/Header';
@@ -65,17 +64,7 @@ export function OneToOne() {
         </Text>
         <LastSeenMenu />
       </View>
-      <FormTextInput
-        placeholder={text('searchFriendInput:search')}
-        value={search}
-        onChangeText={setSearch}
-        autoCorrect={false}
-        autoCapitalize="none"
-        returnKeyType="search"
-        separatorStyle={styles.underField}
-      >
-        <Icon name="search" size={18} color={accent} style={styles.magnifier} />
-      </FormTextInput>
+      <SearchField placeholder={text('searchFriendInput:search')} value={search} onChangeText={setSearch} />
       <FlatList<ListedPartner>
         data={isSearching ? buddies.filter(isNamed(search)) : conversations}
         renderItem={renderItem}
@@ -109,7 +98,5 @@ const styles = StyleSheet.create({
     paddingRight: space.s,
     paddingVertical: space.xs,
   },
-  underField: { height: space.s },
-  magnifier: { marginRight: space.m },
   content: { flexGrow: 1 },
 });

@@ -13,7 +13,7 @@ import { Button } from '@/core/ui/Button';
 import { Delete } from '@/core/ui/Delete';
 import { Icon } from '@/core/ui/Icon';
 import { Report } from '@/core/ui/report/Report';
-import { showFailure } from '@/core/ui/showFailure';
+import { tellFailure } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 
@@ -27,7 +27,7 @@ export function PrivacyAndSupport({ partner }: Props) {
   const [open, setOpen] = useState<'block' | 'person' | 'conversation' | null>(null);
   const { mutate, reset } = useMutation({
     mutationFn: () => block(partner.user_id),
-    onError: (failure) => showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain')),
+    onError: tellFailure,
   });
   useOnScreenLeft(reset); // a late answer pulls nobody back
   const name = fullName(partner);

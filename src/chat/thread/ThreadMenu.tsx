@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useStore } from 'zustand';
 import { Delete } from '@/core/ui/Delete';
 import { MenuButton } from '@/core/ui/MenuButton';
-import { showFailure } from '@/core/ui/showFailure';
+import { tellFailure } from '@/core/ui/showFailure';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { putMuted } from '../api';
 import { deleteAllMessages, fetchMessages } from '../messages/loading';
@@ -19,9 +19,7 @@ export function ThreadMenu({ thread }: { thread: Thread }) {
 
   /** The first page tells how things stand, after a lost answer too. */
   async function carryOut(work: Promise<void>, done?: () => void) {
-    await work.catch((failure: unknown) =>
-      showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain')),
-    );
+    await work.catch(tellFailure);
     done?.();
     await fetchMessages(thread);
   }

@@ -23,3 +23,7 @@ export function showFailure(failure: unknown, title: string, message?: string): 
       kind === 'incomplete' || isUnanswered(failure) ? text('opinion:anErrorHasOccurredTryAgain') : message,
     );
 }
+
+/** Where a screen has nothing of its own to say. */
+export const tellFailure = (failure: unknown) =>
+  showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain'));

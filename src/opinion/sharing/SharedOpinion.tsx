@@ -8,10 +8,10 @@ import { space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Dialog } from '@/core/ui/Dialog';
-import { FormTextInput } from '@/core/ui/FormTextInput';
 import { Icon } from '@/core/ui/Icon';
 import { useKeyboardHeight } from '@/core/ui/keyboard';
 import { MenuItem } from '@/core/ui/MenuItem';
+import { SearchField } from '@/core/ui/SearchField';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { showAlert, showToast } from '@/platform/dialogs';
@@ -32,7 +32,7 @@ type Props = {
 export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const { colors, quiet } = useTheme();
+  const { colors } = useTheme();
   const [search, setSearch] = useState('');
   const buddies = useStored(storage.buddies) ?? [];
   const { count, isSelected, toggle, isSending, handleShare } = useBuddySelection(opinion, onClose);
@@ -75,18 +75,12 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
           {text('sharedOpinion:shareOpinionTo')} {text('sharedOpinion:buddies')} ({count})
         </Text>
       </View>
-      <FormTextInput
+      <SearchField
         placeholder={text('sharedOpinion:search')}
         value={search}
         onChangeText={setSearch}
-        autoCorrect={false}
-        autoCapitalize="none"
-        returnKeyType="search"
         containerStyle={styles.inner}
-        separatorStyle={styles.underField}
-      >
-        <Icon name="search" size={18} color={quiet} style={styles.magnifier} />
-      </FormTextInput>
+      />
       <FlatList
         data={search.trim() ? buddies.filter(isNamed(search)) : []}
         keyExtractor={({ id }) => String(id)}
@@ -111,7 +105,5 @@ const styles = StyleSheet.create({
   },
   shrinking: { flexShrink: 1 },
   inner: { paddingHorizontal: space.overlayEdge },
-  underField: { height: space.xs },
-  magnifier: { marginRight: space.m },
   list: { flexGrow: 0, maxHeight: wp(300) },
 });

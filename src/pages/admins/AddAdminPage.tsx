@@ -12,7 +12,7 @@ import { guarded } from '@/core/ui/GuardedRow';
 import { IconButton } from '@/core/ui/IconButton';
 import { Screen } from '@/core/ui/Screen';
 import { Separator } from '@/core/ui/Separator';
-import { showFailure } from '@/core/ui/showFailure';
+import { tellFailure } from '@/core/ui/showFailure';
 import { Spinner } from '@/core/ui/Spinner';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { searchCandidates } from '../api';
@@ -39,11 +39,7 @@ function Candidates({ page_id }: { page_id: number }) {
   function handleSearch(search: string) {
     if (!search.trim()) return;
     Keyboard.dismiss();
-    void attempt(
-      'search',
-      async (signal) => setFound(await searchCandidates(page_id, search, signal)),
-      (failure) => showFailure(failure, text('profilEdit:sorry'), text('opinion:anErrorHasOccurredTryAgain')),
-    );
+    void attempt('search', async (signal) => setFound(await searchCandidates(page_id, search, signal)), tellFailure);
   }
 
   return (

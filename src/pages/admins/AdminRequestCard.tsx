@@ -6,7 +6,7 @@ import type { PageModerationRequest } from '@/core/records/pages';
 import { space } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { ButtonRow } from '@/core/ui/ButtonRow';
-import { showFailure } from '@/core/ui/showFailure';
+import { tellFailure } from '@/core/ui/showFailure';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -19,17 +19,14 @@ export function AdminRequestCard({ request: { up_id, page } }: { request: PageMo
   const { isSending: isAccepting, send: sendAcceptance } = useSending();
   const { isSending: isDeleting, send: sendDeletion } = useSending();
 
-  const showSorry = (failure: unknown) =>
-    showFailure(failure, text('profilEdit:sorry'), text('opinion:anErrorHasOccurredTryAgain'));
-
   async function accept() {
     await answerRequest('accept', up_id);
     setOpen(false);
     showAlert(text('profilParam:moderationRequestAccepted'), text('profilParam:moderationRequestAcceptedDesc'));
   }
 
-  const handleConfirm = () => void sendAcceptance(() => accept().catch(showSorry));
-  const handleDelete = () => void sendDeletion(() => answerRequest('revoke', up_id).catch(showSorry));
+  const handleConfirm = () => void sendAcceptance(() => accept().catch(tellFailure));
+  const handleDelete = () => void sendDeletion(() => answerRequest('revoke', up_id).catch(tellFailure));
 
   const handleDeleteConfirm = () =>
     showAlert(text('profilParam:deleteRequest'), text('profilParam:deleteRequestDesc'), {

@@ -1,10 +1,8 @@
 import { useRef, useState } from 'react';
 import { approveBuddyQuietly, changeBuddy } from '@/audience/relations';
 import { type BuddyState, buddyState, type Related } from '@/audience/relationState';
-import { tellFailure } from '@/audience/tellFailure';
-
-/** However fast the answer comes, the second half of a double tap must not meet the next button. */
-const DOUBLE_TAP_MS = 400;
+import { DOUBLE_TAP_MS } from '@/core/theme/motion';
+import { tellFailure } from '@/core/ui/showFailure';
 
 /** One change at a time. While it is on its way to `goal`, the state stays what it was at the press. */
 export function useBuddyChange(person: Related) {

@@ -8,9 +8,9 @@ import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { guarded } from '@/core/ui/GuardedRow';
 import { Screen } from '@/core/ui/Screen';
-import { showFailure } from '@/core/ui/showFailure';
+import { tellFailure } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
-import { text, useInLanguage, useText } from '@/i18n/i18n';
+import { useInLanguage, useText } from '@/i18n/i18n';
 
 type Find<Row> = (signal: AbortSignal) => Promise<Row[]>;
 
@@ -20,7 +20,7 @@ function useFound<Row>(find: Find<Row>) {
     queryKey: searchKeys.form(useId()),
     queryFn: ({ signal }) =>
       find(signal).catch((failure: unknown) => {
-        showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain'));
+        tellFailure(failure);
         throw failure;
       }),
     enabled: false,

@@ -1,7 +1,7 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { session } from '@/core/session/session';
-import { showFailure } from '@/core/ui/showFailure';
+import { tellFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { closeAccount } from '../api';
@@ -61,6 +61,6 @@ export async function requestEnding({ how, sent, farewell }: Ending): Promise<vo
           'Your request could not be confirmed. If it was received, signing in again cancels it.',
         ),
       );
-    } else showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain'));
+    } else tellFailure(failure);
   }
 }

@@ -8,8 +8,8 @@ import type { UserSettings } from '@/core/records/settings';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
-import { showFailure } from '@/core/ui/showFailure';
-import { changeLanguage, text } from '@/i18n/i18n';
+import { tellFailure } from '@/core/ui/showFailure';
+import { changeLanguage } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
 import { getUserSettings, setUserSettings } from '../api';
 
@@ -43,7 +43,7 @@ export function saveSetting<Name extends keyof UserSettings>(name: Name, value: 
       void queryClient.cancelQueries(settingsLoad); // its answer may be older than this save
       storage.userSettings.update((stored) => ({ ...stored, ...choice }) as UserSettings);
     } catch (failure) {
-      if (!isOvertaken()) showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain'));
+      if (!isOvertaken()) tellFailure(failure);
     }
     if (!isOvertaken()) shown.setState(({ [name]: _, ...others }) => others, true);
     // After a failure too: it may be the answer alone that was lost.

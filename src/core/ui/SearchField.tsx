@@ -1,0 +1,24 @@
+import type { ComponentProps } from 'react';
+import { StyleSheet } from 'react-native';
+import { space } from '../theme/size';
+import { useTheme } from '../theme/theme';
+import { FormTextInput } from './FormTextInput';
+import { Icon } from './Icon';
+
+/** Narrows down the list under it while the user types. */
+export function SearchField(field: Omit<ComponentProps<typeof FormTextInput>, 'children'>) {
+  const { accent } = useTheme();
+  return (
+    <FormTextInput
+      autoCorrect={false}
+      autoCapitalize="none"
+      returnKeyType="search"
+      separatorStyle={styles.under}
+      {...field}
+    >
+      <Icon name="search" size={18} color={accent} style={styles.magnifier} />
+    </FormTextInput>
+  );
+}
+
+const styles = StyleSheet.create({ under: { height: space.s }, magnifier: { marginRight: space.m } });
