@@ -15,7 +15,7 @@ import { useInLanguage } from '@/i18n/i18n';
 export type ListedPartner = Partial<Conversation> & { user_id: number; prof_picture?: string | null };
 
 export const OneToOneCard = memo(function OneToOneCard({ row }: { row: ListedPartner }) {
-  const { user_last_activity, sent_messages: _, sent_messages_count: unread, connection_status, ...person } = row;
+  const { user_last_activity, sent_messages_count: unread, connection_status, ...person } = row;
   const inLanguage = useInLanguage();
   const { fill } = useTheme();
   const { navigate, push } = useMove();

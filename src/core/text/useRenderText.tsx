@@ -7,7 +7,8 @@ import { Text } from '../ui/Text';
 import { useMarkColor } from './background';
 import { displayForm, type Run } from './markup';
 
-export const openLink = (address: string) => openInApp(address).catch((error: Error) => showAlert('Erreur', error.message));
+export const openLink = (address: string) =>
+  openInApp(address).catch((error: Error) => showAlert('Erreur', error.message));
 
 function pressOn(run: Run, move: Move): (() => void) | undefined {
   if (run.kind === 'link') return () => void openLink(run.text);
