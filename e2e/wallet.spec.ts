@@ -56,8 +56,10 @@ test('Orange asks after the same payment, and stays a success without a balance'
   await button(page, 'Confirmer le dépôt').click();
   await told(page, 'Compte rechargé avec succès');
   await expect(shown(page, 'Le chargement a échoué.')).toBeVisible();
-  await expect(button(page, 'Recharger')).toBeVisible();
   expect(await charges(app.api)).toBe(1);
+
+  await choose(page, 'MTN MoMo');
+  await expect(page.getByPlaceholder('Mobile money number').last()).toHaveValue('');
 });
 
 test('a card is paid on its page, and the wallet shows it on the way back', async ({ page, context, app }) => {

@@ -32,6 +32,7 @@ test.each([
   ['Gift', 1, 2, 5, 'Envoi de gift à', '5 coins', '5 coins'], // its receiver is gone
   ['Gift', 2, 1, 5, 'Gift reçu de Ben Carter (@ben)', '+5 coins', '5 coins'],
   ['Gift', 1, 1, 5, 'Gift reçu de Ben Carter (@ben)', '5 coins', '5 coins'],
+  ['Reload', 1, null, undefined, 'Achat de coins', '', ''],
   ['Refund', 1, null, 5, '', '', ''],
 ])('%s from %s to %s', (transac_type, transac_user_id, transac_receiver_id, transac_coins, ...words) => {
   const row = { transac_type, transac_user_id, transac_receiver_id, transac_coins, user: ben } as Transaction;

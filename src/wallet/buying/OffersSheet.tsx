@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Coin } from '@/core/coins/Coin';
@@ -20,7 +21,8 @@ type Props = { open: boolean; onClose: () => void; offers?: Offer[] };
 export function OffersSheet({ open, onClose, offers = coinOffers() }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const { navigate } = useMove();
+  const { isFocused } = useNavigation();
+  const { push } = useMove();
   const methods = paymentMethods();
   const [chosen, setChosen] = useState(offers[0]);
 
@@ -46,8 +48,10 @@ export function OffersSheet({ open, onClose, offers = coinOffers() }: Props) {
               key={method.method_id}
               method={method}
               onPress={() => {
+                if (!isFocused()) return; // a second press
                 onClose();
-                navigate('BuyCoins', { ...chosen, transaction_type: 'Reload', payment_method: method });
+                // An earlier top-up's summary may lie beneath, with its number and its rate.
+                push('BuyCoins', { ...chosen, transaction_type: 'Reload', payment_method: method });
               }}
             />
           ))}

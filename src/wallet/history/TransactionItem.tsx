@@ -52,6 +52,6 @@ const styles = StyleSheet.create({
     paddingVertical: space.m,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  left: { flex: 1, gap: space.xs },
-  right: { alignItems: 'flex-end', gap: space.xs },
+  left: { width: '49%', gap: space.xs },
+  right: { flex: 1, alignItems: 'flex-end', gap: space.xs },
 });

@@ -21,15 +21,16 @@ export const isSpent = ({ transac_type, transac_user_id }: Transaction, me: numb
 
 const SIGNS: Partial<Record<string, string>> = { Reload: '+', Gift: '', Sponsoring: '-' };
 
+const signed = (sign: string | undefined, coins: number | null | undefined, word: string) =>
+  sign === undefined || coins === undefined || coins === null ? '' : `${sign}${coins} ${word}`;
+
 /** The coins of a row: "+400 coins". */
 export function getCoins(transaction: Transaction, me: number): string {
   const { transac_type, transac_coins } = transaction;
   const sign = transac_type === 'Gift' && !isSpent(transaction, me) ? '+' : SIGNS[transac_type];
-  return sign === undefined ? '' : `${sign}${transac_coins} ${Math.abs(transac_coins) === 1 ? 'coin' : 'coins'}`;
+  return signed(sign, transac_coins, Math.abs(transac_coins) === 1 ? 'coin' : 'coins');
 }
 
 /** The coins among the details, which read the same for sender and receiver. */
-export function coinsInDetail({ transac_type, transac_coins }: Transaction): string {
-  const sign = SIGNS[transac_type];
-  return sign === undefined ? '' : `${sign}${transac_coins} coins`;
-}
+export const coinsInDetail = ({ transac_type, transac_coins }: Transaction) =>
+  signed(SIGNS[transac_type], transac_coins, 'coins');

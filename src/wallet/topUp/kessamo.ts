@@ -14,11 +14,13 @@ export type Card = 'visa' | 'mastercard';
 export type Refusal = 'failed' | 'fundsShort' | 'wrongCode' | 'noAccount';
 export type Status = 'paid' | 'waiting' | 'failed';
 
-async function post<Answer>(path: string, fields: Record<string, string | number | undefined>): Promise<Answer> {
+type Fields = Record<string, string | number | undefined>;
+
+async function post<Answer>(path: string, fields: Fields, timeoutMs?: number): Promise<Answer> {
   const body = new FormData();
   for (const [name, value] of Object.entries(fields)) if (value !== undefined) body.append(name, String(value));
   // No content type: the phone or the browser writes it, since it holds the boundary.
-  const request = { method: 'POST', headers: { Accept: 'application/json' }, body } as const;
+  const request = { method: 'POST', headers: { Accept: 'application/json' }, body, timeoutMs } as const;
   const text = await callOutside(`${settings.outside.kessamo}/public/v1/${path}`, request);
   try {
     return checked<Answer>(JSON.parse(text), isRecord);
@@ -26,6 +28,10 @@ async function post<Answer>(path: string, fields: Record<string, string | number
     throw new ApiFailure('unreadable', 'Unreadable answer');
   }
 }
+
+/** Giving up doesn't stop a charge: it only loses the answer, without which no coins can be credited. */
+const CHARGE_LIMIT_MS = 120_000;
+const charge = <Answer>(path: string, fields: Fields) => post<Answer>(path, fields, CHARGE_LIMIT_MS);
 
 const detailsOf = ({ transaction_details }: { transaction_details?: PaymentDetails }) =>
   checked(transaction_details, ({ IdTransaction }) => !!IdTransaction);
@@ -53,7 +59,7 @@ function refusalOf(operator: Operator, { status, code }: RechargeAnswer): Refusa
 }
 
 async function recharge({ phoneNumber, operator, amount, frais_operator, total, devise }: TopUp, otp?: string) {
-  const answer = await post<RechargeAnswer>('wallet/RechargeWallet', {
+  const answer = await charge<RechargeAnswer>('wallet/RechargeWallet', {
     user_id: settings.KESSAMO_ACCOUNT,
     number_wallet: settings.KESSAMO_PHONE,
     vokari_number_wallet: phoneNumber,
@@ -68,7 +74,7 @@ async function recharge({ phoneNumber, operator, amount, frais_operator, total, 
 }
 
 async function transfer({ phoneNumber, operator, amount, total }: TopUp) {
-  const answer = await post<TransferAnswer>('transfer/TransfertMoney', {
+  const answer = await charge<TransferAnswer>('transfer/TransfertMoney', {
     user_id: settings.KESSAMO_ACCOUNT,
     country_id: 1,
     operator,

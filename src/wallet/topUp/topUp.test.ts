@@ -298,6 +298,31 @@ describe.each(['mtn', 'moov', 'orange'] as const)('%s, while it waits', (operato
   });
 });
 
+test.each([{ body: { status: 'ON_HOLD' } }, { status: 404 }])(
+  'a status that means nothing (%j) can be cancelled, and is still asked after',
+  async (rule) => {
+    await startTopUp(order('mtn'));
+    await spoil('status', 'mtn', rule);
+    expect(await cancelTopUp(places.mtn)).toBe('closed');
+    expect(places.mtn.get()).toBeUndefined();
+    await resumeTopUps();
+    await expectCreditedOnce('mtn');
+  },
+);
+
+test.each(['orange', 'kessamo'] as const)('%s: a charge that takes a minute is credited', async (operator) => {
+  const send = globalThis.fetch;
+  jest.useFakeTimers({ advanceTimers: true });
+  globalThis.fetch = async (address, request) => {
+    globalThis.fetch = send;
+    const response = await send(address, request);
+    jest.advanceTimersByTime(60_000);
+    return response;
+  };
+  expect(await pay(order(operator)).finally(jest.useRealTimers)).toBe('credited');
+  await expectCreditedOnce(operator);
+});
+
 test('cancelling waits for a charge that is on its way', async () => {
   await spoil('charge', 'mtn', { delay: 100 });
   const outcomes = await Promise.all([startTopUp(order('mtn', 7)), cancelTopUp(places.mtn)]);

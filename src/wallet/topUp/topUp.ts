@@ -90,8 +90,8 @@ export function startTopUp(topUp: TopUp, otp?: string): Promise<Outcome> {
 export const confirmTopUp = (place: Place) => alone(place, () => goOn(place));
 
 /**
- * Makes room for another payment. No operator can be told to cancel, so one that still waits is only set aside, and
- * credited if it turns out to be paid.
+ * Makes room for another payment. No operator can be told to cancel, so one that is not settled is only set aside,
+ * and credited if it turns out to be paid.
  */
 export async function cancelTopUp(place: Place): Promise<Outcome> {
   const before = await runs().getState()[place.key];
@@ -100,7 +100,7 @@ export async function cancelTopUp(place: Place): Promise<Outcome> {
   return alone(place, async () => {
     const payment = place.get();
     if (payment && payment.step !== 'asked') {
-      const status = payment.step === 'paid' ? 'paid' : await askStatus(place).catch(orElse('unanswered'));
+      const status = payment.step === 'paid' ? 'paid' : await askStatus(place).catch(statusOfFailure);
       if (status === 'paid') return credit(place);
       if (status === 'unanswered') return status;
       if (status === 'waiting') placeAside(payment).set({ ...payment, isCancelled: true });
@@ -108,6 +108,12 @@ export async function cancelTopUp(place: Place): Promise<Outcome> {
     place.set(null);
     return 'closed';
   });
+}
+
+/** An answer that means nothing may stay the same for ever, and must not block its operator so long. */
+function statusOfFailure(failure: unknown) {
+  const isAnswer = isTurnedDown(failure) || (failure instanceof ApiFailure && failure.kind === 'incomplete');
+  return isAnswer ? 'waiting' : orElse('unanswered')(failure);
 }
 
 async function charge(place: Place, topUp: TopUp, otp?: string): Promise<Outcome> {
@@ -140,7 +146,9 @@ async function goOn(place: Place): Promise<Outcome> {
   if (payment.step === 'started') {
     // The back end hears of an Orange payment before it is settled. What fails here is made up for once it is paid.
     if (payment.topUp.operator === 'orange') await record(place).catch(orElse(null));
-    const status = await insist(() => askStatus(place)).catch(orElse('unanswered'));
+    // Nobody waits for a cancelled one, and the next opening asks again.
+    const asking = payment.isCancelled ? askStatus(place) : insist(() => askStatus(place));
+    const status = await asking.catch(orElse('unanswered'));
     if (status !== 'paid') return status;
   }
   return credit(place);
