@@ -11,12 +11,10 @@ export function WebSocketProvider({ children }: PropsWithChildren) {
 
   useEffect(() => {
     if (user_id === 0) return; // nobody knows yet whose channel it is
-    let hasBroken = false;
     const ends = [
-      connection.subscribe((state, before) => {
-        hasBroken ||= before === 'connected';
-        // What came meanwhile, such as while the app lay in the background, is told to nobody any more.
-        if (state === 'connected' && hasBroken) void fetchConversations();
+      connection.subscribe((state) => {
+        // What came before, such as while the app lay in the background, is told to nobody any more.
+        if (state === 'connected') void fetchConversations();
       }),
       followLiveEvents(),
       connectToWebsocket(user_id),

@@ -9,6 +9,8 @@ import { isRecord } from '@/core/storage/stored';
 export type Copy = ChatViewMessage & {
   /** Deleted by the user, and kept out of sight until it is known whether it has arrived all the same. */
   isWithdrawn?: boolean;
+  /** When its latest request began. */
+  postedAt?: number;
 };
 
 export type ThreadState = {
@@ -99,6 +101,10 @@ export class Thread {
     const pending = change(this.state.pending);
     if (!this.signal.aborted) storage.chatPendingMessages(this.me, this.partnerId).set(pending);
     this.set({ ...also, pending });
+  }
+
+  changeCopy(id: number, change: Partial<Copy>) {
+    this.setPending((pending) => pending.map((copy) => (copy._id === id ? { ...copy, ...change } : copy)));
   }
 
   /** Changes the stored messages as they are at this moment. Where there are none, only `orBegin` writes any. */

@@ -62,6 +62,8 @@ export function localCopy(thread: Thread, { text, files, replyTo }: Draft): Copy
 
 /** How far the phone's clock may be ahead of the back end's. */
 const CLOCKS_APART_MS = 60_000;
+/** What comes later than this after a request was sent from elsewhere, however alike it looks. */
+const LONGEST_WAY_MS = 600_000;
 
 /** A form turns line breaks into those of the wire, and a back end may trim. */
 const wordsOf = ({ text }: ChatViewMessage) => (text === 'null' ? '' : (text ?? '').replaceAll('\r', '').trim());
@@ -74,4 +76,5 @@ export const resembles = (message: ChatViewMessage, copy: Copy) =>
   !message.story?.story_id &&
   wordsOf(message) === wordsOf(copy) &&
   kindsOf(message) === kindsOf(copy) &&
-  instantOf(message.createdAt) > instantOf(copy.createdAt) - CLOCKS_APART_MS;
+  instantOf(message.createdAt) > instantOf(copy.createdAt) - CLOCKS_APART_MS &&
+  instantOf(message.createdAt) < instantOf(copy.postedAt) + LONGEST_WAY_MS;

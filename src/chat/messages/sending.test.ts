@@ -1,5 +1,7 @@
+import { focusManager } from '@tanstack/react-query';
 import { clearStorage, storage } from '@/core/storage/storage';
 import { showAlert } from '@/platform/dialogs';
+import { fileSize } from '@/platform/files';
 import { mediaFile } from '@/platform/mediaFile';
 import { BEN, chatBackEnd, type Fate, ME, signInAs } from '../../../tests/chatBackEnd';
 import { postMessage } from '../api';
@@ -13,6 +15,7 @@ import { threadWith } from './Thread';
 jest.mock('../api');
 jest.mock('../fetchOneToOneConversation');
 jest.mock('@/platform/dialogs');
+jest.mock('@/platform/files', () => ({ fileSize: jest.fn() }));
 jest.mock('@/platform/liveClient', () => ({}));
 
 let backEnd: ReturnType<typeof chatBackEnd>;
@@ -49,6 +52,7 @@ beforeEach(async () => {
   jest.useFakeTimers();
   backEnd = chatBackEnd();
   connection.setState('connected');
+  focusManager.setFocused(true);
   [takenBack, screens] = [[], []];
   open();
   await wait(200);
@@ -120,6 +124,7 @@ describe('a failure', () => {
     send('one');
     send('two');
     await wait();
+    press('cancel');
     connection.setState('connecting');
     connection.setState('connected');
     await wait();
@@ -140,7 +145,7 @@ describe('a failure', () => {
   test.each([
     ['cancel', false, [], ['one']],
     ['again', false, ['one'], []],
-    ['cancel', true, ['one'], []],
+    ['cancel', true, [], ['one']],
     ['again', true, ['one'], []],
   ] as const)('asks: "%s", opened again meanwhile %s', async (button, isOpened, arrived, back) => {
     backEnd.fates.post = [{ how: 'refuse' }, { ms: 4000 }];
@@ -151,6 +156,33 @@ describe('a failure', () => {
     press(button);
     await wait();
     expect([backEnd.texts(), shown(), takenBack]).toEqual([arrived, arrived, back]);
+  });
+
+  test.each([
+    ['is sent again by its thread, without a question', false, ['one'], 0],
+    ['is told to whoever has left the thread', true, [], 1],
+  ])('in the background %s at the return', async (_, hasLeft, arrived, questions) => {
+    backEnd.fates.post = [{ how: 'drop' }];
+    send('one', {}, true);
+    if (hasLeft) leave();
+    focusManager.setFocused(false);
+    await wait();
+    expect(showAlert).not.toHaveBeenCalled();
+    focusManager.setFocused(true);
+    await wait();
+    expect([backEnd.texts(), takenBack]).toEqual([arrived, []]);
+    expect(showAlert).toHaveBeenCalledTimes(questions);
+  });
+
+  test('of a picture is not mistaken for one sent later from another phone', async () => {
+    backEnd.usual = (call) => (call === 'post' ? { how: 'drop' } : {});
+    send('', picture);
+    await wait(3_600_000);
+    backEnd.store(ME, '', { attachments: [{ attach_type: 'image' }] as never });
+    backEnd.usual = () => ({});
+    open();
+    await wait();
+    expect(backEnd.messages).toHaveLength(2);
   });
 
   test('is not mistaken for the same words sent before', async () => {
@@ -168,7 +200,7 @@ describe('a failure', () => {
     const first = send('', picture);
     send('', picture);
     await wait();
-    expect(thread().state.pending).toEqual([first]);
+    expect(thread().state.pending).toMatchObject([first]);
     expect(thread().state.sent).toHaveLength(1);
   });
 });
@@ -188,6 +220,17 @@ test.each([
   await wait();
   expect(shown()).toEqual(['one', 'two']);
   expect(backEnd.messages.map(({ message_parent_id }) => message_parent_id)).toEqual([1, null]);
+});
+
+test('a copy whose file has gone keeps its clock, is not posted and holds up no reply', async () => {
+  backEnd.fates.post = [{ ms: 2000 }];
+  send('two', { replyTo: send('one', picture) });
+  await wait(500);
+  restart();
+  jest.mocked(fileSize).mockRejectedValue(new Error('There is no such file.'));
+  open();
+  await wait(1000);
+  expect([backEnd.texts(), shown()]).toEqual([['two'], ['two', 'one…']]);
 });
 
 test('a reply to what never arrived names no parent', async () => {
@@ -258,6 +301,7 @@ test.each([false, true])('whatever happens, nothing is lost (answers get lost: %
     const ways = [undefined, undefined, 'drop', 'refuse', losesAnswers ? 'lose' : undefined] as const;
     leave();
     backEnd = chatBackEnd();
+    jest.mocked(showAlert).mockImplementation((_title, _text, options) => options?.onDismiss?.());
     backEnd.usual = (call) => ({ ms: below(3000), how: call === 'delete' ? undefined : ways[below(ways.length)] });
 
     const meant = new Set<string>();

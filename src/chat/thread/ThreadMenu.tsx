@@ -23,7 +23,6 @@ export function ThreadMenu({ thread }: { thread: Thread }) {
     done?.();
     await fetchMessages(thread);
   }
-  const setMuted = (isMuted: boolean) => putMuted(thread.partnerId, isMuted).then(() => thread.set({ isMuted }));
 
   return (
     <>
@@ -37,7 +36,7 @@ export function ThreadMenu({ thread }: { thread: Thread }) {
               ? {
                   text: text('oneToOneMessage:unMuteNotifications'),
                   icon: { name: 'bell' },
-                  onPress: () => void carryOut(setMuted(false)),
+                  onPress: () => void carryOut(putMuted(thread.partnerId, false)),
                 }
               : {
                   text: text('oneToOneMessage:muteNotifications'),
@@ -57,7 +56,7 @@ export function ThreadMenu({ thread }: { thread: Thread }) {
         title={`${text('oneToOneMessage:muteMessage')} ?`}
         deleteModal={asked === 'mute'}
         setDeleteModal={() => ask(null)}
-        onConfirm={(done) => void carryOut(setMuted(true), done)}
+        onConfirm={(done) => void carryOut(putMuted(thread.partnerId, true), done)}
       />
       <Delete
         title={`${text('oneToOneMessage:deleteMessage')} ?`}

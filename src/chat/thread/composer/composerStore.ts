@@ -81,8 +81,8 @@ export function createComposer(thread: Thread) {
 
   /** Never over what has been written since. */
   function takeBack(draft: Draft) {
-    const { text, files, isRecording } = state();
-    if (!isOpen || text || files.length > 0 || isRecording) return false;
+    const { text, files, replyTo, isRecording } = state();
+    if (!isOpen || text || files.length > 0 || replyTo || isRecording) return false;
     set(draft);
     return true;
   }
