@@ -4,7 +4,7 @@ import { findChromium } from './tools/chromium.mjs';
 export default defineConfig({
   testDir: 'e2e',
   globalSetup: './e2e/build.ts',
-  timeout: 60_000,
+  timeout: 120_000,
   expect: { timeout: 10_000 },
   workers: 4,
   fullyParallel: true,

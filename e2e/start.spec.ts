@@ -55,7 +55,7 @@ test('a push shows while the app is open, and a tap opens what it is about', asy
   await expect(page).toHaveURL(/\/opinion\/select\/0\/12/);
 });
 
-test('the chat tab counts every message, and asks for them only after the live channel was away', async ({
+test('the chat tab counts every message, also those that came while the live channel was away, and does not poll', async ({
   page,
   app,
   backend,
@@ -75,9 +75,10 @@ test('the chat tab counts every message, and asks for them only after the live c
   await isHeard;
   await expect(unread(3)).toBeVisible();
   await page.clock.fastForward(10_000);
+  await page.waitForTimeout(500);
+  expect(loads).toBe(1);
   await Promise.all([write(), write(), write()]);
   await expect(unread(6)).toBeVisible();
-  expect(loads).toBe(1);
 
   await backend('dev/live', { close: 1 });
   await write();
