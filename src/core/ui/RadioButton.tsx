@@ -29,7 +29,12 @@ export function RadioButton({ text, onChange, radioSelected, style, circleStyle 
 
 /** The look alone, for a control that is larger than its circle. */
 export function RadioCircle({ isSelected, style }: { isSelected: boolean; style?: StyleProp<ViewStyle> }) {
-  return <View style={[styles.circle, style]}>{isSelected && <View style={styles.dot} />}</View>;
+  const { field, accent } = useTheme(); // on a dark ground a white disc would read as chosen
+  return (
+    <View style={[styles.circle, { backgroundColor: field }, style]}>
+      {isSelected && <View style={[styles.dot, { backgroundColor: accent }]} />}
+    </View>
+  );
 }
 
 const CIRCLE = wp(18);
@@ -49,8 +54,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.round,
     borderWidth: 1,
     borderColor: '#C4C4C4',
-    backgroundColor: color.white,
   },
-  dot: { position: 'absolute', inset: 1, borderRadius: radius.round, backgroundColor: color.primary },
+  dot: { position: 'absolute', inset: 1, borderRadius: radius.round },
   text: { flexShrink: 1 },
 });
