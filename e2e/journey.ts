@@ -1,9 +1,9 @@
-import { spawn } from 'node:child_process';
 import { readFile } from 'node:fs/promises';
 import { createServer } from 'node:http';
-import { type AddressInfo, createServer as createSocket } from 'node:net';
+import type { AddressInfo } from 'node:net';
 import { extname, join, normalize } from 'node:path';
 import { test as base, expect, type Page } from '@playwright/test';
+import { startBackEnd } from '../tests/startBackEnd';
 import { built, folder } from './build';
 
 export { expect };
@@ -17,25 +17,6 @@ const types: Record<string, string> = {
   '.ttf': 'font/ttf',
   '.wasm': 'application/wasm',
 };
-
-async function freePort() {
-  const socket = createSocket().listen(0, '127.0.0.1');
-  await new Promise((resolve) => socket.once('listening', resolve));
-  const { port } = socket.address() as AddressInfo;
-  await new Promise((resolve) => socket.close(resolve));
-  return String(port);
-}
-
-async function startBackend() {
-  const [port, channel] = [await freePort(), await freePort()];
-  const child = spawn('node', ['--import', 'tsx', 'backend/server.ts'], {
-    env: { ...process.env, HOST: '127.0.0.1', PORT: port, WS_PORT: channel },
-    stdio: ['ignore', 'ignore', 'inherit'],
-  });
-  const api = `http://127.0.0.1:${port}`;
-  while (!(await fetch(`${api}/api/get-countries`).catch(() => null))) await new Promise((r) => setTimeout(r, 100));
-  return { api, channel, stop: () => child.kill() };
-}
 
 async function serveApp(api: string, channel: string) {
   const server = createServer(async (request, response) => {
@@ -68,11 +49,11 @@ export const test = base.extend<Journey, { app: App }>({
   app: [
     // eslint-disable-next-line no-empty-pattern -- Playwright reads the names from here
     async ({}, provide) => {
-      const backend = await startBackend();
+      const backend = await startBackEnd();
       const server = await serveApp(backend.api, backend.channel);
       await provide({ address: server.address, api: backend.api });
       server.stop();
-      backend.stop();
+      await backend.stop();
     },
     { scope: 'worker' },
   ],

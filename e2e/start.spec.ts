@@ -74,9 +74,11 @@ test('the chat tab counts every message, also those that came while the live cha
   await signIn(page, 'awa');
   await isHeard;
   await expect(unread(3)).toBeVisible();
+  await expect.poll(() => loads).toBeGreaterThan(1); // at the start, and once the channel is there
+  loads = 0;
   await page.clock.fastForward(10_000);
   await page.waitForTimeout(500);
-  expect(loads).toBe(1);
+  expect(loads).toBe(0);
   await Promise.all([write(), write(), write()]);
   await expect(unread(6)).toBeVisible();
 

@@ -1,18 +1,9 @@
-import { spawn } from 'node:child_process';
-import { type AddressInfo, createServer } from 'node:net';
 import { call } from '@/core/api/call';
 import { clearCache } from '@/core/cache/queryClient';
 import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
 import { clearStorage, storage } from '@/core/storage/storage';
-
-async function freePort() {
-  const socket = createServer().listen(0, '127.0.0.1');
-  await new Promise((resolve) => socket.once('listening', resolve));
-  const { port } = socket.address() as AddressInfo;
-  await new Promise((resolve) => socket.close(resolve));
-  return String(port);
-}
+import { startBackEnd } from './startBackEnd';
 
 /** Sets a switch of the back end: `dev('rule', { method: 'POST', path: 'api/shares', lose: true })`. */
 export const dev = <Answer>(name: string, body: object = {}) =>
@@ -26,28 +17,23 @@ export async function signInAs(username: string) {
 
 /** The tests of a file talk to a back end of their own; each begins with its seeds, as awa. */
 export function withLocalBackEnd() {
-  let address: string;
-  let stop: () => void;
+  let backEnd: Awaited<ReturnType<typeof startBackEnd>>;
 
   beforeAll(async () => {
-    const env = { ...process.env, HOST: '127.0.0.1', PORT: await freePort(), WS_PORT: await freePort() };
-    const child = spawn('node', ['--import', 'tsx', 'backend/server.ts'], { env, stdio: 'ignore' });
-    stop = () => child.kill();
-    address = `http://127.0.0.1:${env.PORT}`;
-    while (!(await fetch(address).catch(() => null))) await new Promise((resolve) => setTimeout(resolve, 100));
+    backEnd = await startBackEnd();
   }, 60_000);
 
   beforeEach(async () => {
     session.dispatch({ type: 'SIGN_OUT' });
     clearCache();
     clearStorage();
-    storage.fallbackBaseApi.set(address);
+    storage.fallbackBaseApi.set(backEnd.api);
     await dev('reset');
     await signInAs('awa');
   }, 30_000);
 
   afterAll(() => {
     session.dispatch({ type: 'SIGN_OUT' });
-    stop();
+    return backEnd.stop();
   });
 }

@@ -1,0 +1,25 @@
+const { spawn } = require('node:child_process');
+const { once } = require('node:events');
+
+/**
+ * A back end of one's own. It is a process, since Jest can't load the server. It takes its ports itself: one found free
+ * beforehand may be taken by then.
+ */
+exports.startBackEnd = async function () {
+  const child = spawn('node', ['--import', 'tsx', 'backend/server.ts'], {
+    env: { ...process.env, HOST: '127.0.0.1', PORT: '0', WS_PORT: '0' },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
+  const exit = once(child, 'exit');
+  const [line] = await Promise.race([once(child.stdout, 'data'), exit]);
+  const told = /on (\S+), .* (\d+)/.exec(line);
+  if (!told) throw new Error('The back end has not started.');
+  return {
+    api: String(told[1]),
+    channel: String(told[2]),
+    async stop() {
+      child.kill();
+      await exit;
+    },
+  };
+};
