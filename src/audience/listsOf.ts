@@ -1,5 +1,6 @@
 import type { AudienceLists } from '@/core/records/audience';
 import type { AnyUserRow } from '@/core/records/profile';
+import { uniquePeople } from '@/core/records/uniqueBy';
 
 /** Shown of anybody. A row stays when its relation ends, so that the press can be undone. */
 export const OPEN_LISTS = ['buddies', 'fans', 'fan-of'] as const;
@@ -23,7 +24,7 @@ const FIELDS: Record<ListName, Exclude<keyof AudienceLists, 'user_id'>[]> = {
 /** Each person once; the newest first, but for buddies. */
 export function peopleIn(lists: AudienceLists, list: ListName): AnyUserRow[] {
   const rows = FIELDS[list].flatMap<AnyUserRow>((field) => lists[field]);
-  const people = [...new Map(rows.map((row) => [row.user_id, row])).values()];
+  const people = uniquePeople(rows);
   return list === 'buddies' ? people : people.reverse();
 }
 

@@ -9,6 +9,7 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import type { PageEnvelope, PageResult } from '@/core/records/page';
 import type { UserRow, UserRowWithRelations } from '@/core/records/profile';
 import type { SearchCounts } from '@/core/records/search';
+import { uniquePeople } from '@/core/records/uniqueBy';
 
 export type Kind = keyof SearchCounts;
 
@@ -53,9 +54,7 @@ export const searchAgoras = results<AgoraRecord>('search_agoras', 'search_agora'
 export const searchPages = results<UserRow>('search_pages', 'search_page', isUser);
 
 /** Whoever meets several criteria may be named several times. */
-const usersOnce = <Row extends UserRow>(rows: Row[]) => [
-  ...new Map(rowsOf(rows, isUser).map((row) => [row.user_id, row])).values(),
-];
+const usersOnce = <Row extends UserRow>(rows: Row[]) => uniquePeople(rowsOf(rows, isUser));
 
 export async function searchBadge(criteria: FormField[], signal?: AbortSignal) {
   const { search_person } = await post<{ search_person: UserRowWithRelations[] }>('search', criteria, signal);

@@ -1,4 +1,5 @@
 import type { AnyUserRow } from '@/core/records/profile';
+import { uniquePeople } from '@/core/records/uniqueBy';
 
 export type Sort = 'name' | 'match';
 
@@ -18,5 +19,5 @@ export const sortPeople = (people: AnyUserRow[], sort: Sort) => [...people].sort
 
 /** Whoever is shown keeps that place, also after leaving the list; newcomers stand at the end. */
 export function withNewcomers(shown: AnyUserRow[], people: AnyUserRow[], sort: Sort): AnyUserRow[] {
-  return [...new Map([...shown, ...sortPeople(people, sort)].map((person) => [person.user_id, person])).values()];
+  return uniquePeople([...shown, ...sortPeople(people, sort)]);
 }

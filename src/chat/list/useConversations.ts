@@ -3,6 +3,7 @@ import { useMutation } from '@tanstack/react-query';
 import { useCallback, useState } from 'react';
 import { ApiFailure } from '@/core/api/ApiFailure';
 import { pause, retry } from '@/core/api/retry';
+import { uniquePeople } from '@/core/records/uniqueBy';
 import { useSlice } from '@/core/store/persisted';
 import { fetchOneToOneConversation, loadMoreConversations } from '../fetchOneToOneConversation';
 
@@ -39,7 +40,7 @@ export function useConversations() {
 
   return {
     // Pages shift between two loads: a partner keeps the first place.
-    conversations: [...new Map(conversations.map((row) => [row.user_id, row])).values()],
+    conversations: uniquePeople(conversations),
     firstPage,
     nextPage: more.isPending ? 'loading' : more.isError && hasMore ? 'failed' : null,
     reload() {

@@ -1,4 +1,5 @@
-import { type FormField, wholeAddress } from '@/core/api/form';
+import type { FormField } from '@/core/api/form';
+import { wholeAddress } from '@/platform/wholeAddress';
 import { isLocalId } from './localCopy';
 import type { Copy } from './Thread';
 

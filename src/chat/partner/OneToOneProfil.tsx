@@ -5,6 +5,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { call } from '@/core/api/call';
 import { checked, isUser } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
+import { chatKeys } from '@/core/cache/keys';
 import { PictureViewer } from '@/core/media/viewer/PictureViewer';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
@@ -41,7 +42,7 @@ export function OneToOneProfil() {
   const { goBack, push } = useMove();
   const [isViewing, setViewing] = useState(false);
   const { data } = useQuery({
-    queryKey: ['chat-partner', user_id],
+    queryKey: chatKeys.partner(user_id),
     queryFn: ({ signal }) => loadPartner(user_id, signal),
   });
   const partner: Person = data ?? known;

@@ -42,3 +42,7 @@ export const isUnanswered = (failure: unknown): boolean =>
 /** The back end has looked at what was asked, and says no or knows no such thing. A 401, a 429 or a 500 says neither. */
 export const isRefused = (failure: unknown): boolean =>
   failure instanceof ApiFailure && (failure.kind === 'refused' || failure.status === 404);
+
+/** A 4xx comes in place of what was asked for. A fault of the server may come after it. */
+export const isTurnedDown = (failure: unknown): boolean =>
+  failure instanceof ApiFailure && failure.kind === 'status' && failure.status! < 500;

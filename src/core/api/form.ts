@@ -1,13 +1,11 @@
 import { appendFile } from '@/platform/files';
 import type { MediaFile } from '@/platform/mediaFile';
+import { wholeAddress } from '@/platform/wholeAddress';
 
 export type FilePart = { uri: string; name: string; type: string };
 
 /** A field of a form. One without a value is not sent. */
 export type FormField = [name: string, value: string | number | FilePart | null | undefined];
-
-/** Pickers and compressors also tell bare paths and "file:/path"; a phone sends only what has a whole address. */
-export const wholeAddress = (uri: string) => uri.replace(/^(file:)?\/+/, 'file:///');
 
 /** A file as the back end takes it: of the type "image/*", and named "image" unless it is given a name. */
 export function filePart({ kind, uri }: Pick<MediaFile, 'kind' | 'uri'>, name: string = kind): FilePart {

@@ -42,6 +42,10 @@ export const audienceKeys = {
   buddiesToKnow: ['buddies-to-know'] as const,
 };
 
+export const chatKeys = {
+  partner: (user_id: number) => ['chat-partner', user_id] as const,
+};
+
 export const settingsKeys = {
   own: ['user-settings'] as const,
 };

@@ -2,6 +2,7 @@ import type { InfiniteData, UseInfiniteQueryResult } from '@tanstack/react-query
 import { type ReactElement, type Ref, useEffect } from 'react';
 import { FlatList, type FlatListProps, type ListRenderItem, RefreshControl, StyleSheet } from 'react-native';
 import type { PageResult } from '../records/page';
+import { uniqueBy } from '../records/uniqueBy';
 import { useTheme } from '../theme/theme';
 import { FailedState } from './FailedState';
 import { guarded } from './GuardedRow';
@@ -34,7 +35,10 @@ type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'onEndReach
 
 /** Pages shift between two loads: a repeated row keeps its first place and its latest content. */
 export function uniqueRows<Row>(pages: PageResult<Row>[], idOf: (row: Row) => number): Row[] {
-  return [...new Map(pages.flatMap(({ data }) => data).map((row) => [idOf(row), row])).values()];
+  return uniqueBy(
+    pages.flatMap(({ data }) => data),
+    idOf,
+  );
 }
 
 /** A list asks for more when it has grown, and a page of which nothing is new has not made it grow. */

@@ -3,6 +3,7 @@ import { fromPageOne } from '@/core/api/pages';
 import { pageKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { PageEntry } from '@/core/records/pages';
+import { uniqueBy } from '@/core/records/uniqueBy';
 import { persisted } from '@/core/store/persisted';
 import { usePageReducer } from '@/core/store/sliceHooks';
 import { fetchMyPages, namesPage } from '../api';
@@ -21,7 +22,7 @@ export function useMyPages() {
   const query = useInfiniteQuery({ queryKey: pageKeys.mine, queryFn: load, gcTime: 0, ...fromPageOne });
   const entries = usePageReducer().state.pages.filter(namesPage);
   // A page that was just made comes again with the last rows.
-  return { query, pages: [...new Map(entries.map((entry) => [idOfPage(entry), entry])).values()] };
+  return { query, pages: uniqueBy(entries, idOfPage) };
 }
 
 /** A load under way is called off: its answer may be older than the change. */

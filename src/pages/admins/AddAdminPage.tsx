@@ -44,7 +44,7 @@ function Candidates({ page_id }: { page_id: number }) {
 
   return (
     <>
-      <SearchField isSearching={running !== null} onSearch={handleSearch} />
+      <SearchBar isSearching={running !== null} onSearch={handleSearch} />
       <FlatList
         data={found}
         keyExtractor={keyOf}
@@ -66,7 +66,7 @@ function Candidates({ page_id }: { page_id: number }) {
   );
 }
 
-function SearchField({ isSearching, onSearch }: { isSearching: boolean; onSearch: (search: string) => void }) {
+function SearchBar({ isSearching, onSearch }: { isSearching: boolean; onSearch: (search: string) => void }) {
   const text = useText();
   const inLanguage = useInLanguage();
   const [search, setSearch] = useState('');

@@ -16,7 +16,8 @@ export function SelectRoleAdminPage({ value, setValue }: Props) {
     <Dropdown
       placeholder={inLanguage('Selectionnez un role', 'Selected a role')}
       text={roles.find((role) => role.value === value)?.label}
-      choices={roles.filter((role) => role.value !== value).map((role) => ({ ...role, before: <CategoryIcon /> }))}
+      choices={roles.map((role) => ({ ...role, before: <CategoryIcon /> }))}
+      withoutChosen
       value={value}
       onChange={setValue}
     />

@@ -22,13 +22,12 @@ export function SelectCountry({ value, setValue }: Props) {
     <Dropdown
       label={text('profilParam:country')}
       text={chosen?.ip_country_name}
-      choices={offered
-        .filter((country) => country !== chosen)
-        .map((country) => ({
-          value: country.ip_country_id,
-          label: country.ip_country_name,
-          before: <Flag country={country} />,
-        }))}
+      choices={offered.map((country) => ({
+        value: country.ip_country_id,
+        label: country.ip_country_name,
+        before: <Flag country={country} />,
+      }))}
+      withoutChosen
       value={value}
       onChange={setValue}
     />

@@ -1,4 +1,4 @@
-import { ApiFailure } from '@/core/api/ApiFailure';
+import { ApiFailure, isTurnedDown } from '@/core/api/ApiFailure';
 import type { TextKey } from '@/i18n/texts';
 import type { PasswordUpdateRequest } from '../api';
 
@@ -18,6 +18,5 @@ export function passwordFault(typed: PasswordUpdateRequest): [PasswordField, Tex
 /** The back end gives no reason. One that is broken or busy has not looked at the password. */
 export function isWrongPassword(failure: unknown): boolean {
   if (!(failure instanceof ApiFailure)) return false;
-  const { kind, status = 0 } = failure;
-  return kind === 'refused' || (kind === 'status' && status < 500 && status !== 429);
+  return failure.kind === 'refused' || (isTurnedDown(failure) && failure.status !== 429);
 }

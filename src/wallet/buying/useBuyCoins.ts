@@ -1,8 +1,8 @@
 import { useNavigation } from '@react-navigation/native';
-import { useRef, useState } from 'react';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { session } from '@/core/session/session';
+import { useSending } from '@/core/ui/useSending';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { openUrl } from '@/platform/links';
@@ -26,8 +26,7 @@ export function useBuyCoins(
 ) {
   const { isFocused } = useNavigation();
   const { push, replace } = useMove();
-  const [isPaying, setPaying] = useState(false);
-  const isPressed = useRef(false); // a second press may come before the button is drawn as busy
+  const { isSending: isPaying, send } = useSending();
 
   const { method_tag, method_fees } = payment_method;
   const card = CARDS[method_tag];
@@ -44,19 +43,15 @@ export function useBuyCoins(
 
   async function buy(withCard: Card) {
     const signal = session.signal();
-    isPressed.current = true;
-    setPaying(true);
     await payByCard(withCard, purchase, local, dollars.fees)
       .then(openCardPage)
       .catch(() => !signal.aborted && showAlert('', text('profil:transactionFailedTryAgain')));
-    isPressed.current = false;
-    setPaying(false);
   }
 
   function confirmPayment(typed: string) {
     const phoneNumber = typed.trim();
-    if (isPressed.current || !isFocused()) return;
-    if (card) void buy(card);
+    if (!isFocused()) return;
+    if (card) void send(() => buy(card));
     else if (!phoneNumber) showAlert('', text('profil:enterThePhoneNumberToBeCharged'));
     else if (phone) push(phone.route, { ...purchase, ...local, phoneNumber, operator: phone.operator });
   }

@@ -1,0 +1,6 @@
+/** A repeated row keeps its first place and its latest content. */
+export const uniqueBy = <Row>(rows: Row[], idOf: (row: Row) => number): Row[] => [
+  ...new Map(rows.map((row) => [idOf(row), row])).values(),
+];
+
+export const uniquePeople = <Row extends { user_id: number }>(rows: Row[]) => uniqueBy(rows, ({ user_id }) => user_id);
