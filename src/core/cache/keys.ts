@@ -30,6 +30,9 @@ export const profileKeys = {
   userProfile: (user_id: number) => ['user-profile', user_id] as const,
   userId: (user_username: string) => ['user-id', user_username] as const,
   opinionProfile: (user_id: number) => ['opinion-profile', user_id] as const,
+  /** What one's own form of the profile begins with. */
+  edited: ['edit-profile'] as const,
+  countries: ['ip-countries'] as const,
   buddiesYouKnow: ['fetchBuddiesYouKnow'] as const,
 };
 
@@ -40,6 +43,19 @@ export const audienceKeys = {
   list: (name: string, user_id: number) => ['audience-list', name, user_id] as const,
   mutedNumber: ['muted-number'] as const,
   buddiesToKnow: ['buddies-to-know'] as const,
+};
+
+export const agoraKeys = {
+  all: ['agoras'] as const,
+  /** One's own, those one has asked to join, and the invitations. */
+  mine: ['agoras', 'mine'] as const,
+  toKnow: ['agoras', 'to-know'] as const,
+  detail: (ago_id: number) => ['agoras', 'detail', ago_id] as const,
+  people: (ago_id: number) => ['agoras', 'people', ago_id] as const,
+  members: (ago_id: number, search = '') => ['agoras', 'people', ago_id, 'members', search] as const,
+  pending: (ago_id: number, search = '') => ['agoras', 'people', ago_id, 'pending', search] as const,
+  /** Both lists at once. */
+  everybody: (ago_id: number) => ['agoras', 'people', ago_id, 'everybody'] as const,
 };
 
 export const chatKeys = {
