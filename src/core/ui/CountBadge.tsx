@@ -3,13 +3,20 @@ import { color } from '../theme/color';
 import { radius, space, wp } from '../theme/size';
 import { Text } from './Text';
 
+type Props = {
+  count: number;
+  /** The highest that is written out. */
+  most?: number;
+  style?: StyleProp<ViewStyle>;
+};
+
 /** How much waits behind a button. Nothing for none, "9+" above nine. */
-export function CountBadge({ count, style }: { count: number; style?: StyleProp<ViewStyle> }) {
+export function CountBadge({ count, most = 9, style }: Props) {
   if (count <= 0) return null;
   return (
     <View style={[styles.badge, style]}>
       <Text type="note" weight="700" color={color.white} style={styles.count}>
-        {count > 9 ? '9+' : count}
+        {count > most ? `${most}+` : count}
       </Text>
     </View>
   );

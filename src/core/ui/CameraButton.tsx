@@ -1,0 +1,30 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { color } from '../theme/color';
+import { radius, wp } from '../theme/size';
+import { Icon } from './Icon';
+import { Touch } from './Touch';
+
+type Props = { label: string; onPress: () => void; style?: StyleProp<ViewStyle> };
+
+/** Stands on a picture and changes it. */
+export function CameraButton({ label, onPress, style }: Props) {
+  return (
+    <Touch kind="solid" aria-label={label} onPress={onPress} style={[styles.target, style]}>
+      <View style={styles.disc}>
+        <Icon name="camera" size={18} color={color.dark} />
+      </View>
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  target: { alignItems: 'center', justifyContent: 'center' },
+  disc: {
+    width: wp(40),
+    aspectRatio: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: color.gray, // in both themes: what lies under it is a photo
+  },
+});

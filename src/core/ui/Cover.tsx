@@ -1,0 +1,48 @@
+import { StyleSheet, View } from 'react-native';
+import { useInLanguage } from '@/i18n/i18n';
+import { wp } from '../theme/size';
+import { CameraButton } from './CameraButton';
+import { Picture } from './Picture';
+import { Touch } from './Touch';
+
+type Props = {
+  picture: string | null | undefined;
+  /** Shown where there is none. */
+  holder: number;
+  /** Shows the picture whole. */
+  onPress: () => void;
+  /** Changes it: given to whoever may. */
+  onEdit?: () => void;
+};
+
+export const COVER_HEIGHT = wp(150);
+
+/** The wide picture above a profile or an agora. */
+export function Cover({ picture, holder, onPress, onEdit }: Props) {
+  const inLanguage = useInLanguage();
+  return (
+    <View>
+      <Touch
+        kind="solid"
+        aria-label={inLanguage('Photo de couverture', 'Cover picture')}
+        onPress={onPress}
+        style={styles.frame}
+      >
+        <Picture uri={picture} holder={holder} label="" ratio={null} priority="high" style={styles.picture} />
+      </Touch>
+      {onEdit && (
+        <CameraButton
+          label={inLanguage('Modifier la photo de couverture', 'Edit the cover picture')}
+          onPress={onEdit}
+          style={styles.camera}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { height: COVER_HEIGHT, overflow: 'hidden' },
+  picture: { height: wp(200) },
+  camera: { position: 'absolute', top: wp(5), right: wp(10) },
+});
