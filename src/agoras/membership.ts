@@ -1,0 +1,84 @@
+import { roadFor } from '@/core/cache/road';
+import { fullName } from '@/core/people/person';
+import { type PushText, sendPushToUser } from '@/core/push/sendPushToUser';
+import type { AgoraMembership, AgoraRecord } from '@/core/records/agoras';
+import { session } from '@/core/session/session';
+import { tellFailure } from '@/core/ui/showFailure';
+import { type AgoraView, join, loadAgora, withdrawJoin } from './api';
+import { hasAsked, isMember } from './membershipState';
+import { outdateAgora } from './queries';
+
+type Standing = Pick<AgoraView, 'ago_id'> & Partial<Pick<AgoraView, 'membership_status'>>;
+type NamedAgora = Pick<AgoraRecord, 'ago_id' | 'ago_title'>;
+type InLanguage = (french: string, english: string) => string;
+
+const changeMembership = roadFor<Standing>({
+  idField: 'ago_id',
+  isOne: (record) => 'membership_status' in record,
+  load: ({ ago_id }) => loadAgora(ago_id),
+});
+
+const requestOf = (ago_id: number): AgoraMembership => ({
+  agm_agora: ago_id,
+  agm_user: session.state().user.user_id,
+  agm_role: 0,
+  agm_status: 0,
+  agm_type: 0,
+});
+
+const askedToJoin = ({ ago_id, ago_title }: NamedAgora) => {
+  const name = fullName(session.state().user);
+  return (inLanguage: InLanguage): PushText => ({
+    title: `${name} ${inLanguage('a demandé à rejoindre votre agora', 'asked to join your agora')}`,
+    body: inLanguage(
+      `Rendez-vous dans la liste des membres de l'Agora ${ago_title} pour l'accepter.`,
+      `Go to the list of Agora members ${ago_title} to accept it.`,
+    ),
+    path: `/agora/${ago_id}`,
+  });
+};
+
+/**
+ * Asks to join, or accepts an invitation. It shows as a request at once, wherever the agora stands; the back end tells
+ * whether it has made a member of the viewer. `word` words the push to its moderator.
+ */
+export async function joinAnAgora(agora: NamedAgora, word = askedToJoin(agora)): Promise<void> {
+  const { ago_id } = agora;
+  await changeMembership(
+    { ago_id },
+    {
+      what: 'membership',
+      guess: (row) =>
+        isMember(row.membership_status) || hasAsked(row.membership_status)
+          ? row
+          : { ...row, membership_status: requestOf(ago_id) },
+      async send() {
+        const { info, moderator } = await join(ago_id);
+        if (moderator) void sendPushToUser(moderator, word);
+        return info ? { ago_id, membership_status: info } : {};
+      },
+      onFailure: tellFailure,
+    },
+  );
+  outdateAgora(ago_id);
+}
+
+/** Withdraws the request to join. */
+export async function deleteJoin(ago_id: number): Promise<void> {
+  await changeMembership(
+    { ago_id },
+    {
+      what: 'membership',
+      guess: (row) =>
+        row.membership_status === undefined || hasAsked(row.membership_status)
+          ? { ...row, membership_status: null }
+          : row,
+      async send() {
+        await withdrawJoin(ago_id);
+        return { ago_id, membership_status: null };
+      },
+      onFailure: tellFailure,
+    },
+  );
+  outdateAgora(ago_id);
+}
