@@ -3,24 +3,21 @@ import { WebSocketProvider } from '@/chat/WebSocketProvider';
 import { BannerHost } from '@/core/ui/BannerHost';
 import { OverlayHost } from '@/core/ui/OverlayHost';
 import { LastOpinionProvider } from '@/opinion/feeds/LastOpinionProvider';
-import { StoryProvider } from '@/publishing/StoryProvider';
 import { AppStack } from './navigation/AppStack';
 
 /** All that a session has on screen, and what works for it behind the screens: it goes with the session. */
 export function SignedIn() {
   return (
     <WebSocketProvider>
-      <StoryProvider>
-        <LastOpinionProvider>
-          <GestureHandlerRootView>
-            <BannerHost>
-              <OverlayHost>
-                <AppStack />
-              </OverlayHost>
-            </BannerHost>
-          </GestureHandlerRootView>
-        </LastOpinionProvider>
-      </StoryProvider>
+      <LastOpinionProvider>
+        <GestureHandlerRootView>
+          <BannerHost>
+            <OverlayHost>
+              <AppStack />
+            </OverlayHost>
+          </BannerHost>
+        </GestureHandlerRootView>
+      </LastOpinionProvider>
     </WebSocketProvider>
   );
 }

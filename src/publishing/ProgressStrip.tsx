@@ -34,7 +34,7 @@ export function ProgressStrip({ operation: { phase, caption, percent, cancel } }
     >
       <View style={styles.state}>
         <Text type="label" weight="700" color={ink} numberOfLines={1}>
-          {doing} ({words})
+          {words ? `${doing} (${words})` : doing}
         </Text>
         <View
           accessible

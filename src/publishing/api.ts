@@ -1,13 +1,18 @@
 import { ApiFailure, call } from '@/core/api/call';
+import { rowsOf } from '@/core/api/checks';
 import { type FormField, formOf } from '@/core/api/form';
 import { fromPageOne, loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';
 import type { OpinionRecord } from '@/core/records/opinions';
+import type { OwnStoriesAnswer } from '@/core/records/stories';
 import type { Removal } from './opinionForms';
 
 const post = async (path: string, fields: FormField[], options: UploadOptions) =>
   upload(`api/opinions/${path}`, await formOf(fields), options);
+
+export const postStory = async (fields: FormField[], options: UploadOptions) =>
+  upload('api/story', await formOf(fields), options);
 
 export const postOpinion = (fields: FormField[], options: UploadOptions) => post('v2/store', fields, options);
 
@@ -46,3 +51,6 @@ export async function loadScheduled(signal?: AbortSignal, page = 1): Promise<Opi
   const next = fromPageOne.getNextPageParam(rows, null, page);
   return next ? [...rows.data, ...(await loadScheduled(signal, next))] : rows.data;
 }
+
+export const loadOwnStories = async (signal?: AbortSignal) =>
+  rowsOf((await call<OwnStoriesAnswer>('api/story', { signal, timeoutMs: GLANCE_MS })).user_stories);

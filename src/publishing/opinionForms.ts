@@ -108,8 +108,8 @@ export const shareForm = (share: SharePayload): FormField[] => [
   ...share.attachments.flatMap((file, index) => attachmentFields(file, index + 1)),
 ];
 
-/** Unlike an opinion's: with its name, and of a video's still only the address. */
-const attachmentFields = (file: MediaFile, place: number): FormField[] => [
+/** Of a re-share and of a story. Unlike an opinion's: with its name, and of a video's still only the address. */
+export const attachmentFields = (file: MediaFile, place: number): FormField[] => [
   [`attachment_${place}`, filePart(file, `attachment_${place}`)],
   [`attachment_name_${place}`, file.name],
   [`attachment_type_${place}`, file.kind],

@@ -47,3 +47,12 @@ export type SharePayload = {
   sond_diffusion: 0 | 1;
   attachments: MediaFile[];
 };
+
+export type StoryPayload = {
+  /** The whole of a text story, else the caption; maybe empty. */
+  text: string;
+  background: string;
+  /** For buddies alone. */
+  isPrivate: boolean;
+  attachment: MediaFile | null;
+};

@@ -11,7 +11,7 @@ import type { OpinionPayload, SharePayload } from './payloads';
 import { refreshEdited, refreshLists, refreshShared } from './refreshLists';
 import { showPublished } from './showPublished';
 import { opinionOutbox } from './useOpinionContext';
-import { watchArrival } from './watchArrival';
+import { opinionsLike, watchArrival } from './watchArrival';
 
 // Nobody needs to wait for these: progress shows under the header, and a toast or a dialog tells the end. Only a
 // success has the lists loaded again: that takes the reader of Home back to its top.
@@ -28,7 +28,7 @@ const showNotPublished = (buttons?: DialogButton[]) =>
 
 export async function publishOpinion(payload: OpinionPayload): Promise<void> {
   const { user_id } = session.state().user;
-  const { isReady, hasArrived } = watchArrival(user_id, payload);
+  const { isReady, hasArrived } = watchArrival(opinionsLike(user_id, payload));
   const { how } = await opinionOutbox.run({
     caption: payload.sond_caption,
     phases: ['compressing', 'publishing'],
