@@ -1,9 +1,9 @@
 import type { ComponentType } from 'react';
 import { Agora } from '@/agoras/Agora';
-import { AgoraMembers } from '@/agoras/AgoraMembers';
+import { AgoraMembers } from '@/agoras/members/AgoraMembers';
 import { DetailAgora } from '@/agoras/DetailAgora';
-import { InvitationReceived } from '@/agoras/InvitationReceived';
-import { MembersListAgora } from '@/agoras/MembersListAgora';
+import { InvitationReceived } from '@/agoras/members/InvitationReceived';
+import { MembersListAgora } from '@/agoras/members/MembersListAgora';
 import { Audience } from '@/audience/lists/Audience';
 import { AudienceAllBuddies, AudienceAllFans, AudienceAllFansOf } from '@/audience/lists/AudienceAll';
 import { BuddyYoyMayKnow } from '@/audience/suggestions/BuddyYoyMayKnow';
