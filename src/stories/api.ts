@@ -1,13 +1,42 @@
 import { call } from '@/core/api/call';
-import { isUser, rowsOf } from '@/core/api/checks';
+import { checked, isId, isUser, rowsOf } from '@/core/api/checks';
 import { loadPage } from '@/core/api/pages';
-import type { OwnStoriesAnswer, StoryAuthor } from '@/core/records/stories';
+import { segment } from '@/core/api/segment';
+import type { OwnStoriesAnswer, Story, StoryAnswer, StoryAuthor } from '@/core/records/stories';
 import { isRows } from '@/core/storage/stored';
+import { withSeen } from './seen';
+
+const isStory = (story: Story) => isId(story.story_id);
 
 /** The signed-in user's own stories. */
-export const fetchUserStories = async () => rowsOf((await call<OwnStoriesAnswer>('api/story')).user_stories);
+export const fetchUserStories = async () =>
+  rowsOf((await call<OwnStoriesAnswer>('api/story')).user_stories, isStory).map(withSeen);
 
 const isAuthor = (author: StoryAuthor) => isUser(author) && isRows(author.stories);
 
 /** A page of the tray: the people around the user, some of them without a story left. */
-export const fetchStories = (page: number) => loadPage('api/story', 'data', page, { isWhole: isAuthor });
+export async function fetchStories(page: number) {
+  const result = await loadPage('api/story', 'data', page, { isWhole: isAuthor });
+  const data = result.data.map((author) => ({ ...author, stories: author.stories.filter(isStory).map(withSeen) }));
+  return { ...result, data };
+}
+
+const post = (story_id: number, what: 'view' | 'reply' | 'mute', body = {}) =>
+  call(`api/story/${segment(story_id)}/${what}`, { method: 'POST', body, bare: what === 'view' });
+
+/** One story, as its author's only one. Refused when its day is over. */
+export async function fetchStory(story_id: number): Promise<StoryAuthor> {
+  const { data } = await call<StoryAnswer>(`api/story/${segment(story_id)}`);
+  const { user, ...story } = checked(data, (one) => isStory(one) && isUser(one.user));
+  return { ...user!, stories: [story] };
+}
+
+/** Nobody waits for it, and it is not repeated. */
+export const reportView = (story_id: number) => void post(story_id, 'view').catch(() => {});
+
+/** The author gets it as a message. */
+export const sendReply = (story_id: number, chat_messages_text: string) =>
+  post(story_id, 'reply', { chat_messages_text });
+
+/** The user is shown none of its author's stories any more. */
+export const muteStories = (story_id: number) => post(story_id, 'mute');

@@ -10,6 +10,7 @@ import { opinionKeys } from '@/core/cache/keys';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionSource, RouteParams } from '@/core/navigation/routes';
+import { useWayBack } from '@/core/navigation/useWayBack';
 import type { CommentRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
@@ -23,7 +24,6 @@ import { PagedList } from '@/core/ui/PagedList';
 import { Screen } from '@/core/ui/Screen';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { Opinion } from '../../card/Opinion';
-import { useWayBack } from './useWayBack';
 
 /** One opinion, with its comments under it. */
 export function ViewOpinion() {

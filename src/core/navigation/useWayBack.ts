@@ -1,9 +1,9 @@
 import { useFocusEffect, useNavigation, useNavigationState, useRoute } from '@react-navigation/native';
 import { useCallback, useEffect } from 'react';
-import { useMove } from '@/core/navigation/move';
-import { isFirstShown, leaveScreen } from '@/core/navigation/wayOut';
-import { onBack } from '@/core/ui/onBack';
-import { useLatest } from '@/core/ui/useLatest';
+import { onBack } from '../ui/onBack';
+import { useLatest } from '../ui/useLatest';
+import { useMove } from './move';
+import { isFirstShown, leaveScreen } from './wayOut';
 
 /** Leaves the screen: for the one beneath it, or for the Public tab where there is none. The system's back does alike. */
 export function useWayBack(): () => void {
