@@ -1,4 +1,3 @@
-import { readFileSync as mockRead } from 'node:fs';
 import { resolve } from 'node:path';
 import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
@@ -18,17 +17,8 @@ import { showPublished } from './showPublished';
 jest.mock('@/platform/dialogs');
 jest.mock('./showPublished');
 jest.mock('@/core/api/retry', () => ({ ...jest.requireActual('@/core/api/retry'), pause: async () => {} }));
-// Node sends the forms, and reads their files from the disk.
-jest.mock('@/platform/files', () => ({
-  appendFile: async (form: FormData, field: string, { uri, name, type }: { uri: string; name: string; type: string }) =>
-    form.append(field, new Blob([mockRead(uri.slice('file://'.length))], { type }), name),
-}));
-jest.mock('axios', () => ({
-  async post(address: string, body: FormData, { headers, signal }: RequestInit) {
-    const response = await fetch(address, { method: 'POST', body, headers, signal });
-    return { status: response.status, data: await response.text() };
-  },
-}));
+jest.mock('@/platform/files', () => jest.requireActual('../../tests/nodeForms').files);
+jest.mock('axios', () => jest.requireActual('../../tests/nodeForms').axios);
 
 withLocalBackEnd();
 beforeEach(() => jest.clearAllMocks());

@@ -1,0 +1,86 @@
+import { resolve } from 'node:path';
+import { storiesListKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import { compress } from '@/platform/compressor';
+import { showAlert } from '@/platform/dialogs';
+import { mediaFile } from '@/platform/mediaFile';
+import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
+import { loadOwnStories } from './api';
+import type { StoryPayload } from './payloads';
+import { publishStory } from './publishStory';
+import { storyOutbox } from './useStoryContext';
+
+jest.mock('@/platform/dialogs');
+jest.mock('@/platform/compressor', () => ({ compress: jest.fn(async (_, uri) => uri) }));
+jest.mock('@/core/api/retry', () => ({ ...jest.requireActual('@/core/api/retry'), pause: async () => {} }));
+jest.mock('@/platform/files', () => jest.requireActual('../../tests/nodeForms').files);
+jest.mock('axios', () => jest.requireActual('../../tests/nodeForms').axios);
+
+withLocalBackEnd();
+beforeEach(() => jest.clearAllMocks());
+
+const words: StoryPayload = { text: 'Un essai', background: '#D60707', isPrivate: true, attachment: null };
+const picture = { ...words, text: '', attachment: mediaFile(resolve('backend/media/photos/fig.jpg')) };
+const sound = { ...words, attachment: { ...mediaFile(resolve('backend/media/audio/late-train.m4a')), name: 'audio' } };
+
+const published = async () =>
+  (await loadOwnStories()).filter((story) => story.caption_text_background === words.background);
+const retries = () => jest.mocked(showAlert).mock.calls.map(([, , options]) => options!.buttons![1]!.onPress!);
+const cancel = () => storyOutbox.operations.getState()[0]!.cancel();
+
+it.each([
+  ['words', words, { caption_text: 'Un essai', attach_type: null }],
+  ['a picture', picture, { caption_text: 'null', attach_type: 'image' }],
+  ['a sound', sound, { caption_text: 'Un essai', attach_type: 'audio' }],
+])(
+  'publishes %s once beside a twin, although the answer is lost, and outdates the own list',
+  async (_, story, record) => {
+    queryClient.setQueryData(storiesListKeys.UserStories, []);
+    await publishStory(story);
+    await dev('rule', { method: 'POST', path: 'api/story', times: 1, lose: true });
+    await publishStory(story);
+    expect(await published()).toMatchObject([record, record]);
+    expect(queryClient.getQueryState(storiesListKeys.UserStories)?.isInvalidated).toBe(true);
+    expect(showAlert).not.toHaveBeenCalled();
+  },
+);
+
+it('keeps a refused story, and one that could not be compressed, for another try', async () => {
+  await dev('rule', { method: 'POST', path: 'api/story', times: 1, status: 200, body: { success: false } });
+  await publishStory(words);
+  jest.mocked(compress).mockRejectedValueOnce(new Error('No room'));
+  await publishStory(picture);
+  expect(await published()).toEqual([]);
+  expect(retries()).toHaveLength(2);
+  retries()[0]!();
+  while ((await published()).length === 0);
+});
+
+it('tells of a cancel during the upload alone, and publishes nothing', async () => {
+  jest
+    .mocked(compress)
+    .mockImplementationOnce(
+      (_kind, _uri, { signal } = {}) =>
+        new Promise((_, reject) =>
+          signal!.addEventListener('abort', () => reject(Object.assign(new Error(), { name: 'AbortError' }))),
+        ),
+    );
+  const compressing = publishStory(picture);
+  cancel();
+  await compressing;
+  expect(showAlert).not.toHaveBeenCalled();
+
+  await dev('rule', { method: 'POST', path: 'api/story', times: 1, delay: 1000, drop: true });
+  const uploading = publishStory(words);
+  while (storyOutbox.operations.getState()[0]?.phase !== 'publishing') await null;
+  cancel();
+  await uploading;
+  expect(showAlert).toHaveBeenCalledTimes(1);
+  expect(await published()).toEqual([]);
+});
+
+it('leaves nothing to the next account', async () => {
+  await dev('rule', { method: 'POST', path: 'api/story', times: 1, status: 500, delay: 1000 });
+  await Promise.all([publishStory(words), signInAs('ben')]);
+  expect(showAlert).not.toHaveBeenCalled();
+});
