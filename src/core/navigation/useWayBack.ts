@@ -3,15 +3,16 @@ import { useCallback, useEffect } from 'react';
 import { onBack } from '../ui/onBack';
 import { useLatest } from '../ui/useLatest';
 import { useMove } from './move';
+import type { TabName } from './routes';
 import { isFirstShown, leaveScreen } from './wayOut';
 
-/** Leaves the screen: for the one beneath it, or for the Public tab where there is none. The system's back does alike. */
-export function useWayBack(): () => void {
+/** Leaves the screen: for the one beneath it, or for the start of a tab where there is none. The system's back does alike. */
+export function useWayBack(tab?: TabName): () => void {
   const move = useMove();
   const navigation = useNavigation();
   const { key } = useRoute();
   const isFirst = useNavigationState(({ routes }) => isFirstShown(routes, key));
-  const leave = () => leaveScreen(move, isFirst);
+  const leave = () => leaveScreen(move, isFirst, tab);
 
   // The listener stays the same: one added anew would go before that of an open dialog.
   const latest = useLatest(leave);

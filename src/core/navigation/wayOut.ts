@@ -1,4 +1,5 @@
 import type { Move } from './move';
+import type { TabName } from './routes';
 
 type Entry = { key: string; name: string; params?: object };
 
@@ -8,5 +9,6 @@ const isBlank = ({ name, params }: Entry) => name === 'StorySearch' && !params;
 /** There is nothing to see beneath this screen in its stack. */
 export const isFirstShown = (routes: Entry[], key: string) => routes.find((route) => !isBlank(route))?.key === key;
 
-/** For the screen beneath, or for the Public tab where there is none. */
-export const leaveScreen = (move: Move, isFirst: boolean) => (isFirst ? move.resetTo('PublicStack') : move.goBack());
+/** For the screen beneath, or for the start of a tab where there is none. */
+export const leaveScreen = (move: Move, isFirst: boolean, tab: TabName = 'PublicStack') =>
+  isFirst ? move.resetTo(tab) : move.goBack();

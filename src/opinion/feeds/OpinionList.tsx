@@ -1,5 +1,13 @@
 import { type ReactElement, type Ref, useEffect, useRef } from 'react';
-import { type FlatList, Keyboard, type ScrollViewProps, StyleSheet, View } from 'react-native';
+import {
+  type FlatList,
+  Keyboard,
+  type ScrollViewProps,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { ROOM_UNDER_CURSOR } from '@/comments/input/styles';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
@@ -31,6 +39,7 @@ type Props = Omit<CardSetting, 'isDetail'> & {
   /** What the end of the list does, if not ask for the next page. */
   onEnd?: () => void;
   ref?: Ref<FlatList<Place>>;
+  contentContainerStyle?: StyleProp<ViewStyle>;
 };
 
 /** The next page is asked for so many screens ahead. */

@@ -1,0 +1,40 @@
+import { useEffect, useReducer, useRef, useState } from 'react';
+import type { FlatList } from 'react-native';
+import { queryClient } from '@/core/cache/queryClient';
+import { isLessMotion } from '@/core/theme/motion';
+import type { ListOfOpinions, Place } from './useOpinionList';
+
+/** Scrolls once the list is drawn: with its new rows, and a hidden one, which has no view, when it is shown again. */
+function useScrollToTop() {
+  const ref = useRef<FlatList<Place>>(null);
+  const [times, scrollToTop] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => {
+    if (times > 0) ref.current?.scrollToOffset({ offset: 0, animated: !isLessMotion() });
+  }, [times]);
+  return { ref, scrollToTop };
+}
+
+/**
+ * How often the list has dropped pages to start over. Each start gets a new list: the old one remembers where its rows
+ * stood, and would leave blank what it believes to be out of view.
+ */
+function useStarts(pages: number) {
+  const [last, setLast] = useState({ pages, starts: 0 });
+  if (pages !== last.pages) setLast({ pages, starts: last.starts + Number(pages < last.pages) });
+  return last.starts;
+}
+
+/** For a list that is reloaded from page 1 (`pages: 1`): it then goes to its top. `starts` is the key of what draws it. */
+export function useStartingOver({ query, queryHash }: ListOfOpinions) {
+  const { ref, scrollToTop } = useScrollToTop();
+  const starts = useStarts(query.data?.pages.length ?? 0);
+  useEffect(
+    () =>
+      queryClient.getQueryCache().subscribe((event) => {
+        if (event.type !== 'updated' || event.query.queryHash !== queryHash) return;
+        if (event.action.type === 'fetch' && !event.action.meta?.fetchMore) scrollToTop();
+      }),
+    [queryHash, scrollToTop],
+  );
+  return { ref, scrollToTop, starts };
+}
