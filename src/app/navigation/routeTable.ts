@@ -34,7 +34,7 @@ import { PageSetting } from '@/pages/admins/PageSetting';
 import { Profil } from '@/profile/Profil';
 import { ProfilEdit } from '@/profile/ProfilEdit';
 import { ProfileBadge } from '@/profile/ProfileBadge';
-import { ProfilQRCode } from '@/profile/ProfilQRCode';
+import { ProfilQRCode } from '@/profile/qr/ProfilQRCode';
 import { ProfilUserName } from '@/profile/ProfilUserName';
 import { Search } from '@/search/Search';
 import { SearchBadge } from '@/search/forms/SearchBadge';

@@ -1,0 +1,28 @@
+import { useState } from 'react';
+import { fullName } from '@/core/people/person';
+import { Sheet } from '@/core/ui/Sheet';
+import { ActionSheetScanQRCode } from './ActionSheetScanQRCode';
+import { CodeCard } from './CodeCard';
+import type { CodeOwner } from './profileCode';
+import { SheetHead } from './SheetHead';
+
+type Props = { user: CodeOwner; open: boolean; onClose: () => void };
+
+/** The code of a profile over the screen in use; its scanner takes its place. */
+export function ActionSheetQRCode({ user, open, onClose }: Props) {
+  const [isScanning, setScanning] = useState(false);
+  const title = `${fullName(user)} - QR Code`;
+  const scan = () => {
+    onClose();
+    setScanning(true);
+  };
+  return (
+    <>
+      <Sheet open={open} onClose={onClose} label={title}>
+        <SheetHead title={title} onClose={onClose} />
+        <CodeCard user={user} onScan={scan} />
+      </Sheet>
+      <ActionSheetScanQRCode user={user} open={isScanning} onClose={() => setScanning(false)} />
+    </>
+  );
+}

@@ -1,0 +1,95 @@
+import { StyleSheet, View } from 'react-native';
+import QRCode from 'react-native-qrcode-svg';
+import { color } from '@/core/theme/color';
+import { radius, space, wp } from '@/core/theme/size';
+import { picture_men } from '@/core/ui/assets';
+import { type Glyph, Icon } from '@/core/ui/Icon';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage } from '@/i18n/i18n';
+import { showToast } from '@/platform/dialogs';
+import { copyText, shareText } from '@/platform/share';
+import { type CodeOwner, profileCode, profileLink } from './profileCode';
+
+/** The code of a profile, with what can be done with it. */
+export function CodeCard({ user, onScan }: { user: CodeOwner; onScan: () => void }) {
+  const inLanguage = useInLanguage();
+  const ignore = () => {};
+  const onShare = () => void shareText(profileLink(user)).catch(ignore);
+  const copyToClipboard = () =>
+    void copyText(profileLink(user)).then(() => showToast(inLanguage('Lien copié.', 'Link copied.')), ignore);
+
+  return (
+    <View style={styles.card}>
+      <View accessible role="img" aria-label={inLanguage('Code QR du profil', 'QR code of the profile')}>
+        <QRCode
+          value={profileCode(user)}
+          size={wp(150)}
+          color={color.white}
+          backgroundColor={color.secondary}
+          logo={picture_men}
+          logoSize={wp(50)}
+          ecl="Q" // with less, the logo hides more than a reader can make up for
+        />
+      </View>
+      <Text type="lead" color={color.white} numberOfLines={1}>
+        @{user.user_username}
+      </Text>
+      <View style={styles.row}>
+        <RoundAction
+          icon={{ set: 'MaterialCommunityIcons', name: 'qrcode-scan' }}
+          words={[inLanguage('Scanner', 'Scan'), 'QR code']}
+          onPress={onScan}
+        />
+        <RoundAction
+          icon={{ name: 'share-2' }}
+          words={[inLanguage('Partager', 'Share'), inLanguage('profil', 'profile')]}
+          onPress={onShare}
+        />
+        <RoundAction
+          icon={{ name: 'link' }}
+          words={[inLanguage('Copier', 'Copy'), inLanguage('le lien', 'link')]}
+          onPress={copyToClipboard}
+        />
+      </View>
+    </View>
+  );
+}
+
+type RoundActionProps = { icon: Glyph; words: [string, string]; onPress: () => void };
+
+function RoundAction({ icon, words, onPress }: RoundActionProps) {
+  return (
+    <Touch aria-label={words.join(' ')} onPress={onPress} style={styles.action}>
+      <View style={styles.disc}>
+        <Icon {...icon} color={color.white} />
+      </View>
+      <Text color={color.white} style={styles.words}>
+        {words.join('\n')}
+      </Text>
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    alignItems: 'center',
+    gap: space.l,
+    margin: space.overlayEdge,
+    paddingVertical: wp(40),
+    borderRadius: radius.sheet,
+    backgroundColor: color.secondary,
+  },
+  row: { flexDirection: 'row', alignSelf: 'stretch', justifyContent: 'space-evenly', marginTop: space.l },
+  action: { alignItems: 'center', gap: space.s },
+  disc: {
+    width: wp(60),
+    aspectRatio: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderColor: color.grayArgent,
+    borderRadius: radius.round,
+  },
+  words: { textAlign: 'center' },
+});

@@ -1,0 +1,24 @@
+import { StyleSheet, View } from 'react-native';
+import { space, TARGET } from '@/core/theme/size';
+import { IconButton } from '@/core/ui/IconButton';
+import { Text } from '@/core/ui/Text';
+import { useInLanguage } from '@/i18n/i18n';
+
+type Props = { title: string; color?: string; onClose: () => void };
+
+export function SheetHead({ title, color, onClose }: Props) {
+  const inLanguage = useInLanguage();
+  return (
+    <View style={styles.row}>
+      <IconButton name="x" color={color} label={inLanguage('Fermer', 'Close')} onPress={onClose} />
+      <Text role="heading" weight="700" color={color} numberOfLines={1} style={styles.title}>
+        {title}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.s },
+  title: { flex: 1, marginRight: TARGET, textAlign: 'center' },
+});
