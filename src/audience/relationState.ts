@@ -1,5 +1,5 @@
 import type { AudienceLists, RelationInfo, RequestRow } from '@/core/records/audience';
-import type { InviteRelation, UserRelations } from '@/core/records/profile';
+import type { InviteRelation, ProfileDetails, UserRelations } from '@/core/records/profile';
 
 /** As the viewer sees another user. `asked`: by the viewer; `asks`: that user waits for the viewer's answer. */
 export type BuddyState = 'none' | 'asked' | 'asks' | 'buddies';
@@ -75,4 +75,10 @@ export const withAllRelations = <User extends Partial<UserRelations>>(user: User
   friends_invited: user.friends_invited ?? [],
   friends_accepted: user.friends_accepted ?? [],
   followers: user.followers ?? [],
+});
+
+/** The record of a profile: what the answer tells beside it wins. */
+export const detailsOf = (answer: { user_profile_details: ProfileDetails }): ProfileDetails => ({
+  ...answer.user_profile_details,
+  ...answer,
 });

@@ -16,6 +16,7 @@ import { putOn, reloadLists, takeOff } from './ownLists';
 import {
   type BuddyState,
   buddyState,
+  detailsOf,
   isBuddy,
   type PartlyRelated,
   type Related,
@@ -112,9 +113,8 @@ const COUNTS = ['followers_count', 'friends_invited_count', 'friends_accepted_co
 /** All relations and their counts. A profile that is closed to the viewer tells none: the viewer's own lists do. */
 async function loadRelated({ user_id }: PartlyRelated): Promise<Related> {
   try {
-    const answer = await call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${segment(user_id)}`);
-    const details = answer.user_profile_details;
-    const lists = RELATIONS.map((list) => [list, details?.[list]] as const);
+    const details = detailsOf(await call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${segment(user_id)}`));
+    const lists = RELATIONS.map((list) => [list, details[list]] as const);
     if (!lists.every(([, rows]) => Array.isArray(rows))) throw new ApiFailure('incomplete', 'Answer without relations');
     const counts = COUNTS.filter((count) => count in details).map((count) => [count, details[count]] as const);
     return Object.fromEntries([['user_id', user_id], ...lists, ...counts]) as Related;

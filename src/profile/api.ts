@@ -1,27 +1,46 @@
+import { detailsOf, withAllRelations } from '@/audience/relationState';
 import { ApiFailure, call } from '@/core/api/call';
-import { checked, isUser } from '@/core/api/checks';
+import { checked, isOpinion, isUser } from '@/core/api/checks';
 import { pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
-import type { ProfileOpinionsAnswer, ProfileOpinionsPage } from '@/core/records/opinions';
+import { keepingBalance } from '@/core/coins/balance';
+import type { OpinionRecord, ProfileOpinionsAnswer } from '@/core/records/opinions';
+import type { PageResult } from '@/core/records/page';
 import type { ProfileDetails, ProfileDetailsAnswer, ProfileRefusal } from '@/core/records/profile';
+import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 
 /** The details of a profile, or why it is not shown: both are what the cache keeps. */
-export async function fetchUserProfile(user_id: number): Promise<ProfileDetails | ProfileRefusal> {
+export async function fetchUserProfile(
+  user_id: number,
+  signal?: AbortSignal,
+): Promise<ProfileDetails | ProfileRefusal> {
   storage.notificationDeeplink.set(''); // whatever a tapped push has opened is on screen by now
+  const isOwn = user_id === session.state().user.user_id;
+  const load = () => call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${user_id}`, { signal });
   try {
-    const answer = await call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${user_id}`);
-    return checked(answer.user_profile_details, isUser);
+    const answer = await (isOwn ? keepingBalance(load, (told) => detailsOf(told).user_wallet_balance) : load());
+    const details = checked(detailsOf(answer), isUser);
+    if (isOwn && Number.isFinite(details.sond_soutiens_count)) storage.userLikes.set(details.sond_soutiens_count);
+    return { ...withAllRelations(details), profile: details.profile ?? {} };
   } catch (failure) {
     if (failure instanceof ApiFailure && failure.kind === 'refused') return failure.answer as ProfileRefusal;
     throw failure;
   }
 }
 
-export async function fetchOpinionProfile(user_id: number, page: number): Promise<ProfileOpinionsPage> {
+/** One page of a user's opinions. The pinned one heads the first, wherever it stands by its age. */
+export async function fetchOpinionProfile(
+  user_id: number,
+  page: number,
+  signal?: AbortSignal,
+): Promise<PageResult<OpinionRecord>> {
   const path = `api/profile/user-profile-opinions/${user_id}?page=${page}`;
-  const { opinions, pinned_opinion } = await call<ProfileOpinionsAnswer>(path);
-  return { ...pageResult(opinions), pinned_opinion };
+  const { opinions, pinned_opinion } = await call<ProfileOpinionsAnswer>(path, { signal });
+  const loaded = pageResult(opinions, isOpinion);
+  if (!pinned_opinion || !isOpinion(pinned_opinion)) return loaded;
+  const others = loaded.data.filter(({ sond_pinned }) => !sond_pinned);
+  return { ...loaded, data: page === 1 ? [pinned_opinion, ...others] : others };
 }
 
 /** Whose username this is. The back end takes an id in its place too. */

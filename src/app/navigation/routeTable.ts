@@ -31,7 +31,7 @@ import { AddAdminPage } from '@/pages/admins/AddAdminPage';
 import { AdminRequests } from '@/pages/admins/AdminRequests';
 import { CreatePage } from '@/pages/creation/CreatePage';
 import { PageSetting } from '@/pages/admins/PageSetting';
-import { Profil } from '@/profile/Profil';
+import { Profil } from '@/profile/screen/Profil';
 import { ProfilEdit } from '@/profile/ProfilEdit';
 import { ProfileBadge } from '@/profile/ProfileBadge';
 import { ProfilQRCode } from '@/profile/qr/ProfilQRCode';

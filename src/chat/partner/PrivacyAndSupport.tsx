@@ -1,19 +1,13 @@
-import { useMutation } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { block } from '@/audience/relations';
-import { useMove } from '@/core/navigation/move';
-import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
+import { BlockDialog } from '@/audience/BlockDialog';
 import { fullName } from '@/core/people/person';
-import { session } from '@/core/session/session';
 import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
-import { Delete } from '@/core/ui/Delete';
 import { Icon } from '@/core/ui/Icon';
 import { Report } from '@/core/ui/report/Report';
-import { tellFailure } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 
@@ -23,20 +17,9 @@ type Props = { partner: { user_id: number; user_surname?: string; user_name?: st
 export function PrivacyAndSupport({ partner }: Props) {
   const text = useText();
   const { accent } = useTheme();
-  const { navigate } = useMove();
   const [open, setOpen] = useState<'block' | 'person' | 'conversation' | null>(null);
-  const { mutate, reset } = useMutation({
-    mutationFn: () => block(partner.user_id),
-    onError: tellFailure,
-  });
-  useOnScreenLeft(reset); // a late answer pulls nobody back
   const name = fullName(partner);
   const close = () => setOpen(null);
-
-  function showBlocked() {
-    const { user_id, user_surname, user_name } = session.state().user;
-    navigate('Audience', { user_id, user_surname, user_name, sourceFrom: 'oneToOneProfil/block' });
-  }
 
   const [blockText, reportText] = [text('oneToOneProfil:block'), text('oneToOneProfil:report')];
   return (
@@ -52,11 +35,12 @@ export function PrivacyAndSupport({ partner }: Props) {
         text={text('oneToOneProfil:somethingWrong')}
         onPress={() => setOpen('conversation')}
       />
-      <Delete
+      <BlockDialog
+        user_id={partner.user_id}
         title={`${text('oneToOneProfil:delete')} ${name} ?`}
-        deleteModal={open === 'block'}
-        setDeleteModal={close}
-        onConfirm={(done) => mutate(undefined, { onSuccess: showBlocked, onSettled: done })}
+        open={open === 'block'}
+        onClose={close}
+        sourceFrom="oneToOneProfil/block"
       />
       <Report
         type="conversation"

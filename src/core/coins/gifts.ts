@@ -16,17 +16,17 @@ export type GiftRequest = Addressee & { recom_type_id: number; recom_text: strin
 
 const names = ({ user_surname, user_name }: Person) => `${user_surname ?? ''} ${user_name ?? ''}`;
 
+/** What the receiver reads of it. */
+export const giftText = ({ type_recom_name, type_recom_value }: GiftType, word = 'gift') =>
+  `${names(session.state().user)} vous avez offert un ${word} ${type_recom_name} soit ${type_recom_value} coin(s).`;
+
 /** Never sent twice: it moves coins. */
-export function postGift<Answer>(to: Addressee, { type_recom_id, type_recom_name, type_recom_value }: GiftType) {
-  const body: GiftRequest = {
-    ...to,
-    recom_type_id: type_recom_id,
-    recom_text: `${names(session.state().user)} vous avez offert un gift ${type_recom_name} soit ${type_recom_value} coin(s).`,
-  };
+export function postGift<Answer>(to: Addressee, gift: GiftType, recom_text = giftText(gift)) {
+  const body: GiftRequest = { ...to, recom_type_id: gift.type_recom_id, recom_text };
   return call<Answer>('api/recompenses', { method: 'POST', body });
 }
 
-const reloadBalance = () => retry(() => getUserBalance()).catch(() => undefined);
+export const reloadBalance = () => retry(() => getUserBalance()).catch(() => undefined);
 
 async function congratulate({ type_recom_name: gift }: GiftType, receiver: Person, isBrief: boolean) {
   const lineBreak = isBrief ? '' : '\n';
@@ -51,12 +51,18 @@ export type Give = (gift: GiftType) => Promise<unknown>;
 
 /** Sends one gift at a time, tells the user how it ended, and keeps the balance true. Resolves with whether it was given. */
 export async function sendGifts(gift: GiftType, receiver: Person, give: Give, isBrief = false): Promise<boolean> {
+  const isGiven = await giveOnce(gift, give);
+  if (isGiven) void congratulate(gift, receiver, isBrief);
+  return isGiven;
+}
+
+/** The same, where the caller has words of its own for a success, and then reloads the balance. */
+export async function giveOnce(gift: GiftType, give: Give): Promise<boolean> {
   if (sending.getState()) return false;
   sending.setState(true);
   try {
     if (!isId(gift.type_recom_id)) throw new Error('A gift without an id');
     await give(gift);
-    void congratulate(gift, receiver, isBrief);
     return true;
   } catch (failure) {
     const { kind, status } = failure instanceof ApiFailure ? failure : { kind: undefined, status: undefined };

@@ -214,9 +214,6 @@ export type ProfileOpinionsAnswer = Answer<{
   pinned_opinion: OpinionRecord | null;
 }>;
 
-/** A profile's page in the cache. */
-export type ProfileOpinionsPage = PageResult<OpinionRecord> & { pinned_opinion: OpinionRecord | null };
-
 /** What is newer than a mark; `users` are the authors' pictures. The phone adds the agora. */
 export type LastOpinions = { last_opinions: number; users: string[]; opinions: OpinionRecord[]; ago_id?: number };
 

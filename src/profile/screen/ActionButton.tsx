@@ -1,0 +1,37 @@
+import { StyleSheet, useWindowDimensions } from 'react-native';
+import { color } from '@/core/theme/color';
+import { useTheme } from '@/core/theme/theme';
+import { Button } from '@/core/ui/Button';
+import { type Glyph, Icon } from '@/core/ui/Icon';
+
+type Props = {
+  text: string;
+  icon: Glyph;
+  look: 'filled' | 'outlined';
+  isBusy?: boolean;
+  onPress: () => void;
+};
+
+/** Text so large that two buttons side by side would cut their words. */
+const LARGE = 1.15;
+
+/** One of the buttons under a profile, two to a row. */
+export function ActionButton({ text, icon, look, isBusy, onPress }: Props) {
+  const { accent } = useTheme();
+  const isLarge = useWindowDimensions().fontScale > LARGE;
+  return (
+    <Button
+      text={text}
+      look={look}
+      icon={() => <Icon {...icon} size={16} color={look === 'filled' ? color.white : accent} />}
+      disabled={isBusy}
+      onPress={onPress}
+      style={[styles.button, isLarge && styles.alone]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { width: 'auto', flexGrow: 1, flexBasis: '45%' },
+  alone: { flexBasis: '100%' },
+});

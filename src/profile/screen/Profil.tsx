@@ -1,0 +1,65 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { idOf } from '@/core/api/segment';
+import type { RouteParams } from '@/core/navigation/routes';
+import { fullName } from '@/core/people/person';
+import { FailedState } from '@/core/ui/FailedState';
+import { Loading } from '@/core/ui/Loading';
+import { Screen } from '@/core/ui/Screen';
+import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { OpinionList } from '@/opinion/feeds/OpinionList';
+import { useWayBack } from '@/core/navigation/useWayBack';
+import { ProfileBar } from './ProfileBar';
+import { ProfileHeader } from './ProfileHeader';
+import { Unavailable } from './Unavailable';
+import { useProfile } from './useProfile';
+
+/** Somebody's profile, or the viewer's own. */
+export function Profil() {
+  const { user_id, user_surname, user_name } = useRoute<RouteProp<RouteParams, 'Profil'>>().params;
+  const id = idOf(user_id);
+  const goBack = useWayBack();
+  if (!id) return <Unavailable type="" onBack={goBack} />;
+  // An open screen may be given another user: nothing of the first one stays.
+  return <ProfileOf key={id} user_id={id} known={{ user_surname, user_name }} onBack={goBack} />;
+}
+
+type Props = { user_id: number; known: { user_surname?: string; user_name?: string }; onBack: () => void };
+
+function ProfileOf({ user_id, known, onBack }: Props) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { details, opinions, refresh } = useProfile(user_id);
+  const profile = details.data;
+
+  if (!profile) {
+    const name = fullName(known);
+    const loading = inLanguage(`Profil de ${name} en chargement...`, `Loading ${name} profile...`);
+    return (
+      <Screen title={text('profil:profile')} onBack={onBack}>
+        {details.isError ? (
+          <FailedState title="Oops!" text={text('profil:aProblemHasOccurred')} onRetry={() => void details.refetch()} />
+        ) : (
+          <Loading text={known.user_surname ? loading : text('profil:loadingProfile')} />
+        )}
+      </Screen>
+    );
+  }
+  if (!('user_id' in profile)) return <Unavailable type={profile.type} onBack={onBack} />;
+  if (!fullName(profile)) return <Unavailable onBack={onBack} />;
+  return (
+    <Screen>
+      <ThemedTopBar />
+      <ProfileBar profile={profile} onBack={onBack} />
+      <OpinionList
+        list={opinions}
+        sourceFrom="Profil"
+        isUserMuted={!!profile.muters_friends}
+        header={<ProfileHeader profile={profile} />}
+        empty={null}
+        loadingText={text('opinion:loadingOpinions')}
+        refresh={refresh}
+      />
+    </Screen>
+  );
+}

@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { BlockDialog } from '@/audience/BlockDialog';
+import { useMove } from '@/core/navigation/move';
+import { fullName } from '@/core/people/person';
+import { PersonName } from '@/core/people/PersonName';
+import type { ProfileDetails } from '@/core/records/profile';
+import { useSession } from '@/core/session/session';
+import { type } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { IconButton } from '@/core/ui/IconButton';
+import { MenuButton } from '@/core/ui/MenuButton';
+import { Report } from '@/core/ui/report/Report';
+import { Return } from '@/core/ui/Return';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { shareProfile } from './shareProfile';
+
+const MENU = { name: 'menu' } as const;
+const MENU_SIZE = 32;
+
+/** The name over the profile, between the way back and the menu. */
+export function ProfileBar({ profile, onBack }: { profile: ProfileDetails; onBack: () => void }) {
+  const inLanguage = useInLanguage();
+  const { navigate } = useMove();
+  const { accent, line } = useTheme();
+  const isOwn = useSession(({ user }) => user.user_id === profile.user_id);
+  return (
+    <Return onPress={onBack} style={[styles.bar, { borderColor: line }]} rightContentWrapperStyle={styles.content}>
+      <PersonName person={profile} style={styles.person} textStyle={styles.name} />
+      {isOwn ? (
+        <IconButton
+          {...MENU}
+          size={MENU_SIZE}
+          color={accent}
+          label={inLanguage('Paramètres', 'Settings')}
+          onPress={() => navigate('ProfilParam')}
+        />
+      ) : (
+        <OthersMenu profile={profile} />
+      )}
+    </Return>
+  );
+}
+
+function OthersMenu({ profile }: { profile: ProfileDetails }) {
+  const text = useText();
+  const { accent } = useTheme();
+  const [open, setOpen] = useState<'block' | 'report' | null>(null);
+  const close = () => setOpen(null);
+  const { user_id, user_surname, user_name, user_username } = profile;
+  const name = fullName(profile);
+  return (
+    <>
+      <MenuButton
+        label="Options"
+        icon={MENU}
+        size={MENU_SIZE}
+        color={accent}
+        items={[
+          { text: text('profil:shareProfile'), icon: { name: 'share-2' }, onPress: () => void shareProfile(profile) },
+          {
+            text: `${text('oneToOneProfil:block')} ${name}`,
+            icon: { name: 'slash' },
+            onPress: () => setOpen('block'),
+          },
+          {
+            text: `${text('oneToOneProfil:report')} ${name}`,
+            icon: { name: 'flag' },
+            onPress: () => setOpen('report'),
+          },
+        ]}
+      />
+      <BlockDialog
+        user_id={user_id}
+        title={`${text('profil:delete')} ${user_username} ?`}
+        open={open === 'block'}
+        onClose={close}
+        sourceFrom="Profil/block"
+      />
+      <Report
+        type="conversation"
+        user_id={user_id}
+        user_surname={user_surname || user_name}
+        user_name={user_surname && user_name}
+        reportModal={open === 'report'}
+        setReportModal={close}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { minHeight: 50, borderBottomWidth: 1 },
+  content: { flexDirection: 'row', alignSelf: 'stretch' },
+  person: { flex: 1, justifyContent: 'center' },
+  name: { fontSize: type.lead.fontSize, lineHeight: type.lead.lineHeight },
+});

@@ -1,0 +1,34 @@
+import { StyleSheet, View } from 'react-native';
+import type { ProfileDetails } from '@/core/records/profile';
+import { useSession } from '@/core/session/session';
+import { space } from '@/core/theme/size';
+import { ProfileHead } from '../picture/ProfileHead';
+import { GiftButtons } from './GiftButtons';
+import { ProfileInfo } from './ProfileInfo';
+import { RelationButtons } from './RelationButtons';
+import { StatCards } from './StatCards';
+
+/** All that stands above the opinions. */
+export function ProfileHeader({ profile }: { profile: ProfileDetails }) {
+  const isOwn = useSession(({ user }) => user.user_id === profile.user_id);
+  return (
+    <View>
+      <ProfileHead profile={profile} />
+      <View style={styles.below}>
+        <ProfileInfo profile={profile} isOwn={isOwn} />
+        {!isOwn && (
+          <View style={styles.buttons}>
+            <RelationButtons profile={profile} />
+            <GiftButtons profile={profile} />
+          </View>
+        )}
+        <StatCards profile={profile} isOwn={isOwn} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  below: { paddingHorizontal: space.screenEdge, paddingBottom: space.l, gap: space.s },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.s },
+});

@@ -1,0 +1,78 @@
+import { StyleSheet, View } from 'react-native';
+import { useBalance } from '@/core/coins/balance';
+import { Coin } from '@/core/coins/Coin';
+import { useMove } from '@/core/navigation/move';
+import type { ProfileDetails } from '@/core/records/profile';
+import { storage } from '@/core/storage/storage';
+import { useStored } from '@/core/storage/useStored';
+import { space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Button } from '@/core/ui/Button';
+import { Dialog } from '@/core/ui/Dialog';
+import { Picture } from '@/core/ui/Picture';
+import { Text } from '@/core/ui/Text';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { isRoyalty, UNLOCK_PRICE, unlockChat } from './unlockChat';
+
+type Props = { profile: ProfileDetails; onClose: () => void; openChat: () => void };
+
+/** Offers the private conversation with somebody who is no buddy, for a gift. */
+export function RoyaltyDialog({ profile, onClose, openChat }: Props) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { quiet } = useTheme();
+  const { navigate } = useMove();
+  const balance = useBalance() ?? 0;
+  const royalty = useStored(storage.giftsPrice)?.find(isRoyalty);
+  const isEnough = balance >= UNLOCK_PRICE;
+  const after = (act: () => void) => () => {
+    onClose();
+    act();
+  };
+  const unlock = () => void unlockChat(profile, royalty, openChat);
+  return (
+    <Dialog
+      open
+      onClose={onClose}
+      title={text('opinion:sorryYouAreNotFriends')}
+      actions={
+        <>
+          <Button text={text('opinion:cancel')} look="plain" onPress={onClose} />
+          {isEnough ? (
+            <Button text={text('opinion:unlock')} onPress={after(unlock)} />
+          ) : (
+            <Button text={text('profil:buyCoins')} onPress={after(() => navigate('ProfileBalance'))} />
+          )}
+        </>
+      }
+    >
+      <View style={styles.gift}>
+        {royalty && (
+          <Picture uri={royalty.type_recom_logo_url} label="" ratio={1} contentFit="contain" style={styles.logo} />
+        )}
+        <Text weight="700">Royalty</Text>
+      </View>
+      <Text>
+        {inLanguage(
+          'Vous pouvez débloquer la conversation privée avec un',
+          'You can unlock the private conversation with a',
+        )}{' '}
+        <Text weight="700">Royalty</Text> {inLanguage('soit', 'that is')} <Text weight="700">{UNLOCK_PRICE} coins</Text>
+        .
+      </Text>
+      <View accessible style={styles.balance}>
+        <Text>{text('profil:balance')}:</Text>
+        <Coin size={16} />
+        <Text weight="700" color={quiet}>
+          {balance}
+        </Text>
+      </View>
+    </Dialog>
+  );
+}
+
+const styles = StyleSheet.create({
+  gift: { alignItems: 'center', gap: space.xs, marginBottom: space.m },
+  logo: { width: wp(50), backgroundColor: 'transparent' },
+  balance: { flexDirection: 'row', alignItems: 'center', gap: space.xs, marginTop: space.m },
+});

@@ -1,0 +1,71 @@
+import { useMove } from '@/core/navigation/move';
+import type { ProfileDetails } from '@/core/records/profile';
+import { useTheme } from '@/core/theme/theme';
+import { CardStat, type Figure } from '@/core/ui/CardStat';
+import { Icon } from '@/core/ui/Icon';
+import { useReceivedRequests } from '@/header/ownAudience';
+import { useText } from '@/i18n/i18n';
+import type { TextKey } from '@/i18n/texts';
+
+/** The user's network and what he does, in figures. Both lead to his people. */
+export function StatCards({ profile, isOwn }: { profile: ProfileDetails; isOwn: boolean }) {
+  const text = useText();
+  const { colors, accent, byTheme } = useTheme();
+  const { push } = useMove();
+  const received = useReceivedRequests();
+  const tint = byTheme(colors.secondary, accent);
+
+  const figure = (count: number | undefined, one: TextKey, many: TextKey, letters?: number): Figure => {
+    const label = text(Number(count) > 1 ? many : one);
+    return { count, label: letters ? `${label.slice(0, letters)}...` : label };
+  };
+  const { friends_accepted_count, friends_invited_count } = profile;
+  const buddies = friends_accepted_count + friends_invited_count;
+
+  function openAudience() {
+    const { user_id, user_surname, user_name, user_username, user_verified, user_gold, user_match_value } = profile;
+    const { user_badge_goal, user_badge_business, user_badge_hobby, user_badge_food, user_badge_color } = profile;
+    push('Audience', {
+      ...{ user_id, user_surname, user_name, user_username, user_verified, user_gold, user_match_value },
+      ...{ user_badge_goal, user_badge_business, user_badge_hobby, user_badge_food, user_badge_color },
+      prof_picture: profile.profile.prof_picture,
+      sourceFrom: 'Profil',
+    });
+  }
+
+  return (
+    <>
+      <CardStat
+        title={text('profil:dashbord')}
+        icon={<Icon name="users" size={22} color={tint} />}
+        invitations={isOwn ? received : 0}
+        rows={[
+          [
+            figure(buddies, 'profil:buddy', 'profil:buddies'),
+            figure(profile.followers_count, 'profil:fan', 'profil:fans'),
+          ],
+          [
+            figure(profile.followings_count, 'profil:fanOf', 'profil:fanOf'),
+            figure(profile.sond_soutiens_count, 'profil:like', 'profil:likes'),
+          ],
+        ]}
+        onPress={openAudience}
+      />
+      <CardStat
+        title={text('profil:analytics')}
+        icon={<Icon name="globe" size={24} color={tint} />}
+        rows={[
+          [
+            figure(profile.opinions_count, 'profil:oneOpinionPublished', 'profil:opinionPublished'),
+            figure(profile.votes_count, 'profil:vote', 'profil:votes'),
+          ],
+          [
+            figure(profile.top_comments_count, 'profil:topComment', 'profil:topComments', 7),
+            figure(profile.top_suggestions_count, 'profil:topSuggestion', 'profil:topSuggestions', 10),
+          ],
+        ]}
+        onPress={openAudience}
+      />
+    </>
+  );
+}

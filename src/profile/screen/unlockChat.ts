@@ -1,0 +1,39 @@
+import { giftText, giveOnce, postGift, reloadBalance } from '@/core/coins/gifts';
+import { postPush } from '@/core/push/sendPushToUser';
+import type { ProfileDetails } from '@/core/records/profile';
+import type { GiftType } from '@/core/records/wallet';
+import { session } from '@/core/session/session';
+import { tellFailure } from '@/core/ui/showFailure';
+import { inLanguage, text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+
+/** In coins. */
+export const UNLOCK_PRICE = 2000;
+
+export const isRoyalty = ({ type_recom_tag }: GiftType) => type_recom_tag === 'ROYALTY';
+
+/** Gives the user that gift, and then opens the private conversation. A failure is told, and opens nothing. */
+export async function unlockChat(
+  { user_id, user_surname, user_name }: ProfileDetails,
+  gift: GiftType | undefined,
+  openChat: () => void,
+): Promise<void> {
+  if (!gift) return tellFailure(new Error('No gift to unlock with'));
+  const words = giftText(gift, 'gifts');
+  let token = '';
+  const isGiven = await giveOnce(gift, async () => {
+    const answer = await postGift<{ success: true; user_token?: string }>({ recom_user_id: user_id }, gift, words);
+    token = answer.user_token ?? '';
+  });
+  if (!isGiven) return;
+
+  void reloadBalance();
+  openChat();
+  const name = `${user_surname} ${user_name}`.trim();
+  const gifted = inLanguage(
+    `Vous avez offert un gifts ${gift.type_recom_name} à  ${name}.`,
+    `You have gifted ${gift.type_recom_name} to ${name}.`,
+  );
+  showAlert('One to One', `${text('opinion:congratulations')}\n${gifted}`);
+  void postPush(token, { title: 'Félicitation', body: words, path: `/one-to-one/${session.state().user.user_id}` });
+}

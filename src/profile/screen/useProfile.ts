@@ -1,0 +1,60 @@
+import { useNavigation } from '@react-navigation/native';
+import { type InfiniteData, useQuery } from '@tanstack/react-query';
+import { useEffect } from 'react';
+import { fromPageOne } from '@/core/api/pages';
+import { profileKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import { getUserBalance } from '@/core/coins/balance';
+import type { OpinionRecord } from '@/core/records/opinions';
+import type { PageResult } from '@/core/records/page';
+import { useOpinionList } from '@/opinion/feeds/useOpinionList';
+import { fetchOpinionProfile, fetchUserProfile } from '../api';
+
+const loadBalance = () => getUserBalance().catch(() => {}); // the last one known stays
+
+/** The record and the opinions of a user. Whatever was done elsewhere shows when the screen is come back to. */
+export function useProfile(user_id: number) {
+  const navigation = useNavigation();
+  const details = useQuery({
+    queryKey: profileKeys.userProfile(user_id),
+    queryFn: ({ signal }) => fetchUserProfile(user_id, signal),
+  });
+  const queryKey = profileKeys.opinionProfile(user_id);
+  const fetchPage = (page: number, signal?: AbortSignal) => fetchOpinionProfile(user_id, page, signal);
+  const opinions = useOpinionList(queryKey, fetchPage);
+
+  const { refetch } = details;
+  useEffect(() => {
+    const reload = () => void Promise.all([refetch({ cancelRefetch: false }), loadBalance()]);
+    return navigation.addListener('focus', reload);
+  }, [navigation, refetch]);
+  useEffect(() => () => keepFirstPage(user_id), [user_id]);
+
+  /** A pull starts the list over: it may hold a hundred pages. */
+  const refresh = () =>
+    Promise.all([
+      queryClient
+        .fetchInfiniteQuery({
+          queryKey,
+          queryFn: ({ pageParam, signal }) => fetchPage(pageParam, signal),
+          ...fromPageOne,
+          pages: 1,
+        })
+        .catch(() => {}), // the list shows it
+      refetch(),
+      loadBalance(),
+    ]);
+
+  return { details, opinions, refresh };
+}
+
+/** A profile that is opened again loads what it shows, not all that was scrolled through the last time. */
+function keepFirstPage(user_id: number) {
+  const queryKey = profileKeys.opinionProfile(user_id);
+  const isShownElsewhere = queryClient.getQueryCache().find({ queryKey })?.isActive();
+  if (isShownElsewhere) return;
+  queryClient.setQueryData<InfiniteData<PageResult<OpinionRecord>>>(
+    queryKey,
+    (list) => list && { pages: list.pages.slice(0, 1), pageParams: list.pageParams.slice(0, 1) },
+  );
+}
