@@ -1,6 +1,6 @@
 import { ApiFailure, call } from '@/core/api/call';
-import { loadPage } from '@/core/api/pages';
-import type { AgoraMember } from '@/core/records/agoras';
+import { segment } from '@/core/api/segment';
+import { loadMembers, loadPending } from './api';
 
 /** Lets somebody in who has asked to join. */
 export const approveRequest = (ago_id: number, user_id: number) =>
@@ -13,18 +13,38 @@ export const approveRequest = (ago_id: number, user_id: number) =>
 export const removeUser = (ago_id: number, user_id: number) =>
   call('api/agoras/members/remove', { method: 'POST', body: { agm_agora: ago_id, agm_user: user_id } });
 
-async function isWaiting(ago_id: number, user_id: number, page = 1): Promise<boolean> {
-  const { data, nextPage } = await loadPage<AgoraMember>(
-    `api/agoras/pending_users/${ago_id}?paginate`,
-    'members',
-    page,
-  );
+/** 2 makes an administrator, 0 a plain member. */
+export const giveRole = (ago_id: number, user_id: number, agm_role: 0 | 2) =>
+  call(`api/agoras/${segment(ago_id)}/give_privilege`, {
+    method: 'POST',
+    body: { agm_agora: ago_id, agm_user: user_id, agm_role },
+  });
+
+async function isAmong(
+  load: typeof loadMembers,
+  ago_id: number,
+  user_id: number,
+  search = '',
+  page = 1,
+): Promise<boolean> {
+  const { data, nextPage } = await load(ago_id, search, page);
   if (data.some((row) => row.user_id === user_id)) return true;
-  return nextPage !== null && nextPage > page && isWaiting(ago_id, user_id, nextPage);
+  return nextPage !== null && nextPage > page && isAmong(load, ago_id, user_id, search, nextPage);
 }
+
+export const isWaiting = (ago_id: number, user_id: number) => isAmong(loadPending, ago_id, user_id);
+
+/** The name keeps the search short. */
+export const isLetIn = (ago_id: number, { user_id, user_name }: { user_id: number; user_name: string }) =>
+  isAmong(loadMembers, ago_id, user_id, user_name);
+
+const NO_REQUEST = 'No such request';
+
+/** Somebody else has answered it, or it was withdrawn. */
+export const isNoRequest = (failure: unknown) => failure instanceof ApiFailure && failure.message === NO_REQUEST;
 
 /** Turns down a request. The same call would throw out somebody who has been let in meanwhile, so it looks first. */
 export async function refuseRequest(ago_id: number, user_id: number) {
-  if (!(await isWaiting(ago_id, user_id))) throw new ApiFailure('refused', 'No such request');
+  if (!(await isWaiting(ago_id, user_id))) throw new ApiFailure('refused', NO_REQUEST);
   await removeUser(ago_id, user_id);
 }

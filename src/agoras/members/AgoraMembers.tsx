@@ -1,13 +1,24 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import type { RouteParams } from '@/core/navigation/routes';
 import { Screen } from '@/core/ui/Screen';
+import { useAgora } from '../queries';
+import { AgoraHeader } from './AgoraHeader';
 import { AgoraMembersTabs } from './AgoraMembersTabs';
 
+/** The people of one agora. Title, picture and counts are those of the screen before until the agora is loaded. */
 export function AgoraMembers() {
   const { params } = useRoute<RouteProp<RouteParams, 'AgoraMembers'>>();
+  const { ago_id, memberCount, pendingCount } = params;
+  const agora = useAgora(ago_id).data?.agora;
   return (
-    <Screen title={params.ago_title}>
-      <AgoraMembersTabs initialParams={params} />
+    <Screen>
+      <AgoraHeader {...(agora ?? params)} />
+      <AgoraMembersTabs
+        key={ago_id}
+        ago_id={ago_id}
+        memberCount={agora?.users_count ?? memberCount}
+        pendingCount={agora?.pending_users_count ?? pendingCount}
+      />
     </Screen>
   );
 }

@@ -1,29 +1,49 @@
 import { createMaterialTopTabNavigator } from '@react-navigation/material-top-tabs';
-import type { RouteParams } from '@/core/navigation/routes';
+import type { ReactElement } from 'react';
+import { TabBarLabel } from '@/core/ui/TabBarLabel';
 import { useTopTabs } from '@/core/ui/useTopTabs';
-import { useInLanguage } from '@/i18n/i18n';
+import { useText } from '@/i18n/i18n';
 import { Members } from './Members';
-import { Pending } from './Pending';
+import { MembersPending } from './MembersPending';
 
-const Tabs = createMaterialTopTabNavigator<Pick<RouteParams, 'Members' | 'Pending'>>();
+type Props = { ago_id: number; memberCount: number; pendingCount: number };
+type Tab = { name: 'Members' | 'Pending'; title: string; count: number; content: ReactElement };
 
-export function AgoraMembersTabs({ initialParams }: { initialParams: RouteParams['Members'] }) {
-  const inLanguage = useInLanguage();
+const Tabs = createMaterialTopTabNavigator();
+
+export function AgoraMembersTabs({ ago_id, memberCount, pendingCount }: Props) {
+  const text = useText();
   const topTabs = useTopTabs();
+  const tabs: Tab[] = [
+    {
+      name: 'Members',
+      title: text(memberCount > 1 ? 'detailAgora:participants' : 'detailAgora:participant'),
+      count: memberCount,
+      content: <Members ago_id={ago_id} />,
+    },
+    {
+      name: 'Pending',
+      title: text(pendingCount > 1 ? 'detailAgora:requests' : 'detailAgora:request'),
+      count: pendingCount,
+      content: <MembersPending ago_id={ago_id} hasSearch />,
+    },
+  ];
   return (
-    <Tabs.Navigator screenOptions={topTabs}>
-      <Tabs.Screen
-        name="Members"
-        component={Members}
-        initialParams={initialParams}
-        options={{ title: inLanguage('Membres', 'Members') }}
-      />
-      <Tabs.Screen
-        name="Pending"
-        component={Pending}
-        initialParams={initialParams}
-        options={{ title: inLanguage('Demandes', 'Requests') }}
-      />
+    <Tabs.Navigator screenOptions={topTabs} backBehavior="none">
+      {tabs.map(({ name, title, count, content }) => (
+        <Tabs.Screen
+          key={name}
+          name={name}
+          options={{
+            tabBarAccessibilityLabel: `${title}, ${count}`,
+            tabBarLabel: ({ focused, color }) => (
+              <TabBarLabel focused={focused} color={color} title={title} badgeNumber={count} />
+            ),
+          }}
+        >
+          {() => content}
+        </Tabs.Screen>
+      ))}
     </Tabs.Navigator>
   );
 }

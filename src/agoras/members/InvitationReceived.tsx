@@ -1,7 +1,26 @@
-import { Placeholder } from '@/core/ui/Placeholder';
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { useEffect } from 'react';
+import type { RouteParams } from '@/core/navigation/routes';
+import { storage } from '@/core/storage/storage';
+import { Screen } from '@/core/ui/Screen';
 import { useInLanguage } from '@/i18n/i18n';
+import { useAgora } from '../queries';
+import { MembersPending } from './MembersPending';
 
+/** The requests to join one agora, opened by a link. */
 export function InvitationReceived() {
+  const { ago_id } = useRoute<RouteProp<RouteParams, 'InvitationReceived'>>().params;
   const inLanguage = useInLanguage();
-  return <Placeholder title={inLanguage('Demandes', 'Requests')} />;
+  const title = useAgora(ago_id).data?.agora.ago_title;
+  const requests = inLanguage('Demandes', 'Requests');
+
+  useEffect(() => {
+    storage.notificationDeeplink.set(''); // it has been followed
+  }, [ago_id]);
+
+  return (
+    <Screen title={title ? `${title} - ${requests}` : requests}>
+      <MembersPending key={ago_id} ago_id={ago_id} />
+    </Screen>
+  );
 }

@@ -1,7 +1,15 @@
-import { Placeholder } from '@/core/ui/Placeholder';
 import { useInLanguage } from '@/i18n/i18n';
+import { PeopleList } from './PeopleList';
 
-export function Members() {
+export function Members({ ago_id }: { ago_id: number }) {
   const inLanguage = useInLanguage();
-  return <Placeholder title={inLanguage('Membres', 'Members')} form="part" />;
+  return (
+    <PeopleList
+      ago_id={ago_id}
+      list="members"
+      hasSearch
+      loadingText={inLanguage('Chargement des membres...', 'Loading members...')}
+      emptyText={inLanguage('Aucune membre disponible', 'No members available')}
+    />
+  );
 }

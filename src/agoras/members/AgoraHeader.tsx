@@ -1,0 +1,42 @@
+import { StyleSheet, View } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import { Avatar } from '@/core/people/Avatar';
+import { Circle } from '@/core/people/Circle';
+import type { AgoraRecord } from '@/core/records/agoras';
+import { space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { background_opinion } from '@/core/ui/assets';
+import { Return } from '@/core/ui/Return';
+import { Text } from '@/core/ui/Text';
+import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
+
+/** The way back, and beside it whose people these are. */
+export function AgoraHeader({ ago_title, ago_picture }: Pick<AgoraRecord, 'ago_title' | 'ago_picture'>) {
+  const { goBack } = useMove();
+  const { quiet } = useTheme();
+  return (
+    <>
+      <ThemedTopBar />
+      <Return onPress={goBack} style={styles.header} rightContentWrapperStyle={styles.agora}>
+        <Circle style={styles.circle}>
+          <Avatar person={{ prof_picture: ago_picture }} holder={background_opinion} />
+        </Circle>
+        <View style={styles.names}>
+          <Text role="heading" weight="700" numberOfLines={1}>
+            {ago_title}
+          </Text>
+          <Text type="note" weight="500" color={quiet} numberOfLines={1}>
+            @{ago_title.replaceAll(' ', '_')}
+          </Text>
+        </View>
+      </Return>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { paddingVertical: space.s, paddingRight: space.screenEdge },
+  agora: { flexDirection: 'row', justifyContent: 'flex-start', gap: space.s },
+  circle: { width: wp(50) },
+  names: { flex: 1 },
+});

@@ -1,0 +1,122 @@
+import { useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
+import { isUnanswered } from '@/core/api/ApiFailure';
+import { retry } from '@/core/api/retry';
+import { hasHung } from '@/core/api/within';
+import { agoraKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import { type Rewrite, rewriteRecords } from '@/core/cache/rewriteRecords';
+import { sendPushToUser } from '@/core/push/sendPushToUser';
+import type { AgoraMember, AgoraMembership } from '@/core/records/agoras';
+import { onSessionEnded } from '@/core/session/sessionLife';
+import { leaveAgora, loadAgora } from '../api';
+import { isMember } from '../membershipState';
+import { approveRequest, giveRole, isLetIn, isWaiting, refuseRequest, removeUser } from '../moderateRequests';
+import { outdateAgora } from '../queries';
+
+/** The row as it will be; null = it leaves its list. */
+type Guess = (member: AgoraMember) => AgoraMember | null;
+
+type Change = {
+  guess: Guess;
+  send: () => Promise<unknown>;
+  /** Asked after an answer was lost: sent once more, the same could do harm, or be refused as done already. */
+  hasHappened?: () => Promise<boolean>;
+};
+
+/** What is shown of people ahead of the answer, wherever they stand in a list. */
+const guesses = createStore<Record<string, Guess | undefined>>(() => ({}));
+onSessionEnded(() => guesses.setState({}, true));
+
+const keyOf = ({ agm_agora, agm_user }: AgoraMembership) => `${agm_agora} ${agm_user}`;
+
+/** A member as the lists show it. While a change runs, no other can begin. */
+export function useMember(member: AgoraMember) {
+  const guess = useStore(guesses, (running) => running[keyOf(member.pivot)]);
+  return { shown: guess ? guess(member) : member, isChanging: !!guess };
+}
+
+/** Shows a change at once; a failure takes it back and rejects. */
+async function changeMember({ user_id, pivot }: AgoraMember, { guess, send, hasHappened }: Change): Promise<void> {
+  const key = keyOf(pivot);
+  let isSent = false;
+  guesses.setState({ [key]: guess });
+  try {
+    await retry(
+      async () => {
+        if (isSent && (await hasHappened?.())) return;
+        isSent = true;
+        await send();
+      },
+      { unless: (failure) => !isUnanswered(failure) || hasHung(failure) },
+    );
+    for (const query of queryClient.getQueryCache().findAll({ queryKey: agoraKeys.people(pivot.agm_agora) })) {
+      rewriteRecords(query, (row) => row.user_id === user_id && 'pivot' in row, guess as unknown as Rewrite);
+    }
+  } finally {
+    guesses.setState({ [key]: undefined });
+    outdateAgora(pivot.agm_agora);
+  }
+}
+
+const gone = () => null;
+
+const withRole =
+  (agm_role: 0 | 2): Guess =>
+  (member) => ({ ...member, pivot: { ...member.pivot, agm_role } });
+
+export async function approve(member: AgoraMember, ago_title: string) {
+  const { agm_agora, agm_user } = member.pivot;
+  await changeMember(member, {
+    guess: gone,
+    send: () => approveRequest(agm_agora, agm_user),
+    hasHappened: () => isLetIn(agm_agora, member),
+  });
+  void sendPushToUser(agm_user, (inLanguage) => ({
+    title: inLanguage('Demande de participation approuvée', 'Participate request approved'),
+    body: inLanguage(
+      `Vous pouvez désormais participez à l'agora ${ago_title} pour partager vos opinions et intéragir avec celles des autres.`,
+      `You can now participate in the agora ${ago_title} to share your opinions and interact with those of others.`,
+    ),
+    path: `/agora/${agm_agora}`,
+  }));
+}
+
+/** Turns down who has asked, or takes out a member: whichever the row has shown. */
+export function remove(member: AgoraMember) {
+  const { agm_agora, agm_user } = member.pivot;
+  const send = isMember(member.pivot) ? removeUser : refuseRequest;
+  return changeMember(member, {
+    guess: gone,
+    send: () => send(agm_agora, agm_user),
+    hasHappened: async () => !(await isWaiting(agm_agora, agm_user)) && !(await isLetIn(agm_agora, member)),
+  });
+}
+
+export async function makeAdministrator(member: AgoraMember, ago_title: string) {
+  const { agm_agora, agm_user } = member.pivot;
+  await changeMember(member, { guess: withRole(2), send: () => giveRole(agm_agora, agm_user, 2) });
+  void sendPushToUser(agm_user, (inLanguage) => ({
+    title: inLanguage("Le rôle d'administrateur vous a été accordé", 'You have been granted the administrator role'),
+    body: inLanguage(
+      `Vous êtes maintenant un administrateur de l'Agora ${ago_title}.`,
+      `You are now an administrator of Agora ${ago_title}.`,
+    ),
+    path: `/agora/${agm_agora}`,
+  }));
+}
+
+export function makeMember(member: AgoraMember) {
+  const { agm_agora, agm_user } = member.pivot;
+  return changeMember(member, { guess: withRole(0), send: () => giveRole(agm_agora, agm_user, 0) });
+}
+
+/** The row of the viewer stays until the back end has agreed. */
+export function leave(member: AgoraMember) {
+  const { agm_agora } = member.pivot;
+  return changeMember(member, {
+    guess: (row) => row,
+    send: () => leaveAgora(agm_agora),
+    hasHappened: async () => !isMember((await loadAgora(agm_agora)).membership_status),
+  });
+}

@@ -1,0 +1,66 @@
+import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
+import { call } from '@/core/api/call';
+import { isUser } from '@/core/api/checks';
+import { fromPageOne, pageResult } from '@/core/api/pages';
+import { segment } from '@/core/api/segment';
+import { agoraKeys } from '@/core/cache/keys';
+import type { AgoraMember, AgoraMembersAnswer } from '@/core/records/agoras';
+import type { PageResult } from '@/core/records/page';
+import { uniquePeople } from '@/core/records/uniqueBy';
+import { persisted } from '@/core/store/persisted';
+import { hasAsked, isMember } from '../membershipState';
+
+type Pages = InfiniteData<PageResult<AgoraMember>, number>;
+
+const isRow = (row: AgoraMember) => isUser(row) && !!row.pivot;
+
+/** One page number leads through both lists. Invitations are no requests. */
+async function loadEverybody(ago_id: number, page: number, signal: AbortSignal): Promise<PageResult<AgoraMember>> {
+  const path = `api/agoras/members/${segment(ago_id)}?paginate&page=${page}`;
+  const answer = await call<AgoraMembersAnswer>(path, { signal });
+  const members = pageResult(answer.members, isRow);
+  const asked = answer.requests && pageResult(answer.requests, isRow);
+  const requests = asked?.data.filter((row) => hasAsked(row.pivot)) ?? [];
+  if (page === 1) {
+    persisted.dispatch({
+      type: 'FETCH_AGORA_MEMBERS',
+      payload: {
+        members: members.data,
+        requests,
+        page: 2,
+        hasMoreMembers: !!members.nextPage,
+        hasMoreRequests: !!asked?.nextPage,
+      },
+    });
+  }
+  return {
+    data: [...requests, ...members.data],
+    nextPage: members.nextPage ?? asked?.nextPage ?? null,
+    prevPage: null,
+  };
+}
+
+/** The first page as it was last seen, if it is that of this agora: only its rows tell. */
+function storedPage(ago_id: number): Pages | undefined {
+  const { members, requests, page, hasMoreMembers, hasMoreRequests } = persisted.state().ReducerAgoraMember;
+  const data = [...requests, ...members];
+  if (data.length === 0 || data.some(({ pivot }) => pivot?.agm_agora !== ago_id)) return undefined;
+  const nextPage = hasMoreMembers || hasMoreRequests ? page : null;
+  return { pages: [{ data, nextPage, prevPage: null }], pageParams: [1] };
+}
+
+/** Members and requests at once. */
+export const everybodyQuery = (ago_id: number) =>
+  infiniteQueryOptions({
+    queryKey: agoraKeys.everybody(ago_id),
+    queryFn: ({ pageParam, signal }) => loadEverybody(ago_id, pageParam, signal),
+    ...fromPageOne,
+    initialData: () => storedPage(ago_id),
+    initialDataUpdatedAt: 0,
+  });
+
+/** Requests, then members. Whoever was let in between two pages stands where the later one says. */
+export function inOrder(pages: PageResult<AgoraMember>[]): AgoraMember[] {
+  const people = uniquePeople(pages.flatMap(({ data }) => data));
+  return [...people.filter(({ pivot }) => hasAsked(pivot)), ...people.filter(({ pivot }) => isMember(pivot))];
+}

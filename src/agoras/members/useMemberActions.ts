@@ -1,0 +1,90 @@
+import { useNavigation } from '@react-navigation/native';
+import { isRefused } from '@/core/api/ApiFailure';
+import { useMove } from '@/core/navigation/move';
+import type { AgoraMember } from '@/core/records/agoras';
+import { DOUBLE_TAP_MS } from '@/core/theme/motion';
+import { showFailure } from '@/core/ui/showFailure';
+import { inLanguage, text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { isNoRequest } from '../moderateRequests';
+import { approve, leave, makeAdministrator, makeMember, remove } from './changeMember';
+
+type Question =
+  | 'areYouSureYouWantToMakeThisUserAnAdministratorOfThisAgora'
+  | 'areYouSureYouWantToRemoveTheAdministratorRoleFromThisUser'
+  | 'areYouSurYouWantToRemoveThisUser'
+  | 'areYouSureYouWantToLeaveThisAgora';
+
+const ask = (question: Question, onConfirm: () => void) =>
+  showAlert('Confirmation', text(`agora:${question}`), {
+    closable: true,
+    buttons: [
+      { text: text('agora:cancel'), style: 'cancel' },
+      { text: text('agora:confirm'), onPress: onConfirm },
+    ],
+  });
+
+const tellFailure = (failure: unknown) =>
+  showFailure(
+    failure,
+    text('opinion:sorry'),
+    text('opinion:anErrorHasOccurredTryAgainIfTheProblemPersistsRefreshTheList'),
+  );
+
+let approvedAt = -DOUBLE_TAP_MS;
+
+/** The next request moves up under the finger: the second half of a double tap must not approve it. */
+function isSecondTap() {
+  const now = performance.now();
+  const isSecond = now - approvedAt < DOUBLE_TAP_MS;
+  if (!isSecond) approvedAt = now;
+  return isSecond;
+}
+
+/** What the buttons of a row do. Whoever is refused an action has no business on the screen, and is led back. */
+export function useMemberActions(member: AgoraMember, ago_title: string) {
+  const move = useMove();
+  const { isFocused } = useNavigation();
+
+  const administer = (change: Promise<void>) =>
+    change.catch((failure: unknown) => {
+      if (isNoRequest(failure)) {
+        showAlert(
+          text('opinion:sorry'),
+          inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.'),
+        );
+      } else if (isRefused(failure)) {
+        showAlert(
+          text('opinion:sorry'),
+          inLanguage('Vous nêtes autorisé à effectuer cette action.', 'You are not authorized to perform this action.'),
+        );
+        if (isFocused()) move.goBack();
+      } else {
+        tellFailure(failure);
+      }
+    });
+
+  async function leaveAgora() {
+    try {
+      await leave(member);
+      if (isFocused()) move.resetTo('AgoraStack');
+    } catch (failure) {
+      tellFailure(failure);
+    }
+  }
+
+  return {
+    approve: () => {
+      if (!isSecondTap()) void administer(approve(member, ago_title));
+    },
+    remove: () => ask('areYouSurYouWantToRemoveThisUser', () => void administer(remove(member))),
+    makeAdministrator: () =>
+      ask(
+        'areYouSureYouWantToMakeThisUserAnAdministratorOfThisAgora',
+        () => void administer(makeAdministrator(member, ago_title)),
+      ),
+    makeMember: () =>
+      ask('areYouSureYouWantToRemoveTheAdministratorRoleFromThisUser', () => void administer(makeMember(member))),
+    leave: () => ask('areYouSureYouWantToLeaveThisAgora', () => void leaveAgora()),
+  };
+}
