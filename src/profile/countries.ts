@@ -2,20 +2,32 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
 import { rowsOf } from '@/core/api/checks';
 import { profileKeys } from '@/core/cache/keys';
-import type { SignupCountriesAnswer } from '@/core/records/auth';
+import type { CountryChoice, SignupCountriesAnswer, SignupCountry } from '@/core/records/auth';
 import type { User } from '@/core/records/profile';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
+import { currentLanguage } from '@/i18n/i18n';
+import type { Language } from '@/i18n/texts';
 
-async function fetchCountries(signal: AbortSignal) {
-  const { countries } = await call<SignupCountriesAnswer>('api/get-countries', { signal, bare: true });
-  return rowsOf(countries, ({ Commo_Name }) => typeof Commo_Name === 'string');
-}
+/** By name, in the words of the language. */
+const choicesOf = (countries: SignupCountry[], language: Language): CountryChoice[] =>
+  countries
+    .map(({ Sort_Order, Commo_Name, French_Name, ITU_T_Telephone_Code }) => ({
+      label: language === 'fr' ? French_Name || Commo_Name : Commo_Name,
+      value: Sort_Order,
+      key: ITU_T_Telephone_Code ?? '',
+    }))
+    .sort((a, b) => a.label.localeCompare(b.label, language));
 
-/** The countries that people live in. */
+/** The countries that people live in. Each load also renews what the profile's form offers at once. */
 export const countriesQuery = queryOptions({
   queryKey: profileKeys.countries,
-  queryFn: ({ signal }) => fetchCountries(signal),
+  async queryFn({ signal }) {
+    const answer = await call<SignupCountriesAnswer>('api/get-countries', { signal, bare: true });
+    const countries = rowsOf(answer.countries, ({ Commo_Name }) => typeof Commo_Name === 'string');
+    storage.editProfileCountriesList.set(choicesOf(countries, currentLanguage()));
+    return countries;
+  },
 });
 
 /** Where a user lives. People and pages number the countries by different lists. */
@@ -25,6 +37,6 @@ export function useCountryName({ user_pays, user_type }: Pick<User, 'user_pays' 
   const ofPages = useStored(storage.countryList);
   const name = isPage
     ? ofPages?.find(({ ip_country_id }) => ip_country_id === user_pays)?.ip_country_name
-    : ofPeople?.find(({ Sort_Order }) => Number(Sort_Order) === user_pays)?.Commo_Name;
+    : ofPeople?.find(({ Sort_Order }) => Sort_Order === user_pays)?.Commo_Name;
   return (user_pays && name) || null;
 }

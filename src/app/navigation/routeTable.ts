@@ -32,7 +32,7 @@ import { AdminRequests } from '@/pages/admins/AdminRequests';
 import { CreatePage } from '@/pages/creation/CreatePage';
 import { PageSetting } from '@/pages/admins/PageSetting';
 import { Profil } from '@/profile/screen/Profil';
-import { ProfilEdit } from '@/profile/ProfilEdit';
+import { ProfilEdit } from '@/profile/edit/ProfilEdit';
 import { ProfileBadge } from '@/profile/ProfileBadge';
 import { ProfilQRCode } from '@/profile/qr/ProfilQRCode';
 import { ProfilUserName } from '@/profile/ProfilUserName';

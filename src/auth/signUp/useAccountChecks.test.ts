@@ -82,6 +82,8 @@ it.each([
   { before: 'ab', typed: 'abé', then: 'ab' },
   { before: 'a'.repeat(19), typed: 'a'.repeat(20), then: 'a'.repeat(19) },
   { before: 'a'.repeat(25), typed: 'a'.repeat(24), then: 'a'.repeat(24) }, // a derived one can be shortened
+  { before: 'zoé.k', typed: 'zoé.', then: 'zoé.' }, // and so can one that was once allowed
+  { before: 'zoé.k', typed: 'zoé!', then: 'zoé.k' },
   { before: 'a', typed: '', then: '' },
 ])('an edit of "$before" to "$typed" gives "$then"', ({ before, typed, then }) => {
   expect(editUsername(typed, before)).toBe(then);

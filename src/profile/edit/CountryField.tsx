@@ -1,0 +1,29 @@
+import { storage } from '@/core/storage/storage';
+import { useStored } from '@/core/storage/useStored';
+import { Dropdown } from '@/core/ui/Dropdown';
+import { offeredCountries } from '@/core/ui/pickers/countries';
+import { Flag } from '@/core/ui/pickers/Flag';
+import { useText } from '@/i18n/i18n';
+
+type Props = { isPage: boolean; value: number | null; onChange: (value: number | null) => void };
+
+const NONE = 0;
+
+/** One country or none. People and pages choose from different lists. */
+export function CountryField({ isPage, value, onChange }: Props) {
+  const text = useText();
+  const ofPeople = useStored(storage.editProfileCountriesList) ?? [];
+  const ofPages = offeredCountries(useStored(storage.countryList)).map((country) => ({
+    value: country.ip_country_id,
+    label: country.ip_country_name,
+    before: <Flag country={country} />,
+  }));
+  return (
+    <Dropdown
+      placeholder={text('profilEdit:country')}
+      choices={[{ value: NONE, label: text('profilEdit:country') }, ...(isPage ? ofPages : ofPeople)]}
+      value={value}
+      onChange={(chosen) => onChange(chosen === NONE ? null : chosen)}
+    />
+  );
+}

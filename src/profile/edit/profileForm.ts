@@ -1,0 +1,82 @@
+import { emailRule, type Rules } from '@/auth/form/rules';
+import type { Civility, ProfileEditData, User } from '@/core/records/profile';
+
+/** What one tells of oneself. An empty text is no value. */
+export type ProfileForm = {
+  prof_title: string;
+  prof_description: string;
+  prof_email: string;
+  prof_site_web: string;
+  user_civility: Civility | '';
+  user_surname: string;
+  user_name: string;
+  user_username: string;
+  user_ville: string;
+  /** Of the sign-up countries; a page's is an `ip_country_id`. */
+  user_pays: number | null;
+  prof_phone: string;
+  prof_birthday: string;
+  user_email: string;
+  /** Of a page. */
+  user_visible: 0 | 1 | null;
+  categories: number[];
+};
+
+/** Those with a line of their own to type in. */
+export type WrittenField =
+  | 'prof_email'
+  | 'prof_site_web'
+  | 'user_surname'
+  | 'user_name'
+  | 'user_username'
+  | 'user_ville'
+  | 'prof_phone'
+  | 'prof_birthday';
+
+/** Who has a family name only, such as a page, finds it in the field of the given name, and it is sent as that. */
+export function formOf(record: ProfileEditData | User): ProfileForm {
+  const { profile, user_surname, user_name } = record;
+  return {
+    prof_title: profile?.prof_title ?? '',
+    prof_description: profile?.prof_description ?? '',
+    prof_email: profile?.prof_email ?? '',
+    prof_site_web: profile?.prof_site_web ?? '',
+    user_civility: record.user_civility ?? '',
+    user_surname: user_surname || user_name || '',
+    user_name: (user_surname && user_name) || '',
+    user_username: record.user_username ?? '',
+    user_ville: record.user_ville ?? '',
+    user_pays: record.user_pays || null,
+    prof_phone: profile?.prof_phone ?? '',
+    prof_birthday: profile?.prof_birthday ?? '',
+    user_email: record.user_email ?? '',
+    user_visible: record.user_visible ?? null,
+    categories: ('categories' in record && record.categories) || [],
+  };
+}
+
+/** The body of the update. */
+export const updateOf = ({ user_visible, categories, ...form }: ProfileForm) => ({
+  ...form,
+  prof_country: form.user_pays,
+  user_visible: user_visible === null ? null : user_visible === 1,
+  categories,
+});
+
+/**
+ * It ends in an address: a name, a dot and letters, perhaps a path and a query of one value. No sign can be read in two
+ * ways, so a long text is judged as quickly as a short one.
+ */
+const endsInSite = /[a-z\d]\.[a-z]{2}(?:\/?[a-zA-Z\d#])*\/?(?:\?[\w-]+=[a-zA-Z\d%-]+&?)?$/;
+
+export const isSite = (typed: string) => endsInSite.test(typed);
+
+export const profileRules: Rules<Pick<ProfileForm, WrittenField>> = {
+  prof_email: (typed) => (typed && emailRule(typed.trim()) ? 'profilEdit:emailError' : undefined),
+  prof_site_web: (typed) => (typed && !isSite(typed) ? 'profilEdit:siteError' : undefined),
+  user_surname: (typed) => (typed ? undefined : 'profilEdit:surNameRequiredError'),
+  user_username(typed) {
+    if (!typed) return 'profilEdit:usernameRequiredError';
+    return /^\w+$/.test(typed.trim()) ? undefined : 'profilEdit:usernameRegexError';
+  },
+};
