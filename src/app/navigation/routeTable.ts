@@ -51,7 +51,7 @@ import { Sponsoring } from '@/sponsoring/order/Sponsoring';
 import { OpinionStats } from '@/sponsoring/poll/OpinionStats';
 import { SponsoringReport } from '@/sponsoring/report/SponsoringReport';
 import { Statistics } from '@/sponsoring/statistics/Statistics';
-import { CreateStory } from '@/stories/CreateStory';
+import { CreateStory } from '@/stories/creation/CreateStory';
 import { StoryDetails } from '@/stories/StoryDetails';
 import { StorySearch } from '@/stories/StorySearch';
 import { BuyCoins } from '@/wallet/buying/BuyCoins';

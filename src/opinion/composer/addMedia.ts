@@ -1,15 +1,14 @@
 import { fileKind } from '@/core/media/fileKinds';
+import { pickFromLibrary } from '@/core/media/pickFromLibrary';
 import { pickSound } from '@/core/media/pickSound';
-import { inLanguage, text } from '@/i18n/i18n';
+import { inLanguage } from '@/i18n/i18n';
 import { compress } from '@/platform/compressor';
 import { showAlert } from '@/platform/dialogs';
 import type { MediaFile } from '@/platform/mediaFile';
 import { pictureSize, readMedia } from '@/platform/mediaInfo';
-import { pickMedia, type PickOptions } from '@/platform/picker';
+import type { PickOptions } from '@/platform/picker';
 import { firstEmptySlot, type MediaSlot, opinionSlots } from './draft';
 import type { DraftStore } from './draftStore';
-
-const LONGEST_VIDEO_SECONDS = 60;
 
 /** Tells the user where there is none. */
 export function checkRoom(store: DraftStore): boolean {
@@ -56,22 +55,8 @@ export async function addSharedFile(store: DraftStore, file: MediaFile) {
 /** One picture or video of the phone's library, for a slot or for the first empty one. */
 export async function handleOpenMediaPicker(store: DraftStore, kind: PickOptions['kind'], slot?: MediaSlot) {
   if (!slot && !checkRoom(store)) return;
-  const file = await pickMedia({ kind, maxSeconds: LONGEST_VIDEO_SECONDS }).catch(() => {
-    // The phone's library also offers videos that are too long.
-    if (kind !== 'image') showVideoRefused();
-    return null;
-  });
+  const file = await pickFromLibrary(kind);
   if (file) await add(store, file, measured, slot);
-}
-
-function showVideoRefused() {
-  showAlert(
-    text('opinion:sorry'),
-    inLanguage(
-      `Ce fichier n’a pas pu être ajouté. Une vidéo dure au plus ${LONGEST_VIDEO_SECONDS} secondes.`,
-      `This file could not be added. A video lasts ${LONGEST_VIDEO_SECONDS} seconds at most.`,
-    ),
-  );
 }
 
 export async function pickAudioFile(store: DraftStore): Promise<void> {

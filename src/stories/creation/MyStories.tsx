@@ -1,0 +1,63 @@
+import { FlatList, type ListRenderItem, RefreshControl, StyleSheet, View } from 'react-native';
+import type { Story } from '@/core/records/stories';
+import { space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { EmptyState } from '@/core/ui/EmptyState';
+import { FailedState } from '@/core/ui/FailedState';
+import { guarded } from '@/core/ui/GuardedRow';
+import { Loading } from '@/core/ui/Loading';
+import { Separator } from '@/core/ui/Separator';
+import { useRefreshByUser } from '@/core/ui/useRefreshByUser';
+import { useInLanguage } from '@/i18n/i18n';
+import { useUserStories } from '../useStories';
+import { MyStoryCard } from './MyStoryCard';
+
+const keyOf = ({ story_id }: Story) => String(story_id);
+const renderItem: ListRenderItem<Story> = ({ item }) => <MyStoryCard story={item} />;
+const Line = () => (
+  <View style={styles.line}>
+    <Separator />
+  </View>
+);
+
+/** One's own stories of the last day. */
+export function MyStories() {
+  const inLanguage = useInLanguage();
+  const { accent } = useTheme();
+  const { data, isError, refetch } = useUserStories();
+  const { isRefetchingByUser, refetchByUser } = useRefreshByUser(refetch);
+  if (!data) return isError ? <FailedState onRetry={() => void refetch()} /> : <Loading />;
+  return (
+    <FlatList
+      data={data}
+      keyExtractor={keyOf}
+      renderItem={guarded(renderItem)}
+      ItemSeparatorComponent={Line}
+      showsVerticalScrollIndicator={false}
+      refreshControl={
+        <RefreshControl
+          refreshing={isRefetchingByUser}
+          onRefresh={() => void refetchByUser()}
+          tintColor={accent}
+          colors={[accent]}
+        />
+      }
+      ListEmptyComponent={
+        <EmptyState
+          icon={{ name: 'image' }}
+          title={inLanguage('Aucun status disponible.', 'No story available.')}
+          text={inLanguage(
+            'Partager vos statuts avec vos potes et vos fans.',
+            'Share your stories with your buddies and fans.',
+          )}
+        />
+      }
+      contentContainerStyle={styles.content}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flexGrow: 1, paddingBottom: space.l },
+  line: { marginLeft: wp(70) },
+});

@@ -1,0 +1,124 @@
+import { StyleSheet, View } from 'react-native';
+import { fromNow } from '@/core/format/dates';
+import { useVideoStill } from '@/core/media/tiles/useVideoStill';
+import { useMove } from '@/core/navigation/move';
+import type { Story } from '@/core/records/stories';
+import { session } from '@/core/session/session';
+import { color } from '@/core/theme/color';
+import { radius, space, TARGET, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { IconButton } from '@/core/ui/IconButton';
+import { Picture } from '@/core/ui/Picture';
+import { showFailure } from '@/core/ui/showFailure';
+import { Spinner } from '@/core/ui/Spinner';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useSending } from '@/core/ui/useSending';
+import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { captionOf, thumbnailOf } from '../storyParts';
+import { deleteStory } from './deleteStory';
+
+/** One of one's own stories: how often it was seen, how old it is, and its end. */
+export function MyStoryCard({ story }: { story: Story }) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const language = useLanguage();
+  const { quiet } = useTheme();
+  const { navigate } = useMove();
+  const { isSending, send } = useSending();
+  const { story_id, views_count, published_at } = story;
+
+  const goToStoryDetails = () => {
+    const author = { ...session.state().user, stories: [story] };
+    navigate('StoryDetails', { story: author, storiesList: [author] });
+  };
+
+  const handleDeleteStory = () =>
+    void send(() => deleteStory(story_id).catch((failure) => showFailure(failure, text('opinion:sorry'))));
+
+  const handleConfirmDeleteStory = () =>
+    showAlert(
+      inLanguage('Suppression', 'Deletion'),
+      inLanguage('Êtes-vous sure de vouloir supprimer ce status ?', 'Are you sure you want to delete this story?'),
+      {
+        buttons: [
+          { text: 'Cancel', style: 'cancel' },
+          { text: 'OK', onPress: handleDeleteStory },
+        ],
+      },
+    );
+
+  const views =
+    views_count > 0
+      ? `${views_count} ${views_count === 1 ? inLanguage('Vue', 'View') : inLanguage('Vues', 'Views')}`
+      : inLanguage('Aucune vue', 'No view');
+
+  return (
+    <View style={styles.row}>
+      <Touch kind="row" onPress={goToStoryDetails} style={styles.story}>
+        <Preview story={story} />
+        <View style={styles.words}>
+          <Text weight="700">{views}</Text>
+          <Text type="note" color={quiet}>
+            {fromNow(published_at, language)}
+          </Text>
+        </View>
+      </Touch>
+      {isSending ? (
+        <Spinner color={quiet} label={inLanguage('Suppression', 'Deletion')} style={styles.deleting} />
+      ) : (
+        <IconButton
+          name="trash-2"
+          size={22}
+          color={quiet}
+          label={inLanguage('Supprimer', 'Delete')}
+          onPress={handleConfirmDeleteStory}
+        />
+      )}
+    </View>
+  );
+}
+
+function Preview({ story }: { story: Story }) {
+  const { attach_type, attach_url, caption_text_background } = story;
+  const caption = captionOf(story);
+  if (attach_type === 'image') return <Picture uri={attach_url} label="" ratio={1} style={styles.circle} />;
+  if (attach_type === 'video') return <VideoPreview story={story} />;
+  return (
+    <View style={[styles.circle, styles.colored, { backgroundColor: caption_text_background }]}>
+      <Text size={8} color={color.white} numberOfLines={4} style={styles.caption}>
+        {caption}
+      </Text>
+    </View>
+  );
+}
+
+function VideoPreview({ story }: { story: Story }) {
+  const { still } = useVideoStill(story.attach_url, thumbnailOf(story));
+  return <Picture uri={still} label="" ratio={1} style={styles.circle} />;
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', paddingRight: space.s },
+  story: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingLeft: space.screenEdge,
+    paddingVertical: space.s,
+  },
+  words: { flex: 1 },
+  deleting: { width: TARGET, height: TARGET },
+  circle: {
+    width: wp(60),
+    height: wp(60),
+    borderWidth: 1,
+    borderColor: color.primary,
+    borderRadius: radius.round,
+    overflow: 'hidden',
+  },
+  colored: { alignItems: 'center', justifyContent: 'center', padding: space.s },
+  caption: { textAlign: 'center' },
+});

@@ -1,0 +1,82 @@
+import { StyleSheet, View } from 'react-native';
+import type { StoreApi } from 'zustand/vanilla';
+import recording from '@/assets/animations/recording.json';
+import { minutesAndSeconds } from '@/core/format/dates';
+import { useVoiceRecorder } from '@/core/media/audio/useVoiceRecorder';
+import { color } from '@/core/theme/color';
+import { radius, space, wp } from '@/core/theme/size';
+import { Animation } from '@/core/ui/Animation';
+import { IconButton } from '@/core/ui/IconButton';
+import { Text } from '@/core/ui/Text';
+import { useInLanguage } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import type { StoryDraft } from './storyDraft';
+
+type Props = {
+  draft: StoreApi<StoryDraft>;
+  /** Not when its editor was closed over it: that one begins a new recording when it opens again. */
+  onEnd: () => void;
+};
+
+/** Records from the moment it is drawn, for the story's sound. */
+export function Recorder({ draft, onEnd }: Props) {
+  const inLanguage = useInLanguage();
+  const { isRecording, seconds, stop, discard } = useVoiceRecorder({
+    startsAtOnce: true,
+    round: Math.round,
+    onEnd(end) {
+      if (end.how === 'dropped') return;
+      onEnd();
+      if (end.how === 'kept') draft.setState({ attachment: { ...end.note, name: 'audio' } });
+      else if (end.how === 'discarded') draft.setState({ attachment: null });
+      else
+        showAlert(
+          "Microphone - erreur d'enregistrement",
+          "Nous avons rencontré une erreur lors de l'enregistrement veuillez réessayer et si le problème persiste faite une mise à jour.",
+        );
+    },
+  });
+  const end = (how: () => void) => () => {
+    how();
+    if (!isRecording) onEnd(); // called off before it began
+  };
+
+  return (
+    <View style={styles.pill}>
+      <IconButton
+        name="trash-2"
+        size={20}
+        color={color.white}
+        label={inLanguage('Supprimer', 'Delete')}
+        onPress={end(discard)}
+        style={styles.discard}
+      />
+      <View style={styles.middle}>{isRecording && <Animation source={recording} loop style={styles.waves} />}</View>
+      <Text role="timer" type="label" weight="700" color={color.primary} style={styles.time}>
+        {seconds ? minutesAndSeconds(seconds) : '00:00'}
+      </Text>
+      <IconButton
+        set="Ionicons"
+        name="stop"
+        size={20}
+        color={color.primary}
+        label={inLanguage('Arrêter', 'Stop')}
+        onPress={end(stop)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    width: '80%',
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderRadius: radius.round,
+    backgroundColor: color.white,
+  },
+  discard: { borderRadius: radius.round, backgroundColor: color.danger },
+  middle: { flex: 1, alignItems: 'center' },
+  waves: { width: wp(90) },
+  time: { marginHorizontal: space.s, fontVariant: ['tabular-nums'] },
+});
