@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import { Agora } from '@/agoras/Agora';
+import { Agora } from '@/agoras/tab/Agora';
 import { AgoraMembers } from '@/agoras/members/AgoraMembers';
 import { DetailAgora } from '@/agoras/DetailAgora';
 import { InvitationReceived } from '@/agoras/members/InvitationReceived';

@@ -1,0 +1,113 @@
+import { useMutation } from '@tanstack/react-query';
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { RelationButton } from '@/audience/RelationButton';
+import { useMove } from '@/core/navigation/move';
+import { Avatar } from '@/core/people/Avatar';
+import { fullName } from '@/core/people/person';
+import type { PushText } from '@/core/push/sendPushToUser';
+import type { UserRow } from '@/core/records/profile';
+import { session } from '@/core/session/session';
+import { color } from '@/core/theme/color';
+import { radius, space, TARGET, type, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { background_opinion } from '@/core/ui/assets';
+import { Button } from '@/core/ui/Button';
+import { Picture } from '@/core/ui/Picture';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import type { SuggestedAgora } from '../api';
+import { deleteJoin, joinAnAgora } from '../membership';
+import { hasAsked } from '../membershipState';
+import { mutedAgora } from './suggestions';
+
+const FACES = 3;
+
+/** The moderator reads French here, whatever the language, and is led nowhere. */
+const askedFromStrip = (): PushText => ({
+  title: `${fullName(session.state().user)} a demandé à rejoindre votre agora.`,
+  body: "Rendez-vous dans la liste des membres de votre agora pour l'accepter.",
+});
+
+/** One suggestion: joined, removed, or opened. */
+export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora }: { agora: SuggestedAgora }) {
+  const text = useText();
+  const { push } = useMove();
+  const { line } = useTheme();
+  const { mutate: remove } = useMutation(mutedAgora);
+  const { ago_id, ago_title, ago_picture, users_count, users = [] } = agora;
+  const members = users_count ?? 0;
+  return (
+    <View style={[styles.card, { borderColor: line }]}>
+      <Touch kind="solid" role="link" onPress={() => push('DetailAgora', { ago_id, ago_title })}>
+        <Picture uri={ago_picture} holder={background_opinion} label="" ratio={null} style={styles.picture} />
+        <View style={styles.names}>
+          <Text weight="700" numberOfLines={1}>
+            {ago_title}
+          </Text>
+          <Text type="note">
+            {members} {text(members > 1 ? 'detailAgora:participants' : 'detailAgora:participant')}
+          </Text>
+        </View>
+      </Touch>
+      {hasAsked(agora.membership_status) ? (
+        <RelationButton text={text('agora:cancelTheRequest')} act={() => deleteJoin(ago_id)} style={styles.button} />
+      ) : (
+        <RelationButton
+          text={text('detailAgora:participate')}
+          look="filled"
+          act={() => joinAnAgora(agora, askedFromStrip)}
+          style={styles.button}
+        />
+      )}
+      <View style={styles.faces}>
+        {users.slice(0, FACES).map((user) => (
+          <Face key={user.user_id} user={user} />
+        ))}
+      </View>
+      <Button
+        text={text('membersListAgora:remove')}
+        label={`${text('membersListAgora:remove')} ${ago_title}`}
+        look="outlined"
+        onPress={() => remove(ago_id)}
+        style={styles.button}
+        buttonTextStyle={styles.small}
+      />
+    </View>
+  );
+});
+
+function Face({ user }: { user: UserRow }) {
+  const inLanguage = useInLanguage();
+  const { push } = useMove();
+  const { user_id, user_surname, user_name } = user;
+  return (
+    <Touch
+      kind="solid"
+      role="link"
+      aria-label={inLanguage(`Profil de ${fullName(user)}`, `Profile of ${fullName(user)}`)}
+      onPress={() => push('Profil', { user_id, user_surname, user_name })}
+      style={styles.face}
+    >
+      <Avatar person={user} style={styles.avatar} />
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    // Never too narrow for the faces.
+    width: Math.max(wp(150), FACES * TARGET + 2 * space.xs),
+    borderWidth: 1,
+    borderRadius: radius.card,
+    overflow: 'hidden',
+  },
+  picture: { height: wp(120) },
+  names: { alignItems: 'center', paddingHorizontal: space.s, paddingTop: space.s },
+  button: { width: 'auto', marginHorizontal: space.s },
+  faces: { flexDirection: 'row', justifyContent: 'center', minHeight: TARGET },
+  face: { alignItems: 'center', justifyContent: 'center' },
+  avatar: { width: wp(40), borderWidth: 2, borderColor: color.white },
+  small: { fontSize: type.note.fontSize },
+});

@@ -1,0 +1,43 @@
+import { mutationOptions, queryOptions, useMutationState, useQuery } from '@tanstack/react-query';
+import { agoraKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import { tellFailure } from '@/core/ui/showFailure';
+import { loadAgorasToKnow, muteAgora } from '../api';
+import { isMember } from '../membershipState';
+
+/** The list outlives the tab, which is built anew at every visit. */
+const agorasToKnowQuery = queryOptions({
+  queryKey: agoraKeys.toKnow,
+  queryFn: ({ signal }) => loadAgorasToKnow(signal),
+});
+
+/** Proposes that agora no more. Hidden while its call runs, it comes back if that has failed. */
+export const mutedAgora = mutationOptions({
+  mutationKey: ['mute-agora'],
+  async mutationFn(ago_id: number) {
+    await muteAgora(ago_id);
+    // A list that was asked for before would bring it back.
+    await queryClient.cancelQueries({ queryKey: agoraKeys.toKnow });
+    queryClient.setQueryData(
+      agorasToKnowQuery.queryKey,
+      (known) => known && { ...known, muted_agoras: [...known.muted_agoras, { muted_agora_id: ago_id }] },
+    );
+  },
+  onError: tellFailure,
+  onSettled: () => void queryClient.invalidateQueries({ queryKey: agoraKeys.toKnow }),
+});
+
+/** `hasAny` also counts those that the viewer has joined or removed. */
+export function useAgorasToKnow() {
+  const { data } = useQuery(agorasToKnowQuery);
+  const removing = useMutationState({
+    filters: { mutationKey: mutedAgora.mutationKey, status: 'pending' },
+    select: ({ state }) => state.variables as number,
+  });
+  const muted = new Set([...removing, ...(data?.muted_agoras ?? []).map(({ muted_agora_id }) => muted_agora_id)]);
+  const agoras = data?.agoras ?? [];
+  return {
+    hasAny: agoras.length > 0,
+    agoras: agoras.filter(({ ago_id, membership_status }) => !muted.has(ago_id) && !isMember(membership_status)),
+  };
+}
