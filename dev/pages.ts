@@ -14,6 +14,7 @@ import { Menus } from './Menus';
 import { Overlays } from './Overlays';
 import { People } from './People';
 import { Pieces } from './Pieces';
+import { Profiles } from './Profiles';
 import { Publishing } from './Publishing';
 import { Routes } from './Routes';
 import { Searching } from './Searching';
@@ -47,6 +48,7 @@ export const pages = {
   Settings,
   Searching,
   Wallet,
+  Profiles,
   Routes,
 };
 export type PageName = keyof typeof pages;
