@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import { Agora } from '@/agoras/tab/Agora';
 import { AgoraMembers } from '@/agoras/members/AgoraMembers';
-import { DetailAgora } from '@/agoras/DetailAgora';
+import { DetailAgora } from '@/agoras/detail/DetailAgora';
 import { InvitationReceived } from '@/agoras/members/InvitationReceived';
 import { MembersListAgora } from '@/agoras/members/MembersListAgora';
 import { Audience } from '@/audience/lists/Audience';
@@ -33,7 +33,7 @@ import { CreatePage } from '@/pages/creation/CreatePage';
 import { PageSetting } from '@/pages/admins/PageSetting';
 import { Profil } from '@/profile/screen/Profil';
 import { ProfilEdit } from '@/profile/edit/ProfilEdit';
-import { ProfileBadge } from '@/profile/ProfileBadge';
+import { ProfileBadge } from '@/profile/badges/ProfileBadge';
 import { ProfilQRCode } from '@/profile/qr/ProfilQRCode';
 import { ProfilUserName } from '@/profile/ProfilUserName';
 import { Search } from '@/search/Search';

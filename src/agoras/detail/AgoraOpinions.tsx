@@ -1,0 +1,96 @@
+import type { ReactElement } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { opinionKeys } from '@/core/cache/keys';
+import { useMove } from '@/core/navigation/move';
+import type { AgoraRecord } from '@/core/records/agoras';
+import { space, TARGET } from '@/core/theme/size';
+import { BetweenCards } from '@/core/ui/BetweenCards';
+import { Button } from '@/core/ui/Button';
+import { useText } from '@/i18n/i18n';
+import { LastOpinion } from '@/opinion/feeds/LastOpinion';
+import { moveAgoraMark } from '@/opinion/feeds/lastOpinions';
+import { OpinionList } from '@/opinion/feeds/OpinionList';
+import { useOpinionList } from '@/opinion/feeds/useOpinionList';
+import { useStartingOver } from '@/opinion/feeds/useStartingOver';
+import { loadAgoraOpinions } from '../api';
+import { reloadWhole } from './reloadWhole';
+
+async function loadPage(ago_id: number, page: number, signal?: AbortSignal) {
+  const loaded = await loadAgoraOpinions(ago_id, page, signal);
+  if (page === 1) moveAgoraMark(ago_id, loaded.data[0]);
+  return loaded;
+}
+
+type Props = {
+  agora: AgoraRecord;
+  /** The viewer's. */
+  role: number | undefined;
+  /** Above the first opinion. */
+  head: ReactElement;
+};
+
+/** What the members of an agora publish there; only they are shown it. Each visit begins with page 1. */
+export function AgoraOpinions({ agora, role, head }: Props) {
+  const { ago_id } = agora;
+  const list = useOpinionList(opinionKeys.agora(ago_id), (page, signal) => loadPage(ago_id, page, signal), {
+    staleTime: Infinity,
+    gcTime: 0,
+    pages: 1,
+  });
+  const { ref, scrollToTop, starts } = useStartingOver(list);
+
+  function refresh() {
+    moveAgoraMark(ago_id);
+    return reloadWhole(ago_id);
+  }
+
+  return (
+    <View style={styles.place}>
+      <LastOpinion sourceFrom="Agora" ago_id={ago_id} onPress={scrollToTop} />
+      <OpinionList
+        key={starts}
+        ref={ref}
+        list={list}
+        sourceFrom="Agora"
+        role={role}
+        header={
+          <>
+            {head}
+            {!!list.query.data?.pages[0]?.data.length && <BetweenCards />}
+          </>
+        }
+        empty={null}
+        refresh={refresh}
+        contentContainerStyle={styles.content}
+      />
+      <PublishButton agora={agora} />
+    </View>
+  );
+}
+
+function PublishButton({ agora }: Pick<Props, 'agora'>) {
+  const text = useText();
+  const { navigate } = useMove();
+  const { ago_id, ago_title, ago_private } = agora;
+  return (
+    <Button
+      text={`${text('detailAgora:publishOpinion')} ${ago_title}`}
+      onPress={() => navigate('Opinion', { agora: { ago_id, ago_title, ago_private } })}
+      style={styles.publish}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { flex: 1 },
+  content: { paddingBottom: TARGET + space.xl },
+  publish: {
+    position: 'absolute',
+    bottom: space.s,
+    alignSelf: 'center',
+    width: 'auto',
+    maxWidth: '90%',
+    paddingHorizontal: space.l,
+    boxShadow: '0 2px 12px #00000040',
+  },
+});

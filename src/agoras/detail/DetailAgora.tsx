@@ -1,0 +1,70 @@
+import { type RouteProp, useFocusEffect, useRoute } from '@react-navigation/native';
+import { useCallback } from 'react';
+import { isRefused } from '@/core/api/ApiFailure';
+import { idOf } from '@/core/api/segment';
+import { useMove } from '@/core/navigation/move';
+import type { RouteParams } from '@/core/navigation/routes';
+import { useWayBack } from '@/core/navigation/useWayBack';
+import { Button } from '@/core/ui/Button';
+import { EmptyState } from '@/core/ui/EmptyState';
+import { Loading } from '@/core/ui/Loading';
+import { OfflineBadge } from '@/core/ui/OfflineBadge';
+import { Screen } from '@/core/ui/Screen';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { useAgora } from '../queries';
+import { OpenAgora } from './OpenAgora';
+import { useFollowedLink } from './useFollowedLink';
+
+/** One agora. Mentions and links hand over its id as a text. */
+export function DetailAgora() {
+  const { ago_id, ago_title } = useRoute<RouteProp<RouteParams, 'DetailAgora'>>().params;
+  const id = idOf(ago_id);
+  const leave = useWayBack('AgoraStack');
+  if (id === null) return <Unavailable onBack={leave} />;
+  return <Detail key={id} ago_id={id} ago_title={ago_title} onBack={leave} />;
+}
+
+type Props = { ago_id: number; ago_title: string | undefined; onBack: () => void };
+
+function Detail({ ago_id, ago_title, onBack }: Props) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { data: view, error, isError, isFetching, refetch } = useAgora(ago_id);
+  // Members, requests and the viewer's own place may have changed on the screens above.
+  useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
+  useFollowedLink(ago_id);
+
+  // What is cached outlasts a lost network, but not the agora's end.
+  if (isRefused(error)) return <Unavailable onBack={onBack} />;
+  if (view) return <OpenAgora view={view} onBack={onBack} />;
+  return (
+    <Screen title="Agora" onBack={onBack}>
+      {isError ? (
+        <EmptyState title="Oops!" text={text('profil:aProblemHasOccurred')}>
+          <Button text={text('profil:retry')} disabled={isFetching} onPress={() => void refetch()} />
+          <OfflineBadge />
+        </EmptyState>
+      ) : (
+        <Loading
+          text={
+            ago_title
+              ? inLanguage(`Agora ${ago_title} en chargement...`, `Loading ${ago_title} Agora...`)
+              : text('agora:agoraLoading')
+          }
+        />
+      )}
+    </Screen>
+  );
+}
+
+function Unavailable({ onBack }: { onBack: () => void }) {
+  const text = useText();
+  const { resetTo } = useMove();
+  return (
+    <Screen title="Agora" onBack={onBack}>
+      <EmptyState icon={{ name: 'alert-circle' }} text="Oops, Agora indisponible.">
+        <Button look="outlined" text={text('detailAgora:goToPublic')} onPress={() => resetTo('PublicStack')} />
+      </EmptyState>
+    </Screen>
+  );
+}

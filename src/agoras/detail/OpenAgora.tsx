@@ -1,0 +1,118 @@
+import { useNavigation } from '@react-navigation/native';
+import { type ReactNode, useState } from 'react';
+import { RefreshControl, ScrollView } from 'react-native';
+import { PictureViewer } from '@/core/media/viewer/PictureViewer';
+import { useTheme } from '@/core/theme/theme';
+import { background_opinion } from '@/core/ui/assets';
+import { Delete } from '@/core/ui/Delete';
+import { MenuButton } from '@/core/ui/MenuButton';
+import { Screen } from '@/core/ui/Screen';
+import { tellFailure } from '@/core/ui/showFailure';
+import { useRefreshByUser } from '@/core/ui/useRefreshByUser';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { ModalUpdateProfilePicture } from '@/profile/picture/ModalUpdateProfilePicture';
+import type { AgoraView } from '../api';
+import { EditAgora } from '../form/EditAgora';
+import { InviteUserSheet } from '../invite/InviteUserSheet';
+import { isAdministrator, isMember } from '../membershipState';
+import { AgoraHead } from './AgoraHead';
+import { AgoraOpinions } from './AgoraOpinions';
+import { reloadWhole } from './reloadWhole';
+import { removeAgora } from './removeAgora';
+
+type Layer = 'edit' | 'delete' | 'update picture' | 'picture' | 'invite';
+
+type Props = { view: AgoraView; onBack: () => void };
+
+export function OpenAgora({ view, onBack }: Props) {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const { isFocused } = useNavigation();
+  const [layer, setLayer] = useState<Layer | null>(null);
+  const [isUnfolded, setUnfolded] = useState(false);
+  const { ago_id, agora, membership_status } = view;
+  const administrates = isAdministrator(membership_status);
+  const close = () => setLayer(null);
+
+  // Whoever has left meanwhile is not taken a further step back.
+  const remove = (done: () => void) =>
+    void removeAgora(ago_id)
+      .then(() => isFocused() && onBack(), tellFailure)
+      .finally(done);
+
+  const head = (
+    <AgoraHead
+      view={view}
+      isUnfolded={isUnfolded}
+      onUnfold={() => setUnfolded(!isUnfolded)}
+      onOpenPicture={() => setLayer('picture')}
+      onUpdatePicture={administrates ? () => setLayer('update picture') : undefined}
+      onInvite={() => setLayer('invite')}
+    />
+  );
+
+  return (
+    <Screen
+      title={agora.ago_title}
+      onBack={onBack}
+      right={
+        administrates && (
+          <MenuButton
+            label={inLanguage('Gérer l’agora', 'Manage the agora')}
+            items={[
+              { text: text('detailAgora:modifierAgora'), icon: { name: 'edit-2' }, onPress: () => setLayer('edit') },
+              {
+                text: text('detailAgora:supprimerAgora'),
+                icon: { name: 'trash-2' },
+                isDestructive: true,
+                onPress: () => setLayer('delete'),
+              },
+            ]}
+          />
+        )
+      }
+    >
+      {isMember(membership_status) ? (
+        <AgoraOpinions agora={agora} role={membership_status?.agm_role} head={head} />
+      ) : (
+        <HeadAlone ago_id={ago_id}>{head}</HeadAlone>
+      )}
+      {layer === 'picture' && (
+        <PictureViewer pictures={[{ uri: agora.ago_picture, holder: background_opinion }]} onClose={close} />
+      )}
+      {isMember(membership_status) && <InviteUserSheet agora={agora} open={layer === 'invite'} onClose={close} />}
+      {administrates && (
+        <>
+          <EditAgora agora={agora} visible={layer === 'edit'} onClose={close} />
+          <ModalUpdateProfilePicture type="agora" agora={agora} visible={layer === 'update picture'} onClose={close} />
+          <Delete
+            title={text('detailAgora:etesVousSurDeVouloirSupprimerCetAgora')}
+            deleteModal={layer === 'delete'}
+            setDeleteModal={close}
+            onConfirm={remove}
+          />
+        </>
+      )}
+    </Screen>
+  );
+}
+
+/** There is nothing under it for whoever is no member. */
+function HeadAlone({ ago_id, children }: { ago_id: number; children: ReactNode }) {
+  const { accent } = useTheme();
+  const { isRefetchingByUser, refetchByUser } = useRefreshByUser(() => reloadWhole(ago_id));
+  return (
+    <ScrollView
+      refreshControl={
+        <RefreshControl
+          refreshing={isRefetchingByUser}
+          onRefresh={() => void refetchByUser()}
+          tintColor={accent}
+          colors={[accent]}
+        />
+      }
+    >
+      {children}
+    </ScrollView>
+  );
+}

@@ -1,0 +1,74 @@
+import { StyleSheet, View } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import { fullName } from '@/core/people/person';
+import { UserInfo } from '@/core/people/UserInfo';
+import type { AgoraRecord } from '@/core/records/agoras';
+import type { UserRow } from '@/core/records/profile';
+import { space, wp } from '@/core/theme/size';
+import { Button } from '@/core/ui/Button';
+import { showBanner } from '@/core/ui/showBanner';
+import { tellFailure } from '@/core/ui/showFailure';
+import { useSending } from '@/core/ui/useSending';
+import { useText } from '@/i18n/i18n';
+import { inviteUserToJoin } from './inviteUserToJoin';
+
+type Props = {
+  agora: AgoraRecord;
+  user: UserRow;
+  /** Since the sheet was first opened: the row may be younger. */
+  wasInvited: boolean;
+  onInvited: () => void;
+  onClose: () => void;
+};
+
+/** Somebody who was found, to be invited. */
+export function InviteUser({ agora, user, wasInvited, onInvited, onClose }: Props) {
+  const text = useText();
+  const { navigate } = useMove();
+  const { isSending, send } = useSending();
+  const { user_id, user_surname, user_name } = user;
+
+  async function invite() {
+    const outcome = await inviteUserToJoin(agora, user_id);
+    onInvited();
+    if (outcome === 'sent') return;
+    const parts = [
+      text('inviteUserAgora:invitationAlreadySendPartOne'),
+      fullName(user),
+      text('inviteUserAgora:invitationAlreadySendPartTwo'),
+    ];
+    showBanner(text('inviteUserAgora:invitationAlreadySend'), parts.join(' '), { durationMs: 10_000 });
+  }
+
+  function goToProfil() {
+    navigate('Profil', { user_id, user_surname, user_name });
+    onClose();
+  }
+
+  const words = text(wasInvited ? 'inviteUserAgora:sent' : 'inviteUserAgora:invite');
+  return (
+    <View style={styles.row}>
+      <UserInfo person={user} onPress={goToProfil} />
+      <Button
+        text={words}
+        label={`${words}, ${fullName(user)}`}
+        disabled={isSending}
+        onPress={() => void send(() => invite().catch(tellFailure))}
+        style={styles.button}
+        buttonTextStyle={styles.words}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingHorizontal: space.overlayEdge,
+    paddingVertical: space.m,
+  },
+  button: { width: wp(100), backgroundColor: '#DEDEDE' },
+  words: { color: '#3A3A3A' },
+});
