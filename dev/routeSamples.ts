@@ -71,7 +71,7 @@ export const routeSamples: { [Name in keyof RouteParams]?: Sample<Name> } = {
   Profil: { user_id: ben, ...names },
   ProfilUserName: { user_username: 'nobody' }, // a name that is found gives way to its profile at once
   ProfilEdit: async () => ({ user_id: me, userProfile: await ownProfile() }),
-  ProfileBadge: { user_id: me, user_username: 'awa' },
+  ProfileBadge: undefined,
   ProfilQRCode: async () => ({ userInfo: await ownProfile() }),
   Audience: audience,
   AudienceAllBuddies: audienceOf,

@@ -40,20 +40,8 @@ async function prefetchProfile(user_id: number, signal: AbortSignal) {
 /** Somebody without badges chooses them first. */
 async function welcome(user_id: number, signal: AbortSignal) {
   await prefetchProfile(user_id, signal);
-  const { user } = session.state();
-  if (signal.aborted || user.user_badge_goal) return;
-  navigationRef.navigate('ProfileBadge', {
-    user_id: user.user_id,
-    user_name: user.user_name,
-    user_surname: user.user_surname,
-    user_username: user.user_username,
-    user_badge_goal: user.user_badge_goal,
-    user_badge_business: user.user_badge_business,
-    user_badge_hobby: user.user_badge_hobby,
-    user_badge_food: user.user_badge_food,
-    user_badge_color: user.user_badge_color,
-    sourceFrom: 'Home',
-  });
+  if (signal.aborted || session.state().user.user_badge_goal) return;
+  navigationRef.navigate('ProfileBadge', { sourceFrom: 'Home' });
 }
 
 /**

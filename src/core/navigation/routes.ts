@@ -85,7 +85,7 @@ type ScreenParams = {
   Profil: { user_id: number | string } & Names;
   ProfilUserName: { user_username: string }; // a push puts a user_id there
   ProfilEdit: { user_id: number; userProfile?: ProfileDetails };
-  ProfileBadge: { user_id: number; user_username?: string; sourceFrom?: 'Home' | null } & Names & Badges; // 'Home': first run, no way back
+  ProfileBadge: { sourceFrom?: 'Home' } | undefined; // 'Home': first run, no way back
   ProfilQRCode: { userInfo: Pick<User, 'user_id' | 'user_surname' | 'user_name' | 'user_username'> };
 
   Audience: AudienceParams;

@@ -13,7 +13,7 @@ type Props = { user?: Person };
 
 function useStrip(user: Person = {}) {
   const isViewer = useSession((state) => state.user.user_id === user.user_id);
-  const edit = useBadgeEditor(user, 'replace');
+  const edit = useBadgeEditor('replace');
   return { isViewer, edit, withoutBadges: isViewer ? <AddBadges onPress={edit} /> : null };
 }
 

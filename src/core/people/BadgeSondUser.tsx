@@ -17,7 +17,7 @@ type Props = Person & {
 export const BadgeSondUser = memo(function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Props) {
   const { user_id, user_badge_goal } = person;
   const isViewer = useSession((state) => state.user.user_id === user_id);
-  const edit = useBadgeEditor(person, editBy);
+  const edit = useBadgeEditor(editBy);
 
   if (!user_badge_goal) return isViewer && !!user_id && sourceFrom !== 'Audience' ? <AddBadges onPress={edit} /> : null;
   return (

@@ -52,12 +52,8 @@ export function Match({ person, type, style }: MatchProps) {
   );
 }
 
-/** Opens the editor on the badges that this person has. */
-export function useBadgeEditor(person: Person, by: 'replace' | 'push') {
-  const move = useMove();
-  return () => {
-    const { user_id, user_surname, user_name, user_username } = person;
-    const chosen = Object.fromEntries(badgeFamilies.map(({ field }) => [field, person[field]]));
-    if (user_id) move[by]('ProfileBadge', { user_id, user_surname, user_name, user_username, ...chosen });
-  };
+/** Opens the editor of the viewer's badges. */
+export function useBadgeEditor(by: 'replace' | 'push') {
+  const { push, replaceUnlessFirst } = useMove();
+  return () => (by === 'push' ? push : replaceUnlessFirst)('ProfileBadge', undefined);
 }

@@ -1,5 +1,0 @@
-import { Placeholder } from '@/core/ui/Placeholder';
-
-export function ProfileBadge() {
-  return <Placeholder title="Badges" />;
-}

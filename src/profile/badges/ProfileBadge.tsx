@@ -1,0 +1,137 @@
+import { type RouteProp, useFocusEffect, useNavigation, useRoute } from '@react-navigation/native';
+import { useCallback, useEffect, useState } from 'react';
+import { Image, ScrollView, StyleSheet, View } from 'react-native';
+import { ApiFailure } from '@/core/api/call';
+import { useMove } from '@/core/navigation/move';
+import type { RouteParams } from '@/core/navigation/routes';
+import { BadgeInputbadge } from '@/core/people/BadgeInputbadge';
+import { badgeFamilies } from '@/core/people/badges';
+import type { UserBadges } from '@/core/records/profile';
+import { useSession } from '@/core/session/session';
+import { color } from '@/core/theme/color';
+import { space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Button } from '@/core/ui/Button';
+import { Icon } from '@/core/ui/Icon';
+import { onBack } from '@/core/ui/onBack';
+import { Screen } from '@/core/ui/Screen';
+import { showFailure } from '@/core/ui/showFailure';
+import { Text } from '@/core/ui/Text';
+import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
+import { useSending } from '@/core/ui/useSending';
+import { useInLanguage, useText } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { type ChosenBadges, saveBadges } from './saveBadges';
+
+/** One badge of each family, for the viewer. */
+export function ProfileBadge() {
+  const text = useText();
+  const inLanguage = useInLanguage();
+  const navigation = useNavigation();
+  const { replace } = useMove();
+  const user = useSession((state) => state.user);
+  const isFirstRun = useRoute<RouteProp<RouteParams, 'ProfileBadge'>>().params?.sourceFrom === 'Home';
+  useNoWayBack(isFirstRun);
+  const [chosen, setChosen] = useState<Partial<UserBadges>>({});
+  const { isSending, send } = useSending();
+
+  const { user_surname, user_name, user_id } = user;
+  const title = user_surname ? `${user_surname} ${user_name} - Badges` : 'Badges';
+  const badges = Object.fromEntries(badgeFamilies.map(({ field }) => [field, chosen[field] ?? user[field]]));
+  const toProfile = () => replace('Profil', { user_id });
+
+  async function update() {
+    await saveBadges(badges as ChosenBadges);
+    if (!navigation.isFocused()) return;
+    if (isFirstRun) navigation.goBack();
+    else toProfile();
+  }
+
+  function showRefusal(failure: unknown) {
+    const isRefused = failure instanceof ApiFailure && failure.kind === 'refused';
+    const why = isRefused ? 'profilEdit:youCannotModifyYourBadges' : 'opinion:anErrorHasOccurredTryAgain';
+    showFailure(failure, text('profilEdit:sorry'), text(why));
+  }
+
+  function handleUpdate() {
+    if (Object.values(badges).every(Boolean)) void send(() => update().catch(showRefusal));
+    else showAlert(text('profilEdit:sorry'), text('profilEdit:selectAtLeastOneBadgePerCategory'));
+  }
+
+  return (
+    <Screen title={isFirstRun ? undefined : title} onBack={toProfile}>
+      {isFirstRun && <PlainBar title={title} />}
+      <ScrollView contentContainerStyle={styles.page}>
+        {badgeFamilies.map(({ field, label, picture }) => (
+          <View key={field} style={styles.family}>
+            <View style={styles.title}>
+              {field === 'user_badge_color' ? (
+                <Icon set="Ionicons" name="color-palette-outline" size={22} color="#FD3F92" />
+              ) : (
+                <Image source={picture} style={styles.picture} aria-hidden />
+              )}
+              <Text role="heading" type="lead" weight="700">
+                {text(label)}
+              </Text>
+            </View>
+            <BadgeInputbadge
+              field={field}
+              badgeValue={badges[field]}
+              setBadgeValue={(value) => setChosen((before) => ({ ...before, [field]: value }))}
+            />
+          </View>
+        ))}
+        <View>
+          <Button
+            text={text('profilEdit:updateBadges')}
+            disabled={isSending}
+            onPress={handleUpdate}
+            style={styles.button}
+          />
+          <Button
+            text={inLanguage('Mettre à jour plus tard', 'Update later')}
+            onPress={toProfile}
+            style={[styles.button, styles.later]}
+            buttonTextStyle={styles.laterText}
+          />
+        </View>
+      </ScrollView>
+    </Screen>
+  );
+}
+
+/** Neither the system's button nor a swipe leaves the screen; its own buttons do. */
+function useNoWayBack(isOn: boolean) {
+  const navigation = useNavigation();
+  useFocusEffect(useCallback(() => (isOn ? onBack(() => {}) : undefined), [isOn]));
+  useEffect(() => navigation.setOptions({ gestureEnabled: !isOn }), [navigation, isOn]);
+}
+
+function PlainBar({ title }: { title: string }) {
+  const { accent, line } = useTheme();
+  return (
+    <View style={[styles.bar, { borderColor: line }]}>
+      <ThemedTopBar />
+      <Text role="heading" type="lead" weight="700" color={accent} numberOfLines={1}>
+        {title}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    minHeight: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: space.screenEdge,
+    borderBottomWidth: 1,
+  },
+  page: { gap: space.xl, paddingHorizontal: space.screenEdge, paddingVertical: space.xl },
+  family: { gap: space.s },
+  title: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  picture: { width: wp(22), height: wp(22) },
+  button: { width: '100%' },
+  later: { backgroundColor: '#c0c0c0' },
+  laterText: { color: color.black },
+});
