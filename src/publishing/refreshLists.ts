@@ -10,6 +10,7 @@ export function refreshLists(user_id: number, ...agoras: number[]) {
     opinionKeys.list(opinionListKeys.Home),
     opinionScheduleKeys.opinionSchedule,
     profileKeys.opinionProfile(user_id),
+    profileKeys.userProfile(user_id),
     ...[...new Set(agoras)].filter(Boolean).map(opinionKeys.agora),
   ];
   for (const queryKey of keys) void queryClient.invalidateQueries({ queryKey });

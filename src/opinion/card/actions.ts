@@ -78,5 +78,5 @@ export async function deleteOpinion({ sond_id, sond_user }: OpinionRecord) {
     if (!mayBeGone || !(await isGone(sond_id))) throw failure;
   }
   removeDeletedOpinion(sond_id);
-  reload(profileKeys.opinionProfile(sond_user));
+  reloadProfile(sond_user);
 }

@@ -8,6 +8,7 @@ import { Screen } from '@/core/ui/Screen';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { OpinionList } from '@/opinion/feeds/OpinionList';
+import { useListedOpinion } from '@/opinion/feeds/useOpinionList';
 import { useWayBack } from '@/core/navigation/useWayBack';
 import { ProfileBar } from './ProfileBar';
 import { ProfileHeader } from './ProfileHeader';
@@ -31,6 +32,7 @@ function ProfileOf({ user_id, known, onBack }: Props) {
   const inLanguage = useInLanguage();
   const { details, opinions, refresh } = useProfile(user_id);
   const profile = details.data;
+  const first = useListedOpinion(opinions.queryHash, opinions.query.data?.pages[0]?.data[0]?.sond_id ?? 0);
 
   if (!profile) {
     const name = fullName(known);
@@ -55,7 +57,7 @@ function ProfileOf({ user_id, known, onBack }: Props) {
         list={opinions}
         sourceFrom="Profil"
         isUserMuted={!!profile.muters_friends}
-        header={<ProfileHeader profile={profile} />}
+        header={<ProfileHeader profile={profile} hasPinned={!!first?.sond_pinned} />}
         empty={null}
         loadingText={text('opinion:loadingOpinions')}
         refresh={refresh}

@@ -2,6 +2,10 @@ import { StyleSheet, View } from 'react-native';
 import type { ProfileDetails } from '@/core/records/profile';
 import { useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Icon } from '@/core/ui/Icon';
+import { Text } from '@/core/ui/Text';
+import { useText } from '@/i18n/i18n';
 import { ProfileHead } from '../picture/ProfileHead';
 import { GiftButtons } from './GiftButtons';
 import { ProfileInfo } from './ProfileInfo';
@@ -9,7 +13,9 @@ import { RelationButtons } from './RelationButtons';
 import { StatCards } from './StatCards';
 
 /** All that stands above the opinions. */
-export function ProfileHeader({ profile }: { profile: ProfileDetails }) {
+export function ProfileHeader({ profile, hasPinned }: { profile: ProfileDetails; hasPinned: boolean }) {
+  const text = useText();
+  const { quiet } = useTheme();
   const isOwn = useSession(({ user }) => user.user_id === profile.user_id);
   return (
     <View>
@@ -23,6 +29,14 @@ export function ProfileHeader({ profile }: { profile: ProfileDetails }) {
           </View>
         )}
         <StatCards profile={profile} isOwn={isOwn} />
+        {hasPinned && (
+          <View style={styles.pinned}>
+            <Icon set="MaterialCommunityIcons" name="pin" size={16} color={quiet} />
+            <Text weight="700" color={quiet}>
+              {text('profil:pinnedOpinion')}
+            </Text>
+          </View>
+        )}
       </View>
     </View>
   );
@@ -31,4 +45,5 @@ export function ProfileHeader({ profile }: { profile: ProfileDetails }) {
 const styles = StyleSheet.create({
   below: { paddingHorizontal: space.screenEdge, paddingBottom: space.l, gap: space.s },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.s },
+  pinned: { flexDirection: 'row', alignItems: 'center', gap: space.xs, marginTop: space.s },
 });
