@@ -22,7 +22,7 @@ function changeAuthors(change: (authors: StoryAuthor[]) => StoryAuthor[]) {
 }
 
 /** Turns every ring of their author at once. */
-export function markSeen(stories: Story[]): void {
+export function markSeen(stories: readonly Story[]): void {
   stories.forEach(({ story_id }) => seen().add(story_id));
   queryClient.setQueryData<Story[]>(storiesListKeys.UserStories, (own) => own?.map(withSeen));
   changeAuthors((authors) => authors.map((author) => ({ ...author, stories: author.stories.map(withSeen) })));

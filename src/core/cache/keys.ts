@@ -71,6 +71,10 @@ export const storiesListKeys = {
   Stories: ['stories'] as const,
 };
 
+export const storyKeys = {
+  one: (story_id?: number) => ['story', story_id] as const,
+};
+
 export const searchKeys = {
   text: (search: string) => ['search', 'text', search] as const,
   counts: (search: string) => ['search', 'text', search, 'counts'] as const,

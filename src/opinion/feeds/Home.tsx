@@ -7,7 +7,7 @@ import { EmptyState } from '@/core/ui/EmptyState';
 import { Screen } from '@/core/ui/Screen';
 import { Header } from '@/header/Header';
 import { useText } from '@/i18n/i18n';
-import { Stories } from '@/stories/Stories';
+import { Stories } from '@/stories/tray/Stories';
 import { Feed } from './Feed';
 
 /** The opinions of the people whom the user follows. */

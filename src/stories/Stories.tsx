@@ -1,4 +1,0 @@
-/** The tray of stories above Home's first opinion. */
-export function Stories() {
-  return null;
-}

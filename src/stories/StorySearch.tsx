@@ -1,7 +1,0 @@
-import { Placeholder } from '@/core/ui/Placeholder';
-import { useInLanguage } from '@/i18n/i18n';
-
-export function StorySearch() {
-  const inLanguage = useInLanguage();
-  return <Placeholder title={inLanguage('Statut', 'Story')} />;
-}

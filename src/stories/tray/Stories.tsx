@@ -1,0 +1,64 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import type { StoryAuthor } from '@/core/records/stories';
+import { color } from '@/core/theme/color';
+import { space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { guarded } from '@/core/ui/GuardedRow';
+import { Spinner } from '@/core/ui/Spinner';
+import { useIsOnline } from '@/core/ui/useIsOnline';
+import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
+import { useStories, useUserStories } from '../useStories';
+import { OwnTile } from './OwnTile';
+import { peopleOf } from './peopleOf';
+import { StoryItem } from './StoryItem';
+import { TILE } from './StoryTile';
+
+const keyOf = ({ user_id }: StoryAuthor) => String(user_id);
+const renderItem = guarded<StoryAuthor>(({ item }) => <StoryItem item={item} />);
+
+/** The tray of stories above Home's first opinion, which is drawn before it. Its room is kept. */
+export function Stories() {
+  const { byTheme } = useTheme();
+  const isPastFirstFrame = useIsPastFirstFrame();
+  return (
+    <View style={[styles.strip, { borderColor: byTheme('#f1f1f1', '#414141') }]}>{isPastFirstFrame && <Tiles />}</View>
+  );
+}
+
+function Tiles() {
+  const { data, isFetching, isFetchingNextPage, hasNextPage, fetchNextPage, refetch } = useStories();
+  const { refetch: refetchOwn } = useUserStories();
+  const isOnline = useIsOnline();
+
+  useFocusEffect(
+    useCallback(() => {
+      void refetch({ cancelRefetch: false });
+      void refetchOwn({ cancelRefetch: false });
+    }, [refetch, refetchOwn]),
+  );
+
+  const isLoading = isFetchingNextPage || (isFetching && !data);
+  return (
+    <FlatList
+      horizontal
+      data={peopleOf(data)}
+      renderItem={renderItem}
+      keyExtractor={keyOf}
+      ListHeaderComponent={OwnTile}
+      ListFooterComponent={isLoading ? <Spinner size="small" color={color.grayArgent} style={styles.loading} /> : null}
+      onEndReached={() => {
+        if (hasNextPage && !isFetching && isOnline) void fetchNextPage();
+      }}
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={styles.tiles}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { minHeight: wp(94), borderTopWidth: 1, borderBottomWidth: 1 },
+  tiles: { alignItems: 'flex-end', paddingVertical: space.s, paddingHorizontal: space.xs },
+  loading: { width: wp(TILE), height: wp(TILE) },
+});

@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Avatar } from '@/core/people/Avatar';
+import type { Person } from '@/core/people/person';
+import { space, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage } from '@/i18n/i18n';
+
+export const TILE = 70;
+export const NEW = '#1dd44c';
+
+type Props = {
+  person: Person;
+  name: string;
+  hasNews: boolean;
+  onPress: () => void;
+  /** Over the picture's lower edge. */
+  badge?: ReactNode;
+  /** Of the picture, on the design canvas. */
+  size?: number;
+};
+
+/** A person of the tray. */
+export function StoryTile({ person, name, hasNews, onPress, badge, size = 53 }: Props) {
+  const inLanguage = useInLanguage();
+  const { colors } = useTheme();
+  return (
+    <Touch
+      kind="solid"
+      aria-label={hasNews ? `${name}, ${inLanguage('nouveaux statuts', 'new stories')}` : name}
+      onPress={onPress}
+      style={styles.tile}
+    >
+      <View>
+        <Avatar
+          person={person}
+          style={{ width: wp(size), borderWidth: 2, borderColor: hasNews ? NEW : colors.grayArgent }}
+        />
+        {badge}
+      </View>
+      <Text size={11} weight="500" numberOfLines={1} style={styles.name}>
+        {name}
+      </Text>
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  tile: { width: wp(TILE), alignItems: 'center', justifyContent: 'flex-end', gap: space.xs },
+  name: { maxWidth: '100%', paddingHorizontal: wp(2), textAlign: 'center' },
+});

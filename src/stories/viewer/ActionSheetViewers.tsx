@@ -1,0 +1,98 @@
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useMove } from '@/core/navigation/move';
+import { Avatar } from '@/core/people/Avatar';
+import { fullName } from '@/core/people/person';
+import type { StoryViewer } from '@/core/records/stories';
+import { color } from '@/core/theme/color';
+import { space, wp } from '@/core/theme/size';
+import { LightLook, useTheme } from '@/core/theme/theme';
+import { background_opinion } from '@/core/ui/assets';
+import { guarded } from '@/core/ui/GuardedRow';
+import { Separator } from '@/core/ui/Separator';
+import { Sheet } from '@/core/ui/Sheet';
+import { SheetList } from '@/core/ui/SheetList';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage, useLanguage } from '@/i18n/i18n';
+import { viewedText } from './times';
+
+type Props = { open: boolean; viewers: StoryViewer[]; onClose: () => void };
+
+const ROW = wp(66);
+/** The handle, the title and the room at the end. */
+const AROUND = wp(140);
+
+/** Who has seen one's own story. */
+export function ActionSheetViewers({ open, viewers, onClose }: Props) {
+  const inLanguage = useInLanguage();
+  const { height } = useWindowDimensions();
+  const { navigate } = useMove();
+  const count = viewers.length;
+  const title =
+    count === 0
+      ? inLanguage('Aucune vue', 'No view')
+      : `${count} ${count === 1 ? inLanguage('Vue', 'View') : inLanguage('Vues', 'Views')}`;
+
+  const openProfile = (user_id: number) => {
+    onClose();
+    navigate('Profil', { user_id });
+  };
+  return (
+    <LightLook>
+      <Sheet
+        open={open}
+        onClose={onClose}
+        title={title}
+        height={Math.min(1 - 85 / height, (AROUND + count * ROW) / height)}
+      >
+        <SheetList
+          data={viewers}
+          keyExtractor={keyOf}
+          renderItem={guarded<StoryViewer>(({ item }) => (
+            <Viewer viewer={item} onPress={() => openProfile(item.user_id)} />
+          ))}
+          ItemSeparatorComponent={Separator}
+          contentContainerStyle={styles.list}
+        />
+      </Sheet>
+    </LightLook>
+  );
+}
+
+const keyOf = ({ user_id }: StoryViewer) => String(user_id);
+
+function Viewer({ viewer, onPress }: { viewer: StoryViewer; onPress: () => void }) {
+  const language = useLanguage();
+  const { quiet } = useTheme();
+  return (
+    <Touch kind="row" onPress={onPress} style={styles.row}>
+      <Avatar person={viewer} holder={background_opinion} style={styles.picture} />
+      <View style={styles.names}>
+        <Text weight="500" numberOfLines={1}>
+          {fullName(viewer)}
+        </Text>
+        <Text type="note" color={quiet} numberOfLines={1}>
+          @{viewer.user_username}
+        </Text>
+      </View>
+      <Text size={11} color={quiet} style={styles.time}>
+        {viewedText(viewer.pivot?.viewed_at, language)}
+      </Text>
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { paddingBottom: space.xxl },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: ROW,
+    paddingHorizontal: space.overlayEdge,
+    paddingVertical: space.s,
+  },
+  picture: { width: wp(45), borderWidth: 1, borderColor: color.grayArgent },
+  names: { flex: 1 },
+  time: { maxWidth: '35%', textAlign: 'right' },
+});

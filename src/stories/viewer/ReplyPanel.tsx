@@ -1,0 +1,133 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { Story } from '@/core/records/stories';
+import { color } from '@/core/theme/color';
+import { radius, space, TARGET, type, wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { IconButton } from '@/core/ui/IconButton';
+import { AboveKeyboard } from '@/core/ui/keyboard';
+import { onBack } from '@/core/ui/onBack';
+import { tellFailure } from '@/core/ui/showFailure';
+import { Spinner } from '@/core/ui/Spinner';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { useLatest } from '@/core/ui/useLatest';
+import type { useSending } from '@/core/ui/useSending';
+import { useInLanguage } from '@/i18n/i18n';
+import { sendReply } from '../api';
+import { drafts } from './drafts';
+import type { StoryClock } from './StoryClock';
+
+const EMOJIS = ['😍', '😂', '😯', '😢', '🙏', '👏', '🎉', '💯'];
+
+type Props = {
+  story: Story;
+  clock: StoryClock;
+  sending: ReturnType<typeof useSending>;
+  onSent: () => void;
+  onClose: () => void;
+};
+
+/** An answer to a story: an emoji, which leaves at once, or words. The story rests meanwhile. */
+export function ReplyPanel({ story: { story_id }, clock, sending, onSent, onClose }: Props) {
+  const inLanguage = useInLanguage();
+  const { colors } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const [text, setText] = useState(() => drafts().get(story_id) ?? '');
+  const { isSending, send } = sending;
+  const label = inLanguage('Répondre', 'Reply');
+
+  useEffect(() => {
+    clock.rest('replying', true);
+    return () => clock.rest('replying', false);
+  }, [clock]);
+
+  const close = useLatest(onClose);
+  useFocusEffect(useCallback(() => onBack(() => close.current()), [close]));
+
+  function write(words: string) {
+    setText(words);
+    drafts().set(story_id, words);
+  }
+
+  const handleComment = (words: string) =>
+    void send(async () => {
+      try {
+        await sendReply(story_id, words);
+        if (drafts().get(story_id) === words) drafts().delete(story_id);
+        onSent();
+      } catch (failure) {
+        tellFailure(failure);
+      }
+    });
+
+  return (
+    <AboveKeyboard covered={bottom} style={styles.area}>
+      <View style={[styles.panel, { paddingBottom: bottom + space.overlayEdge }]}>
+        <View style={styles.emojis}>
+          {EMOJIS.map((emoji) => (
+            <Touch
+              key={emoji}
+              aria-label={`${label} ${emoji}`}
+              busy={isSending}
+              onPress={() => handleComment(emoji)}
+              style={styles.emoji}
+            >
+              <Text style={styles.glyph}>{emoji}</Text>
+            </Touch>
+          ))}
+        </View>
+        <View style={styles.row}>
+          <TextInput
+            autoFocus
+            aria-label={label}
+            value={text}
+            onChangeText={write}
+            placeholder={label}
+            placeholderTextColor={colors.grayArgent}
+            maxFontSizeMultiplier={1.5}
+            style={styles.field}
+          />
+          {isSending ? (
+            <Spinner size="small" label={inLanguage('Envoi', 'Sending')} color={color.white} style={styles.send} />
+          ) : (
+            <IconButton
+              set="Ionicons"
+              name="send"
+              size={26}
+              color={color.white}
+              label={inLanguage('Envoyer', 'Send')}
+              disabled={!text.trim()}
+              onPress={() => handleComment(text)}
+              style={styles.send}
+            />
+          )}
+        </View>
+      </View>
+    </AboveKeyboard>
+  );
+}
+
+const styles = StyleSheet.create({
+  area: { position: 'absolute', inset: 0, justifyContent: 'flex-end', pointerEvents: 'box-none' },
+  panel: { gap: space.l, paddingTop: space.l, paddingHorizontal: wp(10), backgroundColor: '#00000099' },
+  emojis: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: space.l, rowGap: space.s },
+  emoji: { alignItems: 'center', justifyContent: 'center', minWidth: wp(56) },
+  glyph: { fontSize: wp(40), lineHeight: wp(50) },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  field: {
+    ...type.item,
+    lineHeight: undefined,
+    flex: 1,
+    minHeight: TARGET,
+    paddingHorizontal: space.l,
+    borderWidth: 1,
+    borderColor: '#f1f1f1',
+    borderRadius: radius.round,
+    color: color.white,
+    backgroundColor: color.dark,
+  },
+  send: { width: TARGET, height: TARGET },
+});

@@ -1,0 +1,93 @@
+import { memo, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useVideoStill } from '@/core/media/tiles/useVideoStill';
+import type { Story } from '@/core/records/stories';
+import { color } from '@/core/theme/color';
+import { space, type } from '@/core/theme/size';
+import { Picture } from '@/core/ui/Picture';
+import { Spinner } from '@/core/ui/Spinner';
+import { Text } from '@/core/ui/Text';
+import { useInLanguage } from '@/i18n/i18n';
+import { captionOf, thumbnailOf } from '../storyParts';
+import { fittingSize } from './fittingSize';
+import { StatusSound } from './StatusSound';
+import { StatusVideo } from './StatusVideo';
+import type { StoryClock } from './StoryClock';
+
+type Props = { story: Story; clock: StoryClock; isInView: boolean };
+
+/** One story over the whole page. Only the one in view has a player. */
+export const StoryCard = memo(function StoryCard({ story, clock, isInView }: Props) {
+  const { attach_url, attach_type } = story;
+  if (!attach_url) return <Words story={story} />;
+  if (attach_type === 'audio') {
+    return (
+      <>
+        <Words story={story} />
+        {isInView && <StatusSound story={story} uri={attach_url} clock={clock} />}
+      </>
+    );
+  }
+  if (attach_type !== 'video') return <StatusPicture story={story} clock={clock} />;
+  return (
+    <>
+      <VideoStill story={story} />
+      {isInView && <StatusVideo story={story} uri={attach_url} clock={clock} />}
+    </>
+  );
+});
+
+/** The text is the story, on its colour. There is no limit to its length, so a long one is written smaller. */
+function Words({ story }: { story: Story }) {
+  const { width, height, fontScale } = useWindowDimensions();
+  const text = captionOf(story);
+  const room = { width: width - 2 * space.xl, height: height * 0.6 };
+  const fontSize = fittingSize(text, room, Math.min(fontScale, 1.5));
+  return (
+    <View style={[styles.page, styles.words, { backgroundColor: story.caption_text_background }]}>
+      <Text color={color.white} style={[styles.text, { fontSize, lineHeight: fontSize * 1.35 }]}>
+        {text}
+      </Text>
+    </View>
+  );
+}
+
+function StatusPicture({ story, clock }: Omit<Props, 'isInView'>) {
+  const inLanguage = useInLanguage();
+  const [isLoaded, setLoaded] = useState(false);
+  const arrive = () => {
+    setLoaded(true);
+    clock.setLoading(story, false);
+  };
+  return (
+    <View style={styles.page}>
+      <Picture
+        uri={story.attach_url}
+        label={inLanguage('Photo', 'Picture')}
+        ratio={null}
+        contentFit="contain"
+        priority="high"
+        onLoad={arrive}
+        style={styles.media}
+      />
+      {!isLoaded && <Spinner size="large" color={color.white} style={styles.spinner} />}
+    </View>
+  );
+}
+
+function VideoStill({ story }: { story: Story }) {
+  const { still } = useVideoStill(story.attach_url, thumbnailOf(story));
+  return (
+    <View style={styles.page}>
+      {!!still && <Picture uri={still} label="" ratio={null} contentFit="contain" style={styles.media} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { position: 'absolute', inset: 0 },
+  words: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: space.xl },
+  text: { fontFamily: type.body.fontFamily, textAlign: 'center' },
+  media: { height: '100%', backgroundColor: color.black },
+  spinner: { position: 'absolute', inset: 0, pointerEvents: 'none' },
+});

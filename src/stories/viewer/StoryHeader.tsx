@@ -1,0 +1,101 @@
+import { useNavigation } from '@react-navigation/native';
+import { StyleSheet, View } from 'react-native';
+import { TopControls } from '@/core/media/TopControls';
+import { useMove } from '@/core/navigation/move';
+import { Avatar } from '@/core/people/Avatar';
+import { fullName } from '@/core/people/person';
+import type { Story, StoryAuthor } from '@/core/records/stories';
+import { color } from '@/core/theme/color';
+import { space, wp } from '@/core/theme/size';
+import { background_opinion } from '@/core/ui/assets';
+import { IconButton } from '@/core/ui/IconButton';
+import { MenuButton } from '@/core/ui/MenuButton';
+import { tellFailure } from '@/core/ui/showFailure';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import type { useSending } from '@/core/ui/useSending';
+import { useInLanguage, useLanguage } from '@/i18n/i18n';
+import { muteStories } from '../api';
+import { takeOutAuthor } from '../seen';
+import type { StoryClock } from './StoryClock';
+import { publishedText } from './times';
+
+type Props = {
+  author: StoryAuthor;
+  story: Story;
+  clock: StoryClock;
+  isOwn: boolean;
+  muting: ReturnType<typeof useSending>;
+  onClose: () => void;
+};
+
+/** Whose story it is, since when, and the ways out. */
+export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Props) {
+  const inLanguage = useInLanguage();
+  const language = useLanguage();
+  const navigation = useNavigation();
+  const { push } = useMove();
+  const { user_id, user_surname, user_name } = author;
+  const name = fullName(author);
+  const published = publishedText(story.published_at, language);
+
+  async function mute() {
+    clock.rest('muting', true);
+    try {
+      await muteStories(story.story_id);
+      await takeOutAuthor(user_id);
+      if (navigation.isFocused()) onClose();
+    } catch (failure) {
+      tellFailure(failure);
+      clock.rest('muting', false);
+    }
+  }
+
+  return (
+    <TopControls>
+      <IconButton
+        name="chevron-left"
+        size={35}
+        color={color.white}
+        label={inLanguage('Retour', 'Back')}
+        onPress={onClose}
+      />
+      <Touch
+        role="link"
+        aria-label={`${name}, ${published}`}
+        onPress={() => push('Profil', { user_id, user_surname, user_name })}
+        style={styles.author}
+      >
+        <Avatar person={author} holder={background_opinion} style={styles.picture} />
+        <View style={styles.words}>
+          <Text weight="700" color={color.white} numberOfLines={1}>
+            {name}
+          </Text>
+          <Text type="note" color={color.white} numberOfLines={1}>
+            {published}
+          </Text>
+        </View>
+      </Touch>
+      {!isOwn && (
+        <MenuButton
+          label={inLanguage('Options du statut', 'Story options')}
+          color={color.white}
+          size={25}
+          items={[
+            {
+              text: inLanguage(`Masquer les statuts de ${user_surname}`, `Mute ${user_surname} stories`),
+              icon: { name: 'eye-off' },
+              onPress: () => void muting.send(mute),
+            },
+          ]}
+        />
+      )}
+    </TopControls>
+  );
+}
+
+const styles = StyleSheet.create({
+  author: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.s },
+  picture: { width: wp(45), borderWidth: 1, borderColor: color.primary },
+  words: { flex: 1 },
+});
