@@ -164,7 +164,7 @@ describe('a request to join an agora', () => {
     ['has been let in meanwhile', 31, 4, 0],
   ])('takes out only who waits: one who %s', async (_, id, waiting, removals) => {
     answers['?paginate&page=1'] = { body: { success: true, members: { data: [], next_page_url: '?page=2' } } };
-    answers['?paginate&page=2'] = { body: { success: true, members: { data: [{ user_id: waiting }] } } };
+    answers['?paginate&page=2'] = { body: { success: true, members: { data: [{ user_id: waiting, pivot: {} }] } } };
     inStore([asking(id, id)]);
     await open();
     await press('Refuser');

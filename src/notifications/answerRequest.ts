@@ -1,4 +1,5 @@
 import { approveRequest, refuseRequest } from '@/agoras/moderateRequests';
+import { outdateAgora } from '@/agoras/queries';
 import { approveBuddy, refuseBuddy } from '@/audience/relations';
 import { ApiFailure, isRefused } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
@@ -65,7 +66,7 @@ export async function answerRequest(notification: NotificationRecord, isAccepted
   const { notif_from, notif_agoid } = notification;
   try {
     if (request === 'buddy') await answerBuddy(notif_from, isAccepted);
-    else await answerAgora(notif_agoid ?? 0, notif_from, isAccepted);
+    else await answerAgora(notif_agoid ?? 0, notif_from, isAccepted).finally(() => outdateAgora(notif_agoid ?? 0));
     settle();
   } catch (failure) {
     if (failure instanceof ApiFailure && failure.kind === 'aborted') return;
