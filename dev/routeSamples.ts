@@ -2,7 +2,7 @@ import { call } from '@/core/api/call';
 import { loadPage } from '@/core/api/pages';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import type { RouteParams } from '@/core/navigation/routes';
-import type { AgoraRecord } from '@/core/records/agoras';
+import type { AgoraDetailAnswer, AgoraRecord } from '@/core/records/agoras';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { ProfileDetails } from '@/core/records/profile';
 import type { StoryAuthor } from '@/core/records/stories';
@@ -15,6 +15,7 @@ type Sample<Name extends keyof RouteParams> = RouteParams[Name] | (() => Promise
 const me = 1;
 const ben = 2;
 const sponsoredByMe = 1002;
+const administeredByMe = 301;
 const names = { user_surname: 'Ben', user_name: 'Carter' };
 
 async function first<Row>(path: string, key: string, isWhole?: (row: Row) => boolean): Promise<Row> {
@@ -35,7 +36,8 @@ const firstAgora = async () => {
   return agoras[0];
 };
 const agoraPeople = async () => {
-  const { ago_id, ago_title, ago_picture } = await firstAgora();
+  const { agora } = await call<AgoraDetailAnswer>(`api/agoras/${administeredByMe}`);
+  const { ago_id, ago_title, ago_picture } = agora;
   return { ago_id, ago_title, ago_picture, agm_role: 2, agm_moderator: 1 };
 };
 
@@ -90,7 +92,7 @@ export const routeSamples: { [Name in keyof RouteParams]?: Sample<Name> } = {
   DetailAgora: async () => ({ ago_id: (await firstAgora()).ago_id }),
   AgoraMembers: async () => ({ ...(await agoraPeople()), memberCount: 45, pendingCount: 2 }),
   MembersListAgora: agoraPeople,
-  InvitationReceived: async () => ({ ago_id: (await firstAgora()).ago_id }),
+  InvitationReceived: { ago_id: administeredByMe },
   StoryDetails: async () => ({ story: await firstStories() }),
   StorySearch: async () => ({ story_id: (await firstStories()).stories[0]?.story_id }),
   CreateStory: undefined,
