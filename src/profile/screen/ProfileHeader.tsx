@@ -43,7 +43,7 @@ export function ProfileHeader({ profile, hasPinned }: { profile: ProfileDetails;
 }
 
 const styles = StyleSheet.create({
-  below: { paddingHorizontal: space.screenEdge, paddingBottom: space.l, gap: space.s },
+  below: { paddingHorizontal: space.screenEdge, paddingTop: space.s, paddingBottom: space.l, gap: space.s },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.s },
   pinned: { flexDirection: 'row', alignItems: 'center', gap: space.xs, marginTop: space.s },
 });

@@ -117,6 +117,7 @@ function LastLine({ profile, isOwn }: Props) {
         <Pill
           text={inLanguage('Médias', 'Medias')}
           onPress={() => push('OpinionClipsProfil', { ...names, prof_picture: profile.profile.prof_picture })}
+          style={styles.media}
         />
       </View>
     </View>
@@ -153,6 +154,7 @@ const styles = StyleSheet.create({
   underlined: { textDecorationLine: 'underline' },
   last: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.s },
   pills: { flexGrow: 1, flexDirection: 'row', justifyContent: 'flex-end' },
+  media: { marginLeft: space.xs },
   own: { flexDirection: 'row', gap: space.s },
   half: { flex: 1 },
 });
