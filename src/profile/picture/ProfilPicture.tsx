@@ -143,7 +143,7 @@ const styles = StyleSheet.create({
   name: { flexShrink: 1 },
   verified: { width: wp(20), height: wp(20) },
   gold: { width: wp(23), height: wp(23) },
-  clips: { alignItems: 'center', justifyContent: 'center', marginVertical: overhang(wp(20)) },
+  clips: { alignItems: 'center', justifyContent: 'center', margin: overhang(wp(20)) },
   screen: {
     width: wp(17),
     height: wp(12),
