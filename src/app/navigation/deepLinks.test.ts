@@ -1,11 +1,10 @@
-import { getStateFromPath } from '@react-navigation/native';
 import { deepLinkConfig } from './deepLinks';
 
 /** "HomeStack: StorySearch > ViewOpinion {…}", or nothing where no screen answers. */
 function opened(path: string) {
-  const tab = getStateFromPath(path, deepLinkConfig.config)?.routes[0];
-  const routes = tab?.state?.routes ?? [];
-  return tab && `${tab.name}: ${routes.map(({ name }) => name).join(' > ')} ${JSON.stringify(routes.at(-1)?.params)}`;
+  const tab = deepLinkConfig.getStateFromPath!(path)?.routes[0];
+  const screens = tab?.state?.routes.map(({ name, params }) => (params ? `${name} ${JSON.stringify(params)}` : name));
+  return tab && `${tab.name}: ${screens?.join(' > ')}`;
 }
 
 test.each([
@@ -16,7 +15,7 @@ test.each([
   ['/profiles/user/2', 'PublicStack: PublicTabStack > ProfilUserName {"user_username":"2"}'],
   ['/one-to-one/2', 'OneToOneStack: OneToOne > OneToOneMessage {"user_to_tchat_with_id":2}'],
   ['/agora/4', 'AgoraStack: DetailAgora {"ago_id":4}'],
-  ['/agora/4/requests', 'AgoraStack: DetailAgora > InvitationReceived {"ago_id":4}'],
+  ['/agora/4/requests', 'AgoraStack: DetailAgora {"ago_id":4} > InvitationReceived {"ago_id":4}'],
   ['/agora/4x', 'AgoraStack: DetailAgora {"ago_id":4}'],
   ['/agora/new', undefined],
   ['/one-to-one/ben', undefined],

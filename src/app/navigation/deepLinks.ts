@@ -62,6 +62,14 @@ const config = {
 /** Some senders put "undefined/" where the web address belongs. */
 const repaired = (url: string) => url.replace('undefined/', `${settings.WEB_URL}/`);
 
+/** The screen beneath a linked one has no parameters by itself. Under its requests lies the agora that they belong to. */
+function stateOf(path: string) {
+  const state = getStateFromPath(path, config);
+  const [beneath, linked] = state?.routes[0]?.state?.routes ?? [];
+  if (beneath?.name === 'DetailAgora' && linked) Object.assign(beneath, { params: linked.params });
+  return state;
+}
+
 /** The link of a tapped push stays stored until the screen that it opened has taken notice of it. */
 function keepLink(push: { url: string | null } | null) {
   const link = push?.url ? repaired(push.url) : '';
@@ -104,6 +112,7 @@ export function openFurtherLinks() {
 export const deepLinkConfig: LinkingOptions<RouteParams> = {
   prefixes,
   config,
+  getStateFromPath: stateOf,
   // A browser shows the address of what can be opened by it; other screens have parameters that no address can hold.
   getPathFromState: (state, options) => {
     // An opinion that was not opened by a link lacks the number of its agora.
