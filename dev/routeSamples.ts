@@ -72,7 +72,7 @@ export const routeSamples: { [Name in keyof RouteParams]?: Sample<Name> } = {
   Opinion: undefined,
   Profil: { user_id: ben, ...names },
   ProfilUserName: { user_username: 'nobody' }, // a name that is found gives way to its profile at once
-  ProfilEdit: async () => ({ user_id: me, userProfile: await ownProfile() }),
+  ProfilEdit: undefined,
   ProfileBadge: undefined,
   ProfilQRCode: async () => ({ userInfo: await ownProfile() }),
   Audience: audience,

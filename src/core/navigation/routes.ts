@@ -1,7 +1,7 @@
 import type { NavigatorScreenParams } from '@react-navigation/native';
 import type { ChatPartner } from '../records/chat';
 import type { Flag } from '../records/page';
-import type { ProfileDetails, User } from '../records/profile';
+import type { User } from '../records/profile';
 import type { StoryAuthor } from '../records/stories';
 import type { TopUp, TransactionMethod } from '../records/wallet';
 
@@ -84,7 +84,7 @@ type ScreenParams = {
 
   Profil: { user_id: number | string } & Names;
   ProfilUserName: { user_username: string }; // a push puts a user_id there
-  ProfilEdit: { user_id: number; userProfile?: ProfileDetails };
+  ProfilEdit: undefined;
   ProfileBadge: { sourceFrom?: 'Home' } | undefined; // 'Home': first run, no way back
   ProfilQRCode: { userInfo: Pick<User, 'user_id' | 'user_surname' | 'user_name' | 'user_username'> };
 

@@ -1,10 +1,8 @@
-import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useQuery } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { faultsOf } from '@/auth/form/rules';
 import { useMove } from '@/core/navigation/move';
-import type { RouteParams } from '@/core/navigation/routes';
 import { useSession } from '@/core/session/session';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -28,9 +26,8 @@ import { useSaving } from './useSaving';
 
 export function ProfilEdit() {
   const text = useText();
-  const { fill } = useTheme();
+  const { fill, quiet } = useTheme();
   const { goBack } = useMove();
-  const { user_id, userProfile } = useRoute<RouteProp<RouteParams, 'ProfilEdit'>>().params;
   const user = useSession((state) => state.user);
   const isPage = user.user_type === 'PAGE';
 
@@ -39,10 +36,10 @@ export function ProfilEdit() {
   const loads = [stored, countries];
   // What was changed holds, whenever the stored profile arrives.
   const [changed, setChanged] = useState<Partial<ProfileForm>>({});
-  const form = { ...formOf(stored.data ?? userProfile ?? user), ...changed };
+  const form = { ...formOf(stored.data ?? user), ...changed };
   const faults = faultsOf(form, profileRules);
   const inputs = useRef<Inputs>({});
-  const { isSending, save } = useSaving(user_id);
+  const { isSending, save } = useSaving();
 
   const set = <Name extends keyof ProfileForm>(name: Name, value: ProfileForm[Name]) =>
     setChanged((before) => ({ ...before, [name]: value }));
@@ -121,6 +118,7 @@ export function ProfilEdit() {
           value={form.user_email}
           editable={false}
           textInputViewStyle={{ backgroundColor: fill }}
+          textInputStyle={{ color: quiet }}
           separatorStyle={styles.noGap}
         />
         <ButtonRow align="end">

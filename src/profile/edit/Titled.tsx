@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { radius, space } from '@/core/theme/size';
+import { radius, space, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { MentionneInput } from '@/core/text/MentionneInput';
 import { FRAME } from '@/core/ui/FormTextInput';
@@ -30,6 +30,7 @@ export function MentionField({ title, ...input }: Props) {
         {...input}
         placeholder={title}
         Suggestions={BuddySuggestions}
+        linkStyle={styles.link}
         style={[styles.text, { backgroundColor: field }]}
       />
     </Titled>
@@ -38,5 +39,6 @@ export function MentionField({ title, ...input }: Props) {
 
 const styles = StyleSheet.create({
   titled: { gap: space.xs },
-  text: { borderWidth: 1, borderColor: FRAME, borderRadius: radius.control },
+  text: { ...type.body, borderWidth: 1, borderColor: FRAME, borderRadius: radius.control },
+  link: { fontFamily: 'Inter700', textDecorationLine: 'underline' },
 });

@@ -7,6 +7,7 @@ import {
 } from '@react-navigation/native';
 import { ApiFailure } from '@/core/api/call';
 import type { RouteParams } from '@/core/navigation/routes';
+import { useSession } from '@/core/session/session';
 import { showBanner } from '@/core/ui/showBanner';
 import { showFailure } from '@/core/ui/showFailure';
 import { useSending } from '@/core/ui/useSending';
@@ -27,11 +28,12 @@ function atOwnProfile(state: NavigationState, user_id: number) {
 }
 
 /** Sends the form and leads to the profile as it is now. After a failure the form stays as it was. */
-export function useSaving(user_id: number) {
+export function useSaving() {
   const text = useText();
   const navigation = useNavigation<NavigationProp<RouteParams>>();
   const { key } = useRoute();
   const { isSending, send } = useSending();
+  const user_id = useSession((state) => state.user.user_id);
   const title = text('profilEdit:updateProfilTitle');
 
   async function update(form: ProfileForm) {

@@ -49,7 +49,7 @@ export function ProfileInfo({ profile, isOwn }: Props) {
         <LinkLine icon="link" text={prof_site_web} onPress={() => void openLink(siteAddress(prof_site_web))} />
       )}
       <LastLine profile={profile} isOwn={isOwn} />
-      {isOwn && <OwnPills user_id={profile.user_id} />}
+      {isOwn && <OwnPills />}
     </View>
   );
 }
@@ -127,14 +127,14 @@ function LastLine({ profile, isOwn }: Props) {
 /** From here on a balance is shortened. */
 const LONG = 99_999_999;
 
-function OwnPills({ user_id }: { user_id: number }) {
+function OwnPills() {
   const text = useText();
   const { navigate } = useMove();
   const balance = useBalance() ?? 0;
   const coins = balance > LONG ? formatCash(balance) : thousandsSeparator(balance);
   return (
     <View style={styles.own}>
-      <Pill text={text('profil:edit')} onPress={() => navigate('ProfilEdit', { user_id })} style={styles.half} />
+      <Pill text={text('profil:edit')} onPress={() => navigate('ProfilEdit')} style={styles.half} />
       <Pill
         text={coins}
         label={`${text('profil:balance')} : ${coins}`}

@@ -24,11 +24,7 @@ export function ProfilAccountInfo() {
         <Fact label={text('profilParam:pseudonym')} value={user.user_username} />
         <Fact label={text('profilParam:phone')} value={user.profile.prof_phone || text('profilParam:unavailable')} />
         <Fact label="Email" value={user.profile.prof_email || user.user_email} />
-        <Button
-          text={text('profilParam:editYourProfile')}
-          onPress={() => navigate('ProfilEdit', { user_id: user.user_id })}
-          style={styles.edit}
-        />
+        <Button text={text('profilParam:editYourProfile')} onPress={() => navigate('ProfilEdit')} style={styles.edit} />
       </Block>
       <View style={layout.last}>
         <Separator />
