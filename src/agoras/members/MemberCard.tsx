@@ -60,7 +60,7 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
 });
 
 const styles = StyleSheet.create({
-  button: { width: wp(62), paddingHorizontal: space.xs / 2 },
+  button: { width: wp(68), paddingHorizontal: space.xs / 2 },
   wide: { width: wp(80) },
   text: { fontSize: type.note.fontSize },
 });

@@ -1,0 +1,63 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './journey';
+import { phoneOf } from './phoneOf';
+
+const neighbours = 301;
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+
+test('an administrator decides about everybody, and a refused change is taken back', async ({ page, app, backend }) => {
+  const confirm = async (name: string) => {
+    await button(page, name).click();
+    await button(page, 'Confirmer').click();
+  };
+  const awa = await phoneOf('awa', app.api);
+  const namesOf = async (list: string) => {
+    const { members } = await awa('GET', `api/agoras/${list}/${neighbours}?paginate&page=1`);
+    return members.data.map((row: { user_username: string }) => row.user_username);
+  };
+  await page.goto('/dev/open/AgoraMembers');
+  await tab(page, 'Demandes, 3').click();
+  await button(page, 'Approuver, Zainab Umar').dblclick(); // the second press must not answer the next row
+  await expect(tab(page, 'Membres, 46')).toBeVisible();
+  await backend('dev/rule', { method: 'POST', path: 'api/agoras/members/remove', lose: true, times: 1 });
+  await confirm('Retirer, Callum Rennick');
+  await expect(tab(page, 'Demande, 1')).toBeVisible();
+  expect(await namesOf('pending_users')).toEqual(['priya_n']);
+
+  await tab(page, 'Membres, 46').click();
+  await confirm('Membre, Mariam Touré');
+  await backend('dev/rule', { method: 'POST', path: `api/agoras/${neighbours}/give_privilege`, status: 500, times: 1 });
+  await confirm('Admin, Mariam Touré');
+  await button(page, 'OK').click();
+  await confirm('Admin, Mariam Touré');
+  await expect(button(page, 'Membre, Mariam Touré')).toBeEnabled();
+
+  await page.getByRole('textbox', { name: 'Rechercher' }).fill('kacou');
+  await button(page, 'Lancer la recherche').click();
+  await expect(button(page, /^Retirer, /)).toHaveCount(1);
+  await confirm('Retirer, Brice Kacou');
+  await expect(page.getByText('Aucune membre disponible')).toBeVisible();
+  await page.getByRole('textbox', { name: 'Rechercher' }).fill('');
+  await confirm('Quitter, Awa Koné'); // the last administrator
+  await button(page, 'OK').click();
+  await expect(tab(page, 'Membres, 45')).toBeVisible();
+});
+
+test('a member sees who belongs, not who has asked, and can only leave', async ({ page }) => {
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
+  await signIn(page, 'mariam_t');
+  await page.goto(`/agora/${neighbours}/requests`);
+  await expect(page.getByText('Seuls les administrateurs voient les demandes.')).toBeVisible();
+  await page.goto('/dev/open/AgoraMembers?as=mariam_t');
+  await expect(button(page, /^(Membre|Admin|Retirer|Quitter), /)).toHaveText(['Quitter']);
+  await tab(page, 'Demandes, 3').click();
+  await expect(page.getByText('Seuls les administrateurs voient les demandes.')).toBeVisible();
+  expect(asked.filter((url) => url.includes('pending_users'))).toEqual([]);
+
+  await tab(page, 'Membres, 45').click();
+  await button(page, 'Quitter, Mariam Touré').click();
+  await button(page, 'Confirmer').click();
+  await expect(tab(page, 'Agoras')).toHaveAttribute('aria-selected', 'true');
+});
