@@ -48,10 +48,7 @@ export function PersonStories({ author, onPast, onClose }: Props) {
   const isReplying = replyTo === story.story_id;
   useViews(stories, isOwn);
 
-  function closeReply() {
-    setReplyTo(undefined);
-    return isReplying;
-  }
+  const closeReply = () => setReplyTo(undefined);
 
   return (
     <>
@@ -59,8 +56,7 @@ export function PersonStories({ author, onPast, onClose }: Props) {
         stories={stories}
         clock={clock}
         isLocked={muting.isSending}
-        isStill={isReplying}
-        onTouch={closeReply}
+        closeFirst={isReplying ? closeReply : undefined}
       />
       <StoryHeader author={author} story={story} clock={clock} isOwn={isOwn} muting={muting} onClose={onClose} />
       <StoryBars clock={clock} count={stories.length} />

@@ -1,9 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { sourceOf } from '@/core/media/cachingFileAsync';
 import type { Story } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
-import { wp } from '@/core/theme/size';
 import { Icon } from '@/core/ui/Icon';
 import { Spinner } from '@/core/ui/Spinner';
 import { useInLanguage } from '@/i18n/i18n';
@@ -60,28 +58,16 @@ export function StatusSound({ story, uri, clock }: { story: Story; uri: string; 
     };
   }, [uri, clock, story]);
 
+  if (phase === 'loading')
+    return (
+      <Spinner label={inLanguage('Chargement de l’audio', 'Loading the audio')} size="large" color={color.white} />
+    );
   return (
-    <View style={styles.page}>
-      <View style={styles.sign}>
-        {phase === 'loading' ? (
-          <Spinner label={inLanguage('Chargement de l’audio', 'Loading the audio')} size="large" color={color.white} />
-        ) : (
-          <Icon
-            set="Ionicons"
-            name={phase === 'failed' ? 'volume-mute' : 'volume-high'}
-            size={40}
-            color={color.white}
-          />
-        )}
-      </View>
+    <>
+      <Icon set="Ionicons" name={phase === 'failed' ? 'volume-mute' : 'volume-high'} size={40} color={color.white} />
       {phase === 'failed' && (
         <CantPlay text={inLanguage("L'audio ne peut pas être lu.", 'The audio cannot be played.')} />
       )}
-    </View>
+    </>
   );
 }
-
-const styles = StyleSheet.create({
-  page: { position: 'absolute', inset: 0, pointerEvents: 'none' },
-  sign: { alignItems: 'center', marginTop: wp(130) },
-});

@@ -50,7 +50,7 @@ export function StatusVideo({ story, uri, clock }: { story: Story; uri: string; 
   }
 
   return (
-    <View style={styles.page}>
+    <View style={[styles.page, styles.centred]}>
       <VideoView ref={video} fit="contain" controls={false} onStatus={follow} onError={giveUp} style={styles.page} />
       {phase === 'failed' && (
         <CantPlay text={inLanguage('La vidéo ne peut pas être lue.', 'The video cannot be played.')} />
@@ -67,4 +67,7 @@ export function StatusVideo({ story, uri, clock }: { story: Story; uri: string; 
   );
 }
 
-const styles = StyleSheet.create({ page: { position: 'absolute', inset: 0, pointerEvents: 'none' } });
+const styles = StyleSheet.create({
+  page: { position: 'absolute', inset: 0, pointerEvents: 'none' },
+  centred: { alignItems: 'center', justifyContent: 'center' },
+});

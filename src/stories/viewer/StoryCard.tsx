@@ -1,9 +1,9 @@
-import { memo, useState } from 'react';
+import { memo, type ReactNode, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useVideoStill } from '@/core/media/tiles/useVideoStill';
 import type { Story } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
-import { space, type } from '@/core/theme/size';
+import { space, type, wp } from '@/core/theme/size';
 import { Picture } from '@/core/ui/Picture';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
@@ -22,10 +22,9 @@ export const StoryCard = memo(function StoryCard({ story, clock, isInView }: Pro
   if (!attach_url) return <Words story={story} />;
   if (attach_type === 'audio') {
     return (
-      <>
-        <Words story={story} />
-        {isInView && <StatusSound story={story} uri={attach_url} clock={clock} />}
-      </>
+      <Words story={story}>
+        <View style={styles.sound}>{isInView && <StatusSound story={story} uri={attach_url} clock={clock} />}</View>
+      </Words>
     );
   }
   if (attach_type !== 'video') return <StatusPicture story={story} clock={clock} />;
@@ -38,13 +37,14 @@ export const StoryCard = memo(function StoryCard({ story, clock, isInView }: Pro
 });
 
 /** The text is the story, on its colour. There is no limit to its length, so a long one is written smaller. */
-function Words({ story }: { story: Story }) {
+function Words({ story, children }: { story: Story; children?: ReactNode }) {
   const { width, height, fontScale } = useWindowDimensions();
   const text = captionOf(story);
   const room = { width: width - 2 * space.xl, height: height * 0.6 };
   const fontSize = fittingSize(text, room, Math.min(fontScale, 1.5));
   return (
     <View style={[styles.page, styles.words, { backgroundColor: story.caption_text_background }]}>
+      {children}
       <Text color={color.white} style={[styles.text, { fontSize, lineHeight: fontSize * 1.35 }]}>
         {text}
       </Text>
@@ -87,6 +87,7 @@ function VideoStill({ story }: { story: Story }) {
 const styles = StyleSheet.create({
   page: { position: 'absolute', inset: 0 },
   words: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: space.xl },
+  sound: { minHeight: wp(60), alignItems: 'center', gap: space.m },
   text: { fontFamily: type.body.fontFamily, textAlign: 'center' },
   media: { height: '100%', backgroundColor: color.black },
   spinner: { position: 'absolute', inset: 0, pointerEvents: 'none' },

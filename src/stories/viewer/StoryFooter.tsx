@@ -29,6 +29,7 @@ export function StoryFooter({ story, isOwn, onReply }: Props) {
   const { attach_type, views_count, viewers = [] } = story;
   const caption = attach_type === 'image' || attach_type === 'video' ? captionOf(story) : '';
   const views = formatCash(views_count);
+  if (!caption && !isOwn && !onReply) return null;
   return (
     <View style={[styles.foot, { paddingBottom: bottom + space.l }]}>
       <LinearGradient colors={['#00000000', '#000000B3']} style={styles.fade} />

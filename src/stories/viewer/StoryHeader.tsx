@@ -53,48 +53,52 @@ export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Pr
 
   return (
     <TopControls>
-      <IconButton
-        name="chevron-left"
-        size={35}
-        color={color.white}
-        label={inLanguage('Retour', 'Back')}
-        onPress={onClose}
-      />
-      <Touch
-        role="link"
-        aria-label={`${name}, ${published}`}
-        onPress={() => push('Profil', { user_id, user_surname, user_name })}
-        style={styles.author}
-      >
-        <Avatar person={author} holder={background_opinion} style={styles.picture} />
-        <View style={styles.words}>
-          <Text weight="700" color={color.white} numberOfLines={1}>
-            {name}
-          </Text>
-          <Text type="note" color={color.white} numberOfLines={1}>
-            {published}
-          </Text>
-        </View>
-      </Touch>
-      {!isOwn && (
-        <MenuButton
-          label={inLanguage('Options du statut', 'Story options')}
+      <View style={styles.row}>
+        {' '}
+        <IconButton
+          name="chevron-left"
+          size={35}
           color={color.white}
-          size={25}
-          items={[
-            {
-              text: inLanguage(`Masquer les statuts de ${user_surname}`, `Mute ${user_surname} stories`),
-              icon: { name: 'eye-off' },
-              onPress: () => void muting.send(mute),
-            },
-          ]}
+          label={inLanguage('Retour', 'Back')}
+          onPress={onClose}
         />
-      )}
+        <Touch
+          role="link"
+          aria-label={`${name}, ${published}`}
+          onPress={() => push('Profil', { user_id, user_surname, user_name })}
+          style={styles.author}
+        >
+          <Avatar person={author} holder={background_opinion} style={styles.picture} />
+          <View style={styles.words}>
+            <Text weight="700" color={color.white} numberOfLines={1}>
+              {name}
+            </Text>
+            <Text type="note" color={color.white} numberOfLines={1}>
+              {published}
+            </Text>
+          </View>
+        </Touch>
+        {!isOwn && (
+          <MenuButton
+            label={inLanguage('Options du statut', 'Story options')}
+            color={color.white}
+            size={25}
+            items={[
+              {
+                text: inLanguage(`Masquer les statuts de ${user_surname}`, `Mute ${user_surname} stories`),
+                icon: { name: 'eye-off' },
+                onPress: () => void muting.send(mute),
+              },
+            ]}
+          />
+        )}
+      </View>{' '}
     </TopControls>
   );
 }
 
 const styles = StyleSheet.create({
+  row: { flex: 1, flexDirection: 'row', alignItems: 'center', marginTop: space.s }, // clear of the bars
   author: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.s },
   picture: { width: wp(45), borderWidth: 1, borderColor: color.primary },
   words: { flex: 1 },
