@@ -1,0 +1,63 @@
+import { resolve } from 'node:path';
+import { waitFor } from '@testing-library/react-native';
+import { opinionKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import type { FullUser } from '@/core/records/profile';
+import { refreshUser } from '@/core/session/refreshUser';
+import { session } from '@/core/session/session';
+import { showAlert } from '@/platform/dialogs';
+import { mediaFile } from '@/platform/mediaFile';
+import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { changePicture, draftFor, emptyDraft, type Place } from './changePicture';
+
+jest.mock('@/platform/dialogs');
+jest.mock('@/platform/files', () => ({
+  ...jest.requireActual('../../../tests/nodeForms').files,
+  fileSize: async () => 1,
+}));
+jest.mock('axios', () => jest.requireActual('../../../tests/nodeForms').axios);
+
+withLocalBackEnd();
+beforeEach(() => jest.clearAllMocks());
+
+const picture = mediaFile(resolve('backend/media/photos/fig.jpg'));
+const draft = { picture, caption: 'Une figue', isPublished: true };
+const path = 'api/users/profile-image';
+const own = () => session.state().user as FullUser;
+
+async function start(): Promise<Place> {
+  await signInAs('awa');
+  return { type: 'profil', user: await refreshUser() };
+}
+
+test('a new picture stands beside all that its owner has written, comments on own opinions too', async () => {
+  const place = await start();
+  const { user_id, profile } = own();
+  const user = { user_id, profile };
+  const key = opinionKeys.detail(1);
+  queryClient.setQueryData(key, { sond_id: 1, user, last_comment: { com_id: 2, user } });
+  expect(await changePicture(place, draft)).toBe(true);
+  await waitFor(() => expect(own().profile.prof_picture).not.toBe(profile.prof_picture));
+  const { prof_picture } = own().profile;
+  const renewed = { profile: { prof_picture } };
+  await waitFor(() =>
+    expect(queryClient.getQueryData(key)).toMatchObject({ user: renewed, last_comment: { user: renewed } }),
+  );
+});
+
+test('a lost answer is no failure once the picture is there', async () => {
+  const place = await start();
+  await dev('rule', { method: 'POST', path, lose: true, times: 1 });
+  expect(await changePicture(place, draft)).toBe(true);
+  expect(showAlert).not.toHaveBeenCalled();
+});
+
+test('what has failed is there again at the next opening, and not for the next account', async () => {
+  const place = await start();
+  await dev('rule', { method: 'POST', path, drop: true, times: 1 });
+  expect(await changePicture(place, draft)).toBe(false);
+  expect(showAlert).toHaveBeenCalledTimes(1);
+  expect(draftFor(place)).toBe(draft);
+  await signInAs('ben');
+  expect(draftFor(place)).toBe(emptyDraft);
+});
