@@ -11,14 +11,14 @@ export function seedStories(state: State): void {
   const { clock, storyViews } = state;
   const awa = seedUser(state, 'awa').user_id;
   const viewers = state.buddies.filter((one) => one.budd_state === 1 && one.budd_receiver === awa);
-  for (const { by, text, background, file, public: open, hours } of [...stories].reverse()) {
+  for (const { by, text, background, file, hasNoStill, public: open, hours } of [...stories].reverse()) {
     const { story_id, user_id } = state.stories.insert({
       user_id: seedUser(state, by).user_id,
       caption_text: text || 'null',
       caption_text_background: background,
       published_at: clock.ago(hours * HOUR),
       story_privacy: open ? 'PUBLIC' : 'PRIVATE',
-      media: file ? seedMedia(state, file) : null,
+      media: file ? seedMedia(state, file, hasNoStill ? { thumbnail: null } : {}) : null,
     });
     if (SEEN.includes(by)) storyViews.add(awa, story_id, clock.ago(30 * MINUTE));
     if (user_id === awa) {

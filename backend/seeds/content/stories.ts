@@ -9,6 +9,8 @@ export type Story = {
   background: string;
   /** A picture, video or sound under `backend/media/`; none on a text story. */
   file?: string;
+  /** Of a video published without a picture that stands for it. */
+  hasNoStill?: boolean;
   /** Seen by everybody, not only by buddies. */
   public: boolean;
   hours: number;
@@ -44,6 +46,15 @@ export const stories: readonly Story[] = [
     background: '#17796B',
     public: false,
     hours: 3.2,
+  },
+  {
+    by: 'ben',
+    text: '',
+    background: '#000000',
+    file: 'videos/park-morning.mp4',
+    hasNoStill: true,
+    public: true,
+    hours: 4,
   },
   {
     by: 'maison',
@@ -92,6 +103,19 @@ export const stories: readonly Story[] = [
     file: 'photos/summit-sunset.jpg',
     public: true,
     hours: 11,
+  },
+  {
+    by: 'aya_d',
+    text: [
+      'Départ à quatre heures. Personne n’a parlé avant cinq heures, et c’était très bien ainsi.',
+      'À la première crête, Kofi a sorti un thermos, puis un deuxième, puis une nappe. Une nappe.',
+      'À la deuxième, le vent a pris la nappe. Elle vit maintenant au Ghana, où elle est sûrement heureuse.',
+      'En haut, on ne voyait rien du tout. Alors on a attendu. Puis le soleil est passé sous les nuages, trois minutes, et tout le monde a compris pourquoi on se lève.',
+      'On est redescendus en chantant faux. La prochaine fois, c’est le 9 janvier. Apportez une nappe.',
+    ].join('\n\n'),
+    background: '#1B4332',
+    public: true,
+    hours: 10.5,
   },
   {
     by: 'desire_ak',
