@@ -1,0 +1,43 @@
+import type { AgoraMember, AgoraMembership } from '@/core/records/agoras';
+import { persisted } from '@/core/store/persisted';
+import { everybodyQuery, inOrder } from './everybody';
+import { offersFor } from './offers';
+
+const me = 1;
+const member = { agm_agora: 301, agm_user: 2, agm_role: 0, agm_status: 1, agm_type: 0 } as const;
+const asked = { ...member, agm_status: 0 } as const;
+
+const row = (pivot: AgoraMembership) => ({ user_id: pivot.agm_user, pivot }) as AgoraMember;
+const page = (...pivots: AgoraMembership[]) => ({ data: pivots.map(row), nextPage: null, prevPage: null });
+
+it.each<[string, AgoraMembership, boolean, string[]]>([
+  ['who has asked', asked, true, ['approve', 'remove']],
+  ['who has asked, to a member', asked, false, []],
+  ['a member', member, true, ['makeAdministrator', 'remove']],
+  ['a member of the older kind', { ...member, agm_role: 1 }, true, ['makeAdministrator', 'remove']],
+  ['an administrator', { ...member, agm_role: 2 }, true, ['makeMember', 'remove']],
+  ['an administrator, to a member', { ...member, agm_role: 2 }, false, []],
+  ['oneself as an administrator', { ...member, agm_user: me, agm_role: 2 }, true, ['leave']],
+])('offers what the viewer can do about %s', (_, membership, isAdministrator, offers) => {
+  expect(offersFor(membership, me, isAdministrator)).toEqual(offers);
+});
+
+it('lists requests first, and nobody as waiting who was let in between two pages', () => {
+  const later = { ...asked, agm_user: 3 };
+  const invited = { ...asked, agm_user: 4, agm_type: 1 } as const;
+  const people = inOrder([page(asked, later), page(member, invited)]);
+  expect(people.map(({ pivot }) => [pivot.agm_user, pivot.agm_status])).toEqual([
+    [3, 0],
+    [2, 1],
+  ]);
+});
+
+it('starts with the stored page of this agora alone', () => {
+  persisted.dispatch({
+    type: 'FETCH_AGORA_MEMBERS',
+    payload: { members: [row(member)], requests: [], page: 2, hasMoreMembers: true, hasMoreRequests: false },
+  });
+  const stored = (ago_id: number) => (everybodyQuery(ago_id).initialData as () => unknown)();
+  expect(stored(302)).toBeUndefined();
+  expect(stored(301)).toMatchObject({ pages: [{ data: [{ user_id: 2 }], nextPage: 2 }] });
+});
