@@ -21,6 +21,7 @@ import { Searching } from './Searching';
 import { Settings } from './Settings';
 import { Sounds } from './Sounds';
 import { States } from './States';
+import { StoryEditors } from './StoryEditors';
 import { Texts } from './Texts';
 import { Wallet } from './Wallet';
 
@@ -40,6 +41,7 @@ export const pages = {
   Feeds,
   Composing,
   Publishing,
+  StoryEditors,
   Audiences,
   Bubbles,
   Chats,

@@ -9,6 +9,7 @@ import { VideoPlayer } from '@/core/media/viewer/VideoPlayer';
 import { color } from '@/core/theme/color';
 import { radius, space, TARGET, type } from '@/core/theme/size';
 import { IconButton } from '@/core/ui/IconButton';
+import { useKeyboardHeight } from '@/core/ui/keyboard';
 import { Picture } from '@/core/ui/Picture';
 import { Spinner } from '@/core/ui/Spinner';
 import { useInLanguage } from '@/i18n/i18n';
@@ -40,6 +41,7 @@ const PLACEHOLDER = 'Entrez votre story...';
 function Editor({ draft, onToggleModal, onCreate }: Omit<Props, 'visible'>) {
   const inLanguage = useInLanguage();
   const { bottom } = useSafeAreaInsets();
+  const isTyping = useKeyboardHeight() > 0;
   const field = useRef<TextInput>(null);
   const text = useStore(draft, (story) => story.text);
   const attachment = useStore(draft, (story) => story.attachment);
@@ -47,7 +49,7 @@ function Editor({ draft, onToggleModal, onCreate }: Omit<Props, 'visible'>) {
     <View style={styles.page}>
       {attachment?.kind === 'image' && <RenderImage uri={attachment.uri} />}
       {attachment?.kind === 'video' && <Video key={attachment.uri} video={attachment} />}
-      <View style={[styles.bar, { paddingBottom: bottom + space.s }]}>
+      <View style={[styles.bar, { paddingBottom: isTyping ? space.s : bottom + space.s }]}>
         <TextInput
           ref={field}
           aria-label={PLACEHOLDER}

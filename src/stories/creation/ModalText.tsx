@@ -11,6 +11,7 @@ import { calm } from '@/core/theme/motion';
 import { radius, space, TARGET, type, wp } from '@/core/theme/size';
 import { BackgroundColorRow } from '@/core/ui/BackgroundColorRow';
 import { IconButton } from '@/core/ui/IconButton';
+import { useKeyboardHeight } from '@/core/ui/keyboard';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
 import { device } from '@/platform/device';
@@ -43,6 +44,7 @@ type EditorProps = Omit<Props, 'visible'> & { isRecording: boolean; setIsRecordi
 function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }: EditorProps) {
   const inLanguage = useInLanguage();
   const { top, bottom } = useSafeAreaInsets();
+  const isTyping = useKeyboardHeight() > 0;
   const field = useRef<TextInput>(null);
   const background = useStore(draft, (story) => story.background);
   const attachment = useStore(draft, (story) => story.attachment);
@@ -70,7 +72,7 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
           <Words ref={field} draft={draft} />
         )}
       </View>
-      <View style={[styles.bar, { paddingBottom: bottom + space.l }]}>
+      <View style={[styles.bar, { paddingBottom: isTyping ? space.s : bottom + space.l }]}>
         <BackgroundColorRow
           isForStory
           value={background}
@@ -107,10 +109,12 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
       <EditorControls field={field} onClose={onToggleModal}>
         <IconButton
           name="send"
+          size={20}
           color={color.white}
           label={inLanguage('Publier', 'Publish')}
           disabled={hasNothing || isRecording} // or it would leave without what is being said
           onPress={onCreate}
+          style={[styles.round, { backgroundColor: color.primary }]}
         />
       </EditorControls>
     </View>

@@ -1,0 +1,66 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './journey';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function pick(page: Page, name: string, file: string) {
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, name).click();
+  await (await chooser).setFiles(`backend/media/${file}`);
+}
+
+test('a story of each kind is made and published, one is cancelled, one refused', async ({ page, backend }) => {
+  const rows = button(page, 'Supprimer');
+  const post = { method: 'POST', path: 'api/story', times: 1 };
+  await page.goto('/dev/open/CreateStory');
+  await expect(rows).toHaveCount(2);
+
+  await button(page, 'Texte').click();
+  await expect(button(page, 'Publier')).toBeDisabled();
+  await page.getByPlaceholder('Écrivez votre status...').fill('Un mot');
+  await page.getByRole('radio', { name: 'Corail' }).click();
+  await button(page, 'Confidentialité : Publique').click();
+  await page.getByRole('radio', { name: /^Privée/ }).click();
+  await page.getByRole('radio', { name: /^Privée/ }).click();
+  await page.keyboard.press('Escape');
+  await expect(button(page, 'Confidentialité : Privée')).toBeVisible();
+  const form = page.waitForRequest((request) => request.method() === 'POST' && request.url().endsWith(post.path));
+  await button(page, 'Publier').click();
+  expect((await form).postData()).toMatch(/Un mot[^]*#FF5733[^]*PRIVATE/);
+  await expect(rows).toHaveCount(3);
+
+  // What is being said is not left behind by the words.
+  await button(page, 'Texte').click();
+  await page.getByPlaceholder('Écrivez votre status...').fill('Écoutez');
+  await button(page, 'Enregistrer un audio').click();
+  await expect(page.getByText(/^0:0[1-9]$/)).toBeVisible();
+  await expect(button(page, 'Publier')).toBeDisabled();
+  await button(page, 'Arrêter').click();
+  await button(page, 'Écouter').click();
+  await button(page, 'Publier').click();
+  await expect(rows).toHaveCount(4);
+
+  await backend('dev/rule', { ...post, delay: 20_000, drop: true });
+  await pick(page, 'Video', 'videos/park-morning.mp4');
+  await page.getByPlaceholder('Entrez votre story...').fill('Au parc');
+  await button(page, 'Publier').click();
+  await expect(page.getByText('Publication... (Au parc)')).toBeVisible();
+  await button(page, 'Annuler l’envoi').click();
+  await expect(page.getByRole('alertdialog')).toContainText('veuillez réessayer');
+  await button(page, 'Réessayez').click();
+  await expect(rows).toHaveCount(5);
+
+  await backend('dev/rule', { ...post, status: 200, body: { success: false } });
+  await pick(page, 'Image', 'photos/fig.jpg');
+  await button(page, 'Publier').click();
+  await button(page, 'Réessayez').click();
+  await expect(rows).toHaveCount(6);
+
+  await backend('dev/rule', { method: 'DELETE', path: 'api/story/{story_id}', status: 500, times: 1 });
+  for (const left of [6, 5]) {
+    await rows.last().click();
+    await button(page, 'OK').click();
+    if (left === 6) await button(page, 'OK').click(); // of the failure
+    await expect(rows).toHaveCount(left);
+  }
+});
