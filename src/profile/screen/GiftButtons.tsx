@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { isBuddy } from '@/audience/relationState';
 import { ActionSheetTchatGifts } from '@/chat/attach/ActionSheetTchatGifts';
 import { withoutGuess } from '@/core/cache/guesses';
+import { useIsSendingGift } from '@/core/coins/gifts';
 import { useMove } from '@/core/navigation/move';
 import type { ProfileDetails } from '@/core/records/profile';
 import { useSession } from '@/core/session/session';
@@ -16,6 +17,7 @@ export function GiftButtons({ profile }: { profile: ProfileDetails }) {
   const isGold = useSession(({ user }) => !!user.user_gold);
   const [open, setOpen] = useState<'gifts' | 'royalty' | null>(null);
   const close = () => setOpen(null);
+  const isSending = useIsSendingGift(); // a second one would not leave
 
   function openChat() {
     const { user_id, user_surname, user_name, user_username, user_civility, profile: pictures } = profile;
@@ -50,6 +52,7 @@ export function GiftButtons({ profile }: { profile: ProfileDetails }) {
         text={text('profil:oneToOne')}
         icon={{ set: 'Ionicons', name: 'chatbubbles' }}
         look="filled"
+        isBusy={isSending}
         onPress={goToOneToOne}
       />
       <ActionSheetTchatGifts open={open === 'gifts'} onClose={close} receiver={profile} />

@@ -1,0 +1,107 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './journey';
+import { phoneOf } from './phoneOf';
+
+const [AWA, FAY, GUS, HAL, IVY] = [1, 6, 7, 8, 9] as const;
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const card = (page: Page, name: RegExp) => page.getByRole('button', { name });
+const openProfile = (page: Page, username: string) => page.goto(`/profiles/user/${username}`);
+
+test('two people become buddies, and both profiles follow', async ({ page, app, backend }) => {
+  await signIn(page, 'awa');
+  await openProfile(page, 'dan');
+  const accept = { method: 'POST', path: 'api/profile/approve-request-buddy', times: 1, delay: 800 };
+  await backend('dev/rule', { ...accept, status: 500 });
+  await button(page, 'Accepter').click();
+  await expect(button(page, 'Tu es pote')).toBeVisible();
+  await button(page, 'OK').click();
+  await button(page, 'Accepter').dblclick(); // the second press must not end what the first has begun
+  await expect(button(page, 'Tu es pote')).toBeEnabled();
+  await expect(card(page, /^Réseau, 1 Pote,/)).toBeVisible();
+
+  await openProfile(page, 'fay');
+  await page.route('**/api/profile/v2/request-buddy', (route) => route.abort());
+  await button(page, 'Devenir pote').click();
+  await expect(page.getByText("S'il vous plaît, renvoyez votre demande de pote à Fay Diagne.")).toBeVisible();
+  await button(page, 'OK').click();
+  await page.unroute('**/api/profile/v2/request-buddy');
+  await button(page, 'Devenir pote').click();
+  await expect(button(page, 'Annuler')).toBeEnabled();
+
+  // She accepts while another screen is in front.
+  await card(page, /^Réseau, 0 Pote,/).click();
+  const fay = await phoneOf('fay', app.api);
+  await fay('POST', 'api/profile/approve-request-buddy', { user_id: AWA });
+  await button(page, 'Retour').last().click();
+  await expect(button(page, 'Tu es pote')).toBeVisible();
+  await expect(card(page, /^Réseau, 1 Pote,/)).toBeVisible();
+
+  await button(page, 'Options').first().click();
+  await page.getByRole('menuitem', { name: 'Bloquer Fay Diagne' }).click();
+  await button(page, 'Confirmer').click();
+  await expect(page.getByRole('link', { name: 'En attente, 4' })).toBeVisible();
+  expect(
+    JSON.stringify(await phoneOf('awa', app.api).then((awa) => awa('GET', 'api/user/audience/blocked/1'))),
+  ).toContain(`"user_id":${FAY}`);
+});
+
+test('a profile that is refused says why, and one that fails loads at the second try', async ({ page, backend }) => {
+  await signIn(page, 'awa');
+  for (const [user_id, words] of [
+    [GUS, 'Cet utilisateur vous a bloqué.'],
+    [HAL, 'Compte suspendu.'],
+    [IVY, 'Compte désactivé.'],
+  ] as const) {
+    const whose = { success: true, user_profile_info: [{ user_id }] };
+    await page.route('**/api/profile/user-profile-info/*', (route) => route.fulfill({ json: whose }), { times: 1 });
+    await openProfile(page, 'somebody');
+    await expect(page.getByRole('heading', { name: words })).toBeVisible();
+  }
+  await backend('dev/rule', { method: 'GET', path: `api/profile/user-profile-details/${FAY}`, status: 400 });
+  await openProfile(page, 'fay');
+  await button(page, 'Réessayer').click();
+  await expect(page.getByText('@fay', { exact: true }).first()).toBeVisible();
+});
+
+test('a gift unlocks the conversation as soon as there are coins for it', async ({ page, app, backend }) => {
+  const awa = await phoneOf('awa', app.api);
+  const gifts = await awa('GET', 'api/types_recompenses');
+  const gift = gifts.find(({ type_recom_value }: { type_recom_value: number }) => type_recom_value === 1);
+  await page.goto('/dev/open/Profil?as=chloe');
+  await button(page, 'One-to-One').click();
+  await button(page, 'Acheter des coins').click();
+  await awa('POST', 'api/recompenses', { recom_user_id: 3, recom_type_id: gift.type_recom_id, recom_text: '' });
+  await button(page, 'Retour').last().click();
+
+  await backend('dev/rule', { method: 'POST', path: 'api/recompenses', times: 1, status: 500 });
+  for (const end of ["Une erreur s'est produite, réessayez", 'Vous avez offert un gifts Royalty à  Ben Whitaker.']) {
+    await expect(async () => {
+      await button(page, 'One-to-One').click();
+      await expect(button(page, 'Débloquer')).toBeVisible({ timeout: 1000 });
+    }).toPass();
+    await button(page, 'Débloquer').click();
+    await expect(page.getByText(end)).toBeVisible();
+    await button(page, 'OK').click();
+  }
+  await expect(page.getByPlaceholder('Message...')).toBeVisible();
+  const pushes = await fetch(`${app.api}/outside/push?to=${encodeURIComponent('ExponentPushToken[ben]')}`);
+  expect(await pushes.text()).toContain('/one-to-one/3"');
+});
+
+test('the pinned opinion stands first, and what is done to it shows', async ({ page }) => {
+  await signIn(page, 'awa');
+  await openProfile(page, 'awa');
+  await expect(page.getByText('Opinion épinglée')).toBeVisible();
+  const list = page.getByTestId('opinions-Profil');
+  const first = list.getByTestId(/^opinion-/).first();
+  const thumb = first.getByRole('button', { name: /^J'aime, \d+/ });
+  const before = Number(/\d+/.exec((await thumb.getAttribute('aria-label'))!)![0]);
+  await thumb.click();
+  await expect(thumb).toHaveAccessibleName(new RegExp(`, ${before + 1}\\b`));
+
+  const pinned = await first.getAttribute('data-testid');
+  await first.getByRole('button', { name: 'Options' }).click();
+  await page.getByRole('menuitem', { name: 'Désépingler du profil' }).click();
+  await expect(page.getByText('Opinion épinglée')).toBeHidden();
+  await expect(list.getByTestId(/^opinion-/).first()).not.toHaveAttribute('data-testid', pinned!);
+});
