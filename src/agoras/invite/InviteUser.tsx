@@ -32,12 +32,14 @@ export function InviteUser({ agora, user, wasInvited, onInvited, onClose }: Prop
     const outcome = await inviteUserToJoin(agora, user_id);
     onInvited();
     if (outcome === 'sent') return;
-    const parts = [
+    const words = [
       text('inviteUserAgora:invitationAlreadySendPartOne'),
       fullName(user),
       text('inviteUserAgora:invitationAlreadySendPartTwo'),
     ];
-    showBanner(text('inviteUserAgora:invitationAlreadySend'), parts.join(' '), { durationMs: 10_000 });
+    showBanner(text('inviteUserAgora:invitationAlreadySend'), words.map((part) => part.trim()).join(' '), {
+      durationMs: 10_000,
+    });
   }
 
   function goToProfil() {

@@ -1,0 +1,51 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './journey';
+import { phoneOf } from './phoneOf';
+
+const awa = 1;
+const invitedTo = 306;
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
+test('awa asks to join an agora, is let in, publishes there and invites somebody', async ({ page, app, backend }) => {
+  const ben = await phoneOf('ben', app.api);
+  const { agora } = await ben('POST', 'api/agoras', { ago_title: 'Poètes', ago_presentation: '', ago_private: true });
+  const { ago_id: agm_agora } = agora;
+  await signIn(page, 'awa');
+  await page.goto(`/agora/${agm_agora}`);
+
+  await backend('dev/rule', { method: 'POST', path: 'api/agoras/join', times: 1, status: 500 });
+  await button(page, 'Participer').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await button(page, 'Participer').click();
+  await expect(button(page, 'Annuler la demande')).toBeVisible();
+  const { members } = await ben('GET', `api/agoras/pending_users/${agm_agora}?paginate&page=1`);
+  expect(members.data).toMatchObject([{ user_id: awa }]);
+  await ben('POST', 'api/agoras/moderate-request', { agm_status: 1, agm_user: awa, agm_agora });
+
+  await button(page, 'Retour').click();
+  await page.getByText('Poètes').last().click(); // she is suggested it too
+  await button(page, "Publier dans l'Agora Poètes").click();
+  await page.getByPlaceholder('Entrez votre opinion ici').fill('Un vers');
+  await button(page, 'Publier').click();
+  await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible();
+  await page.getByRole('tab', { name: 'Agoras' }).click();
+  await page.getByText('Poètes').last().click();
+  await expect(page.getByTestId('opinions-Agora').getByText('Un vers')).toBeVisible();
+
+  await button(page, 'Inviter un utilisateur').click();
+  await page.getByPlaceholder('Entrez le nom').fill('Dan Mensah');
+  await button(page, 'Rechercher').click();
+  await button(page, 'Inviter, Dan Mensah').click();
+  await expect(button(page, 'Envoyée, Dan Mensah')).toBeVisible();
+  const dan = await phoneOf('dan', app.api);
+  expect((await dan('GET', 'api/agoras')).invitations).toContainEqual(expect.objectContaining({ ago_id: agm_agora }));
+});
+
+test('awa accepts an invitation, and sees at once what the members of a private agora write', async ({ page }) => {
+  await signIn(page, 'awa');
+  await page.goto(`/agora/${invitedTo}`);
+  await expect(page.getByText('Agora privée')).toBeVisible();
+  await expect(page.getByTestId('opinions-Agora')).toBeHidden();
+  await button(page, 'Participer').click();
+  await expect(page.getByTestId('opinions-Agora').getByText('Local trouvé ! Il y a une prise. Une.')).toBeVisible();
+});

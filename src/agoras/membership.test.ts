@@ -1,0 +1,87 @@
+import { agoraKeys, opinionKeys } from '@/core/cache/keys';
+import { clearCache, queryClient } from '@/core/cache/queryClient';
+import type { AgoraMembership } from '@/core/records/agoras';
+import type { User } from '@/core/records/profile';
+import { session } from '@/core/session/session';
+import { showAlert } from '@/platform/dialogs';
+import type { AgoraView, SuggestedAgora } from './api';
+import { deleteJoin, joinAnAgora } from './membership';
+import { agoraQuery } from './queries';
+
+jest.mock('@/platform/dialogs');
+
+const agora = { ago_id: 7, ago_title: 'Foot' };
+const asked = { agm_agora: 7, agm_user: 1, agm_role: 0, agm_status: 0, agm_type: 0 } as AgoraMembership;
+const member = { ...asked, agm_status: 1 } as const;
+
+/** What is sent, and each push. */
+let calls: string[];
+let status: number;
+/** As the back end has it. */
+let membership: AgoraMembership | null;
+let joinedAs: AgoraMembership;
+
+beforeEach(() => {
+  jest.clearAllMocks();
+  calls = [];
+  status = 200;
+  membership = null;
+  joinedAs = asked;
+  session.dispatch({ type: 'SIGN_OUT' });
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id: 1, user_surname: 'Awa', user_name: 'Koné' } as User });
+  clearCache();
+  queryClient.setQueryData(agoraKeys.detail(7), { ago_id: 7, agora, membership_status: null, votes: 0 });
+  queryClient.setQueryData(agoraKeys.toKnow, { agoras: [{ ...agora, membership_status: null }], muted_agoras: [] });
+  globalThis.fetch = (async (address: string, { method, body }: RequestInit) => {
+    const name = address.split('/').at(-1)!;
+    if (method !== 'GET') calls.push(name === 'send' ? (JSON.parse(body as string) as { title: string }).title : name);
+    if (method !== 'GET' && status === 200) membership = name === 'join' ? joinedAs : null;
+    const answers: Record<string, object> = {
+      join: { info: joinedAs, moderator: 9 },
+      7: { agora, membership_status: membership, votes: 0 },
+      9: { user_notif_token: { user_notif_token: 'device' }, user_lang: { user_lang_session: 'en' } },
+    };
+    return {
+      status: method === 'GET' ? 200 : status,
+      text: async () => JSON.stringify({ success: true, ...answers[name] }),
+    };
+  }) as unknown as typeof fetch;
+});
+
+const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
+afterEach(settle);
+
+/** On the agora's own screen, and among the suggestions. */
+const shown = () => [
+  queryClient.getQueryData<AgoraView>(agoraKeys.detail(7))?.membership_status,
+  queryClient.getQueryData<{ agoras: SuggestedAgora[] }>(agoraKeys.toKnow)?.agoras[0]?.membership_status,
+];
+
+it('shows the request at once, then what the back end has made of it, and tells the moderator', async () => {
+  joinedAs = member;
+  const joining = joinAnAgora(agora);
+  expect(shown()).toEqual([asked, asked]);
+  await joining;
+  expect(shown()).toEqual([member, member]);
+  await settle();
+  expect(calls).toEqual(['join', 'Awa Koné asked to join your agora']);
+});
+
+it.each([
+  ['a request', () => joinAnAgora(agora), null],
+  ['its withdrawal', () => deleteJoin(7), asked],
+])('takes back %s that fails, and says so', async (_, change, before) => {
+  membership = before;
+  queryClient.setQueryData(agoraKeys.detail(7), { ago_id: 7, agora, membership_status: before, votes: 0 });
+  status = 500;
+  await change();
+  expect(shown()[0]).toEqual(before);
+  expect(showAlert).toHaveBeenCalledTimes(1);
+});
+
+it('keeps no opinions of an agora that the viewer is found to have left', async () => {
+  queryClient.setQueryData(opinionKeys.agora(7), { pages: [], pageParams: [] });
+  await queryClient.fetchQuery(agoraQuery(7));
+  expect(queryClient.getQueryData(opinionKeys.agora(7))).toBeUndefined();
+});
