@@ -1,27 +1,30 @@
 import { call } from '@/core/api/call';
 import { audienceKeys, profileKeys } from '@/core/cache/keys';
+import { outdateFeeds } from '@/core/cache/outdateFeeds';
 import { queryClient } from '@/core/cache/queryClient';
 import { badgeFamilies } from '@/core/people/badges';
 import type { BadgeFamily } from '@/core/records/profile';
 import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
+import { showOwnRecord } from '../showOwnRecord';
 
 export type ChosenBadges = Record<BadgeFamily, string>;
 
 const areStored = (badges: ChosenBadges) =>
   badgeFamilies.every(({ field }) => session.state().user[field] === badges[field]);
 
-/** The viewer's badges decide who matches: the profile and the suggested people are loaded again. */
+/** Who matches the viewer depends on them: the people who are suggested are loaded again. */
 export async function saveBadges(badges: ChosenBadges) {
   const wereStored = areStored(badges);
   try {
     await call('api/user/update-badges', { method: 'PUT', body: badges });
-    void refreshUser().catch(() => {});
   } catch (failure) {
     // They may be stored although the answer was lost; sent again, they would be refused as a second change.
     await refreshUser().catch(() => {});
     if (wereStored || !areStored(badges)) throw failure;
   }
+  void showOwnRecord();
+  outdateFeeds();
   const { user_id } = session.state().user;
   for (const queryKey of [profileKeys.userProfile(user_id), profileKeys.buddiesYouKnow, audienceKeys.buddiesToKnow]) {
     void queryClient.invalidateQueries({ queryKey });

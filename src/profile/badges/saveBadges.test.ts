@@ -1,0 +1,33 @@
+import { badgeFamilies, firstBadge } from '@/core/people/badges';
+import { session } from '@/core/session/session';
+import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { type ChosenBadges, saveBadges } from './saveBadges';
+
+withLocalBackEnd();
+
+const first = Object.fromEntries(badgeFamilies.map(({ field }) => [field, firstBadge(field)])) as ChosenBadges;
+const rule = (fault: object) => dev('rule', { method: 'PUT', path: 'api/user/update-badges', times: 1, ...fault });
+
+test('badges whose answer is lost are chosen, not refused as a second change', async () => {
+  await signInAs('chloe');
+  await rule({ lose: true });
+  await saveBadges(first);
+  expect(session.state().user).toMatchObject(first);
+});
+
+test('the same, when the truth is learned at the second press only', async () => {
+  await signInAs('chloe');
+  await rule({ lose: true });
+  await dev('rule', { method: 'GET', path: 'api/get-user', times: 1, drop: true });
+  await expect(saveBadges(first)).rejects.toMatchObject({ kind: 'offline' });
+  await saveBadges(first);
+  expect(session.state().user).toMatchObject(first);
+});
+
+test('a second change within a month is refused, also one that changes nothing', async () => {
+  await signInAs('ben');
+  const { user } = session.state();
+  const own = Object.fromEntries(badgeFamilies.map(({ field }) => [field, user[field]])) as ChosenBadges;
+  for (const badges of [first, own]) await expect(saveBadges(badges)).rejects.toMatchObject({ kind: 'refused' });
+  expect(session.state().user).toMatchObject(own);
+});

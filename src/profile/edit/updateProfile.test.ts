@@ -1,0 +1,33 @@
+import { waitFor } from '@testing-library/react-native';
+import { opinionKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import { session } from '@/core/session/session';
+import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { fetchUserProfile } from '../api';
+import { editedQuery, updateProfile } from './api';
+import { formOf } from './profileForm';
+
+withLocalBackEnd();
+
+const me = () => session.state().user.user_id;
+const profile = async () =>
+  JSON.stringify(await fetchUserProfile(me()), (field, value) => (field === 'user_updated_at' ? undefined : value));
+const form = async () => formOf(await queryClient.fetchQuery(editedQuery));
+
+test.each(['awa', 'maison'])('an untouched form of %s changes nothing', async (username) => {
+  await signInAs(username);
+  const before = await profile();
+  await updateProfile(me(), await form());
+  expect(await profile()).toBe(before);
+});
+
+test('a new name stands beside all that its owner has written, even if the answer was lost', async () => {
+  const key = opinionKeys.detail(1);
+  const { user } = session.state();
+  queryClient.setQueryData(key, { sond_id: 1, user, last_comment: { com_id: 2, user } });
+  await dev('rule', { method: 'PUT', path: `api/profiles/${me()}`, lose: true, times: 1 });
+  await expect(updateProfile(me(), { ...(await form()), user_name: 'Konaté' })).rejects.toThrow();
+  const renewed = { user: { user_name: 'Konaté' } };
+  await waitFor(() => expect(queryClient.getQueryData(key)).toMatchObject({ ...renewed, last_comment: renewed }));
+  expect(session.state().user.user_name).toBe('Konaté');
+});
