@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useClock } from '@/core/format/clock';
 import { fromNow } from '@/core/format/dates';
 import { useVideoStill } from '@/core/media/tiles/useVideoStill';
 import { useMove } from '@/core/navigation/move';
@@ -28,6 +29,7 @@ export function MyStoryCard({ story }: { story: Story }) {
   const { navigate } = useMove();
   const { isSending, send } = useSending();
   const { story_id, views_count, published_at } = story;
+  const age = useClock(() => fromNow(published_at, language));
 
   const goToStoryDetails = () => {
     const author = { ...session.state().user, stories: [story] };
@@ -61,7 +63,7 @@ export function MyStoryCard({ story }: { story: Story }) {
         <View style={styles.words}>
           <Text weight="700">{views}</Text>
           <Text type="note" color={quiet}>
-            {fromNow(published_at, language)}
+            {age}
           </Text>
         </View>
       </Touch>
