@@ -38,7 +38,7 @@ const firstAgora = async () => {
 const agoraPeople = async () => {
   const { agora } = await call<AgoraDetailAnswer>(`api/agoras/${administeredByMe}`);
   const { ago_id, ago_title, ago_picture } = agora;
-  return { ago_id, ago_title, ago_picture, agm_role: 2, agm_moderator: 1 };
+  return { ago_id, ago_title, ago_picture };
 };
 
 const audience = { user_id: me, sourceFrom: 'Profil', user_surname: 'Awa', user_name: 'Koné' } as const;

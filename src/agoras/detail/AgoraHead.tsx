@@ -83,7 +83,7 @@ export function AgoraHead({ view, isUnfolded, onUnfold, onOpenPicture, onUpdateP
 }
 
 /** Leads to the members. */
-function People({ view: { ago_id, agora, membership_status } }: Pick<Props, 'view'>) {
+function People({ view: { ago_id, agora } }: Pick<Props, 'view'>) {
   const text = useText();
   const { danger } = useTheme();
   const { push } = useMove();
@@ -93,9 +93,6 @@ function People({ view: { ago_id, agora, membership_status } }: Pick<Props, 'vie
       ago_id,
       ago_title,
       ago_picture,
-      agm_moderator: agora.ago_creator,
-      agm_role: membership_status?.agm_role ?? 0,
-      agm_status: membership_status?.agm_status,
       memberCount: users_count,
       pendingCount: pending_users_count,
     });

@@ -48,13 +48,7 @@ type AudienceParams = {
   Badges;
 
 type AudienceOf = { user_id: number; user: Names };
-type AgoraPeople = {
-  ago_id: number;
-  ago_title: string;
-  ago_picture: string | null;
-  agm_role: number;
-  agm_moderator?: number;
-};
+type AgoraPeople = { ago_id: number; ago_title: string; ago_picture: string | null };
 
 /** What each screen may be given. Ids that a mention or a link hands over are texts; the screen makes them numbers. */
 type ScreenParams = {
@@ -118,9 +112,9 @@ type ScreenParams = {
 
   Agora: undefined;
   DetailAgora: { ago_id: number | string; ago_title?: string };
-  AgoraMembers: AgoraPeople & { agm_status?: number; memberCount: number; pendingCount: number };
-  Members: AgoraPeople;
-  Pending: AgoraPeople;
+  AgoraMembers: AgoraPeople & { memberCount: number; pendingCount: number };
+  Members: undefined;
+  Pending: undefined;
   MembersListAgora: AgoraPeople;
   InvitationReceived: { ago_id: number };
 

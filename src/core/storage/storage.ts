@@ -101,10 +101,6 @@ export const storage = {
   /** People taken off the suggestions. */
   buddiesToKnowMuted: storedRows<BuddySuggestion>('buddies_to_know_muted'),
   buddiesYouMayKnow: storedRows<BuddyToKnow>('buddies-you-may-know'),
-  /** Empty record once counted. */
-  reloadAgoraMembersCount: storedRecord<{ reload?: true; type?: 'approve' | 'remove' | 'cancel' }>(
-    'reload-agora-members-count',
-  ),
 
   /** Newest first, without pending ones. */
   chatMessages: (me: number, partner: number) => storedRows<ChatViewMessage>(`user_${me}_to_buddy_${partner}_messages`),
