@@ -71,7 +71,7 @@ export function FormTextInput({
   onBlur,
   ...input
 }: Props) {
-  const { colors, accent, danger, field, byTheme } = useTheme();
+  const { colors, accent, quiet, danger, field, byTheme } = useTheme();
   const [isFocused, setFocused] = useState(false);
   const errorId = useId();
   const inner = useRef<TextInput>(null);
@@ -99,7 +99,7 @@ export function FormTextInput({
         <View style={[styles.column, titleWrapperStyle]}>
           {title ? (
             <View style={textInputWrapperStyle}>
-              <Text type="note" weight="700" color={accent} numberOfLines={1}>
+              <Text type="note" weight="700" color={input.editable === false ? quiet : accent} numberOfLines={1}>
                 {title}
               </Text>
             </View>
