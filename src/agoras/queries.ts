@@ -1,4 +1,4 @@
-import { queryOptions, skipToken, useQuery } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 import { agoraKeys, opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { storage } from '@/core/storage/storage';
@@ -24,9 +24,8 @@ export const agoraQuery = (ago_id: number) =>
     },
   });
 
-/** The one home of an agora's counts, and of the viewer's role and membership. Null: there is none to load. */
-export const useAgora = (ago_id: number | null) =>
-  useQuery(ago_id === null ? { queryKey: agoraKeys.detail(0), queryFn: skipToken } : agoraQuery(ago_id));
+/** The one home of an agora's counts, and of the viewer's role and membership. */
+export const useAgora = (ago_id: number) => useQuery(agoraQuery(ago_id));
 
 const myAgorasQuery = queryOptions({
   queryKey: agoraKeys.mine,

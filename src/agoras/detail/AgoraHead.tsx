@@ -97,7 +97,7 @@ function People({ view: { ago_id, agora } }: Pick<Props, 'view'>) {
       pendingCount: pending_users_count,
     });
   return (
-    <Touch role="link" onPress={open} style={styles.people}>
+    <Touch onPress={open} style={styles.people}>
       <Icon name="users" size={18} />
       <View>
         <Text weight="700">

@@ -1,6 +1,7 @@
 import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { opinionKeys } from '@/core/cache/keys';
+import { agoraKeys, opinionKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
 import { useMove } from '@/core/navigation/move';
 import type { AgoraRecord } from '@/core/records/agoras';
 import { space, TARGET } from '@/core/theme/size';
@@ -44,9 +45,14 @@ export function AgoraOpinions({ agora, role, head }: Props) {
     return reloadWhole(ago_id);
   }
 
+  function showNewest() {
+    scrollToTop();
+    void queryClient.invalidateQueries({ queryKey: agoraKeys.detail(ago_id) }); // its counts
+  }
+
   return (
     <View style={styles.place}>
-      <LastOpinion sourceFrom="Agora" ago_id={ago_id} onPress={scrollToTop} />
+      <LastOpinion sourceFrom="Agora" ago_id={ago_id} onPress={showNewest} />
       <OpinionList
         key={starts}
         ref={ref}
