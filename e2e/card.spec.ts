@@ -72,15 +72,15 @@ test('a reader hides an opinion on its own screen, which closes', async ({ page 
 test('a pin and a mute whose answers are lost can be undone', async ({ page, backend }) => {
   await page.goto('/dev/Menus');
   const ways = [
-    [1, 'api/opinions/1161/pinn', 'Épingler au profil', 'Épingler', 'Désépingler du profil'],
-    [3, 'api/profile/mute', 'Masquer Ben Whitaker', 'Confirmer', 'Démasquer'],
+    [2, 'api/opinions/1161/pinn', 'Épingler au profil', 'Épingler', 'Désépingler du profil', 1], // it moves to the top
+    [3, 'api/profile/mute', 'Masquer Ben Whitaker', 'Confirmer', 'Démasquer', 3],
   ] as const;
   await button(page, 'Options').nth(6).waitFor();
-  for (const [header, path, entry, confirm, undo] of ways) {
+  for (const [header, path, entry, confirm, undo, after] of ways) {
     await backend('dev/rule', { method: 'POST', path, times: 1, lose: true });
     await choose(page, entry, header);
     await button(page, confirm).click();
     await button(page, 'OK').click();
-    await choose(page, undo, header);
+    await choose(page, undo, after);
   }
 });
