@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, type TextInput, View } from 'react-native';
-import { space, wp } from '@/core/theme/size';
+import { space, type, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { Dialog } from '@/core/ui/Dialog';
 import { FormTextInput } from '@/core/ui/FormTextInput';
@@ -55,7 +55,7 @@ export function AgoraDialog({ title, confirm, start, isPrivate, setPrivate, onCo
       touched: left[name],
       editable: !isSending,
       textInputViewStyle: styles.field,
-      separatorStyle: error ? styles.errorStands : undefined,
+      separatorStyle: error ? styles.underError : styles.underField,
     };
   };
 
@@ -115,7 +115,8 @@ const styles = StyleSheet.create({
   label: { flexShrink: 1 },
   field: { width: '100%' },
   // An error takes the room below its field, so that nothing moves away under the finger.
-  errorStands: { height: 0 },
+  underField: { height: type.note.lineHeight + space.xs + space.s },
+  underError: { height: space.s },
   column: { paddingTop: space.s },
   presentation: { height: wp(125), textAlignVertical: 'top' },
   confirm: { minWidth: wp(100) },

@@ -17,6 +17,7 @@ import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
+import type { TextKey } from '@/i18n/texts';
 import type { SuggestedAgora } from '../api';
 import { deleteJoin, joinAnAgora } from '../membership';
 import { hasAsked } from '../membershipState';
@@ -38,6 +39,7 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora }: { agor
   const { mutate: remove } = useMutation(mutedAgora);
   const { ago_id, ago_title, ago_picture, users_count, users = [] } = agora;
   const members = users_count ?? 0;
+  const named = (words: TextKey) => ({ text: text(words), label: `${text(words)}, ${ago_title}` });
   return (
     <View style={[styles.card, { borderColor: line }]}>
       <Touch kind="solid" role="link" onPress={() => push('DetailAgora', { ago_id, ago_title })}>
@@ -52,10 +54,10 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora }: { agor
         </View>
       </Touch>
       {hasAsked(agora.membership_status) ? (
-        <RelationButton text={text('agora:cancelTheRequest')} act={() => deleteJoin(ago_id)} style={styles.button} />
+        <RelationButton {...named('agora:cancelTheRequest')} act={() => deleteJoin(ago_id)} style={styles.button} />
       ) : (
         <RelationButton
-          text={text('detailAgora:participate')}
+          {...named('detailAgora:participate')}
           look="filled"
           act={() => joinAnAgora(agora, askedFromStrip)}
           style={styles.button}
@@ -67,8 +69,7 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora }: { agor
         ))}
       </View>
       <Button
-        text={text('membersListAgora:remove')}
-        label={`${text('membersListAgora:remove')} ${ago_title}`}
+        {...named('membersListAgora:remove')}
         look="outlined"
         onPress={() => remove(ago_id)}
         style={styles.button}
