@@ -1,4 +1,5 @@
 import { Accounts } from './Accounts';
+import { Agoras } from './Agoras';
 import { Audiences } from './Audiences';
 import { Bubbles } from './Bubbles';
 import { Cards } from './Cards';
@@ -51,6 +52,7 @@ export const pages = {
   Searching,
   Wallet,
   Profiles,
+  Agoras,
   Routes,
 };
 export type PageName = keyof typeof pages;

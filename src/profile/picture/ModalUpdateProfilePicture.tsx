@@ -16,10 +16,17 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { pickMedia } from '@/platform/picker';
 import { changePicture, type Draft, draftFor, forgetDraft, type Place, usePercent } from './changePicture';
 
-type Props = Place & { visible: boolean; onClose: () => void };
+type Props = Place & {
+  visible: boolean;
+  onClose: () => void;
+  /** In place of a new draft, or of one that failed. */
+  start?: Draft;
+  /** Answers whether the picture is in its place; tells a failure itself. */
+  send?: typeof changePicture;
+};
 
 /** Replaces a picture. What the change touches is reloaded by whoever shows it. */
-export function ModalUpdateProfilePicture({ visible, onClose, ...place }: Props) {
+export function ModalUpdateProfilePicture({ visible, onClose, start, send = changePicture, ...place }: Props) {
   const text = useText();
   const close = () => {
     forgetDraft(place);
@@ -34,19 +41,22 @@ export function ModalUpdateProfilePicture({ visible, onClose, ...place }: Props)
       hasCross
       closesByTapBeside={false}
     >
-      <Form place={place} onSaved={close} />
+      <Form place={place} start={start} send={send} onSaved={close} />
     </Dialog>
   );
 }
 
-function Form({ place, onSaved }: { place: Place; onSaved: () => void }) {
+type FormProps = Pick<Props, 'start'> & Required<Pick<Props, 'send'>> & { place: Place; onSaved: () => void };
+
+function Form({ place, start, send, onSaved }: FormProps) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { accent, danger } = useTheme();
-  const [draft, setDraft] = useState(() => draftFor(place));
+  const [draft, setDraft] = useState(() => start ?? draftFor(place));
   const [isJudged, setJudged] = useState(false);
   const [compressed, setCompressed] = useState<number>();
   const picking = useSending();
+  const saving = useSending();
   const percent = usePercent(place);
   const isShown = useIsShown();
   const latest = useLatest(draft);
@@ -77,7 +87,7 @@ function Form({ place, onSaved }: { place: Place; onSaved: () => void }) {
     setJudged(true);
     if (!picture || lacksCaption) return;
     Keyboard.dismiss();
-    const isSaved = await changePicture(place, draft);
+    const isSaved = await send(place, draft);
     // Closed meanwhile, or another picture is chosen already: that one is not done with.
     if (isSaved && isShown.current && latest.current.picture === picture) onSaved();
   };
@@ -143,8 +153,8 @@ function Form({ place, onSaved }: { place: Place; onSaved: () => void }) {
       )}
       <Button
         text={progress || text('modalCover:save')}
-        disabled={!!progress}
-        onPress={() => void handleUpdatePicture()}
+        disabled={!!progress || saving.isSending}
+        onPress={() => void saving.send(handleUpdatePicture)}
         style={styles.wide}
       />
     </ScrollView>

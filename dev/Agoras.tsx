@@ -1,0 +1,42 @@
+import { useQuery } from '@tanstack/react-query';
+import { AgoraItem } from '@/agoras/tab/AgoraItem';
+import { AgoraMayKnow } from '@/agoras/tab/AgoraMayKnow';
+import { CreateAgora } from '@/agoras/form/CreateAgora';
+import { EditAgora } from '@/agoras/form/EditAgora';
+import { agoraQuery } from '@/agoras/queries';
+import { useSession } from '@/core/session/session';
+import { CardRow } from '@/core/ui/CardRow';
+import { Loading } from '@/core/ui/Loading';
+import { showBanner } from '@/core/ui/showBanner';
+import { ModalCover } from '@/profile/picture/ModalCover';
+import { Opener } from './Opener';
+import { Section } from './Section';
+
+const LONG = 'Les amis du vieux pont, de la rivière et de ceux qui regardent passer les péniches';
+
+export function Agoras() {
+  const user = useSession((state) => state.user);
+  const { data } = useQuery(agoraQuery(1));
+  if (!data) return <Loading />;
+  const { agora } = data;
+  const upload = async ({ picture }: { picture?: { name: string } }) => showBanner('Upload', picture?.name ?? '');
+  return (
+    <>
+      <Section title="AgoraMayKnow" />
+      <AgoraMayKnow />
+      <Section title="AgoraItem: with a picture; without, and a long title" />
+      <AgoraItem agora={agora} />
+      <AgoraItem agora={{ ...agora, ago_title: LONG, ago_picture: null, current_opinions_count: 1 }} />
+      <Section title="CardRow">
+        <CardRow left={{ count: 45, label: 'Membres' }} right={{ count: 1, label: 'Opinion' }} />
+      </Section>
+      <Section title="Dialogs">
+        <Opener title="CreateAgora">{(open, close) => <CreateAgora visible={open} onClose={close} />}</Opener>
+        <Opener title="EditAgora">{(open, close) => <EditAgora agora={agora} visible={open} onClose={close} />}</Opener>
+        <Opener title="ModalCover">
+          {(open, close) => <ModalCover type="profil" user={user} visible={open} onClose={close} upload={upload} />}
+        </Opener>
+      </Section>
+    </>
+  );
+}

@@ -1,0 +1,27 @@
+import { StyleSheet, View } from 'react-native';
+import { wp } from '../theme/size';
+import { useTheme } from '../theme/theme';
+import type { Figure } from './CardStat';
+import { Text } from './Text';
+
+/** Two figures, one at each side. */
+export function CardRow({ left, right }: Record<'left' | 'right', Figure>) {
+  const { accent } = useTheme();
+  return (
+    <View style={styles.row}>
+      {[left, right].map(({ count, label }, place) => (
+        <View key={place} accessible style={styles.column}>
+          <Text type="heading" color={accent}>
+            {count}
+          </Text>
+          <Text color={accent}>{label}</Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: wp(40) },
+  column: { flexShrink: 1, alignItems: 'center' },
+});

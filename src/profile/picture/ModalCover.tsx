@@ -1,0 +1,20 @@
+import { tellFailure } from '@/core/ui/showFailure';
+import type { Draft, Place } from './changePicture';
+import { ModalUpdateProfilePicture } from './ModalUpdateProfilePicture';
+
+type Props = Place & { visible: boolean; onClose: () => void; upload: (draft: Draft) => Promise<unknown> };
+
+/** The same dialog for a caller that sends the picture itself. A person's is published unless that is switched off. */
+export function ModalCover({ upload, ...dialog }: Props) {
+  const send = (_: unknown, draft: Draft) =>
+    upload(draft).then(
+      () => true,
+      (failure: unknown) => {
+        tellFailure(failure);
+        return false;
+      },
+    );
+  return (
+    <ModalUpdateProfilePicture {...dialog} start={{ caption: '', isPublished: dialog.type !== 'agora' }} send={send} />
+  );
+}
