@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { Keyboard, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Keyboard, StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
 import { radius, space, TARGET } from '@/core/theme/size';
 import { FormTextInput } from '@/core/ui/FormTextInput';
-import { IconButton } from '@/core/ui/IconButton';
-import { Spinner } from '@/core/ui/Spinner';
+import { Icon } from '@/core/ui/Icon';
+import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
 
 type Props = { onSearch: (text: string) => void; isSearching: boolean };
@@ -38,20 +38,19 @@ export function SearchBar({ onSearch, isSearching }: Props) {
         textInputViewStyle={styles.frame}
         separatorStyle={styles.noSpace}
       />
-      {isSearching ? (
-        <View style={styles.button}>
-          <Spinner color={color.white} label={inLanguage('Recherche en cours', 'Searching')} />
-        </View>
-      ) : (
-        <IconButton
-          name="search"
-          size={18}
-          color={color.white}
-          label={inLanguage('Lancer la recherche', 'Start the search')}
-          onPress={search}
-          style={styles.button}
-        />
-      )}
+      <Touch
+        kind="solid"
+        aria-label={inLanguage('Lancer la recherche', 'Start the search')}
+        aria-busy={isSearching}
+        onPress={search}
+        style={styles.button}
+      >
+        {isSearching ? (
+          <ActivityIndicator aria-hidden color={color.white} />
+        ) : (
+          <Icon name="search" size={18} color={color.white} />
+        )}
+      </Touch>
     </View>
   );
 }
