@@ -52,6 +52,12 @@ test('a story of each kind is made and published, one is cancelled, one refused'
 
   await backend('dev/rule', { ...post, status: 200, body: { success: false } });
   await pick(page, 'Image', 'photos/fig.jpg');
+  const caption = page.getByPlaceholder('Entrez votre story...');
+  await caption.fill('Une figue');
+  await page.evaluate(() => window.shareIn?.({ text: 'Autre chose' })); // leads away, and back
+  await page.getByText('Publier opinion').click();
+  await button(page, 'Annuler').click();
+  await expect(caption).toHaveValue('Une figue');
   await button(page, 'Publier').click();
   await button(page, 'Réessayez').click();
   await expect(rows).toHaveCount(6);

@@ -57,7 +57,8 @@ function Editor({ draft, onToggleModal, onCreate }: Omit<Props, 'visible'>) {
           onChangeText={(caption) => draft.setState({ text: caption })}
           placeholder={PLACEHOLDER}
           placeholderTextColor={color.grayArgent}
-          selectionColor={color.white}
+          selectionColor="#FFFFFF80" // the words are white too
+          cursorColor={color.white}
           returnKeyType="done"
           maxFontSizeMultiplier={1.5}
           style={styles.field}

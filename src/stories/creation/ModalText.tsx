@@ -139,7 +139,8 @@ function Words({ ref, draft }: { ref: React.Ref<TextInput>; draft: StoreApi<Stor
         onChangeText={(words) => draft.setState({ text: words })}
         placeholder={placeholder}
         placeholderTextColor={color.grayArgent}
-        selectionColor={color.white}
+        selectionColor="#FFFFFF80" // the words are white too
+        cursorColor={color.white}
         maxFontSizeMultiplier={1.5}
         style={[styles.words, styles.field]}
       />
