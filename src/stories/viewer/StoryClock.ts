@@ -83,7 +83,8 @@ export class StoryClock {
   }
 
   move(by: 1 | -1): void {
-    if (this.rests.has('left')) return; // on its way out already
+    // On its way out already; or the tap is the end of a swipe.
+    if (this.rests.has('left') || this.rests.has('dragged')) return;
     const next = this.now.index + by;
     if (next in this.stories) return this.turnTo(next);
     this.rest('left', true);

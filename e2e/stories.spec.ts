@@ -1,0 +1,83 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, signIn, test } from './journey';
+import { phoneOf } from './phoneOf';
+
+const BEN = 2;
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const place = (page: Page) => page.getByRole('img', { name: /^Statut \d/ });
+const author = (page: Page, name: string) => page.getByRole('link', { name });
+
+async function press(page: Page, target: Locator, toX = 0) {
+  const { x, y, width, height } = (await target.boundingBox())!;
+  await page.mouse.move(x + width / 2, y + height / 2);
+  await page.mouse.down();
+  for (let step = 1; toX && step <= 8; step++) {
+    await page.mouse.move(x + width / 2 + (toX * step) / 8, y + height / 2);
+    await page.waitForTimeout(20); // a finger takes its time
+  }
+}
+
+test('three people’s stories by tap, hold, waiting and swipe, an answer to one, and rings that turn', async ({
+  page,
+  backend,
+}) => {
+  test.slow(); // the stories take their time
+  await signIn(page, 'awa');
+  await page.getByRole('tab', { name: 'Potes' }).click();
+  const ringInFeed = page.getByRole('button', { name: 'Stories de Désiré Akpa' }).first();
+  await expect(ringInFeed).toBeVisible();
+  await button(page, 'Fay Diagne, nouveaux statuts').click();
+
+  await expect(place(page)).toHaveAccessibleName('Statut 1 sur 2');
+  await expect.poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => !video.paused)).toBe(true);
+  await button(page, 'Statut suivant').click();
+  await expect(page.getByText('Apportez un pull et du silence.')).toBeInViewport();
+  await press(page, button(page, 'Statut suivant'));
+  await page.waitForTimeout(6000);
+  await expect(place(page)).toHaveAccessibleName('Statut 2 sur 2');
+  await page.mouse.up();
+
+  await expect(author(page, 'Ben Whitaker')).toBeVisible({ timeout: 10_000 });
+  await press(page, button(page, 'Statut suivant'), -200);
+  await page.mouse.up();
+  await expect(place(page)).toHaveAccessibleName('Statut 2 sur 2');
+
+  await button(page, 'Répondre').click();
+  const field = page.getByRole('textbox', { name: 'Répondre' });
+  await field.fill('   ');
+  await expect(button(page, 'Envoyer')).toBeDisabled();
+  await field.fill('Il a réservé ?');
+  await backend('dev/rule', { method: 'POST', path: 'api/story/{story_id}/reply', status: 500, times: 1 });
+  await button(page, 'Envoyer').click();
+  await button(page, 'OK').click();
+  await expect(field).toHaveValue('Il a réservé ?');
+  await button(page, 'Envoyer').dblclick();
+  await expect(field).toBeHidden();
+
+  await button(page, 'Statut suivant').click();
+  await expect(author(page, 'Mariam Touré')).toBeVisible();
+  await button(page, 'Retour').click();
+  for (const name of ['Fay Diagne', 'Ben Whitaker', 'Mariam Touré']) await expect(button(page, name)).toBeVisible();
+  await ringInFeed.click();
+  await button(page, 'Retour').click();
+  await expect(ringInFeed).toBeHidden();
+
+  await page.goto(`/one-to-one/${BEN}`);
+  const answers = page.getByTestId('message').filter({ hasText: 'Il a réservé ?' });
+  await expect(answers).toHaveCount(1);
+  await expect(answers).toContainText('Statut');
+});
+
+test('a link to a story leads to the Public tab after it, and one to an ended story says so', async ({ page, app }) => {
+  const ben = await phoneOf('ben', app.api);
+  const { user_stories } = (await ben('GET', 'api/story')) as { user_stories: { story_id: number }[] };
+  await signIn(page, 'awa');
+  await page.goto('/story/999999');
+  await expect(page.getByText('Aucun statut disponible')).toBeVisible();
+  await page.goto(`/story/${user_stories[0]!.story_id}`);
+  await expect(place(page)).toHaveAccessibleName('Statut 1 sur 1');
+  await button(page, 'Statut suivant').click();
+  await expect(page.getByRole('tab', { name: 'Publique', selected: true })).toBeVisible();
+});
