@@ -7,7 +7,7 @@ import { DAY } from '../core/Clock';
 import { routes, type Call } from '../core/routes';
 import { opinionPage } from '../views/feeds';
 import { opinionRecord } from '../views/opinions';
-import { countryNumbered, profileDetails, userOf, userRow } from '../views/people';
+import { profileDetails, userOf, userRow } from '../views/people';
 import { countsOf, editData, opinionsOf } from '../views/profile';
 
 const PROFILE_TEXTS = [
@@ -83,8 +83,6 @@ function editProfile({ state, viewer, body }: Call): void {
     // The form of a page has its name in the field of given names.
     viewer.user_name = viewer.user_surname || viewer.user_name;
     viewer.user_surname = '';
-    // It offers the sign-up list too, where a country has another number than a page's.
-    viewer.user_pays = countryNumbered(state, viewer.user_pays) ?? viewer.user_pays;
     if (body.text('user_visible') !== null) viewer.user_visible = body.flag('user_visible');
     if (body.has('categories')) viewer.categories = body.ints('categories');
   }

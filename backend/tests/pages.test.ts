@@ -12,8 +12,7 @@ test('a page is signed in by its own token and acts as itself; its team grows by
   const { user } = (await page.get('api/get-user')).body;
   assert.deepEqual([user.user_id, user.user_type, user.user_surname], [data.user_id, 'PAGE', '']);
   const france = backend.state().countries.find((one) => one.ip_country_name === 'France');
-  const { Sort_Order } = backend.state().signupCountries.find((one) => one.Commo_Name === 'France') ?? {};
-  const edit = { user_surname: 'Le Grand Fournil', user_name: '', user_pays: Sort_Order };
+  const edit = { user_surname: 'Le Grand Fournil', user_name: '', user_pays: france?.ip_country_id };
   await page.put(`api/profiles/${data.user_id}`, edit);
   const { user_name, user_pays } = (await page.get('api/user/edit-profile')).body.data;
   assert.deepEqual([user_name, user_pays], ['Le Grand Fournil', france?.ip_country_id]);
