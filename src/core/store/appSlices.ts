@@ -38,19 +38,6 @@ export const createOneToOneStore = slice({
   CLEAR_ONE_TO_ONE: () => ({ one_to_one: [], one_to_one_messages: 0 }),
 });
 
-export const createAgoraStore = slice({
-  /** Agoras one may know, the muted ones among them. */
-  agoras: [] as AgoraRecord[],
-  muted_agoras: [] as { muted_agora_id: number }[],
-  refreshAgoraMemberlistCallBack: undefined as (() => void) | undefined,
-})({
-  FETCH_AGORA_TO_KNOW: (_state, rows: AgoraRecord[]) => ({ agoras: rows }),
-  FETCH_AGORA_TO_KNOW_MUTED: (_state, muted_agoras: { muted_agora_id: number }[]) => ({ muted_agoras }),
-  REFRESH_AGORA_MEMBER_LIST: (_state, refreshAgoraMemberlistCallBack: () => void) => ({
-    refreshAgoraMemberlistCallBack,
-  }),
-});
-
 export const createSearchStore = slice({
   search_people: [] as UserRow[],
   search_opinion: [] as OpinionRecord[],

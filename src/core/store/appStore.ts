@@ -1,18 +1,11 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-import {
-  createAgoraStore,
-  createCallbackStore,
-  CreateNotificationStore,
-  createOneToOneStore,
-  createSearchStore,
-} from './appSlices';
+import { createCallbackStore, CreateNotificationStore, createOneToOneStore, createSearchStore } from './appSlices';
 import { type ActionOf, applyAction, type Changes } from './slice';
 
 const firstValues = {
   ...CreateNotificationStore.initial,
   ...createOneToOneStore.initial,
-  ...createAgoraStore.initial,
   ...createSearchStore.initial,
   ...createCallbackStore.initial,
 };
@@ -28,7 +21,6 @@ export const appStore = createStore(() => ({
   ...firstValues,
   dispatchNotifications: dispatcher(CreateNotificationStore),
   dispatchOneToOne: dispatcher(createOneToOneStore),
-  dispatchAgora: dispatcher(createAgoraStore),
   dispatchSearch: dispatcher(createSearchStore),
   dispatchCallback: dispatcher(createCallbackStore),
 }));
