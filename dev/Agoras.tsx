@@ -16,7 +16,7 @@ const LONG = 'Les amis du vieux pont, de la rivière et de ceux qui regardent pa
 
 export function Agoras() {
   const user = useSession((state) => state.user);
-  const { data } = useQuery(agoraQuery(1));
+  const { data } = useQuery(agoraQuery(301));
   if (!data) return <Loading />;
   const { agora } = data;
   const upload = async ({ picture }: { picture?: { name: string } }) => showBanner('Upload', picture?.name ?? '');
