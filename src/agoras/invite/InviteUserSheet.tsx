@@ -68,7 +68,7 @@ export function InviteUserSheet({ agora, open, onClose }: Props) {
           textInputViewStyle={styles.round}
           separatorStyle={styles.noGap}
         >
-          {query.isFetching && <Spinner style={styles.spinner} />}
+          {query.isRefetching && <Spinner style={styles.spinner} />}
         </FormTextInput>
         <IconButton
           name="search"
