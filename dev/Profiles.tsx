@@ -13,6 +13,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { ModalUpdateProfilePicture } from '@/profile/picture/ModalUpdateProfilePicture';
 import { ProfileHead } from '@/profile/picture/ProfileHead';
 import { ActionSheetQRCode } from '@/profile/qr/ActionSheetQRCode';
+import { RoyaltyDialog } from '@/profile/screen/RoyaltyDialog';
 import { Opener } from './Opener';
 import { Section } from './Section';
 
@@ -72,7 +73,10 @@ export function Profiles() {
           ]}
         />
       </Section>
-      <Section title="ModalUpdateProfilePicture of an agora, ActionSheetQRCode">
+      <Section title="RoyaltyDialog, ModalUpdateProfilePicture of an agora, ActionSheetQRCode">
+        <Opener title="RoyaltyDialog">
+          {(open, close) => open && <RoyaltyDialog profile={awa} onClose={close} openChat={press} />}
+        </Opener>
         <Opener title="ModalUpdateProfilePicture">
           {(open, close) => <ModalUpdateProfilePicture type="agora" agora={agora} visible={open} onClose={close} />}
         </Opener>

@@ -102,16 +102,13 @@ it('shows a change at once wherever the record is cached, then what the back end
   queryClient.setQueryData(home, listOf(page([other]), page([opinion, other]), page([opinion])));
   queryClient.setQueryData(opinionKeys.detail(1), opinion);
   queryClient.setQueryData(opinionKeys.boostedOpinions('ForYou'), [opinion]);
-  queryClient.setQueryData(
-    profileKeys.opinionProfile(9),
-    listOf({ ...page([other]), pinned_opinion: opinion } as never),
-  );
+  queryClient.setQueryData(profileKeys.opinionProfile(9), listOf(page([opinion, other])));
   const everywhere = () => [
     ...shown(),
     queryClient.getQueryData<OpinionRecord>(opinionKeys.detail(1))!.soutiens_count,
     queryClient.getQueryData<OpinionRecord[]>(opinionKeys.boostedOpinions('ForYou'))![0]!.soutiens_count,
-    queryClient.getQueryData<{ pages: { pinned_opinion: OpinionRecord }[] }>(profileKeys.opinionProfile(9))!.pages[0]!
-      .pinned_opinion.soutiens_count,
+    queryClient.getQueryData<{ pages: PageResult<OpinionRecord>[] }>(profileKeys.opinionProfile(9))!.pages[0]!.data[0]!
+      .soutiens_count,
   ];
 
   const over = react(server, opinion, 'LIKE');

@@ -89,18 +89,18 @@ it.each([
   expect(refetch).not.toHaveBeenCalled();
 });
 
-it('changes the row above a feed and the pinned opinion of a profile with the list', () => {
+it('changes the row above a feed with the list, and the opinions of a profile', () => {
   queryClient.setQueryData(opinionKeys.sponsoredOpinions('Home'), [row]);
-  queryClient.setQueryData(profile, { pages: [{ data: [other], pinned_opinion: row }], pageParams: [1] });
+  queryClient.setQueryData(profile, { pages: [{ data: [row, other] }], pageParams: [1] });
   updateListFrom(queryClient, 'Home', { opinion });
   updateListFromProfile(queryClient, 7, { opinion });
   expect(queryClient.getQueryData(opinionKeys.sponsoredOpinions('Home'))).toEqual([opinion]);
-  expect(queryClient.getQueryData(profile)).toMatchObject({ pages: [{ data: [other], pinned_opinion: opinion }] });
+  expect(queryClient.getQueryData(profile)).toMatchObject({ pages: [{ data: [opinion, other] }] });
 
   deleteOpinionListFrom(queryClient, 'Home', 1);
   deleteOpinionListFromProfile(queryClient, 7, 1);
   expect(queryClient.getQueryData(opinionKeys.sponsoredOpinions('Home'))).toEqual([]);
-  expect(queryClient.getQueryData(profile)).toMatchObject({ pages: [{ data: [other], pinned_opinion: null }] });
+  expect(queryClient.getQueryData(profile)).toMatchObject({ pages: [{ data: [other] }] });
 });
 
 it('puts an answer into every list, and a thinner one takes nothing away', () => {
