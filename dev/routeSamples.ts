@@ -94,7 +94,7 @@ export const routeSamples: { [Name in keyof RouteParams]?: Sample<Name> } = {
   MembersListAgora: agoraPeople,
   InvitationReceived: { ago_id: administeredByMe },
   StoryDetails: async () => ({ story: await firstStories() }),
-  StorySearch: async () => ({ story_id: (await firstStories()).stories[0]?.story_id }),
+  StorySearch: { story_id: 1 }, // one that is found gives way to its viewer at once
   CreateStory: undefined,
   Search: { text: 'Mensah', source: 'header' },
   SearchBadge: undefined,

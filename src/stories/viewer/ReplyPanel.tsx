@@ -113,8 +113,8 @@ export function ReplyPanel({ story: { story_id }, clock, sending, onSent, onClos
 const styles = StyleSheet.create({
   area: { position: 'absolute', inset: 0, justifyContent: 'flex-end', pointerEvents: 'box-none' },
   panel: { gap: space.l, paddingTop: space.l, paddingHorizontal: wp(10), backgroundColor: '#00000099' },
-  emojis: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: space.l, rowGap: space.s },
-  emoji: { alignItems: 'center', justifyContent: 'center', minWidth: wp(56) },
+  emojis: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.s },
+  emoji: { width: '21%', alignItems: 'center', justifyContent: 'center' },
   glyph: { fontSize: wp(40), lineHeight: wp(50) },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   field: {
