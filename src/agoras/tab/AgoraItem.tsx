@@ -58,5 +58,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: color.primary,
   },
-  title: { flex: 1 },
+  title: { flex: 1, minWidth: 0 },
 });
