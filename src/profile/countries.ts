@@ -6,16 +6,19 @@ import type { CountryChoice, SignupCountriesAnswer, SignupCountry } from '@/core
 import type { User } from '@/core/records/profile';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { currentLanguage } from '@/i18n/i18n';
+import { currentLanguage, useLanguage } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
+
+const nameIn = (language: Language, { Commo_Name, French_Name }: SignupCountry) =>
+  (language === 'fr' && French_Name) || Commo_Name;
 
 /** By name, in the words of the language. */
 const choicesOf = (countries: SignupCountry[], language: Language): CountryChoice[] =>
   countries
-    .map(({ Sort_Order, Commo_Name, French_Name, ITU_T_Telephone_Code }) => ({
-      label: language === 'fr' ? French_Name || Commo_Name : Commo_Name,
-      value: Sort_Order,
-      key: ITU_T_Telephone_Code ?? '',
+    .map((country) => ({
+      label: nameIn(language, country),
+      value: country.Sort_Order,
+      key: country.ITU_T_Telephone_Code ?? '',
     }))
     .sort((a, b) => a.label.localeCompare(b.label, language));
 
@@ -35,8 +38,9 @@ export function useCountryName({ user_pays, user_type }: Pick<User, 'user_pays' 
   const isPage = user_type === 'PAGE';
   const { data: ofPeople } = useQuery({ ...countriesQuery, enabled: !!user_pays && !isPage });
   const ofPages = useStored(storage.countryList);
-  const name = isPage
-    ? ofPages?.find(({ ip_country_id }) => ip_country_id === user_pays)?.ip_country_name
-    : ofPeople?.find(({ Sort_Order }) => Sort_Order === user_pays)?.Commo_Name;
-  return (user_pays && name) || null;
+  const language = useLanguage();
+  if (!user_pays) return null;
+  if (isPage) return ofPages?.find(({ ip_country_id }) => ip_country_id === user_pays)?.ip_country_name ?? null;
+  const country = ofPeople?.find(({ Sort_Order }) => Sort_Order === user_pays);
+  return country ? nameIn(language, country) : null;
 }
