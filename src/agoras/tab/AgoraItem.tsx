@@ -15,12 +15,12 @@ import { useText } from '@/i18n/i18n';
 /** An agora in the viewer's lists, with the number of its open opinions. */
 export const AgoraItem = memo(function AgoraItem({ agora }: { agora: AgoraRecord }) {
   const text = useText();
-  const { push } = useMove();
+  const { navigate } = useMove();
   const { quiet } = useTheme();
   const { ago_id, ago_title, ago_picture } = agora;
   const count = agora.current_opinions_count ?? 0;
   return (
-    <Touch kind="row" role="link" onPress={() => push('DetailAgora', { ago_id, ago_title })} style={styles.row}>
+    <Touch kind="row" role="link" onPress={() => navigate('DetailAgora', { ago_id, ago_title })} style={styles.row}>
       <Circle style={styles.circle}>
         {ago_picture ? (
           <Picture uri={ago_picture} label="" ratio={1} style={styles.picture} />

@@ -34,7 +34,7 @@ const askedFromStrip = (): PushText => ({
 /** One suggestion: joined, removed, or opened. */
 export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora }: { agora: SuggestedAgora }) {
   const text = useText();
-  const { push } = useMove();
+  const { navigate } = useMove();
   const { line } = useTheme();
   const { mutate: remove } = useMutation(mutedAgora);
   const { ago_id, ago_title, ago_picture, users_count, users = [] } = agora;
@@ -42,7 +42,7 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora }: { agor
   const named = (words: TextKey) => ({ text: text(words), label: `${text(words)}, ${ago_title}` });
   return (
     <View style={[styles.card, { borderColor: line }]}>
-      <Touch kind="solid" role="link" onPress={() => push('DetailAgora', { ago_id, ago_title })}>
+      <Touch kind="solid" role="link" onPress={() => navigate('DetailAgora', { ago_id, ago_title })}>
         <Picture uri={ago_picture} holder={background_opinion} label="" ratio={null} style={styles.picture} />
         <View style={styles.names}>
           <Text weight="700" numberOfLines={1}>
@@ -81,14 +81,14 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora }: { agor
 
 function Face({ user }: { user: UserRow }) {
   const inLanguage = useInLanguage();
-  const { push } = useMove();
+  const { navigate } = useMove();
   const { user_id, user_surname, user_name } = user;
   return (
     <Touch
       kind="solid"
       role="link"
       aria-label={inLanguage(`Profil de ${fullName(user)}`, `Profile of ${fullName(user)}`)}
-      onPress={() => push('Profil', { user_id, user_surname, user_name })}
+      onPress={() => navigate('Profil', { user_id, user_surname, user_name })}
       style={styles.face}
     >
       <Avatar person={user} style={styles.avatar} />
