@@ -39,14 +39,14 @@ test('a new picture reaches every place after a fault and a refusal, and is publ
   await button(page, 'Enregistrer').click();
   await answer(page, 'Nous avons rencontré problème');
 
-  await backend('dev/rule', { method: 'POST', path, delay: 1500, times: 1 });
+  await backend('dev/rule', { method: 'POST', path, delay: 6000, times: 1 });
   await button(page, 'Enregistrer').dblclick();
   await expect(button(page, '100% progression...')).toBeVisible();
   // Closed, it goes on; opened again, it begins anew.
   await button(page, 'Fermer').click();
   await button(page, 'Modifier la photo de profil').click();
   await expect(page.getByRole('dialog').locator('img[src^="blob:"]')).toBeHidden();
-  await expect(picture).not.toHaveAttribute('src', before!);
+  await expect(picture).not.toHaveAttribute('src', before!, { timeout: 20_000 });
   await expect(button(page, 'Enregistrer')).toBeVisible();
   await button(page, 'Fermer').click();
   await expect(page.getByText('Chouette, non ?')).toHaveCount(1);
