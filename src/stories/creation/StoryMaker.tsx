@@ -1,6 +1,7 @@
-import { useFocusEffect, useNavigation } from '@react-navigation/native';
-import { useCallback, useState } from 'react';
+import { useIsFocused, useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { StoreApi } from 'zustand/vanilla';
 import { ModalCamera } from '@/core/media/camera/ModalCamera';
 import { pickFromLibrary } from '@/core/media/pickFromLibrary';
 import { radius, space, wp } from '@/core/theme/size';
@@ -8,11 +9,13 @@ import { useTheme } from '@/core/theme/theme';
 import { type Glyph, Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
+import { useLatest } from '@/core/ui/useLatest';
 import { useSending } from '@/core/ui/useSending';
 import { useInLanguage } from '@/i18n/i18n';
+import type { MediaFile } from '@/platform/mediaFile';
 import { ModalAttachment } from './ModalAttachment';
 import { ModalText } from './ModalText';
-import { clearDraft, createDraft, handOver } from './storyDraft';
+import { createDraft, draftOf, createStory, type StoryDraft } from './storyDraft';
 
 /** The four ways to begin a story, and the editors that finish it. */
 export function StoryMaker() {
@@ -20,34 +23,26 @@ export function StoryMaker() {
   const navigation = useNavigation();
   const { colors, highlight, danger } = useTheme();
   const [draft] = useState(createDraft);
-  const [open, setOpen] = useState<'camera' | 'text' | 'attachment' | null>(null);
+  const [open, setOpen] = useState<'camera' | 'text' | null>(null);
+  // Pictures and videos may need a while to arrive. One that comes when another story is in hand waits for its end.
+  const [arrived, setArrived] = useState<StoreApi<StoryDraft>[]>([]);
+  const [shown] = arrived;
+  const isFocused = useIsFocused();
+  const isWriting = useLatest(open === 'text');
   const picking = useSending();
   const close = () => setOpen(null);
+
+  const begin = (attachment: MediaFile) => {
+    const begun = draftOf(attachment, draft, isWriting.current);
+    setArrived((all) => [...all, begun]);
+  };
+  const endShown = () => setArrived((all) => all.filter((one) => one !== shown));
 
   const handleOpenMediaPicker = (kind: 'image' | 'video') =>
     void picking.send(async () => {
       const attachment = await pickFromLibrary(kind);
-      if (!attachment) return;
-      draft.setState({ attachment });
-      setOpen('attachment');
+      if (attachment) begin(attachment);
     });
-
-  const createStory = () => {
-    handOver(draft);
-    close();
-  };
-
-  const closeAttachment = () => {
-    close();
-    if (navigation.isFocused()) clearDraft(draft);
-  };
-  // Another screen has come in front, such as a message that was tapped: the editor closed, but nothing was thrown away.
-  useFocusEffect(
-    useCallback(() => {
-      const { attachment } = draft.getState();
-      if (attachment && attachment.kind !== 'audio') setOpen('attachment');
-    }, [draft]),
-  );
 
   return (
     <View style={styles.tiles}>
@@ -70,19 +65,27 @@ export function StoryMaker() {
         onPress={() => handleOpenMediaPicker('image')}
       />
       <Tile icon={{ name: 'video' }} tint={danger} label="Video" onPress={() => handleOpenMediaPicker('video')} />
-      <ModalText visible={open === 'text'} draft={draft} onToggleModal={close} onCreate={createStory} />
-      <ModalAttachment
-        visible={open === 'attachment'}
+      <ModalText
+        visible={open === 'text'}
         draft={draft}
-        onToggleModal={closeAttachment}
-        onCreate={createStory}
-      />
-      <ModalCamera
-        visible={open === 'camera'}
         onToggleModal={close}
-        onChangeAttachment={(attachment) => draft.setState({ attachment })}
-        onToggleModalAttachment={() => setOpen('attachment')}
+        onCreate={() => {
+          createStory(draft);
+          close();
+        }}
       />
+      {shown && (
+        <ModalAttachment
+          visible={isFocused && !open}
+          draft={shown}
+          onToggleModal={() => navigation.isFocused() && endShown()} // else a screen has come in front: it waits
+          onCreate={() => {
+            createStory(shown);
+            endShown();
+          }}
+        />
+      )}
+      <ModalCamera visible={open === 'camera'} onToggleModal={close} onChangeAttachment={begin} />
     </View>
   );
 }

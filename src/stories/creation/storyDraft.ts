@@ -3,6 +3,7 @@ import { storage } from '@/core/storage/storage';
 import { storyBackgroundColors } from '@/core/theme/opinionBackgroundColors';
 import type { StoryPayload } from '@/publishing/payloads';
 import { publishStory } from '@/publishing/publishStory';
+import type { MediaFile } from '@/platform/mediaFile';
 
 /** The story being made. Whom it is for is kept by the phone, for the next ones too. */
 export type StoryDraft = Omit<StoryPayload, 'isPrivate'>;
@@ -12,12 +13,27 @@ const nothing = { text: '', attachment: null };
 export const createDraft = (): StoreApi<StoryDraft> =>
   createStore<StoryDraft>(() => ({ ...nothing, background: storyBackgroundColors[0]! }));
 
-export const clearDraft = (draft: StoreApi<StoryDraft>) => draft.setState(nothing);
+const clearDraft = (draft: StoreApi<StoryDraft>) => draft.setState(nothing);
+
+/**
+ * The story of a picture or a video. Words that were left before become its caption; those that belong to a sound, or
+ * are being written, stay where they are.
+ */
+export function draftOf(
+  attachment: MediaFile,
+  written: StoreApi<StoryDraft>,
+  isWriting: boolean,
+): StoreApi<StoryDraft> {
+  const { text, background, attachment: sound } = written.getState();
+  const staysThere = isWriting || sound !== null;
+  if (!staysThere) clearDraft(written);
+  return createStore<StoryDraft>(() => ({ text: staysThere ? '' : text, background, attachment }));
+}
 
 export const isEmpty = ({ text, attachment }: StoryDraft) => !attachment && text.trim() === '';
 
 /** Begins the next story, in the same colour. A second press finds nothing to publish. */
-export function handOver(draft: StoreApi<StoryDraft>): void {
+export function createStory(draft: StoreApi<StoryDraft>): void {
   const story = draft.getState();
   if (isEmpty(story)) return;
   clearDraft(draft);
