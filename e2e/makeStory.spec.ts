@@ -70,3 +70,21 @@ test('a story of each kind is made and published, one is cancelled, one refused'
     await expect(rows).toHaveCount(left);
   }
 });
+
+test('a video that arrives late waits for the story in hand', async ({ page }) => {
+  await page.goto('/dev/open/CreateStory');
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Video').click();
+  const library = await chooser;
+  await button(page, 'Texte').click();
+  await button(page, 'Enregistrer un audio').click();
+  await expect(page.getByText(/^0:0[1-9]$/)).toBeVisible();
+  await library.setFiles('backend/media/videos/park-morning.mp4');
+  await button(page, 'Arrêter').click();
+  await expect(button(page, 'Écouter')).toBeVisible();
+  await button(page, 'Fermer').click();
+  await expect(page.getByPlaceholder('Entrez votre story...')).toBeVisible();
+  await button(page, 'Fermer').click();
+  await button(page, 'Texte').click();
+  await expect(button(page, 'Écouter')).toBeVisible();
+});

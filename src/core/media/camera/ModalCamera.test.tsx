@@ -29,7 +29,6 @@ jest.mock('@/platform/dialogs');
 jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({ top: 0, bottom: 0 }) }));
 
 const onCapture = jest.fn();
-const onPreview = jest.fn();
 
 /** Flips its flag, so a second call to close would open the camera again. */
 function Host() {
@@ -38,12 +37,7 @@ function Host() {
   return (
     <>
       <Button text="Open" onPress={toggle} />
-      <ModalCamera
-        visible={visible}
-        onToggleModal={toggle}
-        onChangeAttachment={onCapture}
-        onToggleModalAttachment={onPreview}
-      />
+      <ModalCamera visible={visible} onToggleModal={toggle} onChangeAttachment={onCapture} />
     </>
   );
 }
@@ -83,9 +77,7 @@ test('one picture is taken with the zoom and light that are seen; the next openi
 
   await happen(() => mockPhone.capture.resolve({ uri: 'file:///photo.jpg' }));
   expect(onCapture.mock.calls).toEqual([[{ uri: 'file:///photo.jpg', name: 'Image' }]]);
-  expect([isOpen(), onPreview.mock.calls.length]).toEqual([false, 0]);
-  await pass(300);
-  expect(onPreview).toHaveBeenCalledTimes(1);
+  expect(isOpen()).toBe(false);
 
   await fireEvent.press(button('Open'));
   expect(mockPhone.view).toMatchObject({ zoom: 0, light: 'off', side: 'front' });

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { device } from '@/platform/device';
 import type { MediaFile } from '@/platform/mediaFile';
 import { Camera, plainLens } from './Camera';
@@ -10,32 +10,17 @@ type Props = {
   onToggleModal: () => void;
   /** A video arrives after the camera has closed, when it is compressed. */
   onChangeAttachment: (capture: MediaFile) => void;
-  /** Shortly after a capture was handed over: the moment to open a preview. */
-  onToggleModalAttachment?: () => void;
 };
 
 const SHORTEST_VIDEO_SECONDS = 2;
-const PREVIEW_AFTER_MS = 300;
 
 /** Takes one picture or one video, ready to be sent. It stays in its host while hidden, to finish a video. */
-export function ModalCamera({ visible, onToggleModal, onChangeAttachment, onToggleModalAttachment }: Props) {
+export function ModalCamera({ visible, onToggleModal, onChangeAttachment }: Props) {
   const [lens, setLens] = useState(plainLens);
   const [recorded, setRecorded] = useState<MediaFile | null>(null);
-  const [handedOver, setHandedOver] = useState<MediaFile | null>(null);
-
-  const preview = useEffectEvent(() => onToggleModalAttachment?.());
-  useEffect(() => {
-    if (!handedOver) return;
-    const timer = setTimeout(() => {
-      setHandedOver(null);
-      preview();
-    }, PREVIEW_AFTER_MS);
-    return () => clearTimeout(timer);
-  }, [handedOver]);
 
   const handOver = (capture: MediaFile) => {
     setRecorded(null); // an earlier video that is still being compressed is overtaken
-    setHandedOver(capture);
     onChangeAttachment(capture);
   };
 
