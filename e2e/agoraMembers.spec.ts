@@ -49,8 +49,9 @@ test('a member sees who belongs, not who has asked, and can only leave', async (
   page.on('request', (request) => asked.push(request.url()));
   await signIn(page, 'mariam_t');
   await page.goto(`/agora/${neighbours}/requests`);
-  await expect(page.getByText('Seuls les administrateurs voient les demandes.')).toBeVisible();
-  await page.goto('/dev/open/AgoraMembers?as=mariam_t');
+  await page.getByText('Seuls les administrateurs voient les demandes.').waitFor(); // a whole start on a slow machine
+  await button(page, 'Retour').click(); // the agora lies beneath
+  await page.getByText('3 en attente').click();
   await expect(button(page, /^(Membre|Admin|Retirer|Quitter), /)).toHaveText(['Quitter']);
   await tab(page, 'Demandes, 3').click();
   await expect(page.getByText('Seuls les administrateurs voient les demandes.')).toBeVisible();
