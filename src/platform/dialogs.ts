@@ -7,16 +7,47 @@ export type DialogOptions = {
   buttons?: DialogButton[];
   /** By a tap beside it, which calls no button. */
   closable?: boolean;
-  /** Android only: it has gone and no button was pressed. There the next alert takes the place of an open one. */
+  /** Android only: it has gone and no button was pressed, as when the next dialog takes its place. */
   onDismiss?: () => void;
 };
 
-export function showAlert(
-  title: string,
-  text?: string,
-  { buttons, closable = false, onDismiss }: DialogOptions = {},
-): void {
-  Alert.alert(title, text, buttons, { cancelable: closable, onDismiss });
+type Dialog = { show: () => void };
+
+/** Those that wait for an answer, on Android. The last one is open. */
+let asked: Dialog[] = [];
+
+function end(dialog: Dialog) {
+  const wasOpen = asked.at(-1) === dialog;
+  asked = asked.filter((other) => other !== dialog);
+  if (wasOpen) asked.at(-1)?.show();
+}
+
+/** Where Android has closed a dialog with a choice for the next one, it comes back afterwards. */
+export function showAlert(title: string, text?: string, options: DialogOptions = {}): void {
+  const { buttons = [{ text: 'OK' }], closable = false, onDismiss } = options;
+  if (device.os === 'ios') return Alert.alert(title, text, buttons);
+
+  const comesBack = !onDismiss && buttons.some(({ onPress }) => onPress);
+  const dialog: Dialog = {
+    show: () =>
+      Alert.alert(title, text, buttons.map(answering), {
+        cancelable: closable,
+        onDismiss() {
+          if (comesBack && asked.at(-1) !== dialog) return;
+          end(dialog);
+          onDismiss?.();
+        },
+      }),
+  };
+  const answering = ({ onPress, ...button }: DialogButton) => ({
+    ...button,
+    onPress() {
+      end(dialog); // first: the answer may open a dialog of its own
+      onPress?.();
+    },
+  });
+  asked.push(dialog);
+  dialog.show();
 }
 
 /** Android's short toast. */
