@@ -94,9 +94,9 @@ export function ReplyPanel({ story: { story_id }, clock, sending, onSent, onClos
             <Spinner size="small" label={inLanguage('Envoi', 'Sending')} color={color.white} style={styles.send} />
           ) : (
             <IconButton
-              set="Ionicons"
-              name="send"
-              size={26}
+              set="MaterialCommunityIcons"
+              name="send-circle"
+              size={50}
               color={color.white}
               label={inLanguage('Envoyer', 'Send')}
               disabled={!text.trim()}
@@ -116,7 +116,7 @@ const styles = StyleSheet.create({
   emojis: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.s },
   emoji: { width: '21%', alignItems: 'center', justifyContent: 'center' },
   glyph: { fontSize: wp(40), lineHeight: wp(50) },
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
   field: {
     ...type.item,
     lineHeight: undefined,
@@ -129,5 +129,5 @@ const styles = StyleSheet.create({
     color: color.white,
     backgroundColor: color.dark,
   },
-  send: { width: TARGET, height: TARGET },
+  send: { width: wp(50), height: wp(50) },
 });

@@ -14,6 +14,8 @@ import { StatusSound } from './StatusSound';
 import { StatusVideo } from './StatusVideo';
 import type { StoryClock } from './StoryClock';
 
+const SIDE = wp(10);
+
 type Props = { story: Story; clock: StoryClock; isInView: boolean };
 
 /** One story over the whole page. Only the one in view has a player. */
@@ -40,7 +42,7 @@ export const StoryCard = memo(function StoryCard({ story, clock, isInView }: Pro
 function Words({ story, children }: { story: Story; children?: ReactNode }) {
   const { width, height, fontScale } = useWindowDimensions();
   const text = captionOf(story);
-  const room = { width: width - 2 * space.xl, height: height * 0.6 };
+  const room = { width: width - 2 * SIDE, height: height * 0.6 };
   const fontSize = fittingSize(text, room, Math.min(fontScale, 1.5));
   return (
     <View style={[styles.page, styles.words, { backgroundColor: story.caption_text_background }]}>
@@ -86,7 +88,7 @@ function VideoStill({ story }: { story: Story }) {
 
 const styles = StyleSheet.create({
   page: { position: 'absolute', inset: 0 },
-  words: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: space.xl },
+  words: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: SIDE },
   sound: { minHeight: wp(60), alignItems: 'center', gap: space.m },
   text: { fontFamily: type.body.fontFamily, textAlign: 'center' },
   media: { height: '100%', backgroundColor: color.black },

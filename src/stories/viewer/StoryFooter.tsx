@@ -31,7 +31,7 @@ export function StoryFooter({ story, isOwn, onReply }: Props) {
   const views = formatCash(views_count);
   if (!caption && !isOwn && !onReply) return null;
   return (
-    <View style={[styles.foot, { paddingBottom: bottom + space.l }]}>
+    <View style={[styles.foot, { paddingBottom: Math.max(wp(40), bottom + space.s) }]}>
       <LinearGradient colors={['#00000000', '#000000B3']} style={styles.fade} />
       {!!caption && <Caption text={caption} />}
       {isOwn && (
