@@ -78,7 +78,9 @@ export const withAllRelations = <User extends Partial<UserRelations>>(user: User
 });
 
 /** The record of a profile: what the answer tells beside it wins. */
-export const detailsOf = (answer: { user_profile_details: ProfileDetails }): ProfileDetails => ({
-  ...answer.user_profile_details,
-  ...answer,
-});
+export const detailsOf = ({
+  user_profile_details,
+  ...beside
+}: {
+  user_profile_details: ProfileDetails;
+}): ProfileDetails => ({ ...user_profile_details, ...beside });

@@ -1,0 +1,45 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+import type { PropsWithChildren } from 'react';
+import { profileKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { useProfile } from './useProfile';
+
+jest.mock('@react-navigation/native', () => ({ useNavigation: () => ({ addListener: () => () => {} }) }));
+
+withLocalBackEnd();
+
+const BEN = 2;
+const queryKey = profileKeys.opinionProfile(BEN);
+const pages = () => queryClient.getQueryData<{ pages: unknown[] }>(queryKey)?.pages.length;
+const wrapper = ({ children }: PropsWithChildren) => (
+  <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+);
+
+async function openWithPages(count: number) {
+  const { result, unmount } = await renderHook(() => useProfile(BEN), { wrapper });
+  await waitFor(() => expect(pages()).toBeGreaterThan(0));
+  const readOn = async () => {
+    while (pages()! < count) await act(() => result.current.opinions.query.fetchNextPage());
+  };
+  await readOn();
+  return { result, unmount, readOn };
+}
+
+it('reloads all that is being read, but starts over when pulled or opened again', async () => {
+  await dev('fill');
+  const { result, unmount, readOn } = await openWithPages(3);
+  await act(() => result.current.refresh());
+  expect(pages()).toBe(1);
+
+  await readOn();
+  await act(() => queryClient.invalidateQueries({ queryKey }));
+  expect(pages()).toBe(3);
+
+  const below = await openWithPages(3);
+  await unmount();
+  expect(pages()).toBe(3);
+  await below.unmount();
+  expect(pages()).toBe(1);
+});
