@@ -24,7 +24,7 @@ const Line = () => (
 export function MyStories() {
   const inLanguage = useInLanguage();
   const { accent } = useTheme();
-  const { data, isError, refetch } = useUserStories();
+  const { data, isError, isFetching, refetch } = useUserStories();
   const { isRefetchingByUser, refetchByUser } = useRefreshByUser(refetch);
   if (!data) return isError ? <FailedState onRetry={() => void refetch()} /> : <Loading />;
   return (
@@ -43,14 +43,18 @@ export function MyStories() {
         />
       }
       ListEmptyComponent={
-        <EmptyState
-          icon={{ name: 'image' }}
-          title={inLanguage('Aucun status disponible.', 'No story available.')}
-          text={inLanguage(
-            'Partager vos statuts avec vos potes et vos fans.',
-            'Share your stories with your buddies and fans.',
-          )}
-        />
+        isFetching && !isRefetchingByUser ? (
+          <Loading /> // the first one may just have been published
+        ) : (
+          <EmptyState
+            icon={{ name: 'image' }}
+            title={inLanguage('Aucun status disponible.', 'No story available.')}
+            text={inLanguage(
+              'Partager vos statuts avec vos potes et vos fans.',
+              'Share your stories with your buddies and fans.',
+            )}
+          />
+        )
       }
       contentContainerStyle={styles.content}
     />

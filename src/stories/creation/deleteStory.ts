@@ -11,7 +11,10 @@ export async function deleteStory(story_id: number): Promise<void> {
   try {
     await call(`api/story/${segment(story_id)}`, { method: 'DELETE', body: {}, bare: true });
   } catch (failure) {
-    if (!isRefused(failure)) throw failure;
+    if (!isRefused(failure)) {
+      void queryClient.invalidateQueries({ queryKey }); // the answer may be all that was lost
+      throw failure;
+    }
   }
   await queryClient.cancelQueries({ queryKey }); // it would bring the story back
   queryClient.setQueryData<Story[]>(queryKey, (own) => own?.filter((one) => one.story_id !== story_id));
