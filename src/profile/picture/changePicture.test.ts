@@ -52,6 +52,14 @@ test('a lost answer is no failure once the picture is there', async () => {
   expect(showAlert).not.toHaveBeenCalled();
 });
 
+test('a picture that has not arrived is not taken for the one before it', async () => {
+  const place = await start();
+  expect(await changePicture(place, draft)).toBe(true);
+  await refreshUser();
+  await dev('rule', { method: 'POST', path, drop: true, times: 1 });
+  expect(await changePicture(place, draft)).toBe(false);
+});
+
 test('what has failed is there again at the next opening, and not for the next account', async () => {
   const place = await start();
   await dev('rule', { method: 'POST', path, drop: true, times: 1 });

@@ -62,11 +62,12 @@ function tellFailure(failure: unknown) {
 }
 
 /** Where the answer is lost, the picture may be in its place all the same: sent again, it would be published twice. */
-async function hasArrived(place: Place): Promise<boolean> {
+async function hasArrived(place: Place, before: User): Promise<boolean> {
   if (place.type === 'agora') return false;
   const field = place.type === 'profil' ? 'prof_picture' : 'prof_cover';
   const { profile } = await refreshUser();
-  return profile[field] !== place.user.profile[field];
+  // The dialog's own record may not have heard of the last change yet.
+  return [place.user, before].every((known) => known.profile[field] !== profile[field]);
 }
 
 function showEverywhere(place: Place, { isPublished }: Draft) {
@@ -87,13 +88,14 @@ export async function changePicture(place: Place, draft: Draft): Promise<boolean
   const { picture } = draft;
   if (!picture || isRunning(place)) return false;
   const signal = session.signal();
+  const { user } = session.state();
   note(place, { draft, percent: 0 });
   try {
     await fileSize(picture.uri); // an iPhone would send a file that has gone for ever
     const form = await formOf(fieldsOf(place, draft, picture));
     await upload(PATHS[place.type], form, { signal, onProgress: (percent) => note(place, { draft, percent }) });
   } catch (failure) {
-    const isSaved = isUnanswered(failure) && (await hasArrived(place).catch(() => false));
+    const isSaved = isUnanswered(failure) && (await hasArrived(place, user).catch(() => false));
     if (signal.aborted) return false;
     if (!isSaved) {
       note(place, { draft });
