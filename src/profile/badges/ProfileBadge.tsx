@@ -6,6 +6,7 @@ import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { BadgeInputbadge } from '@/core/people/BadgeInputbadge';
 import { badgeFamilies } from '@/core/people/badges';
+import { fullName } from '@/core/people/person';
 import type { UserBadges } from '@/core/records/profile';
 import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
@@ -35,8 +36,8 @@ export function ProfileBadge() {
   const [chosen, setChosen] = useState<Partial<UserBadges>>({});
   const { isSending, send } = useSending();
 
-  const { user_surname, user_name, user_id } = user;
-  const title = user_surname ? `${user_surname} ${user_name} - Badges` : 'Badges';
+  const { user_surname, user_id } = user;
+  const title = user_surname ? `${fullName(user)} - Badges` : 'Badges';
   const badges = Object.fromEntries(badgeFamilies.map(({ field }) => [field, chosen[field] ?? user[field]]));
   const toProfile = () => replace('Profil', { user_id });
 

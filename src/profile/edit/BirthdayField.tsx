@@ -1,4 +1,5 @@
 import { type ComponentProps, useRef, useState } from 'react';
+import { Keyboard } from 'react-native';
 import { formatDate } from '@/core/format/dates';
 import { useTheme } from '@/core/theme/theme';
 import { FormTextInput } from '@/core/ui/FormTextInput';
@@ -14,36 +15,33 @@ function dayOf(text: string) {
   return Number.isNaN(day.valueOf()) ? new Date() : day;
 }
 
-/** Whoever comes to the field gets the calendar; who closes it can type. */
+/** Whoever comes to the field gets the calendar; who then comes again can type. */
 export function BirthdayField({ value, onChangeText, ...field }: Props) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
   const { theme, quiet } = useTheme();
   const [isOpen, setOpen] = useState(false);
-  // The calendar takes the focus, and gives it back when it closes: that would open it again.
   const hasOffered = useRef(false);
 
   function offer() {
-    if (!hasOffered.current) setOpen(true);
+    Keyboard.dismiss(); // with the focus: a field that gets it back behind the calendar would ask for it again
     hasOffered.current = true;
+    setOpen(true);
+  }
+
+  function handleFocus() {
+    if (hasOffered.current) hasOffered.current = false;
+    else offer();
   }
 
   return (
-    <FormTextInput
-      {...field}
-      value={value}
-      onChangeText={onChangeText}
-      onFocus={offer}
-      onBlur={() => {
-        if (!isOpen) hasOffered.current = false;
-      }}
-    >
+    <FormTextInput {...field} value={value} onChangeText={onChangeText} onFocus={handleFocus}>
       <IconButton
         name="calendar"
         size={16}
         color={quiet}
         label={inLanguage('Choisir la date', 'Choose the date')}
-        onPress={() => setOpen(true)}
+        onPress={offer}
       />
       <DateDialog
         open={isOpen}
