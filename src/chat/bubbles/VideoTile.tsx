@@ -17,7 +17,7 @@ type Props = { file: MessageFile; side: number };
 
 /** A video in a bubble. It plays over the conversation. */
 export function MessageVideoTile({ file, side }: Props) {
-  const { still } = useVideoStill(file.attach_url, file.attach_thumbnail, FULL_QUALITY);
+  const { still } = useVideoStill(file.attach_url, file.attach_thumbnail, { quality: FULL_QUALITY });
   const [isOpen, setOpen] = useState(false);
   return (
     <>
@@ -32,7 +32,7 @@ export function Preview({ file, side }: Props) {
   const { navigate } = useMove();
   const { attach_url, attach_thumbnail, attach_height, attach_duration } = file;
   const known = attach_thumbnail || storage.videoPreview(attach_url).get();
-  const { still } = useVideoStill(attach_url, known, FULL_QUALITY);
+  const { still } = useVideoStill(attach_url, known, { quality: FULL_QUALITY });
 
   useEffect(() => {
     if (still && !known) storage.videoPreview(attach_url).set(still);

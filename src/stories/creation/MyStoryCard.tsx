@@ -97,7 +97,7 @@ function Preview({ story }: { story: Story }) {
 }
 
 function VideoPreview({ story }: { story: Story }) {
-  const { still } = useVideoStill(story.attach_url, thumbnailOf(story));
+  const { still } = useVideoStill(story.attach_url, thumbnailOf(story), { atMs: 2000 }); // many begin black
   return <Picture uri={still} label="" ratio={1} style={styles.circle} />;
 }
 

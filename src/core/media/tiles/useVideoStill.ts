@@ -6,25 +6,34 @@ import { retry } from '../../api/retry';
 const ROUGH = 0.1;
 
 /** From the kept copy of the video where there is one, else over the network. */
-async function makeStill(video: string, quality: number, signal: AbortSignal): Promise<string> {
+async function makeStill(video: string, quality: number, atMs: number, signal: AbortSignal): Promise<string> {
   const copy = await fileCache.find(video).catch(() => null);
-  const ofCopy = copy && (await videoStill(copy, { quality }).catch(() => null));
-  return ofCopy || retry(() => videoStill(video, { quality }), { signal });
+  const stillOf = (uri: string) =>
+    videoStill(uri, { quality, atMs }).catch((failure) => {
+      if (!atMs) throw failure;
+      return videoStill(uri, { quality }); // it is shorter
+    });
+  const ofCopy = copy && (await stillOf(copy).catch(() => null));
+  return ofCopy || retry(() => stillOf(video), { signal });
 }
 
 /** The picture that stands for a video: its thumbnail, else one made on the phone, else none. */
-export function useVideoStill(video: string | null | undefined, thumbnail: string | null | undefined, quality = ROUGH) {
+export function useVideoStill(
+  video: string | null | undefined,
+  thumbnail: string | null | undefined,
+  { quality = ROUGH, atMs = 0 } = {},
+) {
   const [made, setMade] = useState<{ of: string; still: string | null }>();
   const wanted = thumbnail ? null : video;
 
   useEffect(() => {
     if (!wanted) return;
     const life = new AbortController();
-    void makeStill(wanted, quality, life.signal)
+    void makeStill(wanted, quality, atMs, life.signal)
       .catch(() => null)
       .then((still) => !life.signal.aborted && setMade({ of: wanted, still }));
     return () => life.abort();
-  }, [wanted, quality]);
+  }, [wanted, quality, atMs]);
 
   if (!wanted) return { still: thumbnail || null, isMaking: false };
   return made?.of === wanted ? { still: made.still, isMaking: false } : { still: null, isMaking: true };
