@@ -38,7 +38,7 @@ export type Operation = {
   caption: string;
   phase: Phase;
   percent: number;
-  /** Between two tries. */
+  /** Between two tries: off the strip. */
   isResting: boolean;
   cancel: () => void;
 };
@@ -116,7 +116,7 @@ async function deliver({ phases, send, resends = 0, hasArrived }: Job, sending: 
       // After a time-out, or the page of a server between, the back end may still be at work on it.
       const mayResend = failure instanceof ApiFailure && failure.kind === 'offline' && resent < resends;
       if (!isUnanswered(failure) || !(mayResend || hasArrived)) throw failure;
-      show({ isResting: true });
+      show({ isResting: mayResend });
       await pause(REST_MS, signal);
       show({ isResting: false });
       if (hasArrived && (await retry(() => hasArrived(signal), { signal, delaysMs: ASKING_DELAYS_MS }))) return;

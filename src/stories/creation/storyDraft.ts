@@ -1,9 +1,9 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 import { storage } from '@/core/storage/storage';
 import { storyBackgroundColors } from '@/core/theme/opinionBackgroundColors';
+import type { MediaFile } from '@/platform/mediaFile';
 import type { StoryPayload } from '@/publishing/payloads';
 import { publishStory } from '@/publishing/publishStory';
-import type { MediaFile } from '@/platform/mediaFile';
 
 /** The story being made. Whom it is for is kept by the phone, for the next ones too. */
 export type StoryDraft = Omit<StoryPayload, 'isPrivate'>;
