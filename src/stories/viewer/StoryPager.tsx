@@ -89,10 +89,8 @@ function Halves({ clock, isLocked, closeFirst }: Omit<Props, 'stories'>) {
       aria-label={label}
       disabled={isLocked}
       onPress={closeFirst ?? (() => clock.move(by))}
-      onLongPress={() => {
-        closeFirst?.();
-        clock.rest('held', true);
-      }}
+      onLongPress={() => closeFirst?.()} // or it would be a tap
+      onPressIn={hold(true)} // at once: nothing turns under the finger
       onPressOut={hold(false)}
       accessibilityActions={[{ name: 'longpress', label: isPlaying ? 'Pause' : inLanguage('Reprendre', 'Go on') }]}
       onAccessibilityAction={hold(isPlaying)}
