@@ -47,6 +47,7 @@ export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Pr
       if (navigation.isFocused()) onClose();
     } catch (failure) {
       tellFailure(failure);
+    } finally {
       clock.rest('muting', false);
     }
   }
