@@ -17,6 +17,8 @@ const member = { ...asked, agm_status: 1 } as const;
 /** What is sent, and each push. */
 let calls: string[];
 let status: number;
+/** The back end does what it is asked, but nobody hears of it. */
+let isLosingAnswers: boolean;
 /** As the back end has it. */
 let membership: AgoraMembership | null;
 let joinedAs: AgoraMembership;
@@ -25,6 +27,7 @@ beforeEach(() => {
   jest.clearAllMocks();
   calls = [];
   status = 200;
+  isLosingAnswers = false;
   membership = null;
   joinedAs = asked;
   session.dispatch({ type: 'SIGN_OUT' });
@@ -37,6 +40,7 @@ beforeEach(() => {
     const name = address.split('/').at(-1)!;
     if (method !== 'GET') calls.push(name === 'send' ? (JSON.parse(body as string) as { title: string }).title : name);
     if (method !== 'GET' && status === 200) membership = name === 'join' ? joinedAs : null;
+    if (method !== 'GET' && isLosingAnswers) throw new TypeError('Network request failed');
     const answers: Record<string, object> = {
       join: { info: joinedAs, moderator: 9 },
       7: { agora, membership_status: membership, votes: 0 },
@@ -78,6 +82,18 @@ it.each([
   await change();
   expect(shown()[0]).toEqual(before);
   expect(showAlert).toHaveBeenCalledTimes(1);
+});
+
+it.each([
+  ['a request', () => joinAnAgora(agora), null, asked],
+  ['its withdrawal', () => deleteJoin(7), asked, null],
+])('finds out whether %s has arrived of which the answer was lost', async (_, change, before, after) => {
+  membership = before;
+  queryClient.setQueryData(agoraKeys.detail(7), { ago_id: 7, agora, membership_status: before, votes: 0 });
+  isLosingAnswers = true;
+  await change();
+  expect(shown()[0]).toEqual(after);
+  expect(showAlert).not.toHaveBeenCalled();
 });
 
 it('keeps no opinions of an agora that the viewer is found to have left', async () => {

@@ -1,3 +1,4 @@
+import { isUnanswered } from '@/core/api/ApiFailure';
 import { roadFor } from '@/core/cache/road';
 import { fullName } from '@/core/people/person';
 import { type PushText, sendPushToUser } from '@/core/push/sendPushToUser';
@@ -9,6 +10,7 @@ import { hasAsked, isMember } from './membershipState';
 import { outdateAgora } from './queries';
 
 type Standing = Pick<AgoraView, 'ago_id'> & Partial<Pick<AgoraView, 'membership_status'>>;
+type Membership = AgoraView['membership_status'] | undefined;
 type NamedAgora = Pick<AgoraRecord, 'ago_id' | 'ago_title'>;
 type InLanguage = (french: string, english: string) => string;
 
@@ -17,6 +19,9 @@ const changeMembership = roadFor<Standing>({
   isOne: (record) => 'membership_status' in record,
   load: ({ ago_id }) => loadAgora(ago_id),
 });
+
+/** Joined, or waits to. */
+const belongs = (membership: Membership) => isMember(membership) || hasAsked(membership);
 
 const requestOf = (ago_id: number): AgoraMembership => ({
   agm_agora: ago_id,
@@ -38,6 +43,13 @@ const askedToJoin = ({ ago_id, ago_title }: NamedAgora) => {
   });
 };
 
+/** After a failure: the agora, if only the answer was lost and the membership has become what was asked for. */
+async function loadIfDone(ago_id: number, failure: unknown, isDone: (membership: Membership) => boolean) {
+  const view = isUnanswered(failure) && (await loadAgora(ago_id).catch(() => false as const));
+  if (view && isDone(view.membership_status)) return view;
+  throw failure;
+}
+
 /**
  * Asks to join, or accepts an invitation. It shows as a request at once, wherever the agora stands; the back end tells
  * whether it has made a member of the viewer. `word` words the push to its moderator.
@@ -48,12 +60,12 @@ export async function joinAnAgora(agora: NamedAgora, word = askedToJoin(agora)):
     { ago_id },
     {
       what: 'membership',
-      guess: (row) =>
-        isMember(row.membership_status) || hasAsked(row.membership_status)
-          ? row
-          : { ...row, membership_status: requestOf(ago_id) },
+      guess: (row) => (belongs(row.membership_status) ? row : { ...row, membership_status: requestOf(ago_id) }),
       async send() {
-        const { info, moderator } = await join(ago_id);
+        const { info, moderator } = await join(ago_id).catch(async (failure: unknown) => {
+          const view = await loadIfDone(ago_id, failure, belongs);
+          return { info: view.membership_status, moderator: view.agora.ago_creator };
+        });
         if (moderator) void sendPushToUser(moderator, word);
         return info ? { ago_id, membership_status: info } : {};
       },
@@ -73,10 +85,11 @@ export async function deleteJoin(ago_id: number): Promise<void> {
         row.membership_status === undefined || hasAsked(row.membership_status)
           ? { ...row, membership_status: null }
           : row,
-      async send() {
-        await withdrawJoin(ago_id);
-        return { ago_id, membership_status: null };
-      },
+      send: () =>
+        withdrawJoin(ago_id).then(
+          () => ({ ago_id, membership_status: null }),
+          (failure: unknown) => loadIfDone(ago_id, failure, (membership) => !hasAsked(membership)),
+        ),
       onFailure: tellFailure,
     },
   );
