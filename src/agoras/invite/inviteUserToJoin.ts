@@ -1,4 +1,4 @@
-import { isRefused } from '@/core/api/ApiFailure';
+import { ApiFailure } from '@/core/api/ApiFailure';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraRecord } from '@/core/records/agoras';
@@ -13,7 +13,8 @@ export async function inviteUserToJoin(
   try {
     await invite(ago_id, user_id);
   } catch (failure) {
-    if (isRefused(failure)) return 'pending';
+    // Where the agora or the person is gone, it is a failure.
+    if (failure instanceof ApiFailure && failure.kind === 'refused') return 'pending';
     throw failure;
   }
   // In French for everybody.
