@@ -1,17 +1,17 @@
-import { opinionKeys, opinionListKeys, opinionScheduleKeys, profileKeys } from '@/core/cache/keys';
+import { agoraKeys, opinionKeys, opinionListKeys, opinionScheduleKeys, profileKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { updateOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionRecord } from '@/core/records/opinions';
 
-/** The lists that an own opinion enters or leaves. */
+/** The lists that an own opinion enters or leaves, and the counts beside them. */
 export function refreshLists(user_id: number, ...agoras: number[]) {
   const keys = [
     opinionKeys.list(opinionListKeys.Home),
     opinionScheduleKeys.opinionSchedule,
     profileKeys.opinionProfile(user_id),
     profileKeys.userProfile(user_id),
-    ...[...new Set(agoras)].filter(Boolean).map(opinionKeys.agora),
+    ...[...new Set(agoras)].filter(Boolean).flatMap((id) => [opinionKeys.agora(id), agoraKeys.detail(id)]),
   ];
   for (const queryKey of keys) void queryClient.invalidateQueries({ queryKey });
 }

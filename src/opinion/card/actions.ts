@@ -1,7 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query';
 import { mute, unmute } from '@/audience/relations';
 import { isRefused, isUnanswered } from '@/core/api/ApiFailure';
-import { bookmarkKeys, opinionKeys, profileKeys } from '@/core/cache/keys';
+import { agoraKeys, bookmarkKeys, opinionKeys, profileKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { changeOpinion } from '@/core/cache/optimistic';
 import { outdateFeeds } from '@/core/cache/outdateFeeds';
@@ -69,7 +69,7 @@ export async function showOpinionAgain({ sond_id, sond_user, sond_group }: Opini
 
 const isGone = (sond_id: number) => fetchOpinionDetail(sond_id).then(() => false, isRefused);
 
-export async function deleteOpinion({ sond_id, sond_user }: OpinionRecord) {
+export async function deleteOpinion({ sond_id, sond_user, sond_group }: OpinionRecord) {
   try {
     await api.deleteOpinion(sond_id);
   } catch (failure) {
@@ -79,4 +79,5 @@ export async function deleteOpinion({ sond_id, sond_user }: OpinionRecord) {
   }
   removeDeletedOpinion(sond_id);
   reloadProfile(sond_user);
+  if (sond_group) reload(agoraKeys.detail(sond_group)); // its counts
 }
