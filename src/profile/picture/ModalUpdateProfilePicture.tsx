@@ -4,6 +4,7 @@ import { compressMedia } from '@/core/media/compressMedia';
 import { defaultPicture } from '@/core/people/person';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
+import { background_opinion } from '@/core/ui/assets';
 import { Button } from '@/core/ui/Button';
 import { Dialog } from '@/core/ui/Dialog';
 import { FormTextInput } from '@/core/ui/FormTextInput';
@@ -174,7 +175,7 @@ const captionFault = ({ type }: Place, inLanguage: (french: string, english: str
 
 /** The picked picture, else the one in its place. */
 function shownIn(place: Place, picked: Draft['picture']) {
-  if (place.type === 'agora') return { uri: picked?.uri ?? place.agora.ago_picture, holder: defaultPicture({}) };
+  if (place.type === 'agora') return { uri: picked?.uri ?? place.agora.ago_picture, holder: background_opinion };
   const { profile } = place.user;
   const current = place.type === 'profil' ? profile.prof_picture : profile.prof_cover;
   return { uri: picked?.uri ?? current, holder: defaultPicture(place.user) };
