@@ -22,6 +22,9 @@ async function loadPage(ago_id: number, page: number, signal?: AbortSignal) {
   return loaded;
 }
 
+/** Opened twice, an agora has one list: the second screen takes it as it is, or starts an older one over. */
+const YOUNG_MS = 60_000;
+
 type Props = {
   agora: AgoraRecord;
   /** The viewer's. */
@@ -34,7 +37,7 @@ type Props = {
 export function AgoraOpinions({ agora, role, head }: Props) {
   const { ago_id } = agora;
   const list = useOpinionList(opinionKeys.agora(ago_id), (page, signal) => loadPage(ago_id, page, signal), {
-    staleTime: Infinity,
+    staleTime: YOUNG_MS,
     gcTime: 0,
     pages: 1,
   });
