@@ -34,7 +34,9 @@ async function open(name: RouteName, username: string) {
   await until(() => (isSignedOut ? !!navigationRef.getRootState()?.routeNames.includes('Login') : hasHiddenTabs()));
   atStart = isSignedOut ? undefined : (atStart ?? navigationRef.getRootState());
   if (atStart) navigationRef.resetRoot(atStart);
-  (navigationRef.navigate as (name: string, params?: object) => void)(name, params);
+  // The agora tab is mounted only while it is in view: by the name of its first screen nobody would find it.
+  const target = name === 'Agora' ? 'AgoraStack' : name;
+  (navigationRef.navigate as (name: string, params?: object) => void)(target, params);
   if (name !== 'ProfileBadge') stayHere();
   document.body.dataset.open = name; // what a journey waits for
 }
