@@ -24,6 +24,7 @@ test.each([
   const [gift] = (await call<GiftType[]>('api/types_recompenses', { bare: true })) as [GiftType];
   const left = (await getUserBalance()) - (coinsWent ? gift.type_recom_value : 0);
   if (rule) await dev('rule', { method: 'POST', path: 'api/recompenses', ...rule });
+  storage.userBalance.set(left + 5000); // spent on another phone
 
   const ben = { user_surname: 'Ben', user_name: 'Whitaker' };
   expect(await sendGifts(gift, ben, toBen)).toBe(!rule);

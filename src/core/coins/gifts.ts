@@ -68,8 +68,7 @@ export async function giveOnce(gift: GiftType, give: Give): Promise<boolean> {
     const { kind, status } = failure instanceof ApiFailure ? failure : { kind: undefined, status: undefined };
     if (kind === 'aborted') return false;
     const isTooDear = kind === 'refused' || status === 400;
-    // The coins may have gone all the same.
-    if (!isTooDear) void reloadBalance();
+    void reloadBalance(); // the coins may have gone all the same, or before, on another phone
     showAlert(
       text('opinion:sorry'),
       text(isTooDear ? 'opinion:insufficientBalanceBuyCoinsAndTryAgain' : 'opinion:anErrorHasOccurredTryAgain'),
