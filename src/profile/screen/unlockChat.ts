@@ -1,4 +1,5 @@
 import { giftText, giveOnce, postGift, reloadBalance } from '@/core/coins/gifts';
+import { fullName } from '@/core/people/person';
 import { postPush } from '@/core/push/sendPushToUser';
 import type { ProfileDetails } from '@/core/records/profile';
 import type { GiftType } from '@/core/records/wallet';
@@ -14,7 +15,7 @@ export const isRoyalty = ({ type_recom_tag }: GiftType) => type_recom_tag === 'R
 
 /** Gives the user that gift, and then opens the private conversation. A failure is told, and opens nothing. */
 export async function unlockChat(
-  { user_id, user_surname, user_name }: ProfileDetails,
+  user: ProfileDetails,
   gift: GiftType | undefined,
   openChat: () => void,
 ): Promise<void> {
@@ -22,14 +23,14 @@ export async function unlockChat(
   const words = giftText(gift, 'gifts');
   let token = '';
   const isGiven = await giveOnce(gift, async () => {
-    const answer = await postGift<{ success: true; user_token?: string }>({ recom_user_id: user_id }, gift, words);
+    const answer = await postGift<{ success: true; user_token?: string }>({ recom_user_id: user.user_id }, gift, words);
     token = answer.user_token ?? '';
   });
   if (!isGiven) return;
 
   void reloadBalance();
   openChat();
-  const name = `${user_surname} ${user_name}`.trim();
+  const name = fullName(user);
   const gifted = inLanguage(
     `Vous avez offert un gifts ${gift.type_recom_name} à  ${name}.`,
     `You have gifted ${gift.type_recom_name} to ${name}.`,

@@ -30,7 +30,10 @@ async function openWithPages(count: number) {
 it('reloads all that is being read, but starts over when pulled or opened again', async () => {
   await dev('fill');
   const { result, unmount, readOn } = await openWithPages(3);
-  await act(() => result.current.refresh());
+  await act(async () => {
+    void result.current.opinions.query.fetchNextPage();
+    await result.current.refresh();
+  });
   expect(pages()).toBe(1);
 
   await readOn();

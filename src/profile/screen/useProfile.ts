@@ -30,17 +30,19 @@ export function useProfile(user_id: number) {
   }, [navigation, refetch]);
   useEffect(() => () => keepFirstPage(user_id), [user_id]);
 
-  /** A pull starts the list over: it may hold a hundred pages. */
+  /** A pull asks for the first page alone: the list may hold a hundred. */
+  async function startOver() {
+    await queryClient.cancelQueries({ queryKey }); // a further page on its way would be taken for the answer
+    await queryClient.fetchInfiniteQuery({
+      queryKey,
+      queryFn: ({ pageParam, signal }) => fetchPage(pageParam, signal),
+      ...fromPageOne,
+      pages: 1,
+    });
+  }
   const refresh = () =>
     Promise.all([
-      queryClient
-        .fetchInfiniteQuery({
-          queryKey,
-          queryFn: ({ pageParam, signal }) => fetchPage(pageParam, signal),
-          ...fromPageOne,
-          pages: 1,
-        })
-        .catch(() => {}), // the list shows it
+      startOver().catch(() => {}), // the list shows it
       refetch(),
       loadBalance(),
     ]);
