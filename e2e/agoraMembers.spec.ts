@@ -12,10 +12,6 @@ test('an administrator decides about everybody, and a refused change is taken ba
     await button(page, 'Confirmer').click();
   };
   const awa = await phoneOf('awa', app.api);
-  const namesOf = async (list: string) => {
-    const { members } = await awa('GET', `api/agoras/${list}/${neighbours}?paginate&page=1`);
-    return members.data.map((row: { user_username: string }) => row.user_username);
-  };
   await page.goto('/dev/open/AgoraMembers');
   await tab(page, 'Demandes, 3').click();
   await button(page, 'Approuver, Zainab Umar').dblclick(); // the second press must not answer the next row
@@ -23,9 +19,16 @@ test('an administrator decides about everybody, and a refused change is taken ba
   await backend('dev/rule', { method: 'POST', path: 'api/agoras/members/remove', lose: true, times: 1 });
   await confirm('Retirer, Callum Rennick');
   await expect(tab(page, 'Demande, 1')).toBeVisible();
-  expect(await namesOf('pending_users')).toEqual(['priya_n']);
 
-  await tab(page, 'Membres, 46').click();
+  const { members } = await awa('GET', `api/agoras/pending_users/${neighbours}?paginate&page=1`);
+  expect(members.data).toEqual([expect.objectContaining({ user_username: 'priya_n' })]);
+  const pivot = { agm_agora: neighbours, agm_user: members.data[0].user_id, agm_status: 1 };
+  await awa('POST', 'api/agoras/moderate-request', pivot); // as another administrator
+  await button(page, 'Approuver, Priya Nambiar').click();
+  await expect(page.getByRole('alertdialog')).toContainText("Cette demande n'est plus disponible.");
+  await button(page, 'OK').click();
+
+  await tab(page, 'Membres, 47').click();
   await confirm('Membre, Mariam Touré');
   await backend('dev/rule', { method: 'POST', path: `api/agoras/${neighbours}/give_privilege`, status: 500, times: 1 });
   await confirm('Admin, Mariam Touré');
@@ -41,7 +44,7 @@ test('an administrator decides about everybody, and a refused change is taken ba
   await page.getByRole('textbox', { name: 'Rechercher' }).fill('');
   await confirm('Quitter, Awa Koné'); // the last administrator
   await button(page, 'OK').click();
-  await expect(tab(page, 'Membres, 45')).toBeVisible();
+  await expect(tab(page, 'Membres, 46')).toBeVisible();
 });
 
 test('a member sees who belongs, not who has asked, and can only leave', async ({ page }) => {

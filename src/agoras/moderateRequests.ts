@@ -38,13 +38,8 @@ export const isWaiting = (ago_id: number, user_id: number) => isAmong(loadPendin
 export const isLetIn = (ago_id: number, { user_id, user_name }: { user_id: number; user_name: string }) =>
   isAmong(loadMembers, ago_id, user_id, user_name);
 
-const NO_REQUEST = 'No such request';
-
-/** Somebody else has answered it, or it was withdrawn. */
-export const isNoRequest = (failure: unknown) => failure instanceof ApiFailure && failure.message === NO_REQUEST;
-
 /** Turns down a request. The same call would throw out somebody who has been let in meanwhile, so it looks first. */
 export async function refuseRequest(ago_id: number, user_id: number) {
-  if (!(await isWaiting(ago_id, user_id))) throw new ApiFailure('refused', NO_REQUEST);
+  if (!(await isWaiting(ago_id, user_id))) throw new ApiFailure('refused', 'No such request');
   await removeUser(ago_id, user_id);
 }

@@ -1,12 +1,14 @@
 import { useNavigation } from '@react-navigation/native';
 import { isRefused } from '@/core/api/ApiFailure';
+import { queryClient } from '@/core/cache/queryClient';
 import { useMove } from '@/core/navigation/move';
 import type { AgoraMember } from '@/core/records/agoras';
 import { DOUBLE_TAP_MS } from '@/core/theme/motion';
 import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { isNoRequest } from '../moderateRequests';
+import { hasAsked, isAdministrator } from '../membershipState';
+import { agoraQuery } from '../queries';
 import { approve, leave, makeAdministrator, makeMember, remove } from './changeMember';
 
 type Question =
@@ -31,6 +33,13 @@ const tellFailure = (failure: unknown) =>
     text('opinion:anErrorHasOccurredTryAgainIfTheProblemPersistsRefreshTheList'),
   );
 
+/** Asks the back end, also where a role is shown already: it may have been withdrawn meanwhile. */
+const administers = (ago_id: number) =>
+  queryClient.fetchQuery(agoraQuery(ago_id)).then(
+    ({ membership_status }) => isAdministrator(membership_status),
+    () => false,
+  );
+
 let approvedAt = -DOUBLE_TAP_MS;
 
 /** The next request moves up under the finger: the second half of a double tap must not approve it. */
@@ -41,24 +50,29 @@ function isSecondTap() {
   return isSecond;
 }
 
-/** What the buttons of a row do. Whoever is refused an action has no business on the screen, and is led back. */
+/**
+ * What the buttons of a row do. Whoever may not administer the agora has no business on the screen, and is led back. An
+ * administrator who is refused comes too late: another one has decided, or the request was withdrawn.
+ */
 export function useMemberActions(member: AgoraMember, ago_title: string) {
   const move = useMove();
   const { isFocused } = useNavigation();
 
   const administer = (change: Promise<void>) =>
-    change.catch((failure: unknown) => {
-      if (isNoRequest(failure)) {
-        showAlert(
-          text('opinion:sorry'),
-          inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.'),
-        );
-      } else if (isRefused(failure)) {
+    change.catch(async (failure: unknown) => {
+      if (!isRefused(failure)) {
+        tellFailure(failure);
+      } else if (!(await administers(member.pivot.agm_agora))) {
         showAlert(
           text('opinion:sorry'),
           inLanguage('Vous nêtes autorisé à effectuer cette action.', 'You are not authorized to perform this action.'),
         );
         if (isFocused()) move.goBack();
+      } else if (hasAsked(member.pivot)) {
+        showAlert(
+          text('opinion:sorry'),
+          inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.'),
+        );
       } else {
         tellFailure(failure);
       }
