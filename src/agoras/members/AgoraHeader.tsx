@@ -9,26 +9,32 @@ import { background_opinion } from '@/core/ui/assets';
 import { Return } from '@/core/ui/Return';
 import { Text } from '@/core/ui/Text';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
+import { Touch } from '@/core/ui/Touch';
+
+type Props = Pick<AgoraRecord, 'ago_title' | 'ago_picture'> & { onPress?: () => void };
 
 /** The way back, and beside it whose people these are. */
-export function AgoraHeader({ ago_title, ago_picture }: Pick<AgoraRecord, 'ago_title' | 'ago_picture'>) {
+export function AgoraHeader({ ago_title, ago_picture, onPress }: Props) {
   const { goBack } = useMove();
   const { quiet } = useTheme();
+  const Agora = onPress ? Touch : View;
   return (
     <>
       <ThemedTopBar />
-      <Return onPress={goBack} style={styles.header} rightContentWrapperStyle={styles.agora}>
-        <Circle style={styles.circle}>
-          <Avatar person={{ prof_picture: ago_picture }} holder={background_opinion} />
-        </Circle>
-        <View style={styles.names}>
-          <Text role="heading" weight="700" numberOfLines={1}>
-            {ago_title}
-          </Text>
-          <Text type="note" weight="500" color={quiet} numberOfLines={1}>
-            @{ago_title.replaceAll(' ', '_')}
-          </Text>
-        </View>
+      <Return onPress={goBack} style={styles.header}>
+        <Agora {...(onPress && { role: 'link', onPress })} style={styles.agora}>
+          <Circle style={styles.circle}>
+            <Avatar person={{ prof_picture: ago_picture }} holder={background_opinion} />
+          </Circle>
+          <View style={styles.names}>
+            <Text role="heading" weight="700" numberOfLines={1}>
+              {ago_title}
+            </Text>
+            <Text type="note" weight="500" color={quiet} numberOfLines={1}>
+              @{ago_title.replaceAll(' ', '_')}
+            </Text>
+          </View>
+        </Agora>
       </Return>
     </>
   );
@@ -36,7 +42,7 @@ export function AgoraHeader({ ago_title, ago_picture }: Pick<AgoraRecord, 'ago_t
 
 const styles = StyleSheet.create({
   header: { paddingVertical: space.s, paddingRight: space.screenEdge },
-  agora: { flexDirection: 'row', justifyContent: 'flex-start', gap: space.s },
+  agora: { width: '100%', flexDirection: 'row', alignItems: 'center', gap: space.s },
   circle: { width: wp(50) },
   names: { flex: 1 },
 });

@@ -3,6 +3,7 @@ import { useInfiniteQuery } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { type FlatList, type ListRenderItem, StyleSheet } from 'react-native';
 import { PeopleSearch } from '@/audience/lists/PeopleSearch';
+import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { isNamed } from '@/core/people/person';
 import type { AgoraMember } from '@/core/records/agoras';
@@ -22,11 +23,13 @@ import { idOf, memberRows } from './PeopleList';
 /** Requests and members of one agora in one list. */
 export function MembersListAgora() {
   const { params } = useRoute<RouteProp<RouteParams, 'MembersListAgora'>>();
-  const { data: view } = useAgora(params.ago_id);
+  const { ago_id } = params;
+  const { push } = useMove();
+  const { data: view } = useAgora(ago_id);
   return (
     <Screen>
-      <AgoraHeader {...(view?.agora ?? params)} />
-      <Everybody key={params.ago_id} {...params} />
+      <AgoraHeader {...(view?.agora ?? params)} onPress={() => push('DetailAgora', { ago_id })} />
+      <Everybody key={ago_id} {...params} />
     </Screen>
   );
 }
