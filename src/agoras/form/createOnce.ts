@@ -1,26 +1,29 @@
 import { agoraKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { AgoraRecord } from '@/core/records/agoras';
-import { type AgoraFields, createAgora, loadMyAgoras } from '../api';
+import { type AgoraFields, createAgora, editAgora, loadMyAgoras } from '../api';
 
 type Made = Pick<AgoraRecord, 'ago_id' | 'ago_title'>;
 
 /**
  * For one opening of the form. A failure may have come after the agora was made: whoever tries again is given that one
- * instead of a second.
+ * instead of a second, with the fields as they are by then.
  */
 export function createOnce() {
   const mine = queryClient.getQueryData<Awaited<ReturnType<typeof loadMyAgoras>>>(agoraKeys.mine);
   const before = new Set(mine?.agoras.map(({ ago_id }) => ago_id));
-  let hasFailed = false;
+  const tried = new Set<string>();
 
   return async (fields: AgoraFields): Promise<Made> => {
+    const { ago_title } = fields;
     try {
-      const known = hasFailed ? (await loadMyAgoras()).agoras : [];
-      const made = known.find(({ ago_id, ago_title }) => ago_title === fields.ago_title && !before.has(ago_id));
-      return made ?? (await createAgora(fields));
+      const known = tried.size > 0 ? (await loadMyAgoras()).agoras : [];
+      const made = known.find((agora) => !before.has(agora.ago_id) && tried.has(agora.ago_title.trim()));
+      if (!made) return await createAgora(fields);
+      await editAgora(made.ago_id, fields);
+      return { ago_id: made.ago_id, ago_title };
     } catch (failure) {
-      hasFailed = true;
+      tried.add(ago_title.trim());
       throw failure;
     } finally {
       void queryClient.invalidateQueries({ queryKey: agoraKeys.mine });
