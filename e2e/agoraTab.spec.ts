@@ -61,6 +61,7 @@ test('a suggestion is asked for, withdrawn and removed; a refusal takes each bac
   await of('Participer').click();
   await expect(of('Annuler la demande')).toBeVisible();
   await expect(row).toHaveCount(1);
+  await page.waitForTimeout(500); // sooner, it would count as the second half of a double tap
   await of('Annuler la demande').click();
   await expect(of('Participer')).toBeVisible();
   await expect(row).toHaveCount(0);
