@@ -11,5 +11,5 @@ test.each([
 });
 
 test('an e-mail address adds nobody and nothing to the mail', () => {
-  expect(mailAddress('a+b@example.org?bcc=c@example.org')).toBe('mailto: a%2Bb@example.org%3Fbcc%3Dc@example.org');
+  expect(mailAddress('a+b@example.org?bcc=c@example.org')).toBe('mailto:a%2Bb@example.org%3Fbcc%3Dc@example.org');
 });

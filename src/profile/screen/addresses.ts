@@ -5,4 +5,4 @@ export const siteAddress = (typed: string) => {
 };
 
 /** A new mail to that address, and nothing else in it. */
-export const mailAddress = (email: string) => `mailto: ${encodeURIComponent(email.trim()).replaceAll('%40', '@')}`;
+export const mailAddress = (email: string) => `mailto:${encodeURIComponent(email.trim()).replaceAll('%40', '@')}`;
