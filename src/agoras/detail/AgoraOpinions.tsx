@@ -15,6 +15,7 @@ import { useOpinionList } from '@/opinion/feeds/useOpinionList';
 import { useStartingOver } from '@/opinion/feeds/useStartingOver';
 import { loadAgoraOpinions } from '../api';
 import { reloadWhole } from './reloadWhole';
+import { useMarkInView } from './useMarkInView';
 
 async function loadPage(ago_id: number, page: number, signal?: AbortSignal) {
   const loaded = await loadAgoraOpinions(ago_id, page, signal);
@@ -42,6 +43,7 @@ export function AgoraOpinions({ agora, role, head }: Props) {
     pages: 1,
   });
   const { ref, scrollToTop, starts } = useStartingOver(list);
+  useMarkInView(ago_id);
 
   function refresh() {
     moveAgoraMark(ago_id);
