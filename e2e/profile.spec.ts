@@ -40,6 +40,8 @@ test('two people become buddies, and both profiles follow', async ({ page, app, 
   await page.getByRole('menuitem', { name: 'Bloquer Fay Diagne' }).click();
   await button(page, 'Confirmer').click();
   await expect(page.getByRole('link', { name: 'En attente, 4' })).toBeVisible();
+  await page.keyboard.press('Escape'); // Android's back button
+  await expect(page.getByRole('tab', { name: 'Récentes' })).toBeVisible();
   expect(
     JSON.stringify(await phoneOf('awa', app.api).then((awa) => awa('GET', 'api/user/audience/blocked/1'))),
   ).toContain(`"user_id":${FAY}`);

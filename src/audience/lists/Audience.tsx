@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
+import { useWayBack } from '@/core/navigation/useWayBack';
 import { SondUser } from '@/core/people/SondUser';
 import { useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';
@@ -32,7 +33,7 @@ function AudienceOf({ sourceFrom, ...person }: RouteParams['Audience']) {
   const isOwn = viewer.user_id === user_id;
   const [isPendingShown, setPendingShown] = useState(false);
   // Beneath lies the profile or the chat of somebody who has just been blocked.
-  const goBack = () => (sourceFrom.includes('block') ? move.resetTo('PublicStack') : move.goBack());
+  const goBack = useWayBack('PublicStack', sourceFrom.includes('block'));
 
   return (
     <Screen>

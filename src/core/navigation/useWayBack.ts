@@ -6,12 +6,15 @@ import { useMove } from './move';
 import type { TabName } from './routes';
 import { isFirstShown, leaveScreen } from './wayOut';
 
-/** Leaves the screen: for the one beneath it, or for the start of a tab where there is none. The system's back does alike. */
-export function useWayBack(tab?: TabName): () => void {
+/**
+ * Leaves the screen: for the one beneath it, or for the start of a tab where there is none, or none that is to be seen
+ * again (`isOnly`). The system's back does alike.
+ */
+export function useWayBack(tab?: TabName, isOnly = false): () => void {
   const move = useMove();
   const navigation = useNavigation();
   const { key } = useRoute();
-  const isFirst = useNavigationState(({ routes }) => isFirstShown(routes, key));
+  const isFirst = useNavigationState(({ routes }) => isFirstShown(routes, key)) || isOnly;
   const leave = () => leaveScreen(move, isFirst, tab);
 
   // The listener stays the same: one added anew would go before that of an open dialog.
