@@ -40,7 +40,7 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
   return (
     // The names need the room of the golden mark.
     <BuddyCard person={{ ...shown, user_gold: 0 }} sourceFrom="Agora">
-      {offersFor(shown.pivot, me, isAdministrator).map((offer) => {
+      {offersFor(shown.pivot, me, isAdministrator).map((offer, place) => {
         const tint = offer === 'leave' ? danger : accent;
         return (
           <Button
@@ -48,7 +48,9 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
             text={words[offer]}
             label={`${words[offer]}, ${fullName(shown)}`}
             look="outlined"
-            disabled={isChanging}
+            // Only a role and the leaving change in sight, and they stand first.
+            disabled={isChanging && place === 0}
+            faint={isChanging && place > 0}
             onPress={actions[offer]}
             style={[styles.button, { borderColor: tint }, offer === 'approve' && styles.wide]}
             buttonTextStyle={[styles.text, { color: tint }]}
