@@ -16,8 +16,8 @@ import { Touch } from '@/core/ui/Touch';
 import { useLatest } from '@/core/ui/useLatest';
 import type { useSending } from '@/core/ui/useSending';
 import { useInLanguage } from '@/i18n/i18n';
-import { sendReply } from '../api';
 import { drafts } from './drafts';
+import { replyOnce } from './replyOnce';
 import type { StoryClock } from './StoryClock';
 
 const EMOJIS = ['😍', '😂', '😯', '😢', '🙏', '👏', '🎉', '💯'];
@@ -31,7 +31,8 @@ type Props = {
 };
 
 /** An answer to a story: an emoji, which leaves at once, or words. The story rests meanwhile. */
-export function ReplyPanel({ story: { story_id }, clock, sending, onSent, onClose }: Props) {
+export function ReplyPanel({ story, clock, sending, onSent, onClose }: Props) {
+  const { story_id } = story;
   const inLanguage = useInLanguage();
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
@@ -55,7 +56,7 @@ export function ReplyPanel({ story: { story_id }, clock, sending, onSent, onClos
   const handleComment = (words: string) =>
     void send(async () => {
       try {
-        await sendReply(story_id, words);
+        await replyOnce(story, words);
         if (drafts().get(story_id) === words) drafts().delete(story_id);
         onSent();
       } catch (failure) {
