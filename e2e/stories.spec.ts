@@ -15,7 +15,7 @@ async function press(page: Page, target: Locator, toX = 0) {
   await page.mouse.down();
   for (let step = 1; toX && step <= 8; step++) {
     await page.mouse.move(x + width / 2 + (toX * step) / 8, y + height / 2);
-    await page.waitForTimeout(20); // a finger takes its time
+    await page.waitForTimeout(10); // quick enough to end with a click
   }
 }
 
@@ -40,7 +40,7 @@ test('three people’s stories by tap, hold, waiting and swipe, an answer to one
   await page.mouse.up();
 
   await expect(author(page, 'Ben Whitaker')).toBeVisible({ timeout: 10_000 });
-  await press(page, button(page, 'Statut suivant'), -200);
+  await press(page, button(page, 'Statut suivant'), -250);
   await page.mouse.up();
   await expect(place(page)).toHaveAccessibleName('Statut 2 sur 2');
 

@@ -78,7 +78,7 @@ function StatusPicture({ story, clock }: Omit<Props, 'isInView'>) {
 }
 
 function VideoStill({ story }: { story: Story }) {
-  const { still } = useVideoStill(story.attach_url, thumbnailOf(story));
+  const { still } = useVideoStill(story.attach_url, thumbnailOf(story), { atMs: 1000 }); // many begin black
   return (
     <View style={styles.page}>
       {!!still && <Picture uri={still} label="" ratio={null} contentFit="contain" style={styles.media} />}

@@ -31,7 +31,10 @@ export function StoryPager({ stories, clock, isLocked, closeFirst }: Props) {
 
   const last = stories.length - 1;
   const turnTo = (page: number) => clock.turnTo(page);
-  const drag = (isDragged: boolean) => clock.rest('dragged', isDragged);
+  const drag = (isDragged: boolean) => {
+    if (isDragged) clock.rest('dragged', true);
+    else setTimeout(() => clock.rest('dragged', false)); // in a browser a quick swipe ends with a click
+  };
   const swipe = Gesture.Pan()
     .enabled(!isLocked && !closeFirst)
     .activeOffsetX([-10, 10])
