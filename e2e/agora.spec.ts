@@ -30,7 +30,13 @@ test('awa asks to join an agora, is let in, publishes there and invites somebody
   await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible();
   await page.getByRole('tab', { name: 'Agoras' }).click();
   await page.getByText('Poètes').last().click();
-  await expect(page.getByTestId('opinions-Agora').getByText('Un vers')).toBeVisible();
+  const opinions = page.getByTestId('opinions-Agora');
+  await expect(opinions.getByText('Un vers')).toBeVisible();
+  await expect(opinions.getByText('1 Opinion publiée')).toBeVisible();
+  await opinions.getByRole('button', { name: 'Options' }).click();
+  await page.getByText('Supprimer', { exact: true }).click();
+  await button(page, 'Confirmer').click();
+  await expect(opinions.getByText('0 Opinion publiée')).toBeVisible();
 
   await button(page, 'Inviter un utilisateur').click();
   await page.getByPlaceholder('Entrez le nom').fill('Dan Mensah');
