@@ -1,6 +1,6 @@
 import { call } from '@/core/api/call';
 import { storage } from '@/core/storage/storage';
-import { signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
+import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
 import { fetchOpinionProfile, fetchUserProfile } from './api';
 
 withLocalBackEnd();
@@ -24,6 +24,12 @@ it.each([
   [999_999, expect.any(String)],
 ])('tells why the profile of %i is not shown', async (user_id, type) => {
   expect(await fetchUserProfile(user_id)).toMatchObject({ success: false, type });
+});
+
+it('takes a refusal without a reason for no profile, though it names the user', async () => {
+  const body = { success: false, user_id: 2, user_surname: 'Ben' };
+  await dev('rule', { method: 'GET', path: 'api/profile/user-profile-details/2', body });
+  expect(await fetchUserProfile(2)).toEqual({ success: false, type: '' });
 });
 
 it('keeps the likes and the coins of the own profile alone', async () => {

@@ -24,8 +24,9 @@ export async function fetchUserProfile(
     if (isOwn && Number.isFinite(details.sond_soutiens_count)) storage.userLikes.set(details.sond_soutiens_count);
     return { ...withAllRelations(details), profile: details.profile ?? {} };
   } catch (failure) {
-    if (failure instanceof ApiFailure && failure.kind === 'refused') return failure.answer as ProfileRefusal;
-    throw failure;
+    if (!(failure instanceof ApiFailure && failure.kind === 'refused')) throw failure;
+    const { type } = failure.answer as Partial<ProfileRefusal>;
+    return { success: false, type: type ?? '' }; // whatever else it tells makes no profile
   }
 }
 

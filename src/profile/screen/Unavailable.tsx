@@ -14,11 +14,11 @@ const REASONS: Record<string, [title: TextKey, description: TextKey]> = {
 const DEACTIVATED: [TextKey, TextKey] = ['profil:accountDesactived', 'profil:accountDesactivedDesc'];
 
 /** In place of a profile that the back end refuses. `type` is its reason; without one, the record holds no name. */
-export function Unavailable({ type, onBack }: { type?: string | null; onBack: () => void }) {
+export function Unavailable({ type, onBack }: { type?: string; onBack: () => void }) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { colors, accent, fill, line, quiet } = useTheme();
-  const reason = type === undefined ? undefined : (REASONS[type ?? ''] ?? DEACTIVATED);
+  const reason = type === undefined ? undefined : (REASONS[type] ?? DEACTIVATED);
   return (
     <Screen title={text('profil:profile')} onBack={onBack}>
       <View style={[styles.cover, { backgroundColor: fill }]} />
