@@ -6,7 +6,6 @@ import { instantOf } from '@/core/format/dates';
 import type { ThreadAnswer } from '@/core/records/chat';
 import type { OwnStoriesAnswer, Story, StoryAnswer, StoryAuthor } from '@/core/records/stories';
 import { session } from '@/core/session/session';
-import { isRows } from '@/core/storage/stored';
 import { withSeen } from './seen';
 
 const isStory = (story: Story) => isId(story.story_id);
@@ -15,12 +14,12 @@ const isStory = (story: Story) => isId(story.story_id);
 export const fetchUserStories = async () =>
   rowsOf((await call<OwnStoriesAnswer>('api/story')).user_stories, isStory).map(withSeen);
 
-const isAuthor = (author: StoryAuthor) => isUser(author) && isRows(author.stories);
+const isAuthor = (author: StoryAuthor) => isUser(author) && Array.isArray(author.stories);
 
 /** A page of the tray: the people around the user, some of them without a story left. */
 export async function fetchStories(page: number) {
   const result = await loadPage('api/story', 'data', page, { isWhole: isAuthor });
-  const data = result.data.map((author) => ({ ...author, stories: author.stories.filter(isStory).map(withSeen) }));
+  const data = result.data.map((author) => ({ ...author, stories: rowsOf(author.stories, isStory).map(withSeen) }));
   return { ...result, data };
 }
 

@@ -37,6 +37,7 @@ export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Pr
   const { push } = useMove();
   const { user_id, user_surname, user_name } = author;
   const name = fullName(author);
+  const shortName = user_surname || name;
   const published = publishedText(story.published_at, language);
 
   async function mute() {
@@ -85,7 +86,7 @@ export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Pr
             size={25}
             items={[
               {
-                text: inLanguage(`Masquer les statuts de ${user_surname}`, `Mute ${user_surname} stories`),
+                text: inLanguage(`Masquer les statuts de ${shortName}`, `Mute ${shortName} stories`),
                 icon: { name: 'eye-off' },
                 onPress: () => void muting.send(mute),
               },

@@ -26,6 +26,7 @@ export function useStoryClock(stories: readonly Story[], onPast: (by: 1 | -1) =>
       leave,
     ];
     hearMicrophone();
+    clock.rest('background', AppState.currentState === 'background'); // left while the story was loaded
     if (navigation.isFocused()) enter();
     return () => ends.forEach((end) => end());
   }, [clock, navigation, past]);
