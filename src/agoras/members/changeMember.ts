@@ -116,7 +116,10 @@ export function leave(member: AgoraMember) {
   const { agm_agora } = member.pivot;
   return changeMember(member, {
     guess: (row) => row,
-    send: () => leaveAgora(agm_agora),
-    hasHappened: async () => !isMember((await loadAgora(agm_agora)).membership_status),
+    send: () =>
+      leaveAgora(agm_agora).catch(async (failure: unknown) => {
+        // Out already: the answer was lost, or an administrator was faster.
+        if (isMember((await loadAgora(agm_agora)).membership_status)) throw failure;
+      }),
   });
 }
