@@ -14,8 +14,8 @@ type Props = Pick<
   label: string;
   /** Width over height of its frame; null where the style gives both. */
   ratio?: number | null;
-  /** In place of one that is missing or can't be loaded. */
-  holder?: number;
+  /** In place of one that is missing or can't be loaded; null = nothing. */
+  holder?: number | null;
 };
 
 /** The ratio of a picture whose record may tell its size. */

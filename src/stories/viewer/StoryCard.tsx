@@ -81,7 +81,7 @@ function VideoStill({ story }: { story: Story }) {
   const { still } = useVideoStill(story.attach_url, thumbnailOf(story), { atMs: 1000 }); // many begin black
   return (
     <View style={styles.page}>
-      {!!still && <Picture uri={still} label="" ratio={null} contentFit="contain" style={styles.media} />}
+      <Picture uri={still} holder={null} label="" ratio={null} contentFit="contain" style={styles.media} />
     </View>
   );
 }
