@@ -19,7 +19,12 @@ const toBen = (gift: GiftType) => postGift({ recom_user_id: 2 }, gift);
 test.each([
   ['taken', null, true, 'Ben Whitaker'],
   ['refused', { status: 400 }, false, text('opinion:insufficientBalanceBuyCoinsAndTryAgain')],
-  ['taken, but its answer lost', { lose: true }, true, text('opinion:anErrorHasOccurredTryAgain')],
+  [
+    'taken, but its answer lost, with coins spent elsewhere',
+    { lose: true },
+    true,
+    text('opinion:anErrorHasOccurredTryAgain'),
+  ],
 ])('after a gift that is %s the user is told, and the balance is true', async (_name, rule, coinsWent, words) => {
   const [gift] = (await call<GiftType[]>('api/types_recompenses', { bare: true })) as [GiftType];
   const left = (await getUserBalance()) - (coinsWent ? gift.type_recom_value : 0);
@@ -32,6 +37,17 @@ test.each([
     expect(storage.userBalance.get()).toBe(left);
     expect(jest.mocked(showAlert).mock.calls).toEqual([[expect.any(String), expect.stringContaining(words)]]);
   });
+});
+
+test.each([
+  ['has arrived', { lose: true }, true],
+  ['has not', { drop: true }, false],
+])('where the answer is lost, the coins tell whether the gift %s', async (_name, rule, isGiven) => {
+  const gifts = await call<GiftType[]>('api/types_recompenses', { bare: true });
+  const gift = gifts.find(({ type_recom_value }) => type_recom_value === 100)!;
+  await getUserBalance();
+  await dev('rule', { method: 'POST', path: 'api/recompenses', ...rule });
+  expect(await sendGifts(gift, {}, toBen)).toBe(isGiven);
 });
 
 test('no gift leaves while another is on its way, nor one without an id', async () => {

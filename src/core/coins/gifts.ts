@@ -2,12 +2,14 @@ import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
+import { isUnanswered } from '../api/ApiFailure';
 import { ApiFailure, call } from '../api/call';
 import { isId } from '../api/checks';
 import { retry } from '../api/retry';
 import type { Person } from '../people/person';
 import type { GiftType } from '../records/wallet';
 import { session } from '../session/session';
+import { storage } from '../storage/storage';
 import { getUserBalance } from './balance';
 
 /** For an opinion's author, or for a user. */
@@ -27,6 +29,12 @@ export function postGift<Answer>(to: Addressee, gift: GiftType, recom_text = gif
 }
 
 export const reloadBalance = () => retry(() => getUserBalance()).catch(() => undefined);
+
+/** Where only the answer was lost, the coins tell that the gift has arrived. */
+async function hasArrived({ type_recom_value }: GiftType, coinsBefore: number | undefined): Promise<boolean> {
+  const coins = await reloadBalance();
+  return type_recom_value > 0 && coinsBefore !== undefined && coins === coinsBefore - type_recom_value;
+}
 
 async function congratulate({ type_recom_name: gift }: GiftType, receiver: Person, isBrief: boolean) {
   const lineBreak = isBrief ? '' : '\n';
@@ -60,6 +68,8 @@ export async function sendGifts(gift: GiftType, receiver: Person, give: Give, is
 export async function giveOnce(gift: GiftType, give: Give): Promise<boolean> {
   if (sending.getState()) return false;
   sending.setState(true);
+  const coinsBefore = storage.userBalance.get();
+  const signal = session.signal();
   try {
     if (!isId(gift.type_recom_id)) throw new Error('A gift without an id');
     await give(gift);
@@ -67,6 +77,10 @@ export async function giveOnce(gift: GiftType, give: Give): Promise<boolean> {
   } catch (failure) {
     const { kind, status } = failure instanceof ApiFailure ? failure : { kind: undefined, status: undefined };
     if (kind === 'aborted') return false;
+    if (isUnanswered(failure)) {
+      const isThere = await hasArrived(gift, coinsBefore);
+      if (signal.aborted || isThere) return !signal.aborted;
+    }
     const isTooDear = kind === 'refused' || status === 400;
     void reloadBalance(); // the coins may have gone all the same, or before, on another phone
     showAlert(
