@@ -1,8 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { type ReactNode, useState } from 'react';
-import { RefreshControl, ScrollView } from 'react-native';
+import { ScrollView } from 'react-native';
 import { PictureViewer } from '@/core/media/viewer/PictureViewer';
-import { useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
 import { Delete } from '@/core/ui/Delete';
 import { MenuButton } from '@/core/ui/MenuButton';
@@ -99,20 +98,6 @@ export function OpenAgora({ view, onBack }: Props) {
 
 /** There is nothing under it for whoever is no member. */
 function HeadAlone({ ago_id, children }: { ago_id: number; children: ReactNode }) {
-  const { accent } = useTheme();
-  const { isRefetchingByUser, refetchByUser } = useRefreshByUser(() => reloadWhole(ago_id));
-  return (
-    <ScrollView
-      refreshControl={
-        <RefreshControl
-          refreshing={isRefetchingByUser}
-          onRefresh={() => void refetchByUser()}
-          tintColor={accent}
-          colors={[accent]}
-        />
-      }
-    >
-      {children}
-    </ScrollView>
-  );
+  const { refreshControl } = useRefreshByUser(() => reloadWhole(ago_id));
+  return <ScrollView refreshControl={refreshControl}>{children}</ScrollView>;
 }

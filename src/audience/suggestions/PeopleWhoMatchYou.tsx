@@ -1,4 +1,4 @@
-import { FlatList, RefreshControl, StyleSheet } from 'react-native';
+import { FlatList, StyleSheet } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import type { BuddySuggestion } from '@/core/records/audience';
 import { color } from '@/core/theme/color';
@@ -28,7 +28,7 @@ export function PeopleWhoMatchYou() {
   const move = useMove();
   const { accent } = useTheme();
   const { people, isError, refetch } = useMatchingPeople();
-  const { isRefetchingByUser, refetchByUser } = useRefreshByUser(refetch);
+  const { refreshControl } = useRefreshByUser(refetch);
   const magnifier = (
     <IconButton
       name="search"
@@ -47,14 +47,7 @@ export function PeopleWhoMatchYou() {
           keyExtractor={keyOfPerson}
           initialNumToRender={3}
           showsVerticalScrollIndicator={false}
-          refreshControl={
-            <RefreshControl
-              refreshing={isRefetchingByUser}
-              onRefresh={() => void refetchByUser()}
-              tintColor={accent}
-              colors={[accent]}
-            />
-          }
+          refreshControl={refreshControl}
           ListEmptyComponent={NobodyToSuggest}
           columnWrapperStyle={styles.row}
           contentContainerStyle={styles.grid}

@@ -1,9 +1,8 @@
 import type { InfiniteData, UseInfiniteQueryResult } from '@tanstack/react-query';
 import { type ReactElement, type Ref, useEffect } from 'react';
-import { FlatList, type FlatListProps, type ListRenderItem, RefreshControl, StyleSheet } from 'react-native';
+import { FlatList, type FlatListProps, type ListRenderItem, StyleSheet } from 'react-native';
 import type { PageResult } from '../records/page';
 import { uniqueBy } from '../records/uniqueBy';
-import { useTheme } from '../theme/theme';
 import { FailedState } from './FailedState';
 import { guarded } from './GuardedRow';
 import { Loading } from './Loading';
@@ -75,8 +74,7 @@ export function PagedList<Row>({
 }: Props<Row>) {
   const { data, isError, isFetching, isFetchingNextPage, isFetchNextPageError, hasNextPage, fetchNextPage, refetch } =
     query;
-  const { accent } = useTheme();
-  const { isRefetchingByUser, refetchByUser } = useRefreshByUser(refresh ?? refetch);
+  const { refreshControl } = useRefreshByUser(refresh ?? refetch, isReloading);
   const rows = uniqueRows(data?.pages ?? [], idOf);
   useOnPastNothingNew({ query, idOf, onEnd }, rows);
   const waiting = isError ? <FailedState onRetry={() => void refetch()} /> : <Loading text={loadingText} />;
@@ -91,14 +89,7 @@ export function PagedList<Row>({
       renderItem={guarded(renderItem)}
       keyExtractor={(row) => String(idOf(row))}
       onEndReached={isFetchNextPageError ? null : loadMore} // what failed waits to be asked for again
-      refreshControl={
-        <RefreshControl
-          refreshing={isRefetchingByUser || isReloading}
-          onRefresh={() => void refetchByUser()}
-          tintColor={accent}
-          colors={[accent]}
-        />
-      }
+      refreshControl={refreshControl}
       ListEmptyComponent={!data ? waiting : hasNextPage ? null : empty}
       ListFooterComponent={
         isFetchingNextPage ? (

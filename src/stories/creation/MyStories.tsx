@@ -1,7 +1,6 @@
-import { FlatList, type ListRenderItem, RefreshControl, StyleSheet, View } from 'react-native';
+import { FlatList, type ListRenderItem, StyleSheet, View } from 'react-native';
 import type { Story } from '@/core/records/stories';
 import { space, wp } from '@/core/theme/size';
-import { useTheme } from '@/core/theme/theme';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { FailedState } from '@/core/ui/FailedState';
 import { guarded } from '@/core/ui/GuardedRow';
@@ -23,9 +22,8 @@ const Line = () => (
 /** One's own stories of the last day. */
 export function MyStories() {
   const inLanguage = useInLanguage();
-  const { accent } = useTheme();
   const { data, isError, isFetching, refetch } = useUserStories();
-  const { isRefetchingByUser, refetchByUser } = useRefreshByUser(refetch);
+  const { isRefetchingByUser, refreshControl } = useRefreshByUser(refetch);
   if (!data) return isError ? <FailedState onRetry={() => void refetch()} /> : <Loading />;
   return (
     <FlatList
@@ -34,14 +32,7 @@ export function MyStories() {
       renderItem={guarded(renderItem)}
       ItemSeparatorComponent={Line}
       showsVerticalScrollIndicator={false}
-      refreshControl={
-        <RefreshControl
-          refreshing={isRefetchingByUser}
-          onRefresh={() => void refetchByUser()}
-          tintColor={accent}
-          colors={[accent]}
-        />
-      }
+      refreshControl={refreshControl}
       ListEmptyComponent={
         isFetching && !isRefetchingByUser ? (
           <Loading /> // the first one may just have been published
