@@ -24,7 +24,7 @@ type Props = {
 /** Somebody who was found, to be invited. */
 export function InviteUser({ agora, user, wasInvited, onInvited, onClose }: Props) {
   const text = useText();
-  const { navigate } = useMove();
+  const { push } = useMove();
   const { isSending, send } = useSending();
   const { user_id, user_surname, user_name } = user;
 
@@ -43,7 +43,7 @@ export function InviteUser({ agora, user, wasInvited, onInvited, onClose }: Prop
   }
 
   function goToProfil() {
-    navigate('Profil', { user_id, user_surname, user_name });
+    push('Profil', { user_id, user_surname, user_name }); // one beneath would close the agora
     onClose();
   }
 
