@@ -35,7 +35,7 @@ const Feeds = () => (
   </Tabs.Navigator>
 );
 
-it('keeps a first screen beneath, also from its second tab, and replaces any other', async () => {
+async function startApp() {
   const app = createNavigationContainerRef();
   await render(
     <BaseNavigationContainer ref={app}>
@@ -45,6 +45,21 @@ it('keeps a first screen beneath, also from its second tab, and replaces any oth
       </Stack.Navigator>
     </BaseNavigationContainer>,
   );
+  return app;
+}
+
+it('opens a screen once, however often it is pressed', async () => {
+  const app = await startApp();
+  await act(async () => {
+    move.push('Profil', { user_id: 1 });
+    move.push('Profil', { user_id: 1 });
+  });
+  await act(async () => move.push('Profil', { user_id: 1 }));
+  expect(app.getRootState()?.routes).toMatchObject([{ name: 'Feeds' }, { name: 'Profil' }]);
+});
+
+it('keeps a first screen beneath, also from its second tab, and replaces any other', async () => {
+  const app = await startApp();
   for (const user_id of ['1', '2']) {
     await act(async () => move.replaceUnlessFirst('Profil', { user_id }));
     expect(app.getRootState()?.routes).toMatchObject([{ name: 'Feeds' }, { name: 'Profil', params: { user_id } }]);

@@ -4,7 +4,9 @@ import type { RouteName, RouteParams, TabName } from './routes';
 
 type Navigation = NativeStackNavigationProp<RouteParams>;
 
-export type Move = Pick<Navigation, 'navigate' | 'push' | 'replace' | 'goBack' | 'reset' | 'replaceParams'> & {
+export type Move = Pick<Navigation, 'navigate' | 'replace' | 'goBack' | 'reset' | 'replaceParams'> & {
+  /** Only while the calling screen is in view: the second press on the way to another would open that one twice. */
+  push: Navigation['push'];
   /** As `replace`, but a stack's first screen stays beneath: there would be no way back to it. */
   replaceUnlessFirst: <Name extends RouteName>(name: Name, params: RouteParams[Name]) => void;
   /** Every tab afresh, this one in view. */
@@ -26,7 +28,9 @@ export function useMove(): Move {
   const navigation = useNavigation<Navigation>();
   return {
     navigate: navigation.navigate,
-    push: navigation.push,
+    push: (...screen) => {
+      if (navigation.isFocused()) navigation.push(...screen);
+    },
     replace: navigation.replace,
     replaceUnlessFirst: (name, params) => {
       const open = navigation[isAtFirstScreen(navigation, name) ? 'push' : 'replace'] as Move['replaceUnlessFirst'];

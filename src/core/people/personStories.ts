@@ -35,11 +35,11 @@ function onStories(redraw: () => void) {
  * the tray is written.
  */
 export function usePersonStories(user_id: number | undefined): { state: StoryState; open: () => void } {
-  const { navigate } = useMove();
+  const { push } = useMove();
   const state = useSyncExternalStore(onStories, () => storyState(storiesOf(user_id)));
   const open = () => {
     const story = storiesOf(user_id);
-    if (story) navigate('StoryDetails', { story, storiesList: [story] });
+    if (story) push('StoryDetails', { story, storiesList: [story] });
   };
   return { state, open };
 }
