@@ -70,7 +70,7 @@ test('a page is created and given an administrator, who accepts and signs in as 
   await button(page, 'Petit Café').click();
   await button(page, 'Se connecter à Petit Café').click();
   await expect(page.getByText('Connexion en cours...')).toBeVisible();
-  await button(page, 'Retour').click(); // a new account is offered its badges first
+  await button(page, 'Mettre à jour plus tard').click(); // a new account is offered its badges first
   await openSettings(page, 'Petit Café');
   await expect(page.getByText('Mes comptes')).toBeHidden();
   await switchTo(page, 'Dan Mensah');

@@ -81,7 +81,7 @@ function useChange() {
   const [isBusy, setBusy] = useState(false);
   const start = (change: () => Promise<unknown>) => {
     setBusy(true);
-    const pause = new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP_MS));
+    const pause = new Promise<void>((resolve) => setTimeout(resolve, DOUBLE_TAP_MS));
     void Promise.all([change(), pause]).finally(() => setBusy(false));
   };
   return { isBusy, start };
