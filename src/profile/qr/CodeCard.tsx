@@ -1,14 +1,13 @@
 import { StyleSheet, View } from 'react-native';
-import QRCode from 'react-native-qrcode-svg';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
-import { picture_men } from '@/core/ui/assets';
 import { type Glyph, Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { showToast } from '@/platform/dialogs';
 import { copyText, shareText } from '@/platform/share';
+import { Code } from './Code';
 import { type CodeOwner, profileCode, profileLink } from './profileCode';
 
 /** The code of a profile, with what can be done with it. */
@@ -22,15 +21,7 @@ export function CodeCard({ user, onScan }: { user: CodeOwner; onScan: () => void
   return (
     <View style={styles.card}>
       <View accessible role="img" aria-label={inLanguage('Code QR du profil', 'QR code of the profile')}>
-        <QRCode
-          value={profileCode(user)}
-          size={wp(150)}
-          color={color.white}
-          backgroundColor={color.secondary}
-          logo={picture_men}
-          logoSize={wp(50)}
-          ecl="Q" // with less, the logo hides more than a reader can make up for
-        />
+        <Code text={profileCode(user)} />
       </View>
       <Text type="lead" color={color.white} numberOfLines={1}>
         @{user.user_username}

@@ -1,0 +1,35 @@
+import { Image } from 'expo-image';
+import { create } from 'qrcode/lib/core/qrcode';
+import { StyleSheet, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { color } from '@/core/theme/color';
+import { wp } from '@/core/theme/size';
+import { picture_men } from '@/core/ui/assets';
+
+/** The dark modules as one shape, on a square whose side is their number. */
+function shapeOf(text: string) {
+  // With less, the picture in the middle hides more than a reader can make up for.
+  const { size, data } = create(text, { errorCorrectionLevel: 'Q' }).modules;
+  const squares = Array.from(data, (isDark, place) =>
+    isDark ? `M${place % size} ${Math.floor(place / size)}h1v1h-1z` : '',
+  );
+  return { size, path: squares.join('') };
+}
+
+/** A text that phones read, with a picture in its middle. */
+export function Code({ text }: { text: string }) {
+  const { size, path } = shapeOf(text);
+  return (
+    <View style={styles.code}>
+      <Svg viewBox={`0 0 ${size} ${size}`} width="100%" height="100%">
+        <Path d={path} fill={color.white} />
+      </Svg>
+      <Image source={picture_men} accessibilityLabel="" style={styles.picture} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  code: { width: wp(150), aspectRatio: 1, alignItems: 'center', justifyContent: 'center' },
+  picture: { position: 'absolute', width: wp(54), aspectRatio: 1, borderWidth: 2, borderColor: color.secondary },
+});
