@@ -77,12 +77,14 @@ export async function giveOnce(gift: GiftType, give: Give): Promise<boolean> {
   } catch (failure) {
     const { kind, status } = failure instanceof ApiFailure ? failure : { kind: undefined, status: undefined };
     if (kind === 'aborted') return false;
-    if (isUnanswered(failure)) {
+    if (!isUnanswered(failure)) {
+      void reloadBalance(); // the coins may have gone all the same, or before, on another phone
+    } else {
       const isThere = await hasArrived(gift, coinsBefore);
-      if (signal.aborted || isThere) return !signal.aborted;
+      if (signal.aborted) return false;
+      if (isThere) return true;
     }
     const isTooDear = kind === 'refused' || status === 400;
-    void reloadBalance(); // the coins may have gone all the same, or before, on another phone
     showAlert(
       text('opinion:sorry'),
       text(isTooDear ? 'opinion:insufficientBalanceBuyCoinsAndTryAgain' : 'opinion:anErrorHasOccurredTryAgain'),

@@ -9,6 +9,7 @@ import { Avatar } from './Avatar';
 import { Circle } from './Circle';
 import { fullName, type Person } from './person';
 import { PersonName } from './PersonName';
+import { NEW_STORIES } from './personStories';
 
 /** What the back end knows of a person's connections: some = online, none = offline, absent = not told. */
 export type ConnectionStatus = unknown[] | false | null;
@@ -88,7 +89,7 @@ export function PersonLine({
 
 const styles = StyleSheet.create({
   circle: { width: wp(50) },
-  newStories: { borderWidth: wp(4), borderColor: '#1dd44c' },
+  newStories: { borderWidth: wp(4), borderColor: NEW_STORIES },
   picture: { borderWidth: 1, borderColor: 'white' },
   texts: { width: '73%', flexShrink: 1, gap: wp(2) },
   filling: { flexGrow: 1 },

@@ -5,6 +5,9 @@ import { session } from '../session/session';
 import { storage } from '../storage/storage';
 import { onStoredChange } from '../storage/stored';
 
+/** Of the ring around somebody with stories that the viewer has not seen. */
+export const NEW_STORIES = '#1dd44c';
+
 export type StoryState = 'none' | 'unseen' | 'seen';
 
 /** The person's entry of the tray as it is now; one's own lies apart. */

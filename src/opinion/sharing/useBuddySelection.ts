@@ -1,8 +1,9 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { MentionBuddy } from '@/core/records/profile';
 import { session } from '@/core/session/session';
+import { useIsShown } from '@/core/ui/useIsShown';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { sendToBuddy } from './sendToBuddy';
@@ -11,12 +12,7 @@ import { sendToBuddy } from './sendToBuddy';
 export function useBuddySelection(opinion: OpinionRecord, onFirstSent: () => void) {
   const [selection, setSelection] = useState<MentionBuddy[]>([]);
   const [isSending, setSending] = useState(false);
-  // A late success must not close the dialog that has been opened since.
-  const isOpen = useRef(true);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => void (isOpen.current = false);
-  }, []);
+  const isShown = useIsShown();
 
   const isSelected = (buddy: MentionBuddy) => selection.some(({ id }) => id === buddy.id);
   const toggle = (buddy: MentionBuddy) =>
@@ -29,7 +25,7 @@ export function useBuddySelection(opinion: OpinionRecord, onFirstSent: () => voi
     const ends = await Promise.allSettled(
       selection.map(async ({ id }) => {
         await sendToBuddy(opinion, id);
-        if (isOpen.current) onFirstSent();
+        if (isShown.current) onFirstSent();
       }),
     );
     setSending(false);

@@ -1,9 +1,7 @@
 import type { ProfileDetails } from '@/core/records/profile';
 import { showAlert } from '@/platform/dialogs';
-import { settings } from '@/platform/settings';
 import { shareText } from '@/platform/share';
+import { profileLink } from '../qr/profileCode';
 
-export const shareProfile = ({ user_username }: Pick<ProfileDetails, 'user_username'>) =>
-  shareText(`${settings.WEB_APP_URL}/profile/${encodeURIComponent(user_username)}`).catch((error: Error) =>
-    showAlert(error.message),
-  );
+export const shareProfile = (profile: Pick<ProfileDetails, 'user_username'>) =>
+  shareText(profileLink(profile)).catch((error: Error) => showAlert(error.message));

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Avatar } from '@/core/people/Avatar';
 import type { Person } from '@/core/people/person';
+import { NEW_STORIES } from '@/core/people/personStories';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
@@ -9,7 +10,6 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 
 export const TILE = 70;
-export const NEW = '#1dd44c';
 
 type Props = {
   person: Person;
@@ -36,7 +36,7 @@ export function StoryTile({ person, name, hasNews, onPress, badge, size = 53 }: 
       <View>
         <Avatar
           person={person}
-          style={{ width: wp(size), borderWidth: 2, borderColor: hasNews ? NEW : colors.grayArgent }}
+          style={{ width: wp(size), borderWidth: 2, borderColor: hasNews ? NEW_STORIES : colors.grayArgent }}
         />
         {badge}
       </View>
