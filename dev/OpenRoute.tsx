@@ -38,6 +38,8 @@ async function open(name: RouteName, username: string) {
   const target = name === 'Agora' ? 'AgoraStack' : name;
   (navigationRef.navigate as (name: string, params?: object) => void)(target, params);
   if (name !== 'ProfileBadge') stayHere();
+  tellWay();
+  navigationRef.addListener('state', tellWay);
   document.body.dataset.open = name; // what a journey waits for
 }
 
@@ -47,6 +49,13 @@ function stayHere() {
     const route = navigationRef.getCurrentRoute();
     if (route?.name === 'ProfileBadge' && route.params?.sourceFrom === 'Home') navigationRef.goBack();
   });
+}
+
+/** The screens of the tab in view, the last one on top: for a journey that has to know where it is. */
+function tellWay() {
+  const tabs = navigationRef.getRootState();
+  const screens = tabs.routes[tabs.index]?.state?.routes ?? [];
+  document.body.dataset.way = screens.map(({ name, params }) => `${name} ${JSON.stringify(params)}`).join('\n');
 }
 
 /**
