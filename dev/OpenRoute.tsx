@@ -54,7 +54,7 @@ function stayHere() {
 /** The screens of the tab in view, the last one on top: for a journey that has to know where it is. */
 function tellWay() {
   const tabs = navigationRef.getRootState();
-  const screens = tabs.routes[tabs.index]?.state?.routes ?? [];
+  const screens = tabs?.routes[tabs.index]?.state?.routes ?? [];
   document.body.dataset.way = screens.map(({ name, params }) => `${name} ${JSON.stringify(params)}`).join('\n');
 }
 
