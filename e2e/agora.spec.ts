@@ -40,7 +40,7 @@ test('awa asks to join an agora, is let in, publishes there and invites somebody
 
   await button(page, 'Inviter un utilisateur').click();
   await page.getByPlaceholder('Entrez le nom').fill('Dan Mensah');
-  await button(page, 'Rechercher').click();
+  await button(page, 'Lancer la recherche').click();
   await button(page, 'Inviter, Dan Mensah').click();
   await expect(button(page, 'Envoyée, Dan Mensah')).toBeVisible();
   const dan = await phoneOf('dan', app.api);

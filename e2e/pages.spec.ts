@@ -48,7 +48,7 @@ test('a page is created and given an administrator, who accepts and signs in as 
   await button(page, 'Paramètres de la page').click();
   await page.getByRole('button', { name: 'Inviter un administrateur' }).click();
   await page.getByPlaceholder('Recherche...').fill('Dan Mensah');
-  await button(page, 'Rechercher').click();
+  await button(page, 'Lancer la recherche').click();
   await button(page, 'Inviter').click();
   await page.getByRole('combobox').click();
   await page.getByRole('radio', { name: 'Propriétaire' }).click();

@@ -1,19 +1,15 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { useId, useState } from 'react';
-import { Keyboard, StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { fromPageOne } from '@/core/api/pages';
 import { searchKeys } from '@/core/cache/keys';
 import type { AgoraRecord } from '@/core/records/agoras';
 import type { UserRow } from '@/core/records/profile';
-import { radius, space } from '@/core/theme/size';
-import { useTheme } from '@/core/theme/theme';
 import { EmptyState } from '@/core/ui/EmptyState';
-import { FormTextInput } from '@/core/ui/FormTextInput';
-import { IconButton } from '@/core/ui/IconButton';
 import { PagedList } from '@/core/ui/PagedList';
+import { SearchBar } from '@/core/ui/SearchBar';
 import { Sheet } from '@/core/ui/Sheet';
 import { SheetList } from '@/core/ui/SheetList';
-import { Spinner } from '@/core/ui/Spinner';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { searchPeople } from '@/search/api';
 import { InviteUser } from './InviteUser';
@@ -40,44 +36,24 @@ function useFound(searched: string) {
 export function InviteUserSheet({ agora, open, onClose }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const { accent } = useTheme();
-  const [typed, setTyped] = useState('');
   const [searched, setSearched] = useState('');
   const [invited, setInvited] = useState<number[]>([]);
   const query = useFound(searched);
 
-  function searchUser() {
-    const search = typed.trim();
-    if (!search) return;
-    Keyboard.dismiss();
-    if (search === searched) void query.refetch();
-    else setSearched(search);
+  function find(search: string) {
+    if (search && search === searched) void query.refetch();
+    else if (search) setSearched(search);
   }
 
   return (
     <Sheet open={open} onClose={onClose} label={text('detailAgora:inviteUser')} height={0.9}>
-      <View style={styles.bar}>
-        <FormTextInput
-          placeholder={text('inviteUserAgora:inviteUser')}
-          value={typed}
-          onChangeText={setTyped}
-          onSubmitEditing={searchUser}
-          returnKeyType="search"
-          autoCorrect={false}
-          containerStyle={styles.field}
-          textInputViewStyle={styles.round}
-          separatorStyle={styles.noGap}
-        >
-          {query.isRefetching && <Spinner style={styles.spinner} />}
-        </FormTextInput>
-        <IconButton
-          name="search"
-          size={22}
-          color={accent}
-          label={inLanguage('Rechercher', 'Search')}
-          onPress={searchUser}
-        />
-      </View>
+      <SearchBar
+        isInSheet
+        placeholder={text('inviteUserAgora:inviteUser')}
+        initialText={searched}
+        isSearching={query.isRefetching}
+        onSearch={find}
+      />
       {searched !== '' && (
         <PagedList
           key={searched}
@@ -103,11 +79,4 @@ export function InviteUserSheet({ agora, open, onClose }: Props) {
   );
 }
 
-const styles = StyleSheet.create({
-  bar: { flexDirection: 'row', alignItems: 'center', gap: space.s, paddingHorizontal: space.overlayEdge },
-  field: { flex: 1 },
-  round: { borderRadius: radius.round },
-  noGap: { height: 0 },
-  spinner: { marginRight: space.m },
-  rows: { paddingBottom: 100 },
-});
+const styles = StyleSheet.create({ rows: { paddingBottom: 100 } });

@@ -6,11 +6,11 @@ import { agoraKeys } from '@/core/cache/keys';
 import type { AgoraMember } from '@/core/records/agoras';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { PagedList } from '@/core/ui/PagedList';
+import { SearchBar } from '@/core/ui/SearchBar';
 import { type AgoraView, loadMembers, loadPending } from '../api';
 import { isAdministrator } from '../membershipState';
 import { useAgora } from '../queries';
 import { MemberCard } from './MemberCard';
-import { SearchBar } from './SearchBar';
 
 type Props = {
   ago_id: number;

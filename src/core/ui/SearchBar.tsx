@@ -1,19 +1,27 @@
 import { useState } from 'react';
 import { ActivityIndicator, Keyboard, StyleSheet, View } from 'react-native';
-import { color } from '@/core/theme/color';
-import { radius, space, TARGET } from '@/core/theme/size';
-import { FormTextInput } from '@/core/ui/FormTextInput';
-import { Icon } from '@/core/ui/Icon';
-import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
+import { color } from '../theme/color';
+import { radius, space, TARGET } from '../theme/size';
+import { FormTextInput } from './FormTextInput';
+import { Icon } from './Icon';
+import { Touch } from './Touch';
 
-type Props = { onSearch: (text: string) => void; isSearching: boolean };
+type Props = {
+  /** At the press of its button or of the keyboard's, and once more when the field is emptied. */
+  onSearch: (text: string) => void;
+  isSearching: boolean;
+  placeholder?: string;
+  initialText?: string;
+  /** In a sheet. */
+  isInSheet?: boolean;
+};
 
-/** Searches at the press of its button or of the keyboard's. Without a text, everybody is back. */
-export function SearchBar({ onSearch, isSearching }: Props) {
+/** Searches only when asked to; `SearchField` narrows a list down at once. */
+export function SearchBar({ onSearch, isSearching, placeholder, initialText = '', isInSheet = false }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const [typed, setTyped] = useState('');
+  const [typed, setTyped] = useState(initialText);
 
   const change = (next: string) => {
     setTyped(next);
@@ -25,12 +33,12 @@ export function SearchBar({ onSearch, isSearching }: Props) {
   };
 
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, isInSheet && styles.inSheet]}>
       <FormTextInput
         value={typed}
         onChangeText={change}
         onSubmitEditing={search}
-        placeholder={text('searchFriendInput:search')}
+        placeholder={placeholder ?? text('searchFriendInput:search')}
         autoCorrect={false}
         autoCapitalize="none"
         returnKeyType="search"
@@ -64,8 +72,9 @@ const styles = StyleSheet.create({
     paddingTop: space.m,
     paddingBottom: space.xs,
   },
+  inSheet: { paddingHorizontal: space.overlayEdge, paddingTop: 0 },
   field: { flex: 1 },
-  frame: { width: '100%' },
+  frame: { width: '100%', borderRadius: radius.round },
   noSpace: { height: 0 },
   button: {
     width: TARGET,
