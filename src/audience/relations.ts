@@ -1,9 +1,10 @@
 import { ApiFailure, call, type CallOptions } from '@/core/api/call';
 import { checked, isUser, rowsOf } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
-import { audienceKeys, profileKeys } from '@/core/cache/keys';
+import { audienceKeys, profileKeys, storiesListKeys } from '@/core/cache/keys';
 import { outdateFeeds } from '@/core/cache/outdateFeeds';
 import { queryClient } from '@/core/cache/queryClient';
+import { removeOpinionsOf } from '@/core/cache/removeOpinion';
 import { roadFor } from '@/core/cache/road';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
@@ -81,7 +82,10 @@ export const refuseBuddy = (user_id: number) => change('POST', 'refuse-buddy-inv
 
 export const deleteBuddy = (user_id: number) => change('DELETE', 'delete-buddy', user_id, 'buddies');
 
-export const mute = (user_id: number) => change('POST', 'mute', user_id).finally(outdateFeeds);
+export const mute = (user_id: number) =>
+  change('POST', 'mute', user_id)
+    .then(() => removeOpinionsOf(user_id, false))
+    .finally(outdateFeeds);
 
 export const unmute = (user_id: number) => change('POST', 'unmute', user_id, 'muted').finally(outdateFeeds);
 
@@ -94,8 +98,11 @@ function setBlocked(user_id: number, blocked: boolean) {
     const lists = await loadAudience(viewer().user_id, { signal });
     const isBlocked = lists.blocked.some((row) => row.user_id === user_id);
     if (isBlocked !== blocked) await change('POST', 'blocked', user_id).finally(outdateFeeds);
-    if (blocked) void queryClient.invalidateQueries({ queryKey: profileKeys.buddiesYouKnow });
+    if (blocked) removeOpinionsOf(user_id, true);
     else takeOff('blocked', user_id);
+    for (const queryKey of [profileKeys.buddiesYouKnow, audienceKeys.buddiesToKnow, storiesListKeys.Stories]) {
+      void queryClient.invalidateQueries({ queryKey });
+    }
   };
   const turn = (lastBlockChange().get(user_id) ?? Promise.resolve()).then(turnOver, turnOver);
   lastBlockChange().set(user_id, turn);

@@ -109,6 +109,14 @@ describe('a buddy request', () => {
 
   it('can be answered again after a failure, which repeats nothing but the answer', async () => {
     answers['approve-request-buddy'] = { status: 500 };
+    const waiting = {
+      followers: [],
+      friends_invited: [],
+      friends_accepted: [],
+      invite_sent: [{}],
+      invite_received: [],
+    };
+    answers['user-profile-details/4'] = { body: { success: true, user_profile_details: waiting } };
     inStore([request(4)]);
     await open();
     await accept();

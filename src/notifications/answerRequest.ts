@@ -1,10 +1,13 @@
 import { approveRequest, refuseRequest } from '@/agoras/moderateRequests';
 import { outdateAgora } from '@/agoras/queries';
-import { approveBuddy, refuseBuddy } from '@/audience/relations';
-import { ApiFailure, isRefused } from '@/core/api/ApiFailure';
+import { approveBuddy, changeBuddy } from '@/audience/relations';
+import { withAllRelations, withBuddyState } from '@/audience/relationState';
+import { isRefused } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { NotificationRecord } from '@/core/records/notifications';
+import type { UserRelations, UserRow } from '@/core/records/profile';
+import { session } from '@/core/session/session';
 import { DOUBLE_TAP_MS } from '@/core/theme/motion';
 import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
@@ -13,9 +16,15 @@ import { isAnswered, showAsAnswered } from './answered';
 import { isOpened, updateNotificaionState, handleUpdateLocalState } from './opened';
 import { requestOf } from './wording';
 
-async function answerBuddy(user_id: number, isAccepted: boolean) {
-  // Accepted twice is accepted once; a second refusal would be told that there is no request.
-  await (isAccepted ? retry(() => approveBuddy(user_id)) : refuseBuddy(user_id));
+/** Accepted twice is accepted once; a second refusal would be told that there is no request. */
+const accept = (user_id: number) => retry(() => approveBuddy(user_id));
+
+function answerBuddy({ user_from }: NotificationRecord, isAccepted: boolean) {
+  const sender = withAllRelations<UserRow & Partial<UserRelations>>(user_from);
+  const request = withBuddyState(sender, 'asks', session.state().user.user_id);
+  return new Promise<void>((resolve, reject) => {
+    void changeBuddy(request, isAccepted ? 'buddies' : 'none', reject, { accept }).then(resolve);
+  });
 }
 
 async function answerAgora(ago_id: number, user_id: number, isAccepted: boolean) {
@@ -64,12 +73,13 @@ export async function answerRequest(notification: NotificationRecord, isAccepted
   const { twins, takeBack } = showAsAnswered(notification);
   const settle = () => [notification, ...twins.filter((twin) => !isOpened(twin))].forEach(updateNotificaionState);
   const { notif_from, notif_agoid } = notification;
+  const signal = session.signal();
   try {
-    if (request === 'buddy') await answerBuddy(notif_from, isAccepted);
+    if (request === 'buddy') await answerBuddy(notification, isAccepted);
     else await answerAgora(notif_agoid ?? 0, notif_from, isAccepted).finally(() => outdateAgora(notif_agoid ?? 0));
-    settle();
+    if (!signal.aborted) settle();
   } catch (failure) {
-    if (failure instanceof ApiFailure && failure.kind === 'aborted') return;
+    if (signal.aborted) return;
     if (isRefused(failure)) {
       settle();
     } else {

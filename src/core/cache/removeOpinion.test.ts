@@ -2,7 +2,7 @@ import type { FeedSnapshot, OpinionRecord } from '../records/opinions';
 import { storage } from '../storage/storage';
 import { bookmarkKeys, opinionKeys, profileKeys } from './keys';
 import { clearCache, queryClient } from './queryClient';
-import { removeDeletedOpinion, removeHiddenOpinion } from './removeOpinion';
+import { removeDeletedOpinion, removeHiddenOpinion, removeOpinionsOf } from './removeOpinion';
 
 const opinion = { sond_id: 1, sond_user: 9 } as OpinionRecord;
 const reshare = { sond_id: 2, shared_opinion_data: opinion, can_user_view_shared_opinion: 1 };
@@ -40,5 +40,16 @@ test('a hidden one stays, marked, where it can be shown again', () => {
   expect(queryClient.getQueryData(profile)).toEqual(listOf(marked));
   expect(queryClient.getQueryData(bookmarkKeys.bookmarks(3))).toEqual(listOf(marked));
   expect(queryClient.getQueryData(opinionKeys.detail(1))).toEqual(marked);
+  expect(storage.viralsOpinionsCache.get()).toEqual(listOf());
+});
+
+test.each([
+  ['muted', false, reshare],
+  ['blocked', true, { ...reshare, shared_opinion_data: null, can_user_view_shared_opinion: 0 }],
+])('what a %s author has published leaves the feeds, and stays on the profile', (_, isBlocked, left) => {
+  removeOpinionsOf(9, isBlocked);
+  expect(queryClient.getQueryData(home)).toEqual(listOf(left));
+  expect(queryClient.getQueryData(boosted)).toEqual([]);
+  expect(queryClient.getQueryData(profile)).toEqual(listOf(opinion));
   expect(storage.viralsOpinionsCache.get()).toEqual(listOf());
 });
