@@ -1,17 +1,16 @@
 import { agoraKeys } from '@/core/cache/keys';
+import { updateNamed, withNews } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
-import { type AgoraFields, type AgoraView, editAgora } from '../api';
+import { type AgoraFields, editAgora } from '../api';
 import { outdateAgora } from '../queries';
 
-/** Shown at once by the open screen of the agora. Whatever came of it, the lists and the record are loaded again. */
+/** Shown at once wherever the agora is named. Whatever came of it, the lists and the record are loaded again. */
 export async function saveAgora(ago_id: number, fields: AgoraFields): Promise<void> {
   try {
     await editAgora(ago_id, fields);
     await queryClient.cancelQueries({ queryKey: agoraKeys.detail(ago_id) });
-    queryClient.setQueryData<AgoraView>(
-      agoraKeys.detail(ago_id),
-      (view) => view && { ...view, agora: { ...view.agora, ...fields, ago_private: fields.ago_private ? 1 : 0 } },
-    );
+    const news = { ...fields, ago_private: fields.ago_private ? 1 : 0 };
+    updateNamed('agora', (copy) => (copy.ago_id === ago_id ? withNews(copy, news) : copy));
   } finally {
     outdateAgora(ago_id);
   }

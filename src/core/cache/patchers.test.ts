@@ -1,5 +1,5 @@
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
-import { bookmarkKeys, opinionKeys, opinionScheduleKeys, profileKeys } from './keys';
+import { agoraKeys, bookmarkKeys, opinionKeys, opinionScheduleKeys, profileKeys } from './keys';
 import {
   deleteOpinionListFrom,
   deleteOpinionListFromBookmark,
@@ -9,7 +9,9 @@ import {
   updateCommentListFrom,
   updateListFrom,
   updateListFromProfile,
+  updateNamed,
   updateOpinion,
+  withNews,
 } from './patchers';
 import { clearCache, queryClient } from './queryClient';
 
@@ -109,4 +111,19 @@ it('puts an answer into every list, and a thinner one takes nothing away', () =>
   keys.forEach((key) => queryClient.setQueryData(key, { opinions: [share] }));
   updateOpinion({ ...opinion, user: null as never, shared_opinion_data: null });
   keys.forEach((key) => expect(queryClient.getQueryData(key)).toEqual({ opinions: [{ ...share, votes_count: 9 }] }));
+});
+
+test('a new title stands in the agora itself, on its opinions, and on those inside re-shares', () => {
+  const named = (ago_title: string) => {
+    const agora = { ago_id: 4, ago_title };
+    const within = { sond_id: 1, agora };
+    return { feed: [{ ...within, shared_opinion_data: { ...within, shared_opinion_data: within } }], mine: [agora] };
+  };
+  const [before, after] = [named('Green'), named('Blue')];
+  const others = { sond_id: 2, agora: { ago_id: 5, ago_title: 'Green' } };
+  queryClient.setQueryData(feed, [...before.feed, others]);
+  queryClient.setQueryData(agoraKeys.mine, before.mine);
+  updateNamed('agora', (copy) => (copy.ago_id === 4 ? withNews(copy, { ago_title: 'Blue', ago_private: 1 }) : copy));
+  expect(queryClient.getQueryData(feed)).toEqual([...after.feed, others]);
+  expect(queryClient.getQueryData(agoraKeys.mine)).toEqual(after.mine);
 });

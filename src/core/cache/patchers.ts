@@ -44,6 +44,28 @@ export function updateComment(comment: Partial<CommentRecord> & Pick<CommentReco
   renewEverywhere('com_id', comment);
 }
 
+/** A record can stand in another that carries the same: an opinion, the comment on it, the answer to that. */
+const DEPTH = 3;
+
+/** The news of those fields that a copy has; the same object where there are none. */
+export function withNews(copy: Fields, news: Fields): Fields {
+  const changed = Object.entries(news).filter(([field, value]) => field in copy && copy[field] !== value);
+  return changed.length > 0 ? { ...copy, ...Object.fromEntries(changed) } : copy;
+}
+
+/** People and agoras stand in rows of their own, and beside what was published. `renew` gives others back as they are. */
+export function updateNamed(beside: 'user' | 'agora', renew: (copy: Fields) => Fields): void {
+  const rewrite = (record: Fields) => {
+    const named = record[beside] as Fields | null | undefined;
+    return renew(named ? withNews(record, { [beside]: renew(named) }) : record);
+  };
+  const isMeant = (record: Fields) => rewrite(record) !== record;
+  for (let depth = 0; depth < DEPTH; depth++) {
+    rewriteInMemory(isMeant, rewrite);
+    rewriteSnapshots(isMeant, rewrite);
+  }
+}
+
 function patch(
   cache: QueryClient,
   keys: QueryKey[],
