@@ -1,13 +1,7 @@
-import { createMMKV } from 'react-native-mmkv';
+import { createMMKV, type MMKV } from 'react-native-mmkv';
 import type { Remove } from './remove';
 
-const store = createMMKV();
-
-/** In a browser a `clear` tells the keys as they lie in localStorage. */
-const browserPrefix = `${store.id}\\`;
-
-/** What the phone keeps in the clear and reads at once. In a browser the library puts it into localStorage. */
-export const keyValueStore = {
+const through = (store: MMKV) => ({
   text: (key: string): string | undefined => store.getString(key),
   number(key: string): number | undefined {
     const value = store.getNumber(key);
@@ -20,14 +14,21 @@ export const keyValueStore = {
   delete(key: string): void {
     store.remove(key);
   },
+  keys: (): string[] => store.getAllKeys(),
   clear(): void {
     store.clearAll();
   },
   /** Called with the key after each change, also for each key that a `clear` takes. */
   onChange(listener: (key: string) => void): Remove {
+    const browserPrefix = `${store.id}\\`; // there a `clear` tells the keys as they lie in localStorage
     const subscription = store.addOnValueChangedListener((key) =>
       listener(key.startsWith(browserPrefix) ? key.slice(browserPrefix.length) : key),
     );
     return () => subscription.remove();
   },
-};
+});
+
+/** What the phone keeps in the clear and reads at once. In a browser the library puts it into localStorage. */
+export const keyValueStore = through(createMMKV());
+/** Apart from it: no `clear` of the one reaches the other. */
+export const asideStore = through(createMMKV({ id: 'aside' }));

@@ -1,5 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useWebSocket } from '@/chat/WebSocketProvider';
+import { useSession } from '@/core/session/session';
+import { resumeTopUps } from '@/wallet/topUp/resumeTopUps';
 import { every } from './every';
 import { followConversations } from './followConversations';
 import { followNotifications } from './followNotifications';
@@ -24,6 +26,11 @@ export function StartUp() {
     updateUserLocation(signal);
     return () => life.abort();
   }, []);
+
+  const user_id = useSession((state) => state.user.user_id);
+  useEffect(() => {
+    if (user_id) void resumeTopUps(); // not before: what was left open lies under its account
+  }, [user_id]);
 
   useKeptStories();
   usePushRegistration();

@@ -12,7 +12,6 @@ import type { OpinionDuration } from '@/core/records/opinions';
 import type { GiftType } from '@/core/records/wallet';
 import { storage } from '@/core/storage/storage';
 import { isRecord } from '@/core/storage/stored';
-import { resumeTopUps } from '@/wallet/topUp/resumeTopUps';
 
 /** What many screens need ready, each kept where they look for it. A load that fails leaves what was there. */
 export function loadLists(signal: AbortSignal) {
@@ -28,7 +27,6 @@ export function loadLists(signal: AbortSignal) {
   ask<Country[]>('api/ip-countries', (rows) => storage.countryList.set(rowsOf(rows)), true);
   void queryClient.prefetchQuery(suggestionsQuery);
   load(() => getUserBalance(signal));
-  void resumeTopUps();
   ask<GiftType[]>('api/types_recompenses', (rows) => storage.giftsPrice.set(rowsOf(rows)), true);
 }
 

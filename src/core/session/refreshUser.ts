@@ -2,6 +2,7 @@ import { call } from '../api/call';
 import { checked, isUser } from '../api/checks';
 import type { SignedInUserAnswer } from '../records/auth';
 import type { FullUser } from '../records/profile';
+import { putBack } from './aside';
 import { session } from './session';
 
 let asked = 0;
@@ -16,6 +17,7 @@ export async function refreshUser(): Promise<FullUser> {
   const user = checked((await call<SignedInUserAnswer>('api/get-user')).user, isUser);
   if (turn > shown) {
     shown = turn;
+    if (session.state().user.user_id === 0) putBack(user.user_id);
     session.dispatch({ type: 'UPDATE_PROFILE', payload: user });
   }
   return user;

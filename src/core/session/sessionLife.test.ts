@@ -10,6 +10,7 @@ import { storage } from '../storage/storage';
 import { appStore } from '../store/appStore';
 import { persisted } from '../store/persisted';
 import { keptAccounts } from './keptAccounts';
+import { refreshUser } from './refreshUser';
 import { session } from './session';
 import {
   onSessionEnded,
@@ -87,6 +88,26 @@ test.each([
   expect(JSON.parse(stored ?? '')).toMatchObject({ ReducerMultiAccount: { accounts: kept } });
   expect(stored).not.toMatch(/"user_id":3|token/);
   expect(mockSecrets.get('account_token_2')).toBe('b');
+});
+
+test('what is not sent or credited yet is out of sight until its account is back', async () => {
+  const messages = storage.chatPendingMessages(1, 3);
+  const read = () => [messages.get(), storage.lastMtnTransaction.get(), storage.cacheSondCaption.get()];
+  const left = [[{ _id: 5 }], { step: 'paid' }, 'half a thought'] as const;
+  messages.set(left[0] as never);
+  storage.lastMtnTransaction.set(left[1] as never);
+  storage.cacheSondCaption.set(left[2]);
+
+  for (const [user_id, seen] of [
+    [2, [undefined, undefined, undefined]],
+    [1, left],
+  ] as const) {
+    await done(switchAccount(async () => `token of ${user_id}`));
+    const answer = JSON.stringify({ success: true, user: { user_id } });
+    globalThis.fetch = async () => ({ status: 200, text: async () => answer }) as Response;
+    await refreshUser();
+    expect(read()).toEqual(seen);
+  }
 });
 
 test('the language and the chosen theme are still stored after a switch of accounts', async () => {

@@ -6,6 +6,7 @@ import { clearAccountStorage, clearStorage, storage } from '../storage/storage';
 import { resetAppStore } from '../store/appStore';
 import { CLEAR_STORAGE, LOGOUT } from '../store/feedActions';
 import { persisted } from '../store/persisted';
+import { setAside } from './aside';
 import { secrets } from './secrets';
 import { session } from './session';
 
@@ -32,7 +33,9 @@ async function keepOwner(owner?: OwnerSession) {
 
 async function endSession() {
   await persisted.restored;
+  const { access_token, user } = session.state();
   session.dispatch({ type: 'SIGN_OUT' });
+  if (access_token && user.user_id) setAside(user.user_id);
   await pause(0); // the signed-in tree comes down, and writes for the last time
 
   const theme = storage.appTheme.get();

@@ -42,7 +42,8 @@ export const storedChoice = <Choice extends string>(key: string, ...choices: Cho
 const parsed = new Map<string, { text: string | undefined; value: unknown; isCurrent: boolean }>();
 const listeners = new Map<string, Set<() => void>>();
 
-function tellChange(key: string) {
+/** For who writes past the bindings. */
+export function tellChange(key: string) {
   const known = parsed.get(key);
   if (known) known.isCurrent = false;
   listeners.get(key)?.forEach((listener) => listener());

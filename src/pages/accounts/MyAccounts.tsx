@@ -56,7 +56,7 @@ export function AccountCard({ entry }: { entry: AccountEntry }) {
     <Tile
       account={entry.user}
       label={`${text('profilParam:loginTo')} ${name}`}
-      onPress={() => void switchToKept(entry.user.user_id)}
+      onPress={() => switchToKept(entry.user.user_id)}
     >
       <Touch
         aria-label={inLanguage(`Retirer ${name}`, `Remove ${name}`)}

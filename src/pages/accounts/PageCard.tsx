@@ -34,7 +34,7 @@ export function PageSheet({ page, loadState, open, onClose }: Props & { open: bo
       <MenuItem
         icon={{ name: 'user' }}
         text={`${text('profilParam:loginTo')} ${name}`}
-        onPress={() => void switchToPage(page)}
+        onPress={() => switchToPage(page)}
       />
       {!page.access_token && loadState}
       <Separator />

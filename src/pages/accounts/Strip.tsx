@@ -86,6 +86,6 @@ const styles = StyleSheet.create({
   add: { width: SIDE, height: SIDE, alignItems: 'center', justifyContent: 'center', borderRadius: radius.card },
   tile: { width: SIDE, gap: space.xs },
   picture: { borderRadius: radius.card, borderWidth: 1 },
-  name: { textAlign: 'center', marginHorizontal: -space.xs },
+  name: { textAlign: 'center' },
   end: { height: space.l + SIDE, paddingTop: space.l, justifyContent: 'center' },
 });

@@ -20,7 +20,7 @@ export function WayBack({ owner }: { owner: OwnerSession }) {
     <Touch
       kind="row"
       aria-label={`${text('profilParam:loginTo')} ${fullName(user)}, @${user.user_username}`}
-      onPress={() => void switchToOwner(owner)}
+      onPress={() => switchToOwner(owner)}
       style={[styles.row, { borderColor: line }]}
     >
       <Avatar person={user} holder={picture_men} style={styles.picture} />

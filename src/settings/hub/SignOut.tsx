@@ -5,6 +5,7 @@ import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
+import { unsent } from '@/pages/accounts/unsent';
 import { showAlert } from '@/platform/dialogs';
 import { leave } from '../leave';
 
@@ -12,7 +13,7 @@ export function SignOut() {
   const text = useText();
   const { accent } = useTheme();
   const ask = () =>
-    showAlert(text('profilParam:logout'), text('profilParam:logoutDesc'), {
+    showAlert(text('profilParam:logout'), [text('profilParam:logoutDesc'), unsent()].join('\n\n').trim(), {
       buttons: [
         { text: text('profilParam:cancel'), style: 'cancel' },
         { text: text('profilParam:logout'), style: 'destructive', onPress: leave },

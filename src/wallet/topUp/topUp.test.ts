@@ -2,6 +2,7 @@ import { call } from '@/core/api/call';
 import type { retry } from '@/core/api/retry';
 import type { TopUp, TransactionsAnswer } from '@/core/records/wallet';
 import { session } from '@/core/session/session';
+import { signOut } from '@/core/session/sessionLife';
 import { clearAccountStorage, storage } from '@/core/storage/storage';
 import { showAlert } from '@/platform/dialogs';
 import { isOnline } from '@/platform/network';
@@ -321,6 +322,25 @@ test.each(['orange', 'kessamo'] as const)('%s: a charge that takes a minute is c
   };
   expect(await pay(order(operator)).finally(jest.useRealTimers)).toBe('credited');
   await expectCreditedOnce(operator);
+});
+
+test('a charge outlives its session: the next account sees nothing of it, and its own is credited', async () => {
+  async function change(username: string) {
+    const address = storage.fallbackBaseApi.get();
+    await signOut();
+    storage.fallbackBaseApi.set(address);
+    await signInAs(username);
+  }
+  await spoil('charge', 'kessamo', { delay: 500 });
+  const charging = startTopUp(order('kessamo'));
+  await jest.requireActual('@/core/api/retry').pause(200, session.signal());
+  await change('ben');
+  expect(await charging).toBe('aborted');
+  await resumeTopUps();
+  expect(places.kessamo.get()).toBeUndefined();
+  await change('awa');
+  await resumeTopUps();
+  await expectCreditedOnce('kessamo');
 });
 
 test('cancelling waits for a charge that is on its way', async () => {

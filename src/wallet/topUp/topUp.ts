@@ -1,4 +1,4 @@
-import { createStore } from 'zustand/vanilla';
+import { createStore, type StoreApi } from 'zustand/vanilla';
 import { ApiFailure, isTurnedDown } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { hasHung } from '@/core/api/within';
@@ -7,7 +7,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance } from '@/core/coins/balance';
 import { instantOf } from '@/core/format/dates';
 import type { StartedPayment, TopUp } from '@/core/records/wallet';
-import { perSession } from '@/core/session/perSession';
+import { storeFor } from '@/core/session/aside';
 import { session } from '@/core/session/session';
 import { isOnline } from '@/platform/network';
 import { confirmVokariTransaction, createVokariTransaction, fetchTransactions } from '../api';
@@ -43,7 +43,16 @@ export type Outcome =
   /** The session has ended. */
   | 'aborted';
 
-export const runs = perSession(() => createStore<Record<string, Promise<Outcome> | undefined>>(() => ({})));
+type Runs = Record<string, Promise<Outcome> | undefined>;
+const byAccount = new Map<number, StoreApi<Runs>>();
+
+/** Of the account, not of its session: a charge may still run when it is back. */
+export function runs(): StoreApi<Runs> {
+  const { user_id } = session.state().user;
+  const known = byAccount.get(user_id) ?? createStore<Runs>(() => ({}));
+  byAccount.set(user_id, known);
+  return known;
+}
 
 /** One run for a payment at a time: a second press, or a second screen, shares the outcome of the first. */
 function alone({ key }: Place, work: () => Promise<Outcome>): Promise<Outcome> {
@@ -118,6 +127,7 @@ function statusOfFailure(failure: unknown) {
 
 async function charge(place: Place, topUp: TopUp, otp?: string): Promise<Outcome> {
   const signal = session.signal();
+  const { user_id } = session.state().user;
   const canSend = await isOnline().catch(() => true);
   if (signal.aborted) return 'aborted';
   if (!canSend) return 'offline';
@@ -125,13 +135,14 @@ async function charge(place: Place, topUp: TopUp, otp?: string): Promise<Outcome
   const asked = { topUp, askedAt: Date.now() };
   place.set({ ...asked, step: 'asked' });
   const answer = await createKessamoTransaction(topUp, otp).catch((failure: unknown) =>
-    isTurnedDown(failure) ? ('failed' as const) : orElse('unknown')(failure),
+    isTurnedDown(failure) ? ('failed' as const) : ('unknown' as const),
   );
-  if (typeof answer === 'string') {
-    if (answer !== 'unknown') place.set(null);
-    return answer;
+  if (answer !== 'unknown') {
+    const step = topUp.operator === 'kessamo' ? 'paid' : 'started';
+    storeFor(user_id, place, typeof answer === 'string' ? null : { ...answer, ...asked, step });
   }
-  place.set({ ...answer, ...asked, step: topUp.operator === 'kessamo' ? 'paid' : 'started' });
+  if (signal.aborted) return 'aborted';
+  if (typeof answer === 'string') return answer;
   return topUp.operator === 'mtn' || topUp.operator === 'moov' ? 'started' : goOn(place);
 }
 

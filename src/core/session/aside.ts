@@ -1,0 +1,58 @@
+import { asideStore, keyValueStore } from '@/platform/keyValueStore';
+import { storage } from '../storage/storage';
+import { type Stored, tellChange } from '../storage/stored';
+import { session } from './session';
+
+// What the user wrote or paid for, and the back end may not have yet, outlives the session: it lies aside, where no
+// other account looks, until its own is back.
+
+const unfinished = [
+  storage.cacheSondCaption,
+  storage.lastMtnTransaction,
+  storage.lastMoovTransaction,
+  storage.lastOrangeTransaction,
+  storage.lastKessamoTransaction,
+  storage.cancelledTransactions,
+].map(({ key }) => key);
+
+const isUnfinished = (key: string) => unfinished.includes(key) || key.endsWith('_pending_messages');
+
+const placeOf = (user_id: number, key = '') => `${user_id} ${key}`;
+
+function take(user_id: number): [key: string, text: string][] {
+  const places = asideStore.keys().filter((place) => place.startsWith(placeOf(user_id)));
+  return places.map((place) => {
+    const text = asideStore.text(place)!;
+    asideStore.delete(place);
+    return [place.slice(placeOf(user_id).length), text];
+  });
+}
+
+/** Call it before the storage is emptied. */
+export function setAside(user_id: number) {
+  take(user_id);
+  for (const key of keyValueStore.keys().filter(isUnfinished)) {
+    const text = keyValueStore.text(key);
+    if (text && text !== '[]') asideStore.set(placeOf(user_id, key), text);
+  }
+}
+
+/** Call it when it turns out who has signed in. */
+export function putBack(user_id: number) {
+  for (const [key, text] of take(user_id)) {
+    keyValueStore.set(key, text);
+    tellChange(key);
+  }
+}
+
+/** For an answer that comes after its session: writes it where the account will find it. */
+export function storeFor<Value extends object>(
+  user_id: number,
+  { key, set }: Pick<Stored<Value>, 'key' | 'set'>,
+  value: Value | null,
+) {
+  const { access_token, user } = session.state();
+  if (access_token && user.user_id === user_id) set(value);
+  else if (value) asideStore.set(placeOf(user_id, key), JSON.stringify(value));
+  else asideStore.delete(placeOf(user_id, key));
+}
