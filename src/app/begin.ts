@@ -4,9 +4,10 @@ import { session } from '@/core/session/session';
 import { onSessionEnded, restoreSession } from '@/core/session/sessionLife';
 import { persisted } from '@/core/store/persisted';
 import { loadFontFiles } from '@/platform/fontFiles';
-import { presentPushes } from '@/platform/push';
+import { dismissPushes, presentPushes } from '@/platform/push';
 import { customFonts } from './fonts';
 import { fetchAppSetting } from './fetchAppSetting';
+import { isThreadInView } from './navigation/deepLinks';
 import { restInBackground } from './startup/every';
 
 let ready: Promise<unknown> | undefined;
@@ -21,10 +22,13 @@ async function restore() {
 /** What happens once, when the program has loaded; nothing in it waits for another. */
 export function begin() {
   ready = restore();
-  presentPushes();
+  presentPushes((push) => isThreadInView(push));
   restInBackground();
   setTimeout(fetchAppSetting); // the first frame goes first
-  onSessionEnded(() => void fetchAppSetting()); // a sign-out takes them too
+  onSessionEnded(() => {
+    dismissPushes(); // they would lead the next account to what was meant for this one
+    void fetchAppSetting(); // a sign-out takes them too
+  });
 }
 
 /** True once the fonts and the stored state are there, and it is known who is signed in: the first frame waits. */

@@ -3,6 +3,7 @@ import {
   addNotificationResponseReceivedListener,
   AndroidImportance,
   AndroidNotificationPriority,
+  dismissAllNotificationsAsync,
   getExpoPushTokenAsync,
   getLastNotificationResponse,
   type Notification,
@@ -20,16 +21,22 @@ export type Push = { url: string | null };
 
 const task = 'NOTIFICATION-HANDLER-TASK';
 
-/** Call it when the program loads: a push may start the program without a screen, and then the task must be there. */
-export function presentPushes(): void {
+/**
+ * Call it when the program loads: a push may start the program without a screen, and then the task must be there. While
+ * the app is open, what `isSeen` knows to be on screen is not told again.
+ */
+export function presentPushes(isSeen: (push: Push) => boolean): void {
   setNotificationHandler({
-    handleNotification: async () => ({
-      shouldShowBanner: true,
-      shouldShowList: true,
-      shouldPlaySound: true,
-      shouldSetBadge: false,
-      priority: AndroidNotificationPriority.MAX,
-    }),
+    async handleNotification(notification) {
+      const isNews = !isSeen(pushOf(notification));
+      return {
+        shouldShowBanner: isNews,
+        shouldShowList: isNews,
+        shouldPlaySound: isNews,
+        shouldSetBadge: false,
+        priority: AndroidNotificationPriority.MAX,
+      };
+    },
   });
   defineTask(task, async () => {}); // the system shows the push itself
   registerTaskAsync(task).catch(() => {}); // a phone without push services
@@ -53,23 +60,30 @@ export async function pushToken(): Promise<string | null> {
   return data || null;
 }
 
-/** The tap that launched the program, read once: later the library would answer with later taps. */
-let launch: { tap: NotificationResponse | null; told: boolean } | undefined;
-const launching = () => (launch ??= { tap: getLastNotificationResponse(), told: false });
+/** Takes those shown out of the system's list. */
+export const dismissPushes = () => void dismissAllNotificationsAsync().catch(() => {});
 
-/** Answers the tap once only, so that a screen that fails is not opened again when the app starts over. */
-export async function pushTappedAtStart(): Promise<Push | null> {
-  const start = launching();
-  if (!start.tap || start.told) return null;
-  start.told = true;
-  return pushOf(start.tap.notification);
+let told: string | undefined;
+
+/** Each tap once, whichever way it is heard of: the library repeats the last one to whoever asks or listens anew. */
+function pushOfTap({ notification }: NotificationResponse): Push | null {
+  const { identifier } = notification.request;
+  if (identifier === told) return null;
+  told = identifier;
+  return pushOf(notification);
 }
 
-/** Taps while the program runs. */
+/** The tap that has opened the app, if it was one. Android may close the screen alone and keep the program running. */
+export async function pushTappedAtStart(): Promise<Push | null> {
+  const tap = getLastNotificationResponse();
+  return tap && pushOfTap(tap);
+}
+
+/** Taps while the app is open. */
 export function onPushTapped(listener: (push: Push) => void): Remove {
-  const atStart = launching().tap?.notification.request.identifier;
-  const subscription = addNotificationResponseReceivedListener(({ notification }) => {
-    if (notification.request.identifier !== atStart) listener(pushOf(notification)); // the library tells that one too
+  const subscription = addNotificationResponseReceivedListener((tap) => {
+    const push = pushOfTap(tap);
+    if (push) listener(push);
   });
   return () => subscription.remove();
 }

@@ -13,9 +13,14 @@ const tokenKey = 'push:token';
 const tapped = new Set<(push: Push) => void>();
 const received = new Set<(push: Push) => void>();
 let timer: ReturnType<typeof setInterval> | undefined;
-let seen: number | undefined;
+let known: number | undefined;
+let isSeen: (push: Push) => boolean = () => false;
 
-export function presentPushes(): void {}
+export function presentPushes(isSeenNow: typeof isSeen): void {
+  isSeen = isSeenNow;
+}
+
+export function dismissPushes(): void {}
 
 export async function preparePushChannel(): Promise<void> {}
 
@@ -60,8 +65,8 @@ async function ask(): Promise<void> {
       signal: AbortSignal.timeout(30_000),
     });
     const pushes: KeptPush[] = await response.json();
-    const before = Math.min(seen ?? pushes.length, pushes.length);
-    seen = pushes.length;
+    const before = Math.min(known ?? pushes.length, pushes.length);
+    known = pushes.length;
     pushes.slice(before).forEach(present);
   } catch {
     // asked again in a moment
@@ -71,6 +76,7 @@ async function ask(): Promise<void> {
 function present({ title, body, data }: KeptPush): void {
   const push = { url: data?.url || null };
   received.forEach((listener) => listener(push));
+  if (isSeen(push)) return;
   showNotice({
     title: title ?? undefined,
     text: body ?? undefined,

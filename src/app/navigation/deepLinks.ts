@@ -1,5 +1,6 @@
 import {
   createNavigationContainerRef,
+  findFocusedRoute,
   getActionFromState,
   getPathFromState,
   getStateFromPath,
@@ -8,7 +9,7 @@ import {
 import type { RouteParams } from '@/core/navigation/routes';
 import { storage } from '@/core/storage/storage';
 import { launchUrl, onUrl } from '@/platform/links';
-import { onPushTapped, pushTappedAtStart } from '@/platform/push';
+import { onPushTapped, type Push, pushTappedAtStart } from '@/platform/push';
 import { settings } from '@/platform/settings';
 
 export const navigationRef = createNavigationContainerRef<RouteParams>();
@@ -70,8 +71,11 @@ function stateOf(path: string) {
   return state;
 }
 
+const partnerOf = ({ params }: { params?: object }) =>
+  Number((params as RouteParams['OneToOneMessage']).user_to_tchat_with_id);
+
 /** The link of a tapped push stays stored until the screen that it opened has taken notice of it. */
-function keepLink(push: { url: string | null } | null) {
+function keepLink(push: Push | null) {
   const link = push?.url ? repaired(push.url) : '';
   if (link) storage.notificationDeeplink.set(link);
   return link;
@@ -84,11 +88,25 @@ function pathOf(url: string) {
   }
 }
 
-/** Opens a link on top of its tab; an address that is not the app's is ignored. */
-export function openLink(url: string) {
+/** What a link opens; nothing where the address is not the app's. */
+function linkedState(url: string) {
   const path = pathOf(url);
   // A browser takes the path for its address: without a slash it would be put behind the present one.
-  const state = path ? getStateFromPath(path.replace(/^\/?/, '/'), config) : undefined;
+  return path ? getStateFromPath(path.replace(/^\/?/, '/'), config) : undefined;
+}
+
+/** The push tells of a message that the open thread shows by itself. */
+export function isThreadInView({ url }: Push) {
+  const state = url && linkedState(repaired(url));
+  const linked = state && findFocusedRoute(state);
+  const shown = navigationRef.isReady() && navigationRef.getCurrentRoute();
+  if (!linked || !shown || linked.name !== 'OneToOneMessage' || shown.name !== linked.name) return false;
+  return partnerOf(shown) === partnerOf(linked);
+}
+
+/** Opens a link on top of its tab; an address that is not the app's is ignored. */
+export function openLink(url: string) {
+  const state = linkedState(url);
   const action = state && getActionFromState(state, config);
   if (action && navigationRef.isReady()) navigationRef.dispatch(action);
 }

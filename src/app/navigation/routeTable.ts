@@ -66,17 +66,21 @@ import { TransactionDetails } from '@/wallet/history/TransactionDetails';
 export type Screens = { [Name in RouteName]?: () => ComponentType };
 export type InitialParams = { [Name in RouteName]?: Partial<RouteParams[Name]> };
 
-const inAllStacks: Screens = {
+/** Every stack holds what can be opened from any other screen: the way back leads to that one. */
+export const inAllStacks: Screens = {
   Notifications: () => Notifications,
   About: () => About,
   Opinion: () => Opinion,
   ViewOpinion: () => ViewOpinion,
+  ViewOpinionVideo: () => ViewOpinionVideo,
   Bookmark: () => Bookmark,
   ScheduleOpinion: () => ScheduleOpinion,
+  ClipsStack: () => ClipsStack,
   OpinionClips: () => OpinionClips,
   OpinionClipsProfil: () => OpinionClipsProfil,
   ShareOpinion: () => ShareOpinion,
   Profil: () => Profil,
+  ProfilUserName: () => ProfilUserName,
   ProfilEdit: () => ProfilEdit,
   ProfileBadge: () => ProfileBadge,
   ProfilQRCode: () => ProfilQRCode,
@@ -88,6 +92,7 @@ const inAllStacks: Screens = {
   OneToOne: () => OneToOne,
   OneToOneMessage: () => OneToOneMessage,
   OneToOneProfil: () => OneToOneProfil,
+  MessageVideo: () => MessageVideo,
   DetailAgora: () => DetailAgora,
   AgoraMembers: () => AgoraMembers,
   MembersListAgora: () => MembersListAgora,
@@ -122,29 +127,13 @@ const inAllStacks: Screens = {
   VerificationRequest: () => VerificationRequest,
 };
 
-const outsideChat: Screens = {
-  ProfilUserName: () => ProfilUserName,
-  ViewOpinionVideo: () => ViewOpinionVideo,
-  ClipsStack: () => ClipsStack,
-};
-
 export const homeScreens: Screens = {
   Home: () => Home,
   PeopleWhoMatchYou: () => PeopleWhoMatchYou,
   CreateStory: () => CreateStory,
-  ...outsideChat,
   ...inAllStacks,
 };
 
-export const publicScreens: Screens = {
-  Public: () => Public,
-  PublicTabStack: () => PublicTabStack,
-  ...outsideChat,
-  ...inAllStacks,
-};
+export const publicScreens: Screens = { Public: () => Public, PublicTabStack: () => PublicTabStack, ...inAllStacks };
 
-export const composerScreens: Screens = { ...outsideChat, ...inAllStacks };
-
-export const chatScreens: Screens = { MessageVideo: () => MessageVideo, ...inAllStacks };
-
-export const agoraScreens: Screens = { Agora: () => Agora, ...outsideChat, ...inAllStacks };
+export const agoraScreens: Screens = { Agora: () => Agora, ...inAllStacks };

@@ -6,15 +6,7 @@ import { useStackOptions } from '@/core/navigation/useStackOptions';
 import { HomeOpinionProvider } from '@/opinion/feeds/HomeOpinionProvider';
 import { PublicOpinionProvider } from '@/opinion/feeds/PublicOpinionProvider';
 import { withUser } from '../startup/WithUser';
-import {
-  agoraScreens,
-  chatScreens,
-  composerScreens,
-  homeScreens,
-  type InitialParams,
-  publicScreens,
-  type Screens,
-} from './routeTable';
+import { agoraScreens, homeScreens, inAllStacks, type InitialParams, publicScreens, type Screens } from './routeTable';
 
 /** A tab's own stack. Every tab holds the detail screens too, so that each keeps its own way back. */
 function tabStack(start: RouteName, screens: Screens, initialParams: InitialParams = {}): ComponentType {
@@ -66,6 +58,6 @@ export function PublicStack() {
   );
 }
 
-export const OpinionStack = tabStack('Opinion', composerScreens);
-export const OneToOneStack = tabStack('OneToOne', chatScreens);
+export const OpinionStack = tabStack('Opinion', inAllStacks);
+export const OneToOneStack = tabStack('OneToOne', inAllStacks);
 export const AgoraStack = tabStack('Agora', agoraScreens);

@@ -13,7 +13,6 @@ import { AboveKeyboard } from '@/core/ui/keyboard';
 import { Text } from '@/core/ui/Text';
 import { useLatest } from '@/core/ui/useLatest';
 import { useText } from '@/i18n/i18n';
-import { fetchConversations } from '../messages/conversations';
 import { AttachmentStrip } from './composer/AttachmentStrip';
 import { Composer } from './composer/Composer';
 import { ReplyBar } from './composer/ReplyBar';
@@ -25,9 +24,7 @@ import { useOpenThread } from './useOpenThread';
 export function OneToOneMessage() {
   const { params } = useRoute<RouteProp<RouteParams, 'OneToOneMessage'>>();
   const me = useSession((state) => state.user.user_id);
-  const partnerId = params.user_to_tchat_with_id;
-  // A link may bring another partner to the open screen.
-  return partnerId === me ? <ToConversations /> : <OpenThread key={partnerId} {...params} />;
+  return params.user_to_tchat_with_id === me ? <ToConversations /> : <OpenThread {...params} />;
 }
 
 /** Nobody talks to themselves. */
@@ -61,7 +58,6 @@ function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activ
   };
 
   function goBack() {
-    void fetchConversations();
     if (isFirstScreen) move.resetTo('OneToOneStack');
     else move.goBack();
   }

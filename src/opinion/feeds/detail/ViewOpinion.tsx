@@ -30,8 +30,7 @@ export function ViewOpinion() {
   const { sond_id, sourceFrom } = useRoute<RouteProp<RouteParams, 'ViewOpinion'>>().params;
   return (
     <Screen title="Opinion" onBack={useWayBack()}>
-      {/* An open screen can be handed another opinion: nothing written or playing goes over to it. */}
-      <Detail key={sond_id} sond_id={Number(sond_id)} sourceFrom={sourceFrom} />
+      <Detail sond_id={Number(sond_id)} sourceFrom={sourceFrom} />
     </Screen>
   );
 }
