@@ -6,7 +6,7 @@ import type { MentionBuddy } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { radius, space, wp } from '@/core/theme/size';
+import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
 import { Button } from '@/core/ui/Button';
@@ -104,7 +104,6 @@ function Buddies({ isChosen, onToggle }: Choice) {
         value={search}
         onChangeText={setSearch}
         containerStyle={styles.inner}
-        textInputViewStyle={styles.field}
       />
       <SheetList
         data={buddies.filter(hasInFullName(search))}
@@ -144,7 +143,6 @@ const styles = StyleSheet.create({
   bar: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: space.s },
   button: { width: 'auto' },
   inner: { paddingHorizontal: space.overlayEdge },
-  field: { borderRadius: radius.round },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

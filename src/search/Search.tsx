@@ -1,8 +1,9 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { space, TARGET, type } from '@/core/theme/size';
+import { useIsTextLarge } from '@/core/theme/textScale';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { ButtonRow } from '@/core/ui/ButtonRow';
@@ -45,7 +46,7 @@ export function Search() {
 function OtherSearches() {
   const text = useText();
   const { navigate } = useMove();
-  const isTextLarge = useWindowDimensions().fontScale > 1.15;
+  const isTextLarge = useIsTextLarge();
   const button = (title: string, route: 'SearchBadge' | 'SearchCategory') => (
     <Button
       look="outlined"

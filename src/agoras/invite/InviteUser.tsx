@@ -1,6 +1,7 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
+import { PersonRow } from '@/core/people/PersonRow';
 import { UserInfo } from '@/core/people/UserInfo';
 import type { AgoraRecord } from '@/core/records/agoras';
 import type { UserRow } from '@/core/records/profile';
@@ -49,28 +50,26 @@ export function InviteUser({ agora, user, wasInvited, onInvited, onClose }: Prop
 
   const words = text(wasInvited ? 'inviteUserAgora:sent' : 'inviteUserAgora:invite');
   return (
-    <View style={styles.row}>
+    <PersonRow
+      style={styles.row}
+      buttons={
+        <Button
+          text={words}
+          label={`${words}, ${fullName(user)}`}
+          disabled={isSending}
+          onPress={() => void send(() => invite().catch(tellFailure))}
+          style={styles.button}
+          buttonTextStyle={styles.words}
+        />
+      }
+    >
       <UserInfo person={user} onPress={goToProfil} />
-      <Button
-        text={words}
-        label={`${words}, ${fullName(user)}`}
-        disabled={isSending}
-        onPress={() => void send(() => invite().catch(tellFailure))}
-        style={styles.button}
-        buttonTextStyle={styles.words}
-      />
-    </View>
+    </PersonRow>
   );
 }
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.s,
-    paddingHorizontal: space.overlayEdge,
-    paddingVertical: space.m,
-  },
+  row: { paddingHorizontal: space.overlayEdge, paddingVertical: space.m },
   button: { width: wp(100), backgroundColor: '#DEDEDE' },
   words: { color: '#3A3A3A' },
 });

@@ -2,17 +2,24 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Person } from '@/core/people/person';
 import { overhang, space, type } from '@/core/theme/size';
+import { useIsTextLarge } from '@/core/theme/textScale';
 import { useTheme } from '@/core/theme/theme';
 import { SondUserFan } from '../SondUserFan';
 
 type Props = { person: Person; sourceFrom?: string; children?: ReactNode };
 
-/** A person in a list, with buttons. They stand beside the names, so that the badges keep the whole width. */
+/**
+ * A person in a list, with buttons. They stand beside the names, so that the badges keep the whole width; where the text
+ * is large, under both.
+ */
 export function BuddyCard({ person, sourceFrom = 'Home', children }: Props) {
   const { line } = useTheme();
+  const isTextLarge = useIsTextLarge();
+  const buttons = <View style={[styles.buttons, !isTextLarge && styles.beside]}>{children}</View>;
   return (
     <View style={[styles.row, { borderColor: line }]}>
-      <SondUserFan {...person} sourceFrom={sourceFrom} besideNames={<View style={styles.buttons}>{children}</View>} />
+      <SondUserFan {...person} sourceFrom={sourceFrom} besideNames={!isTextLarge && buttons} />
+      {isTextLarge && buttons}
     </View>
   );
 }
@@ -23,10 +30,9 @@ const styles = StyleSheet.create({
     paddingVertical: space.m,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  buttons: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.xs,
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'flex-end', gap: space.xs },
+  beside: {
+    flexWrap: 'nowrap',
     marginLeft: space.xs,
     marginVertical: overhang(type.body.lineHeight + type.note.lineHeight),
   },

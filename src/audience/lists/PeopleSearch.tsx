@@ -21,7 +21,6 @@ export function PeopleSearch({ search, onSearch, children }: Props) {
         onChangeText={onSearch}
         placeholder={text('searchFriendInput:search')}
         containerStyle={styles.field}
-        textInputViewStyle={styles.frame}
         separatorStyle={styles.noSpace}
       />
       {children}
@@ -39,6 +38,5 @@ const styles = StyleSheet.create({
     paddingBottom: space.xs,
   },
   field: { flex: 1 },
-  frame: { width: '100%' },
   noSpace: { height: 0 },
 });

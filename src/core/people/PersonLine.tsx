@@ -87,6 +87,8 @@ export function PersonLine({
   );
 }
 
+const OVERHANG = overhang(type.body.lineHeight + type.note.lineHeight);
+
 const styles = StyleSheet.create({
   circle: { width: wp(50) },
   newStories: { borderWidth: wp(4), borderColor: NEW_STORIES },
@@ -94,5 +96,5 @@ const styles = StyleSheet.create({
   texts: { width: '73%', flexShrink: 1, gap: wp(2) },
   filling: { flexGrow: 1 },
   line: { flexDirection: 'row', alignItems: 'flex-start' },
-  names: { flex: 1, justifyContent: 'center', marginVertical: overhang(type.body.lineHeight + type.note.lineHeight) },
+  names: { flex: 1, justifyContent: 'center', marginVertical: OVERHANG, paddingVertical: -OVERHANG },
 });

@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import { color } from '../theme/color';
 import { radius, space, wp } from '../theme/size';
+import { useTextScale } from '../theme/textScale';
 import { useTheme } from '../theme/theme';
 import { WidthInRow } from './ButtonRow';
 import { Text } from './Text';
@@ -26,7 +27,10 @@ type Props = {
   disabled?: boolean;
   /** There is nothing to do yet: takes no press and fades. */
   faint?: boolean;
-  /** Fill, border, padding and height are those of what is drawn; the rest places the button. */
+  /**
+   * Fill, border, padding and height are those of what is drawn; the rest places the button. A width in points grows with
+   * the words.
+   */
   style?: StyleProp<ViewStyle>;
   buttonTextStyle?: StyleProp<TextStyle>;
   /** Colour of the spinner. */
@@ -40,7 +44,7 @@ function divide(style: StyleProp<ViewStyle>) {
   const isDrawn = ([name]: [string, unknown]) => /^(background|border|boxShadow|padding|height|minHeight)/.test(name);
   return {
     ofBox: Object.fromEntries(entries.filter(isDrawn)),
-    ofTarget: Object.fromEntries(entries.filter((entry) => !isDrawn(entry))),
+    ofTarget: Object.fromEntries(entries.filter((entry) => !isDrawn(entry))) as ViewStyle,
   };
 }
 
@@ -62,6 +66,8 @@ export function Button({
   const widthInRow = use(WidthInRow);
   const isFilled = look === 'filled';
   const { ofTarget, ofBox } = divide(style);
+  const scale = useTextScale();
+  const { width = widthInRow?.width ?? WIDTH } = ofTarget;
   return (
     <Touch
       kind={isFilled ? 'solid' : 'words'}
@@ -70,7 +76,7 @@ export function Button({
       disabled={faint}
       onPress={onPress}
       testID={testID}
-      style={[styles.target, widthInRow, ofTarget]}
+      style={[styles.target, widthInRow, ofTarget, { width: typeof width === 'number' ? width * scale : width }]}
     >
       <View
         style={[
@@ -87,7 +93,7 @@ export function Button({
             type="label"
             weight="700"
             color={isFilled ? color.white : accent}
-            numberOfLines={1}
+            numberOfLines={/\s/.test(text) ? 2 : 1} // a word that doesn't fit would be broken
             style={[styles.text, buttonTextStyle]}
           >
             {text}
@@ -106,10 +112,11 @@ export function Button({
   );
 }
 
+const WIDTH = wp(140);
 const SPINNER = 16;
 
 const styles = StyleSheet.create({
-  target: { width: wp(140), maxWidth: '100%', justifyContent: 'center', paddingVertical: space.xs },
+  target: { maxWidth: '100%', justifyContent: 'center', paddingVertical: space.xs },
   box: {
     minHeight: wp(35),
     flexDirection: 'row',
@@ -121,7 +128,7 @@ const styles = StyleSheet.create({
   },
   filled: { backgroundColor: color.primary },
   words: { flexDirection: 'row', alignItems: 'center', gap: space.s, maxWidth: '100%' },
-  text: { flexShrink: 1 },
+  text: { flexShrink: 1, textAlign: 'center' },
   // The spinner's place is kept on both sides, so that a busy button keeps its size. Long words may use it.
   side: { width: SPINNER, flexShrink: 1 },
   spinner: { width: SPINNER, marginHorizontal: -space.s / 2, transform: [{ scale: 0.7 }] },

@@ -74,7 +74,7 @@ const styles = StyleSheet.create({
   },
   inSheet: { paddingHorizontal: space.overlayEdge, paddingTop: 0 },
   field: { flex: 1 },
-  frame: { width: '100%', borderRadius: radius.round },
+  frame: { borderRadius: radius.round },
   noSpace: { height: 0 },
   button: {
     width: TARGET,

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
-import { space } from '../theme/size';
+import { radius, space } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { FormTextInput } from './FormTextInput';
 import { Icon } from './Icon';
@@ -13,6 +13,7 @@ export function SearchField(field: Omit<ComponentProps<typeof FormTextInput>, 'c
       autoCorrect={false}
       autoCapitalize="none"
       returnKeyType="search"
+      textInputViewStyle={styles.pill}
       separatorStyle={styles.under}
       {...field}
     >
@@ -21,4 +22,8 @@ export function SearchField(field: Omit<ComponentProps<typeof FormTextInput>, 'c
   );
 }
 
-const styles = StyleSheet.create({ under: { height: space.s }, magnifier: { marginRight: space.m } });
+const styles = StyleSheet.create({
+  pill: { borderRadius: radius.round },
+  under: { height: space.s },
+  magnifier: { marginRight: space.m },
+});

@@ -1,4 +1,5 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { PersonRow } from '@/core/people/PersonRow';
 import { SondUser } from '@/core/people/SondUser';
 import type { MentionBuddy } from '@/core/records/profile';
 import { space, wp } from '@/core/theme/size';
@@ -12,22 +13,23 @@ export function BuddyCard({ buddy, isSelected, onToggle }: Props) {
   const text = useText();
   const { id, user_name, user_surname, user_username, user_civility, prof_picture } = buddy;
   return (
-    <View style={styles.row}>
-      <View style={styles.person}>
-        <SondUser user_id={id} {...{ user_name, user_surname, user_username, user_civility, prof_picture }} />
-      </View>
-      <Button
-        text={text(isSelected ? 'sharedOpinion:remove' : 'sharedOpinion:select')}
-        look={isSelected ? 'outlined' : 'filled'}
-        onPress={onToggle}
-        style={styles.button}
-      />
-    </View>
+    <PersonRow
+      style={styles.row}
+      buttons={
+        <Button
+          text={text(isSelected ? 'sharedOpinion:remove' : 'sharedOpinion:select')}
+          look={isSelected ? 'outlined' : 'filled'}
+          onPress={onToggle}
+          style={styles.button}
+        />
+      }
+    >
+      <SondUser user_id={id} {...{ user_name, user_surname, user_username, user_civility, prof_picture }} />
+    </PersonRow>
   );
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, paddingVertical: space.xs },
-  person: { flex: 1 },
+  row: { paddingVertical: space.xs },
   button: { width: wp(106) },
 });

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { PersonRow } from '@/core/people/PersonRow';
 import { SondUser } from '@/core/people/SondUser';
 import type { PageAdminCandidate } from '@/core/records/search';
 import { space, wp } from '@/core/theme/size';
@@ -20,28 +21,23 @@ export function AdminCard({ page_id, user, wasInvited, onInvited }: Props) {
   const [isOpen, setOpen] = useState(false);
   const mayBeInvited = !wasInvited && user.page_moderation_requests?.length === 0;
   return (
-    <View style={styles.row}>
-      <View style={styles.person}>
-        <SondUser {...user} />
-      </View>
-      {mayBeInvited ? (
-        <Button text={text('profilParam:invite')} onPress={() => setOpen(true)} style={styles.button} />
-      ) : (
-        <Button text={text('profilParam:invited')} look="outlined" style={styles.button} />
-      )}
+    <PersonRow
+      style={styles.row}
+      buttons={
+        mayBeInvited ? (
+          <Button text={text('profilParam:invite')} onPress={() => setOpen(true)} style={styles.button} />
+        ) : (
+          <Button text={text('profilParam:invited')} look="outlined" style={styles.button} />
+        )
+      }
+    >
+      <SondUser {...user} />
       <InviteSheet page_id={page_id} user={user} open={isOpen} onClose={() => setOpen(false)} onInvited={onInvited} />
-    </View>
+    </PersonRow>
   );
 }
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.s,
-    paddingHorizontal: space.screenEdge,
-    paddingVertical: space.m,
-  },
-  person: { flex: 1 },
+  row: { paddingHorizontal: space.screenEdge, paddingVertical: space.m },
   button: { width: 'auto', minWidth: wp(104) },
 });

@@ -1,5 +1,6 @@
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { color } from '@/core/theme/color';
+import { useIsTextLarge } from '@/core/theme/textScale';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { type Glyph, Icon } from '@/core/ui/Icon';
@@ -12,13 +13,10 @@ type Props = {
   onPress: () => void;
 };
 
-/** Text so large that two buttons side by side would cut their words. */
-const LARGE = 1.15;
-
 /** One of the buttons under a profile, two to a row. */
 export function ActionButton({ text, icon, look, isBusy, onPress }: Props) {
   const { accent } = useTheme();
-  const isLarge = useWindowDimensions().fontScale > LARGE;
+  const isLarge = useIsTextLarge();
   return (
     <Button
       text={text}

@@ -3,10 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { SondUserFan } from '@/audience/SondUserFan';
 import { useMove } from '@/core/navigation/move';
 import { fullName, pictureOf } from '@/core/people/person';
+import { PersonRow } from '@/core/people/PersonRow';
 import type { UserRowWithRelations } from '@/core/records/profile';
 import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
-import { radius, space, type, wp } from '@/core/theme/size';
+import { radius, type, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Icon } from '@/core/ui/Icon';
@@ -21,11 +22,10 @@ type Props = { person: UserRowWithRelations };
 export const BuddyCardSearch = memo(function BuddyCardSearch({ person }: Props) {
   const isViewer = useSession((state) => state.user.user_id === person.user_id);
   return (
-    <ResultCard style={styles.card}>
-      <View style={styles.identity}>
+    <ResultCard>
+      <PersonRow buttons={!isViewer && <BuddyButtons person={person} />}>
         <SondUserFan {...person} sourceFrom="Search" />
-      </View>
-      {!isViewer && <BuddyButtons person={person} />}
+      </PersonRow>
     </ResultCard>
   );
 });
@@ -110,8 +110,6 @@ function ChatButton({ person }: Props) {
 }
 
 const styles = StyleSheet.create({
-  card: { flexDirection: 'row', alignItems: 'center', gap: space.s },
-  identity: { flex: 1 },
   button: { width: wp(110) },
   chat: { borderRadius: radius.round, backgroundColor: color.white },
   regular: { fontFamily: type.body.fontFamily },

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { space } from '@/core/theme/size';
+import { TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage } from '@/i18n/i18n';
@@ -31,7 +31,9 @@ export function RemoveRow({ name, onPress }: { name: string; onPress: () => void
   return <IconButton set="Ionicons" name="close-circle" color={danger} label={label} onPress={onPress} />;
 }
 
+const ICON = wp(24);
+
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'flex-start', marginRight: -space.screenEdge },
+  row: { flexDirection: 'row', alignItems: 'flex-start', marginRight: (ICON - TARGET) / 2 },
   picker: { flex: 1 },
 });

@@ -1,7 +1,6 @@
 import { type DimensionValue, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { color } from '../../theme/color';
 import { radius, space, wp } from '../../theme/size';
-import { LightLook } from '../../theme/theme';
+import { useTheme } from '../../theme/theme';
 import { SoundButton } from './SoundButton';
 import { SoundFailure } from './SoundFailure';
 import { SoundTime } from './SoundTime';
@@ -17,25 +16,24 @@ type Props = {
   loop?: boolean;
 };
 
-/** The composers' player: light in both themes, and its bar only shows. */
+/** The composers' player. Its bar only shows. */
 export function SondAudio({ sond_audio, style, sliderWidth = '60%', loop }: Props) {
+  const { fill, line, quiet } = useTheme();
   const { frame, phase, atMs, lengthMs, toggle } = useSound(sond_audio, { loop });
   return (
-    <LightLook>
-      <View ref={frame} style={[styles.pill, style]}>
-        <SoundButton phase={phase} onPress={toggle} />
-        {phase === 'failed' ? (
-          <SoundFailure />
-        ) : (
-          <>
-            <SoundTime atMs={atMs} lengthMs={lengthMs} />
-            <View style={[styles.bar, { width: sliderWidth }]}>
-              <Track atMs={atMs} lengthMs={lengthMs} color="gray" />
-            </View>
-          </>
-        )}
-      </View>
-    </LightLook>
+    <View ref={frame} style={[styles.pill, { backgroundColor: fill }, style]}>
+      <SoundButton phase={phase} onPress={toggle} />
+      {phase === 'failed' ? (
+        <SoundFailure />
+      ) : (
+        <>
+          <SoundTime atMs={atMs} lengthMs={lengthMs} />
+          <View style={[styles.bar, { width: sliderWidth }]}>
+            <Track atMs={atMs} lengthMs={lengthMs} color={quiet} rest={line} />
+          </View>
+        </>
+      )}
+    </View>
   );
 }
 
@@ -45,7 +43,6 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     borderRadius: radius.round,
-    backgroundColor: color.gray,
   },
   bar: { flexShrink: 1, marginLeft: wp(10), marginRight: space.l },
 });

@@ -4,14 +4,16 @@ import type { Position } from './SoundTime';
 
 export const THUMB = wp(12);
 
+type Props = Position & { color: string; rest?: string };
+
 /** A line with a thumb; the played part has the colour. */
-export function Track({ atMs, lengthMs, color }: Position & { color: string }) {
+export function Track({ atMs, lengthMs, color, rest = 'lightgray' }: Props) {
   const played = lengthMs > 0 ? Math.min(atMs / lengthMs, 1) : 0;
   return (
     <View style={styles.track}>
       <View style={[styles.line, styles.before, { flex: played, backgroundColor: color }]} />
       <View style={[styles.thumb, { backgroundColor: color }]} />
-      <View style={[styles.line, styles.after, { flex: 1 - played }]} />
+      <View style={[styles.line, styles.after, { flex: 1 - played, backgroundColor: rest }]} />
     </View>
   );
 }
@@ -21,6 +23,6 @@ const styles = StyleSheet.create({
   line: { height: wp(3), borderRadius: radius.round },
   // Both lines reach under the thumb.
   before: { marginRight: -THUMB / 2, minWidth: THUMB / 2 },
-  after: { marginLeft: -THUMB / 2, minWidth: THUMB / 2, backgroundColor: 'lightgray' },
+  after: { marginLeft: -THUMB / 2, minWidth: THUMB / 2 },
   thumb: { width: THUMB, height: THUMB, borderRadius: radius.round, zIndex: 1 },
 });
