@@ -31,13 +31,13 @@ jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({
 const onCapture = jest.fn();
 
 /** Flips its flag, so a second call to close would open the camera again. */
-function Host() {
+function Host({ keepsAll = false }) {
   const [visible, setVisible] = useState(true);
   const toggle = () => setVisible((before) => !before);
   return (
     <>
       <Button text="Open" onPress={toggle} />
-      <ModalCamera visible={visible} onToggleModal={toggle} onChangeAttachment={onCapture} />
+      <ModalCamera visible={visible} onToggleModal={toggle} onChangeAttachment={onCapture} keepsAll={keepsAll} />
     </>
   );
 }
@@ -54,10 +54,10 @@ async function open(refused?: string) {
   if (refused !== 'camera') await happen(mockPhone.view.onReady);
 }
 
-async function film(seconds: number) {
+async function film(seconds: number, uri = 'file:///raw.mov') {
   await fireEvent(shutter(), 'longPress');
   await fireEvent(shutter(), 'pressOut');
-  await happen(() => mockPhone.capture.resolve({ uri: 'file:///raw.mov', seconds }));
+  await happen(() => mockPhone.capture.resolve({ uri, seconds }));
 }
 
 beforeEach(() => {
@@ -114,6 +114,23 @@ test('a video that can not be compressed is not lost', async () => {
   await happen(() => mockPhone.compression.reject(new Error('No codec')));
   expect(onCapture.mock.lastCall[0].uri).toBe('file:///raw.mov');
 });
+
+test.each([false, true])(
+  'a second video overtakes one that is being compressed, unless all are kept: %s',
+  async (keepsAll) => {
+    await render(<Host keepsAll={keepsAll} />);
+    await happen(mockPhone.view.onReady);
+    await film(30);
+    const first = mockPhone.compression;
+    await fireEvent.press(button('Open'));
+    await happen(mockPhone.view.onReady);
+    await film(30, 'file:///second.mov');
+    await happen(() => first.resolve('file:///first.mp4'));
+    await happen(() => mockPhone.compression.resolve('file:///second.mp4'));
+    const arrived = onCapture.mock.calls.map(([{ uri }]) => uri);
+    expect(arrived).toEqual(keepsAll ? ['file:///first.mp4', 'file:///second.mp4'] : ['file:///second.mp4']);
+  },
+);
 
 test('a compression ends with its host', async () => {
   await open();
