@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { createContext, use } from 'react';
 import { createInstance } from 'i18next';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { settings } from '@/platform/settings';
@@ -41,12 +41,15 @@ export function changeLanguage(language: Language) {
   keyValueStore.set(LANGUAGE_KEY, language);
 }
 
-function onLanguageChange(listener: () => void) {
+export function onLanguageChange(listener: () => void) {
   i18next.on('languageChanged', listener);
   return () => i18next.off('languageChanged', listener);
 }
 
-export const useLanguage = () => useSyncExternalStore(onLanguageChange, currentLanguage);
+/** One subscription serves the whole app: a feed holds hundreds of texts. */
+export const LanguageContext = createContext<Language | undefined>(undefined);
+
+export const useLanguage = () => use(LanguageContext) ?? currentLanguage();
 
 /** The texts of the tables: `text('login:loginButton')`. */
 export const useText = () => translateIn[useLanguage()];

@@ -1,3 +1,4 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
 import { isRefused } from '../api/ApiFailure';
 import { session } from '../session/session';
 import { appStore } from '../store/appStore';
@@ -120,7 +121,7 @@ async function work(road: Road) {
     if (!step || road.signal.aborted) break;
 
     const failure = unloaded ?? (await failureOf(send(road, step)));
-    road.steps.shift();
+    if (road.steps[0] === step) road.steps.shift();
     draw(road);
     const isOvertaken = road.steps.some((later) => isSame(later, step));
     step.end(isOvertaken || road.signal.aborted ? undefined : failure);
@@ -136,6 +137,7 @@ async function send(road: Road, step: Step) {
   if (guessed === road.told) return;
   road.doubt = {};
   const record = findRecord(await step.send(road.told), road.isMeant);
+  road.steps.shift(); // so that the answer and the end of the guess are one redraw
   if (record && changedFields(road.told, guessed ?? {}).every((field) => field in record)) hear(road, record);
   else road.doubt = { done: step.guess };
 }
@@ -155,7 +157,9 @@ function hear(road: Road, record: object) {
 
 const look = (road: Road, news?: Fields) => (copy: Fields) => {
   const guesses = [road.doubt?.done, ...road.steps.map(({ guess }) => guess)].filter((guess) => !!guess);
-  return withGuesses(news ? { ...withoutGuess(copy), ...news } : withoutGuess(copy), guesses);
+  const told = withoutGuess(copy);
+  // What is told as it was stays the same object: a like draws no poll again.
+  return withGuesses(news ? replaceEqualDeep(told, { ...told, ...news }) : told, guesses);
 };
 
 let isDrawing = false;

@@ -22,16 +22,13 @@ export const BadgeSondUser = memo(function BadgeSondUser({ sourceFrom, editBy = 
   if (!user_badge_goal) return isViewer && !!user_id && sourceFrom !== 'Audience' ? <AddBadges onPress={edit} /> : null;
   return (
     <View style={styles.strip}>
-      <View style={styles.badges}>
-        <BadgeIcons person={person} size={20} />
-      </View>
+      <BadgeIcons person={person} size={20} />
       {!isViewer && <Match person={person} type="label" />}
     </View>
   );
 });
 
 const styles = StyleSheet.create({
+  // In a narrow row the badges give way to the match.
   strip: { flexDirection: 'row', alignItems: 'center', gap: space.s },
-  // In a narrow row they give way to the match.
-  badges: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: space.s },
 });

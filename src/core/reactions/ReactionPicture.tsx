@@ -1,6 +1,6 @@
 import { Image, type ImageProps } from 'expo-image';
 import type { ReactionType } from '../records/opinions';
-import { useLessMotion } from '../theme/motion';
+import { isLessMotion } from '../theme/motion';
 import { reactionGifs, reactionPictures } from '../ui/pictureSets';
 import { lowerCased } from './reactionTypes';
 
@@ -8,8 +8,7 @@ type Props = { type: ReactionType; size: number; isMoving?: boolean; style?: Ima
 
 /** It says nothing to a screen reader: what holds it does. */
 export function ReactionPicture({ type, size, isMoving = false, style }: Props) {
-  const isLessMotion = useLessMotion();
-  const pictures = isMoving && !isLessMotion ? reactionGifs : reactionPictures;
+  const pictures = isMoving && !isLessMotion() ? reactionGifs : reactionPictures;
   return (
     <Image
       source={pictures[lowerCased(type)]}

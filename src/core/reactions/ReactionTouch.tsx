@@ -3,7 +3,7 @@ import { Animated, type StyleProp, StyleSheet, type View, type ViewStyle } from 
 import { useInLanguage } from '@/i18n/i18n';
 import { device } from '@/platform/device';
 import type { ReactionType } from '../records/opinions';
-import { useLessMotion } from '../theme/motion';
+import { isLessMotion } from '../theme/motion';
 import { space } from '../theme/size';
 import { Touch } from '../ui/Touch';
 import { Reactions } from './Reactions';
@@ -69,12 +69,11 @@ export function ReactionTouch({ record, onPress, onPick, word, children, style }
 }
 
 function usePulse() {
-  const isLessMotion = useLessMotion();
   const [scale] = useState(() => new Animated.Value(1));
   const to = (toValue: number) =>
     Animated.timing(scale, { toValue, duration: 100, useNativeDriver: device.os !== 'web' });
   const pulse = () => {
-    if (!isLessMotion) Animated.sequence([to(1.2), to(1)]).start();
+    if (!isLessMotion()) Animated.sequence([to(1.2), to(1)]).start();
   };
   return { scale, pulse };
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Animated, Easing, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { device } from '@/platform/device';
 import { color } from '../theme/color';
@@ -9,25 +9,33 @@ type Props = { progress: number; tint?: string; style?: StyleProp<ViewStyle> };
 
 /** A choice's part of the votes, from 0 to 1. It fills the room that its row leaves. */
 export function VoteBar({ progress, tint = color.success, style }: Props) {
-  const [scaleX] = useState(() => new Animated.Value(progress));
-  const shown = useRef(progress);
+  const [first] = useState(progress);
+  const [hasMoved, setMoved] = useState(false);
+  if (!hasMoved && progress !== first) setMoved(true);
+  const look = [styles.bar, { backgroundColor: tint }];
+  return (
+    <View style={[styles.track, style]}>
+      {hasMoved ? (
+        <MovingBar from={first} to={progress} style={look} />
+      ) : (
+        <View style={[look, { transform: [{ scaleX: progress }] }]} />
+      )}
+    </View>
+  );
+}
 
+/** Few polls are voted in while they are seen: the others need no animation. */
+function MovingBar({ from, to, style }: { from: number; to: number; style: StyleProp<ViewStyle> }) {
+  const [scaleX] = useState(() => new Animated.Value(from));
   useEffect(() => {
-    if (shown.current === progress) return;
-    shown.current = progress;
     Animated.timing(scaleX, {
-      toValue: progress,
+      toValue: to,
       duration: isLessMotion() ? 0 : calm,
       easing: Easing.out(Easing.cubic),
       useNativeDriver: device.os !== 'web',
     }).start();
-  }, [progress, scaleX]);
-
-  return (
-    <View style={[styles.track, style]}>
-      <Animated.View style={[styles.bar, { backgroundColor: tint, transform: [{ scaleX }] }]} />
-    </View>
-  );
+  }, [to, scaleX]);
+  return <Animated.View style={[style, { transform: [{ scaleX }] }]} />;
 }
 
 const styles = StyleSheet.create({

@@ -24,6 +24,7 @@ const caption = (text: string) => (
   </NavigationContext>
 );
 const press = (text: string | RegExp) => fireEvent.press(screen.getByText(text));
+const choose = (code: string) => fireEvent.press(screen.getByLabelText(new RegExp(`^${code}, `)));
 
 let asked: { address: string; request: RequestInit; answer: (response: Response) => void }[];
 const answer = (body: object, status = 200) =>
@@ -76,19 +77,19 @@ it.each([
 
 it('translates one language at a time, without entities or markup, and says when it could not', async () => {
   await render(caption("L'été à @[Awa](42)"));
-  await press('CN');
-  await press('DE');
+  await choose('CN');
+  await choose('DE');
   expect(asked).toHaveLength(1);
   expect(asked[0]?.address).toMatch(/\/language\/translate\/v2\?key=a%26b$/);
   expect(asked[0]?.request.body).toBe(JSON.stringify({ q: "L'ete a @[Awa](42)", target: 'zh' }));
   await translated('It&#39;s &quot;hot&quot; @[Awa](42), @ [Агора | Foot] (7), @[本]（2）');
   expect(screen.getByText('It\'s "hot" @Awa, @Foot, @本')).toBeTruthy();
 
-  await press('DE');
+  await choose('DE');
   await answer({ data: {} });
   expect(screen.queryByText(/hot/)).toBeNull();
   expect(screen.getByText('Réessayez')).toBeTruthy();
-  await press('DE');
+  await choose('DE');
   expect(screen.queryByText('Réessayez')).toBeNull();
 });
 
@@ -97,9 +98,9 @@ it('comes back into its list as it was left, and is fresh on another screen or w
   const shown = () => screen.queryAllByText(/^(Lire|Hello)/).map((text) => text.props.children);
   await render(caption(long));
   await press('Lire plus');
-  await press('EN');
+  await choose('EN');
   await translated('Hello');
-  await press('DE');
+  await choose('DE');
   await screen.rerender(caption(`${long}!`));
   await translated('Hello, too late');
   expect(shown()).toEqual(['Lire plus']);

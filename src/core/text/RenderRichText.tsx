@@ -1,5 +1,5 @@
 import { type ComponentProps, memo } from 'react';
-import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
 import { text as say, useInLanguage, useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { copyText } from '@/platform/share';
@@ -41,7 +41,7 @@ function RichText({ text, style, onPress, sond_background }: Props & { text: str
   const isColoured = hasBackground(sond_background);
 
   return (
-    <View>
+    <>
       <Copyable
         copy={copy}
         onPress={onPress}
@@ -64,7 +64,7 @@ function RichText({ text, style, onPress, sond_background }: Props & { text: str
         </Copyable>
       )}
       {text.includes('http') && <LinkPreview text={text} />}
-    </View>
+    </>
   );
 }
 

@@ -4,7 +4,7 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
 import { useInLanguage } from '@/i18n/i18n';
 import { updateViewOpinion } from '../record/views';
-import { sounds, visualMedia } from './media';
+import { sounds } from './media';
 import { OpinionMedia } from './OpinionMedia';
 import { OpinionSound } from './OpinionSound';
 import type { BodySetting } from './setting';
@@ -18,13 +18,12 @@ export function OpinionBody({ opinion, ...setting }: BodySetting & { opinion: Op
   useEffect(() => updateViewOpinion(sond_id), [sond_id]);
 
   // Of an opinion that is carried by another, only the main media shows.
-  const attachments = setting.is_share_opinion || setting.preview_share ? [] : (opinion.attachments ?? []);
-  const items = visualMedia(opinion, attachments);
+  const attachments = setting.is_share_opinion || setting.preview_share ? null : opinion.attachments;
 
   return (
     <>
       <SondDescription opinion={opinion} {...setting} />
-      {sounds(opinion, attachments).map((sound) => (
+      {sounds(opinion, attachments ?? []).map((sound) => (
         <OpinionSound key={sound.uri} sound={sound} publishedAt={opinion.sond_publishing} />
       ))}
       {!setting.preview_share && !!options?.length && (
@@ -34,7 +33,7 @@ export function OpinionBody({ opinion, ...setting }: BodySetting & { opinion: Op
           ))}
         </View>
       )}
-      {items.length > 0 && <OpinionMedia items={items} sond_activity={opinion.sond_activity} />}
+      <OpinionMedia opinion={opinion} attachments={attachments} />
     </>
   );
 }

@@ -1,22 +1,42 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SondAttachment } from '@/core/media/tiles/SondAttachment';
-import type { MediaItem } from '@/core/media/tiles/tile';
-import type { OpinionRecord } from '@/core/records/opinions';
+import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
-import { columnsOf } from './media';
+import { columnsOf, visualMedia } from './media';
 import { SondPicture } from './SondPicture';
 import { SondVideo } from './SondVideo';
 
+const SHOWN = [
+  'sond_type',
+  'sond_picture',
+  'sond_thumbnail',
+  'sond_width',
+  'sond_height',
+  'sond_extension',
+  'sond_size',
+  'sond_duration',
+  'sond_activity',
+] as const;
+
+type Props = { opinion: Pick<OpinionRecord, (typeof SHOWN)[number]>; attachments: Attachment[] | null };
+
+/** For `memo`: a like redraws no picture. */
+const isSame = (before: Props, now: Props) =>
+  before.attachments === now.attachments && SHOWN.every((field) => before.opinion[field] === now.opinion[field]);
+
 /** One picture or video large, several as tiles. */
-export function OpinionMedia({ items, sond_activity }: { items: MediaItem[] } & Pick<OpinionRecord, 'sond_activity'>) {
+export const OpinionMedia = memo(function OpinionMedia({ opinion, attachments }: Props) {
+  const items = visualMedia(opinion, attachments ?? []);
   const [first] = items;
-  if (first && items.length === 1) {
+  if (!first) return null;
+  if (items.length === 1) {
     return (
       <View key={first.sond_picture} style={styles.single}>
         {first.sond_type === 'video' ? (
           <SondVideo video={first} />
         ) : (
-          <SondPicture picture={first} isRound={sond_activity === 'UPDATE_PROFILE_PICTURE'} />
+          <SondPicture picture={first} isRound={opinion.sond_activity === 'UPDATE_PROFILE_PICTURE'} />
         )}
       </View>
     );
@@ -34,7 +54,7 @@ export function OpinionMedia({ items, sond_activity }: { items: MediaItem[] } & 
       ))}
     </View>
   );
-}
+}, isSame);
 
 const styles = StyleSheet.create({
   single: { paddingHorizontal: space.mediaEdge, paddingBottom: space.xs },

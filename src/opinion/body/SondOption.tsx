@@ -15,6 +15,7 @@ import { Picture } from '@/core/ui/Picture';
 import { RadioCircle } from '@/core/ui/RadioButton';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
+import { useLatest } from '@/core/ui/useLatest';
 import { useInLanguage } from '@/i18n/i18n';
 
 const MEDIA_HEIGHT = wp(175);
@@ -30,6 +31,7 @@ export function SondOption({ opinion, option }: { opinion: OpinionRecord; option
   const isChosen = ownChoice(opinion) === opt_id;
   const progress = shareOfVotes(votes, total);
   const counts = `${formatCash(votes)}/${formatCash(total)}`;
+  const latest = useLatest(opinion); // or every change of the opinion would redraw its choices
 
   return (
     <View style={styles.place}>
@@ -39,7 +41,7 @@ export function SondOption({ opinion, option }: { opinion: OpinionRecord; option
           role="radio"
           aria-checked={isChosen}
           aria-label={[opt_libelle, counts, percentage(progress)].filter(Boolean).join(', ')}
-          onPress={() => void vote(opinion, opt_id)}
+          onPress={() => void vote(latest.current, opt_id)}
           style={styles.answer}
         >
           <View style={[styles.row, styles.choice]}>

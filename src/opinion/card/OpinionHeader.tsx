@@ -28,7 +28,12 @@ export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion
           <>
             {hasToggle && <BookmarkToggle opinion={opinion} />}
             <SondSettings onPress={() => setStep('menu')} />
-            <SondTime opinion={opinion} isNarrow={hasToggle} />
+            <SondTime
+              agora={opinion.agora}
+              sond_diffusion={opinion.sond_diffusion}
+              pollEnd={opinion.options?.length ? opinion.sond_finished_at : null}
+              isNarrow={hasToggle}
+            />
           </>
         }
         besideBadges={hasPlace && <Place name={place} />}

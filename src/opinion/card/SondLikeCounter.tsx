@@ -19,6 +19,16 @@ type Props = {
 export function SondLikeCounter({ opinion, isOnClip = false }: Props) {
   const own = ownReaction(opinion);
   const color = useCounterColor(!!opinion.soutiens?.length, isOnClip);
+  const look = (
+    <>
+      {own && own !== 'LIKE' ? (
+        <ReactionPicture type={own} size={wp(26)} />
+      ) : (
+        <Icon set="MaterialCommunityIcons" name={own ? 'thumb-up' : 'thumb-up-outline'} size={26} color={color} />
+      )}
+      <Count value={countOf(opinion.soutiens_count)} color={color} isOnClip={isOnClip} />
+    </>
+  );
   return (
     <View>
       <ReactionTouch
@@ -27,14 +37,7 @@ export function SondLikeCounter({ opinion, isOnClip = false }: Props) {
         onPick={(type) => react(opinion, type)}
         style={isOnClip && counterStyles.column}
       >
-        <View style={isOnClip ? counterStyles.column : counterStyles.row}>
-          {own && own !== 'LIKE' ? (
-            <ReactionPicture type={own} size={wp(26)} />
-          ) : (
-            <Icon set="MaterialCommunityIcons" name={own ? 'thumb-up' : 'thumb-up-outline'} size={26} color={color} />
-          )}
-          <Count value={countOf(opinion.soutiens_count)} color={color} isOnClip={isOnClip} />
-        </View>
+        {isOnClip ? <View style={counterStyles.column}>{look}</View> : look}
       </ReactionTouch>
       <PreviewReactions record={opinion} style={[styles.preview, isOnClip && styles.overClip]} />
     </View>

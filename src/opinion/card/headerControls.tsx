@@ -64,10 +64,12 @@ export function SondMoreOptions({ sond_user, onPress }: { sond_user: number; onP
 
 /** Who may see the opinion, and how long its poll stays open. */
 export function SondTime({
-  opinion: { agora, sond_diffusion, options, sond_finished_at },
+  agora,
+  sond_diffusion,
+  pollEnd,
   isNarrow,
-}: {
-  opinion: OpinionRecord;
+}: Pick<OpinionRecord, 'agora' | 'sond_diffusion'> & {
+  pollEnd: string | null;
   /** The countdown stands under the icons, or nothing would be left of the name. */
   isNarrow: boolean;
 }) {
@@ -77,17 +79,21 @@ export function SondTime({
   const audience = isRestricted
     ? inLanguage('Opinion privée', 'Private opinion')
     : inLanguage('Opinion publique', 'Public opinion');
-  const countdown = !!options?.length && <Countdown until={sond_finished_at} />;
+  const countdown = !!pollEnd && <Countdown until={pollEnd} />;
+  const marks = (
+    <View style={styles.marks}>
+      <View accessible role="img" aria-label={audience}>
+        <Icon name={isRestricted ? 'users' : 'globe'} size={14} color={quiet} />
+      </View>
+      {!isNarrow && countdown}
+      <Image source={icon_android} accessibilityLabel="" style={styles.logo} />
+    </View>
+  );
+  if (!isNarrow) return marks;
   return (
     <View style={styles.time}>
-      <View style={styles.marks}>
-        <View accessible role="img" aria-label={audience}>
-          <Icon name={isRestricted ? 'users' : 'globe'} size={14} color={quiet} />
-        </View>
-        {!isNarrow && countdown}
-        <Image source={icon_android} accessibilityLabel="" style={styles.logo} />
-      </View>
-      {isNarrow && countdown}
+      {marks}
+      {countdown}
     </View>
   );
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
 import { Picture } from '../../ui/Picture';
 import { Touch } from '../../ui/Touch';
@@ -29,11 +29,9 @@ export function SondPictureAttachement({ sond_picture, attachments = [], width, 
         kind="solid"
         aria-label={pictureLabel(inLanguage, start, pictures.length)}
         onPress={() => setOpen(true)}
-        style={{ width, height }}
+        style={[styles.tile, { width, height }]}
       >
-        <View style={[styles.frame, style]}>
-          <Picture uri={sond_picture} label="" ratio={null} style={styles.picture} />
-        </View>
+        <Picture uri={sond_picture} label="" ratio={null} style={[styles.picture, style]} />
       </Touch>
       {isOpen && <PictureViewer pictures={pictures} start={start} onClose={() => setOpen(false)} />}
     </>
@@ -41,6 +39,6 @@ export function SondPictureAttachement({ sond_picture, attachments = [], width, 
 }
 
 const styles = StyleSheet.create({
-  frame: { flex: 1, margin: GAP / 2, overflow: 'hidden' },
-  picture: { height: '100%' },
+  tile: { padding: GAP / 2 },
+  picture: { flex: 1 },
 });
