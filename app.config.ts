@@ -15,6 +15,22 @@ const linkBases = [
 /** Not the whole site: Android would hand its other pages to the app too, even the terms when the app opens them. */
 const linkPaths = ['story', 'opinion', 'profile', 'profiles', 'one-to-one', 'agora'];
 
+/** What iOS says when it asks. With a text in a language, its own menus and pickers speak that language too. */
+const reasons = {
+  en: {
+    NSCameraUsageDescription: 'Vokari takes pictures and videos for your opinions, stories and messages.',
+    NSMicrophoneUsageDescription: 'Vokari records voice messages, audio opinions and the sound of your videos.',
+    NSPhotoLibraryUsageDescription: 'Vokari shows your pictures and videos so that you can share them.',
+    NSPhotoLibraryAddUsageDescription: 'Vokari saves pictures and videos that you download.',
+  },
+  fr: {
+    NSCameraUsageDescription: 'Vokari prend des photos et des vidéos pour vos opinions, vos stories et vos messages.',
+    NSMicrophoneUsageDescription: 'Vokari enregistre vos messages vocaux, vos opinions audio et le son de vos vidéos.',
+    NSPhotoLibraryUsageDescription: 'Vokari montre vos photos et vos vidéos pour que vous puissiez les partager.',
+    NSPhotoLibraryAddUsageDescription: 'Vokari enregistre les photos et les vidéos que vous téléchargez.',
+  },
+};
+
 const config: ExpoConfig = {
   name: 'Vokari',
   slug: 'vokari',
@@ -24,10 +40,11 @@ const config: ExpoConfig = {
   userInterfaceStyle: 'automatic',
   platforms: ['ios', 'android', 'web'],
   icon: './src/assets/app/icon.png',
+  locales: { en: { ios: reasons.en }, fr: { ios: reasons.fr } },
   ios: {
     bundleIdentifier: 'app.vokari',
     usesAppleSignIn: true,
-    infoPlist: { NSAppTransportSecurity: { NSAllowsArbitraryLoads: true } },
+    infoPlist: { ...reasons.en, NSAppTransportSecurity: { NSAllowsArbitraryLoads: true } },
     associatedDomains: [...new Set(linkBases.map(({ hostname }) => `applinks:${hostname}`))],
   },
   android: {
@@ -46,6 +63,7 @@ const config: ExpoConfig = {
       'FOREGROUND_SERVICE',
       'VIBRATE',
     ].map((name) => `android.permission.${name}`),
+    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'], // the template's, for its developer menu
     intentFilters: linkBases.map(({ hostname, pathname }) => ({
       action: 'VIEW',
       autoVerify: true,
@@ -69,7 +87,7 @@ const config: ExpoConfig = {
       },
     ],
     'expo-localization',
-    'expo-secure-store',
+    ['expo-secure-store', { faceIDPermission: false }],
     'expo-web-browser',
     'expo-apple-authentication',
     'expo-video',
@@ -87,23 +105,10 @@ const config: ExpoConfig = {
       'expo-notifications',
       { icon: './src/assets/app/notification-icon.png', color: '#1880a1', enableBackgroundRemoteNotifications: true },
     ],
-    ['expo-audio', { microphonePermission: 'Vokari records voice messages and audio opinions.' }],
-    [
-      'expo-camera',
-      {
-        cameraPermission: 'Vokari takes pictures and videos for your opinions, stories and messages.',
-        microphonePermission: 'Vokari records the sound of your videos.',
-        recordAudioAndroid: true,
-      },
-    ],
-    ['expo-image-picker', { photosPermission: 'Vokari shows your pictures and videos so that you can share them.' }],
-    [
-      'expo-media-library',
-      {
-        photosPermission: 'Vokari saves pictures and videos among your own.',
-        savePhotosPermission: 'Vokari saves pictures and videos that you download.',
-      },
-    ],
+    'expo-audio',
+    ['expo-camera', { recordAudioAndroid: true }],
+    'expo-image-picker',
+    'expo-media-library',
     ['expo-document-picker', {}],
     [
       'expo-share-intent',
