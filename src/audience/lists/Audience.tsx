@@ -20,12 +20,7 @@ import { AudienceSecondStack, AudienceStack } from './AudienceTabs';
 
 /** The people around one user. */
 export function Audience() {
-  const { params } = useRoute<RouteProp<RouteParams, 'Audience'>>();
-  // An open screen may be given another user: nothing of the first one stays.
-  return <AudienceOf key={params.user_id} {...params} />;
-}
-
-function AudienceOf({ sourceFrom, ...person }: RouteParams['Audience']) {
+  const { sourceFrom, ...person } = useRoute<RouteProp<RouteParams, 'Audience'>>().params;
   const { user_id, user_surname, user_name } = person;
   const text = useText();
   const move = useMove();

@@ -10,7 +10,7 @@ type Props = { agora: { ago_id: number; ago_title: string } | null | undefined }
 
 /** Names the agora that an opinion belongs to, and opens it. */
 export function SondCategroy({ agora }: Props) {
-  const { push } = useMove();
+  const { navigate } = useMove();
   if (!agora) return null;
   const { ago_id, ago_title } = agora;
   return (
@@ -18,7 +18,7 @@ export function SondCategroy({ agora }: Props) {
       kind="solid"
       role="link"
       aria-label={`Agora ${ago_title}`}
-      onPress={() => push('DetailAgora', { ago_id, ago_title })}
+      onPress={() => navigate('DetailAgora', { ago_id, ago_title })}
       style={styles.target}
     >
       <View style={styles.pill}>

@@ -21,8 +21,7 @@ export function Profil() {
   const id = idOf(user_id);
   const goBack = useWayBack();
   if (!id) return <Unavailable type="" onBack={goBack} />;
-  // An open screen may be given another user: nothing of the first one stays.
-  return <ProfileOf key={id} user_id={id} known={{ user_surname, user_name }} onBack={goBack} />;
+  return <ProfileOf user_id={id} known={{ user_surname, user_name }} onBack={goBack} />;
 }
 
 type Props = { user_id: number; known: { user_surname?: string; user_name?: string }; onBack: () => void };
