@@ -1,4 +1,5 @@
-import { deepLinkConfig } from './deepLinks';
+import { settings } from '@/platform/settings';
+import { deepLinkConfig, isThreadInView, navigationRef } from './deepLinks';
 
 /** "HomeStack: StorySearch > ViewOpinion {…}", or nothing where no screen answers. */
 function opened(path: string) {
@@ -21,3 +22,14 @@ test.each([
   ['/one-to-one/ben', undefined],
   ['/elsewhere', undefined],
 ])('%s', (path, screens) => expect(opened(path)).toBe(screens));
+
+test.each([
+  ['OneToOneMessage', '/one-to-one/2', true],
+  ['OneToOneMessage', '/one-to-one/3', false],
+  ['OneToOneProfil', '/one-to-one/2', false],
+])('with %s of 2 in view, a push about %s is no news: %s', (name, path, isKnown) => {
+  jest.spyOn(navigationRef, 'isReady').mockReturnValue(true);
+  const shown = { key: name, name, params: { user_to_tchat_with_id: 2 } };
+  jest.spyOn(navigationRef, 'getCurrentRoute').mockReturnValue(shown as never);
+  expect(isThreadInView({ url: settings.WEB_URL + path })).toBe(isKnown);
+});
