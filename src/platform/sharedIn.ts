@@ -37,12 +37,19 @@ export function clearSharedIn(): void {
   ShareIntentModule?.clearShareIntent(getShareExtensionKey());
 }
 
+/** Android tells the bare path behind "file://", with a "#" or "%" that the file's name may have. */
+function addressOf(path: string): string {
+  const bare = path.replace(/^file:\/\//, '');
+  if (!bare.startsWith('/')) return path;
+  return `file://${device.os === 'android' ? encodeURI(bare).replace(/[?#]/g, encodeURIComponent) : bare}`;
+}
+
 function firstOf({ webUrl, text, files }: ReturnType<typeof parseShareIntent>): SharedIn | null {
   if (webUrl) return { link: webUrl };
   if (text) return { text };
   const file = files?.[0];
   if (!file?.path) return null;
-  const uri = file.path.startsWith('/') ? `file://${file.path}` : file.path;
+  const uri = addressOf(file.path);
   return {
     file: {
       ...mediaFile(uri, { name: file.fileName, mimeType: file.mimeType }),
