@@ -31,7 +31,7 @@ export function SondOption({ opinion, option }: { opinion: OpinionRecord; option
   const isChosen = ownChoice(opinion) === opt_id;
   const progress = shareOfVotes(votes, total);
   const counts = `${formatCash(votes)}/${formatCash(total)}`;
-  const latest = useLatest(opinion); // or every change of the opinion would redraw its choices
+  const opinionRef = useLatest(opinion); // or each change of the opinion would redraw its choices
 
   return (
     <View style={styles.place}>
@@ -41,7 +41,7 @@ export function SondOption({ opinion, option }: { opinion: OpinionRecord; option
           role="radio"
           aria-checked={isChosen}
           aria-label={[opt_libelle, counts, percentage(progress)].filter(Boolean).join(', ')}
-          onPress={() => void vote(latest.current, opt_id)}
+          onPress={() => void vote(opinionRef.current, opt_id)}
           style={styles.answer}
         >
           <View style={[styles.row, styles.choice]}>
