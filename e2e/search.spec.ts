@@ -91,7 +91,7 @@ test('a request is answered once, and comes back when the answer fails', async (
   const held = new Promise<void>((resolve) => (letThrough = resolve));
   await page.route('**/approve-request-buddy', (route) => held.then(() => route.continue()));
   await button(page, 'Accepter').dblclick();
-  await expect(button(page, 'Refuser')).toBeDisabled();
+  await expect(button(page, 'Écrire à Dan Mensah')).toBeVisible(); // at once, and unopened by the second press
   letThrough();
   await button(page, 'OK').click();
   await button(page, 'Accepter').dblclick();

@@ -3,8 +3,8 @@ import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { color } from '@/core/theme/color';
 import { space, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { DOUBLE_TAP_MS } from '@/core/theme/motion';
 import { Button } from '@/core/ui/Button';
+import { startChange } from '@/core/ui/doubleTap';
 import { type Glyph, Icon } from '@/core/ui/Icon';
 import { tellFailure } from '@/core/ui/showFailure';
 
@@ -26,16 +26,6 @@ export type Offer = {
   act?: () => Promise<unknown> | void;
 };
 
-let changedAt = -DOUBLE_TAP_MS;
-
-/** The second half of a double tap may meet the opposite offer, or the button of a row that has moved up. */
-function start(act: Offer['act']) {
-  if (performance.now() - changedAt < DOUBLE_TAP_MS) return;
-  const running = act?.();
-  if (running) changedAt = performance.now();
-  return running;
-}
-
 /** Changes a relation. It keeps the words that were pressed until the answer, whatever is guessed meanwhile. */
 export function RelationButton({ style, ...offer }: Offer & { style?: StyleProp<ViewStyle> }) {
   const { accent, danger } = useTheme();
@@ -44,7 +34,7 @@ export function RelationButton({ style, ...offer }: Offer & { style?: StyleProp<
   const tint = { filled: color.white, outlined: accent, danger }[look];
 
   const press = () => {
-    const running = start(act);
+    const running = startChange(act);
     if (!running) return;
     setPressed(offer);
     void running.catch(tellFailure).finally(() => setPressed(undefined));

@@ -11,12 +11,12 @@ import { PersonName } from '@/core/people/PersonName';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
+import { isSecondTap } from '@/core/ui/doubleTap';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
-import { isSecondTap } from './answerRequest';
 import { updateNotificaionState, useIsOpened } from './opened';
 import { goToViewNotification, goToProfil } from './goToViewNotification';
 import { senderHolder } from './senderHolder';
@@ -48,7 +48,7 @@ function Card({ notification }: Props) {
   const age = shortAge(notif_created);
   const unread = isOpened ? '' : inLanguage(', non lue', ', unread');
   const open = () => {
-    if (isSecondTap()) return;
+    if (isSecondTap()) return; // on a button that has gone
     updateNotificaionState(notification);
     goToViewNotification(notification, move);
   };

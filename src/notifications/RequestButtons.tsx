@@ -4,6 +4,7 @@ import { color } from '@/core/theme/color';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { ButtonRow } from '@/core/ui/ButtonRow';
+import { startChange } from '@/core/ui/doubleTap';
 import { Icon } from '@/core/ui/Icon';
 import { useText } from '@/i18n/i18n';
 import { useIsAnswered } from './answered';
@@ -20,16 +21,17 @@ export function RequestButtons({ notification }: { notification: NotificationRec
   const request = requestOf(notification);
   const isAnswered = useIsAnswered(notification);
   if (useIsOpened(notification) || isAnswered || !request) return null;
+  const answer = (isAccepted: boolean) => () => void startChange(() => answerRequest(notification, isAccepted));
   return (
     <ButtonRow style={styles.buttons}>
       <Button
         text={text(request === 'buddy' ? 'audienceReceivedCard:accept' : 'membersListAgora:approve')}
         icon={request === 'buddy' ? Accepting : undefined}
-        onPress={() => void answerRequest(notification, true)}
+        onPress={answer(true)}
       />
       <Button
         text={text('audienceReceivedCard:refuse')}
-        onPress={() => void answerRequest(notification, false)}
+        onPress={answer(false)}
         look="outlined"
         style={{ borderColor: danger }}
         buttonTextStyle={{ color: danger }}

@@ -8,7 +8,6 @@ import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { UserRelations, UserRow } from '@/core/records/profile';
 import { session } from '@/core/session/session';
-import { DOUBLE_TAP_MS } from '@/core/theme/motion';
 import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -59,16 +58,10 @@ function tellFailure(request: 'buddy' | 'agora', failure: unknown) {
   }
 }
 
-let answeredAt = -DOUBLE_TAP_MS;
-
-/** The buttons go at once, and a double tap on one ends on what lies beneath: that must not open anything. */
-export const isSecondTap = () => performance.now() - answeredAt < DOUBLE_TAP_MS;
-
 /** Accepts or refuses what a notification asks for. Its buttons go at once; they come back when nothing came of it. */
 export async function answerRequest(notification: NotificationRecord, isAccepted: boolean) {
   const request = requestOf(notification);
   if (!request || isOpened(notification) || isAnswered(notification)) return; // a second press, before the buttons were gone
-  answeredAt = performance.now();
   handleUpdateLocalState(notification, true);
   const { twins, takeBack } = showAsAnswered(notification);
   const settle = () => [notification, ...twins.filter((twin) => !isOpened(twin))].forEach(updateNotificaionState);

@@ -3,7 +3,7 @@ import { isRefused } from '@/core/api/ApiFailure';
 import { queryClient } from '@/core/cache/queryClient';
 import { useMove } from '@/core/navigation/move';
 import type { AgoraMember } from '@/core/records/agoras';
-import { DOUBLE_TAP_MS } from '@/core/theme/motion';
+import { startChange } from '@/core/ui/doubleTap';
 import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -39,16 +39,6 @@ const administers = (ago_id: number) =>
     ({ membership_status }) => isAdministrator(membership_status),
     () => false,
   );
-
-let approvedAt = -DOUBLE_TAP_MS;
-
-/** The next request moves up under the finger: the second half of a double tap must not approve it. */
-function isSecondTap() {
-  const now = performance.now();
-  const isSecond = now - approvedAt < DOUBLE_TAP_MS;
-  if (!isSecond) approvedAt = now;
-  return isSecond;
-}
 
 /**
  * What the buttons of a row do. Whoever may not administer the agora has no business on the screen, and is led back. An
@@ -88,9 +78,7 @@ export function useMemberActions(member: AgoraMember, ago_title: string) {
   }
 
   return {
-    approve: () => {
-      if (!isSecondTap()) void administer(approve(member, ago_title));
-    },
+    approve: () => void startChange(() => administer(approve(member, ago_title))),
     remove: () => ask('areYouSurYouWantToRemoveThisUser', () => void administer(remove(member))),
     makeAdministrator: () =>
       ask(

@@ -7,9 +7,6 @@ export const quick = 130;
 /** Milliseconds of what slides or grows; it eases out. */
 export const calm = 250;
 
-/** Within these the second half of a double tap comes: it must not meet what has taken a button's place. */
-export const DOUBLE_TAP_MS = 400;
-
 let isLess = false;
 const listeners = new Set<() => void>();
 

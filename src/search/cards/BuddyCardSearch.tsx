@@ -1,5 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { type Offer, RelationButton } from '@/audience/RelationButton';
+import { approveBuddyQuietly, changeBuddy } from '@/audience/relations';
+import { type BuddyState, buddyState } from '@/audience/relationState';
 import { SondUserFan } from '@/audience/SondUserFan';
 import { useMove } from '@/core/navigation/move';
 import { fullName, pictureOf } from '@/core/people/person';
@@ -7,14 +10,11 @@ import { PersonRow } from '@/core/people/PersonRow';
 import type { UserRowWithRelations } from '@/core/records/profile';
 import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
-import { radius, type, wp } from '@/core/theme/size';
-import { useTheme } from '@/core/theme/theme';
-import { Button } from '@/core/ui/Button';
-import { Icon } from '@/core/ui/Icon';
+import { radius, wp } from '@/core/theme/size';
+import { isSecondTap } from '@/core/ui/doubleTap';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { ResultCard } from './ResultCard';
-import { useBuddyChange } from './useBuddyChange';
 
 type Props = { person: UserRowWithRelations };
 
@@ -30,60 +30,29 @@ export const BuddyCardSearch = memo(function BuddyCardSearch({ person }: Props) 
   );
 });
 
-/** A busy button's spinner takes the room of its icon. */
 function BuddyButtons({ person }: Props) {
   const text = useText();
-  const { accent, danger } = useTheme();
-  const { state, goal, change } = useBuddyChange(person);
-
-  switch (state) {
-    case 'none':
-      return (
-        <Button
-          text={text('buddyCardSearch:becomeBuddy')}
-          icon={goal ? undefined : () => <Icon name="user-plus" size={14} color={color.white} />}
-          disabled={!!goal}
-          onPress={() => change('asked')}
+  const to = (state: BuddyState) => () => changeBuddy(person, state, undefined, { accept: approveBuddyQuietly });
+  const state = buddyState(person);
+  if (state === 'buddies') return <ChatButton person={person} />;
+  if (state === 'asks') {
+    return (
+      <View>
+        <RelationButton
+          text={text('buddyCardSearch:acceptBuddy')}
+          look="filled"
+          act={to('buddies')}
           style={styles.button}
-          buttonTextStyle={styles.words}
         />
-      );
-    case 'asked':
-      return (
-        <Button
-          look="outlined"
-          text={text('buddyCardSearch:cancelBuddy')}
-          icon={goal ? undefined : () => <Icon name="user-minus" size={14} color={accent} />}
-          disabled={!!goal}
-          onPress={() => change('none')}
-          style={styles.button}
-          buttonTextStyle={styles.words}
-        />
-      );
-    case 'asks':
-      return (
-        <View>
-          <Button
-            text={text('buddyCardSearch:acceptBuddy')}
-            disabled={goal === 'buddies'}
-            faint={goal === 'none'}
-            onPress={() => change('buddies')}
-            style={styles.button}
-          />
-          <Button
-            look="plain"
-            text="Refuser"
-            disabled={goal === 'none'}
-            faint={goal === 'buddies'}
-            onPress={() => change('none')}
-            style={styles.button}
-            buttonTextStyle={[styles.regular, { color: danger }]}
-          />
-        </View>
-      );
-    case 'buddies':
-      return <ChatButton person={person} />;
+        <RelationButton text="Refuser" look="danger" act={to('none')} style={styles.button} />
+      </View>
+    );
   }
+  const offer: Offer =
+    state === 'none'
+      ? { text: text('buddyCardSearch:becomeBuddy'), icon: 'ask', look: 'filled', act: to('asked') }
+      : { text: text('buddyCardSearch:cancelBuddy'), icon: 'end', act: to('none') };
+  return <RelationButton {...offer} style={styles.button} />;
 }
 
 function ChatButton({ person }: Props) {
@@ -98,12 +67,13 @@ function ChatButton({ person }: Props) {
       size={32}
       color={color.secondary}
       label={inLanguage(`Écrire à ${name}`, `Write to ${name}`)}
-      onPress={() =>
+      onPress={() => {
+        if (isSecondTap()) return; // it stands where a request was accepted
         push('OneToOneMessage', {
           user_to_tchat_with_id: user_id,
           user_to_tchat_with: { user_surname, user_name, user_username, prof_picture: pictureOf(person) },
-        })
-      }
+        });
+      }}
       style={styles.chat}
     />
   );
@@ -112,6 +82,4 @@ function ChatButton({ person }: Props) {
 const styles = StyleSheet.create({
   button: { width: wp(110) },
   chat: { borderRadius: radius.round, backgroundColor: color.white },
-  regular: { fontFamily: type.body.fontFamily },
-  words: { fontSize: wp(10) },
 });
