@@ -1,7 +1,7 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
-import { fullName } from '@/core/people/person';
+import { PersonName } from '@/core/people/PersonName';
 import type { StoryViewer } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
@@ -68,9 +68,7 @@ function Viewer({ viewer, onPress }: { viewer: StoryViewer; onPress: () => void 
     <Touch kind="row" onPress={onPress} style={styles.row}>
       <Avatar person={viewer} holder={background_opinion} style={styles.picture} />
       <View style={styles.names}>
-        <Text weight="500" numberOfLines={1}>
-          {fullName(viewer)}
-        </Text>
+        <PersonName person={viewer} />
         <Text type="note" color={quiet} numberOfLines={1}>
           @{viewer.user_username}
         </Text>

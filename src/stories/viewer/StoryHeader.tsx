@@ -4,6 +4,7 @@ import { TopControls } from '@/core/media/TopControls';
 import { useMove } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { fullName } from '@/core/people/person';
+import { PersonName } from '@/core/people/PersonName';
 import type { Story, StoryAuthor } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
@@ -71,9 +72,7 @@ export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Pr
         >
           <Avatar person={author} holder={background_opinion} style={styles.picture} />
           <View style={styles.words}>
-            <Text weight="700" color={color.white} numberOfLines={1}>
-              {name}
-            </Text>
+            <PersonName person={author} textStyle={styles.name} />
             <Text type="note" color={color.white} numberOfLines={1}>
               {published}
             </Text>
@@ -103,4 +102,5 @@ const styles = StyleSheet.create({
   author: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.s },
   picture: { width: wp(45), borderWidth: 1, borderColor: color.primary },
   words: { flex: 1 },
+  name: { color: color.white },
 });

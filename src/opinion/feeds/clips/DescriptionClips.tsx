@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { formatDate } from '@/core/format/dates';
 import { useMove } from '@/core/navigation/move';
-import { fullName } from '@/core/people/person';
+import { PersonName } from '@/core/people/PersonName';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { useRenderText } from '@/core/text/useRenderText';
-import { space } from '@/core/theme/size';
+import { space, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -21,9 +21,7 @@ export function DescriptionClips({ opinion }: { opinion: OpinionRecord }) {
   return (
     <View style={styles.block}>
       <Touch role="link" onPress={() => push('Profil', { user_id: sond_user })} style={styles.names}>
-        <Text type="lead" weight="700" numberOfLines={1}>
-          {fullName(user)}
-        </Text>
+        <PersonName person={user} textStyle={styles.name} />
         {!!user.user_username && (
           <Text type="note" weight="700" numberOfLines={1}>
             @{user.user_username}
@@ -48,5 +46,6 @@ export function DescriptionClips({ opinion }: { opinion: OpinionRecord }) {
 const styles = StyleSheet.create({
   block: { flex: 1, alignItems: 'flex-start', gap: space.xs, pointerEvents: 'box-none' },
   names: { maxWidth: '100%', justifyContent: 'center' },
+  name: { fontSize: type.lead.fontSize, lineHeight: type.lead.lineHeight },
   link: { maxWidth: '100%', flexDirection: 'row', flexWrap: 'wrap', alignContent: 'center', columnGap: space.m },
 });
