@@ -33,7 +33,7 @@ export function ReplyQuote({ parent, tone }: { parent: ChatMessage; tone: Tone }
 /** The story that is answered; a press opens it. */
 export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: Tone }) {
   const inLanguage = useInLanguage();
-  const { navigate } = useMove();
+  const { push } = useMove();
   const { story_id, user_id, attach_type, attach_url, caption_text } = story;
   const { still, isMaking } = useVideoStill(
     attach_type === 'video' ? attach_url : null,
@@ -43,8 +43,8 @@ export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: Tone 
   const goToStoryDetails = () => {
     const storiesList = storage.stories.get()?.filter((author) => author.user_id === user_id);
     if (!storiesList) return;
-    if (storiesList[0]) navigate('StoryDetails', { story: storiesList[0], storiesList });
-    else navigate('StorySearch', { story_id });
+    if (storiesList[0]) push('StoryDetails', { story: storiesList[0], storiesList });
+    else push('StorySearch', { story_id });
   };
 
   return (

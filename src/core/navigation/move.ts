@@ -21,8 +21,9 @@ function isAtFirstScreen(navigation: Navigation | undefined, name: RouteName): b
 }
 
 /**
- * How screens open each other. `navigate` goes back to the open screen of that name or puts a new one on top, and
- * brings another tab into view where only that one holds the name; `push` and `replace` stay in the calling stack.
+ * How screens open each other. `navigate` goes back to the open screen of that name where it shows the same, else puts a
+ * new one on top, and brings another tab into view where only that one holds the name; `push` and `replace` stay in the
+ * calling stack.
  */
 export function useMove(): Move {
   const navigation = useNavigation<Navigation>();
