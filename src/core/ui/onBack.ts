@@ -1,11 +1,21 @@
 import { BackHandler } from 'react-native';
 import type { Remove } from '@/platform/remove';
 
-/** The system's back button, which then does nothing else. */
-export function onBack(listener: () => void): Remove {
+/** Of what lies over the screens. */
+let above: (() => void) | undefined;
+
+/**
+ * The system's back button, which then does nothing else. The last who listens is asked; but a screen may come into
+ * view beneath an open dialog, which has listened before it: `isAbove` goes first.
+ */
+export function onBack(listener: () => void, isAbove = false): Remove {
+  if (isAbove) above = listener;
   const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
-    listener();
+    (above ?? listener)();
     return true;
   });
-  return () => subscription.remove();
+  return () => {
+    subscription.remove();
+    if (above === listener) above = undefined;
+  };
 }
