@@ -8,6 +8,7 @@ import { color } from '../theme/color';
 import { LightLook } from '../theme/theme';
 import { Button } from '../ui/Button';
 import { Dialog } from '../ui/Dialog';
+import { useSending } from '../ui/useSending';
 import { MatchCard } from './MatchCard';
 import type { Person } from './person';
 
@@ -18,17 +19,19 @@ export function DialogBadgeMatch({ user, visible = false, setVisible }: Props) {
   const viewer = useSession((state) => state.user);
   const text = useText();
   const card = useRef<View>(null);
+  const { send } = useSending();
   const close = () => setVisible(false);
 
   /** A picture that can't be made ends it: the card is still there to be pressed again. */
-  const handOn = async (take: (picture: string) => Promise<void>) => {
-    try {
-      const picture = await captureView(card);
-      if (picture) await take(picture);
-    } catch {
-      // neither made nor taken
-    }
-  };
+  const handOn = (take: (picture: string) => Promise<void>) => () =>
+    void send(async () => {
+      try {
+        const picture = await captureView(card);
+        if (picture) await take(picture);
+      } catch {
+        // neither made nor taken
+      }
+    });
 
   return (
     <Dialog
@@ -44,8 +47,8 @@ export function DialogBadgeMatch({ user, visible = false, setVisible }: Props) {
           ref={card}
           viewer={viewer}
           user={user}
-          onShare={() => void handOn(shareFile)}
-          onSave={() => void handOn(saveToLibraryAsync)}
+          onShare={handOn(shareFile)}
+          onSave={handOn(saveToLibraryAsync)}
         />
       </LightLook>
     </Dialog>
