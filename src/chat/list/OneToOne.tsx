@@ -58,7 +58,10 @@ function Conversations() {
 
   const empty =
     isSearching || firstPage === 'loaded' ? (
-      <EmptyState icon={{ set: 'Ionicons', name: 'chatbubbles' }} text={text('oneToOneMessage:noConversation')} />
+      <EmptyState
+        icon={{ set: 'Ionicons', name: 'chatbubbles-outline' }}
+        text={text('oneToOneMessage:noConversation')}
+      />
     ) : firstPage === 'failed' ? (
       <FailedState onRetry={refetchByUser} isRetrying={isRefetchingByUser} />
     ) : (

@@ -1,6 +1,7 @@
-import { useRef, useState } from 'react';
+import { type RefObject, useRef, useState } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { wp } from '../theme/size';
+import { useTextScale } from '../theme/textScale';
 import type { Glyph } from './Icon';
 import { IconButton } from './IconButton';
 import { Menu } from './Menu';
@@ -25,11 +26,18 @@ export function MenuButton({ label, items, icon = { name: 'more-horizontal' }, c
   return (
     <View ref={anchor} style={style}>
       <IconButton {...icon} testID="opener" label={label} color={color} size={size} onPress={() => setOpen(true)} />
-      {isOpen && (
-        <Popover anchor={anchor} height={items.length * MENU_ITEM} width={wp(230)} label={label} onClose={close}>
-          <Menu label={label} items={items} onClose={close} />
-        </Popover>
-      )}
+      {isOpen && <OpenMenu anchor={anchor} label={label} items={items} onClose={close} />}
     </View>
+  );
+}
+
+type OpenProps = Pick<Props, 'label' | 'items'> & { anchor: RefObject<View | null>; onClose: () => void };
+
+function OpenMenu({ anchor, label, items, onClose }: OpenProps) {
+  const height = items.length * MENU_ITEM * useTextScale();
+  return (
+    <Popover anchor={anchor} height={height} width={wp(230)} label={label} onClose={onClose}>
+      <Menu label={label} items={items} onClose={onClose} />
+    </Popover>
   );
 }

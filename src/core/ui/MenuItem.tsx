@@ -52,6 +52,7 @@ const styles = StyleSheet.create({
     gap: space.m,
     minHeight: MENU_ITEM,
     paddingHorizontal: space.overlayEdge,
+    paddingVertical: space.xs,
   },
   text: { flex: 1 },
 });

@@ -37,10 +37,7 @@ function FollowSomebody() {
   const text = useText();
   const { resetTo } = useMove();
   return (
-    <EmptyState
-      icon={{ set: 'Ionicons', name: 'people' }}
-      text={text('opinionScreen:pleaseFollowPeopleToViewTheirOpinion')}
-    >
+    <EmptyState icon={{ name: 'users' }} text={text('opinionScreen:pleaseFollowPeopleToViewTheirOpinion')}>
       <Button look="outlined" text={text('opinionScreen:goToPublic')} onPress={() => resetTo('PublicStack')} />
     </EmptyState>
   );

@@ -82,7 +82,7 @@ export function SearchForm<Row extends UserRow>({ title, children, find, isBlank
         keyExtractor={keyOf}
         renderItem={guarded(renderItem)}
         ListHeaderComponent={form}
-        style={{ backgroundColor: fill }}
+        style={{ backgroundColor: rows?.length ? fill : colors.backgroundColor }}
         contentContainerStyle={styles.rows}
       />
     </Screen>
