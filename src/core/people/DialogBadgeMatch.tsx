@@ -23,8 +23,8 @@ export function DialogBadgeMatch({ user, visible = false, setVisible }: Props) {
   const close = () => setVisible(false);
 
   /** A picture that can't be made ends it: the card is still there to be pressed again. */
-  const handOn = (take: (picture: string) => Promise<void>) => () =>
-    void send(async () => {
+  const handOn = (take: (picture: string) => Promise<void>) =>
+    send(async () => {
       try {
         const picture = await captureView(card);
         if (picture) await take(picture);
@@ -47,8 +47,8 @@ export function DialogBadgeMatch({ user, visible = false, setVisible }: Props) {
           ref={card}
           viewer={viewer}
           user={user}
-          onShare={handOn(shareFile)}
-          onSave={handOn(saveToLibraryAsync)}
+          onShare={() => void handOn(shareFile)}
+          onSave={() => void handOn(saveToLibraryAsync)}
         />
       </LightLook>
     </Dialog>
