@@ -6,6 +6,7 @@ import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { Icon } from '@/core/ui/Icon';
 import { Spinner } from '@/core/ui/Spinner';
+import { useTextScale } from '@/core/theme/textScale';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { fetchAudienceStatsByGender } from '../api';
@@ -64,9 +65,10 @@ export function AudienceSection() {
 
 function Total({ total, isLoading }: { total: number; isLoading: boolean }) {
   const text = useText();
+  const scale = useTextScale();
   return (
     <View accessible style={styles.tile}>
-      <Text weight="700" color={color.white} numberOfLines={3} style={styles.acquired}>
+      <Text weight="700" color={color.white} numberOfLines={3} style={{ maxWidth: WORDS * scale }}>
         {text('profilParam:networkAcquired')}
       </Text>
       <View style={styles.total}>
@@ -111,6 +113,8 @@ function GenderShare({ row, total }: { row: GenderAudience; total: number }) {
   );
 }
 
+const WORDS = wp(100) - 2 * space.s;
+
 const styles = StyleSheet.create({
   pickers: { flexDirection: 'row', gap: space.s },
   half: { flex: 1 },
@@ -123,7 +127,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.card,
     backgroundColor: color.primary,
   },
-  acquired: { maxWidth: wp(100) - 2 * space.s },
   total: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: space.xs },
   genders: { flex: 1, gap: space.s },
   gender: { gap: space.xs },

@@ -29,7 +29,7 @@ export const TransactionItem = memo(function TransactionItem({ transaction }: { 
     >
       <View style={styles.left}>
         <Text numberOfLines={2}>{getTransactionType(transaction, me, text)}</Text>
-        <Text type="note" color={quiet} numberOfLines={1}>
+        <Text type="note" color={quiet} numberOfLines={2}>
           {formatDate(transac_date, 'DD MMMM YYYY HH:mm:ss', language)}
         </Text>
       </View>
