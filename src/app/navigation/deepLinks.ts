@@ -1,7 +1,7 @@
 import {
+  CommonActions,
   createNavigationContainerRef,
   findFocusedRoute,
-  getActionFromState,
   getPathFromState,
   getStateFromPath,
   type LinkingOptions,
@@ -107,8 +107,11 @@ export function isThreadInView({ url }: Push) {
 /** Opens a link on top of its tab; an address that is not the app's is ignored. */
 export function openLink(url: string) {
   const state = linkedState(url);
-  const action = state && getActionFromState(state, config);
-  if (action && navigationRef.isReady()) navigationRef.dispatch(action);
+  const linked = state && findFocusedRoute(state);
+  if (!linked || !navigationRef.isReady()) return;
+  const { name: screen, params, path } = linked;
+  // The tab's own first screen lies beneath, also where the tab opens only now.
+  navigationRef.dispatch(CommonActions.navigate(state.routes[0]!.name, { screen, params, path, initial: false }));
 }
 
 /** Links and tapped pushes that reach the app while it runs. */
