@@ -38,8 +38,7 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
   };
 
   return (
-    // The names need the room of the golden mark.
-    <BuddyCard person={{ ...shown, user_gold: 0 }} sourceFrom="Agora">
+    <BuddyCard person={shown} sourceFrom="Agora">
       {offersFor(shown.pivot, me, isAdministrator).map((offer, place) => {
         const tint = offer === 'leave' ? danger : accent;
         return (

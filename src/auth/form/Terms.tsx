@@ -1,23 +1,22 @@
 import { StyleSheet } from 'react-native';
 import { useTheme } from '@/core/theme/theme';
+import { openLink } from '@/core/ui/openLink';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
-import { openInApp } from '@/platform/links';
 import { TextLink } from './TextLink';
 
 /** What somebody agrees to by signing in or up, with links to both documents. */
 export function Terms({ of }: { of: 'login' | 'register' }) {
   const text = useText();
   const { quiet } = useTheme();
-  const open = (address: string) => void openInApp(address);
   return (
     <Text type="note" color={quiet} style={styles.line}>
       {text(`${of}:confidentiality.first`)}
-      <TextLink onPress={() => open(text('profilParam:linkCommunityStandardandPrivacyPolicies'))}>
+      <TextLink onPress={() => openLink(text('profilParam:linkCommunityStandardandPrivacyPolicies'))}>
         {text(`${of}:confidentiality.second`)}
       </TextLink>
       {text(`${of}:confidentiality.third`)}
-      <TextLink onPress={() => open(text('profilParam:linkConfidentiality'))}>
+      <TextLink onPress={() => openLink(text('profilParam:linkConfidentiality'))}>
         {text(`${of}:confidentiality.four`)}
       </TextLink>
     </Text>

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { LinkPreview } from '@/core/text/LinkPreview';
 import { firstAddress } from '@/core/text/previewAddress';
-import { openLink } from '@/core/text/useRenderText';
+import { openLink } from '@/core/ui/openLink';
 import { wp } from '@/core/theme/size';
 import { Text } from '@/core/ui/Text';
 import { TouchArea } from '@/core/ui/TouchArea';
@@ -29,14 +29,14 @@ export function MessageText({ text, tone }: { text: string; tone: Tone }) {
           place % 2 === 0 ? (
             run
           ) : (
-            <Text key={place} role="link" color={tone.accent} onPress={() => void openLink(run)} style={styles.link}>
+            <Text key={place} role="link" color={tone.accent} onPress={() => openLink(run)} style={styles.link}>
               {run}
             </Text>
           ),
         )}
       </Text>
       {previewed && (
-        <TouchArea key={previewed} onPress={() => void openLink(previewed)}>
+        <TouchArea key={previewed} onPress={() => openLink(previewed)}>
           <LinkPreview text={text} color={tone.text} />
         </TouchArea>
       )}

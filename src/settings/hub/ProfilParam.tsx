@@ -12,7 +12,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { AccountsAndPages } from '@/pages/accounts/AccountsAndPages';
 import { EntryRow } from '@/pages/EntryRow';
-import { openInApp } from '@/platform/links';
+import { openLink } from '@/core/ui/openLink';
 import { layout, Section } from '../layout';
 import { Invitation } from './Invitation';
 import { Preferences } from './Preferences';
@@ -79,7 +79,7 @@ function PersonEntries() {
 
 function LegalPages() {
   const text = useText();
-  const open = (address: TextKey) => () => void openInApp(text(address));
+  const open = (address: TextKey) => () => openLink(text(address));
   return (
     <Section title={text('profilParam:communityStandardandPrivacyPolicies')}>
       <EntryRow
