@@ -77,7 +77,7 @@ export function Pieces() {
           <IconButton name="send" label={inLanguage('Envoyer', 'Send')} color={accent} disabled />
           <Icon set="Ionicons" name="chatbubbles-sharp" color={accent} />
           <Icon set="MaterialCommunityIcons" name="thumb-up-outline" />
-          <Icon set="FontAwesome5" name="sort-amount-down" size={18} />
+          <Icon set="FontAwesome" name="sort-amount-desc" size={18} />
           <CountBadge count={3} />
           <CountBadge count={12} />
         </View>

@@ -71,8 +71,8 @@ function SortedPeople({ lists, list }: { lists: AudienceLists; list: OpenList })
     <>
       <PeopleSearch search={search} onSearch={find}>
         <IconButton
-          set="FontAwesome5"
-          name="sort-amount-down"
+          set="FontAwesome"
+          name="sort-amount-desc"
           size={20}
           color={accent}
           label={text('audienceBuddyCard:sortBy')}

@@ -44,7 +44,7 @@ export function Balances() {
         of="like"
         count={likes}
         word="likes"
-        picture={<Icon set="AntDesign" name="like" size={28} color={highlight} />}
+        picture={<Icon set="MaterialCommunityIcons" name="thumb-up" size={28} color={highlight} />}
       />
       <OpenPayments />
       <Heading words="Transactions" />
