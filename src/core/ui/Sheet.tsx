@@ -30,8 +30,6 @@ type Props = {
    */
   height?: number;
   background?: string;
-  /** For children whose lists know nothing of sheets: only the handle drags it. */
-  isDraggedByHandle?: boolean;
 };
 
 const LONGEST_CLOSING_MS = 500;
@@ -69,7 +67,7 @@ function Backdrop(props: BottomSheetBackdropProps) {
 }
 
 function DrawnSheet(props: Props & { onGone: () => void }) {
-  const { open, onClose, onGone, title, label = title, children, height, background, isDraggedByHandle } = props;
+  const { open, onClose, onGone, title, label = title, children, height, background } = props;
   const { colors } = useTheme();
   // The library then puts it in its place at once.
   const Entrance = useLessMotion() ? FadeIn : View;
@@ -98,7 +96,6 @@ function DrawnSheet(props: Props & { onGone: () => void }) {
         <BottomSheet
           ref={sheet}
           enablePanDownToClose
-          enableContentPanningGesture={!isDraggedByHandle}
           overDragResistanceFactor={0} // a browser would take the room for pulling it higher for content
           enableDynamicSizing={height === undefined}
           maxDynamicContentSize={window.height * 0.9}

@@ -1,28 +1,30 @@
-import { StyleSheet, View } from 'react-native';
-import { EmojiKeyboard, en, fr, useRecentPicksPersistence } from 'rn-emoji-keyboard';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useStore } from 'zustand';
 import { perSession } from '@/core/session/perSession';
-import { color } from '@/core/theme/color';
-import { space, type } from '@/core/theme/size';
+import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
+import { Icon } from '@/core/ui/Icon';
 import { IconButton } from '@/core/ui/IconButton';
 import { Sheet } from '@/core/ui/Sheet';
+import { SheetList } from '@/core/ui/SheetList';
 import { Text } from '@/core/ui/Text';
-import { useInLanguage, useLanguage } from '@/i18n/i18n';
+import { Touch } from '@/core/ui/Touch';
+import { useInLanguage } from '@/i18n/i18n';
 import type { ComposerStore } from './composerStore';
+import { categories, type Category, inTone, tones } from './emojis';
 
 type Props = { open: boolean; onClose: () => void; composer: ComposerStore };
 
-type Picks = Parameters<Parameters<typeof useRecentPicksPersistence>[0]['onStateChange']>[0];
+const MOST_RECENT = 40;
 
-/** The library would keep them for whoever signs in next. */
-const recent = perSession(() => new Map<'picks', Picks>());
+const habits = perSession(() => ({ recent: [] as string[], tone: '' }));
 
 /** Stays open for several picks. */
 export function EmojiSheet({ open, onClose, composer }: Props) {
   const inLanguage = useInLanguage();
   return (
-    <Sheet open={open} onClose={onClose} label="Emoji" height={0.5} isDraggedByHandle>
+    <Sheet open={open} onClose={onClose} label="Emoji" height={0.5}>
       <View style={styles.head}>
         <Written composer={composer} />
         <IconButton name="x" size={22} label={inLanguage('Fermer', 'Close')} onPress={onClose} />
@@ -43,39 +45,113 @@ function Written({ composer }: Pick<Props, 'composer'>) {
 }
 
 function Emojis({ composer }: Pick<Props, 'composer'>) {
-  const language = useLanguage();
-  const { colors, fill, quiet } = useTheme();
-  useRecentPicksPersistence({
-    initialization: async () => [...(recent().get('picks') ?? [])],
-    onStateChange: async (picks) => void recent().set('picks', picks),
-  });
+  const { width } = useWindowDimensions();
+  // As they were when it opened: a pick would move what lies under the finger.
+  const [recent] = useState(() => habits().recent);
+  const [tone, setTone] = useState(() => habits().tone);
+  const all = recent.length > 0 ? [recentlyUsed(recent), ...categories] : categories;
+  const [shown, setShown] = useState(all[0]!);
+  const columns = Math.floor(width / 50);
+
+  const pick = (emoji: string) => {
+    composer.addText(emoji);
+    habits().recent = [emoji, ...habits().recent.filter((other) => other !== emoji)].slice(0, MOST_RECENT);
+  };
+  const changeTone = (chosen: string) => {
+    setTone(chosen);
+    habits().tone = chosen;
+  };
+
   return (
-    <EmojiKeyboard
-      onEmojiSelected={({ emoji }) => composer.addText(emoji)}
-      categoryPosition="top"
-      enableRecentlyUsed
-      allowMultipleSelections
-      disableSafeArea
-      translation={language === 'fr' ? fr : en}
-      styles={{ container: styles.keyboard, header: type.label, category: { container: styles.categories } }}
-      theme={{
-        container: colors.backgroundColor,
-        header: quiet,
-        skinTonesContainer: fill,
-        category: {
-          icon: quiet,
-          iconActive: color.white,
-          container: colors.backgroundColor,
-          containerActive: color.primary,
-        },
-      }}
-    />
+    <>
+      <Categories all={all} shown={shown} onShow={setShown} />
+      <SheetList
+        key={`${shown.english} ${columns}`} // another category is read from its top
+        data={shown.emojis.split(' ')}
+        extraData={tone}
+        numColumns={columns}
+        keyExtractor={(emoji) => emoji}
+        ListHeaderComponent={shown.hasTones ? <Tones tone={tone} onChange={changeTone} /> : null}
+        renderItem={({ item }) => {
+          const emoji = shown.hasTones ? inTone(item, tone) : item;
+          return (
+            <Touch
+              aria-label={emoji}
+              onPress={() => pick(emoji)}
+              style={[styles.emoji, { width: `${100 / columns}%` }]}
+            >
+              <Text size={26}>{emoji}</Text>
+            </Touch>
+          );
+        }}
+      />
+    </>
+  );
+}
+
+const recentlyUsed = (recent: string[]): Category => ({
+  icon: { set: 'Ionicons', name: 'time-outline' },
+  french: 'Utilisés récemment',
+  english: 'Recently used',
+  emojis: recent.join(' '),
+});
+
+type CategoriesProps = { all: Category[]; shown: Category; onShow: (category: Category) => void };
+
+function Categories({ all, shown, onShow }: CategoriesProps) {
+  const inLanguage = useInLanguage();
+  const { accent, quiet, line } = useTheme();
+  return (
+    <View style={[styles.categories, { borderColor: line }]}>
+      <ScrollView horizontal showsHorizontalScrollIndicator={false} role="tablist" contentContainerStyle={styles.row}>
+        {all.map((category) => {
+          const isShown = category.english === shown.english;
+          return (
+            <Touch
+              key={category.english}
+              role="tab"
+              aria-selected={isShown}
+              aria-label={inLanguage(category.french, category.english)}
+              onPress={() => onShow(category)}
+              style={[styles.category, isShown && { borderColor: accent }]}
+            >
+              <Icon {...category.icon} size={22} color={isShown ? accent : quiet} />
+            </Touch>
+          );
+        })}
+      </ScrollView>
+    </View>
+  );
+}
+
+function Tones({ tone, onChange }: { tone: string; onChange: (tone: string) => void }) {
+  const inLanguage = useInLanguage();
+  const { fill } = useTheme();
+  return (
+    <View role="radiogroup" aria-label={inLanguage('Couleur de peau', 'Skin tone')} style={styles.tones}>
+      {tones.map((other) => (
+        <Touch
+          key={other}
+          role="radio"
+          aria-checked={other === tone}
+          aria-label={inTone('✋', other)}
+          onPress={() => onChange(other)}
+          style={[styles.tone, other === tone && { backgroundColor: fill }]}
+        >
+          <Text size={22}>{inTone('✋', other)}</Text>
+        </Touch>
+      ))}
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  keyboard: { borderRadius: 0, shadowOpacity: 0, elevation: 0 },
   head: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.overlayEdge, paddingRight: space.xs },
-  categories: { alignItems: 'stretch', paddingHorizontal: space.m }, // on a narrow phone they scroll
   written: { flex: 1 },
+  categories: { borderBottomWidth: StyleSheet.hairlineWidth },
+  row: { flexGrow: 1, justifyContent: 'space-between', paddingHorizontal: space.s },
+  category: { alignItems: 'center', justifyContent: 'center', borderBottomWidth: 2, borderColor: 'transparent' },
+  tones: { flexDirection: 'row', justifyContent: 'center', paddingVertical: space.s },
+  tone: { alignItems: 'center', justifyContent: 'center', borderRadius: radius.round },
+  emoji: { alignItems: 'center', justifyContent: 'center' },
 });
