@@ -18,7 +18,6 @@ jest.mock('@/platform/dialogs');
 jest.mock('./showPublished');
 jest.mock('@/core/api/retry', () => ({ ...jest.requireActual('@/core/api/retry'), pause: async () => {} }));
 jest.mock('@/platform/files', () => jest.requireActual('../../tests/nodeForms').files);
-jest.mock('axios', () => jest.requireActual('../../tests/nodeForms').axios);
 
 withLocalBackEnd();
 beforeEach(() => jest.clearAllMocks());

@@ -1,4 +1,3 @@
-import axios from 'axios';
 import { addressOf, bearer } from './api';
 import { judge, type Succeeded } from './judge';
 import { within } from './within';
@@ -20,21 +19,25 @@ const STANDSTILL_MS = 120_000;
  */
 export function upload<Answer>(path: string, form: FormData, options: UploadOptions = {}): Promise<Succeeded<Answer>> {
   const { onProgress, timeoutMs } = options;
-  async function send(signal: AbortSignal, restart: () => void) {
-    const response = await axios.post<string>(addressOf(path), form, {
+  const send = (signal: AbortSignal, restart: () => void) =>
+    new Promise<{ status: number; text: string }>((resolve, reject) => {
+      const request = new XMLHttpRequest(); // `fetch` tells nothing of the way
+      request.open('POST', addressOf(path));
       // No content type: the phone or the browser writes it, since it holds the boundary.
-      headers: { Accept: 'application/json', Authorization: bearer() },
-      signal,
-      responseType: 'text',
-      transformResponse: (text: string) => text,
-      validateStatus: () => true,
-      onUploadProgress: ({ loaded, total }) => {
+      request.setRequestHeader('Accept', 'application/json');
+      request.setRequestHeader('Authorization', bearer());
+      request.upload.onprogress = ({ loaded, total }) => {
         if (signal.aborted) return;
         if (timeoutMs === undefined) restart();
         if (total) onProgress?.(Math.round((loaded / total) * 100));
-      },
-    });
-    return judge<Answer>(response.status, response.data);
-  }
+      };
+      request.onload = () => resolve({ status: request.status, text: request.responseText });
+      request.onerror = reject;
+      signal.addEventListener('abort', () => {
+        request.abort();
+        reject(new Error('Called off'));
+      });
+      request.send(form);
+    }).then(({ status, text }) => judge<Answer>(status, text));
   return within({ signal: options.signal, timeoutMs: timeoutMs ?? STANDSTILL_MS }, send, 'Network Error');
 }

@@ -15,7 +15,6 @@ jest.mock('@/platform/files', () => ({
   ...jest.requireActual('../../../tests/nodeForms').files,
   fileSize: async () => 1,
 }));
-jest.mock('axios', () => jest.requireActual('../../../tests/nodeForms').axios);
 
 withLocalBackEnd();
 beforeEach(() => jest.clearAllMocks());
