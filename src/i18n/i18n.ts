@@ -1,5 +1,5 @@
 import { createContext, use } from 'react';
-import { createInstance } from 'i18next';
+import { createStore } from 'zustand/vanilla';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { settings } from '@/platform/settings';
 import { en } from './en';
@@ -13,38 +13,41 @@ const { WEB_URL, STORE_ANDROID, STORE_IOS, STORE_HUAWEI } = settings;
 
 const asLanguage = (code: string | undefined): Language => (code === 'en' ? 'en' : 'fr');
 
-const i18next = createInstance();
-void i18next.init({
-  lng: asLanguage(keyValueStore.text(LANGUAGE_KEY)),
-  fallbackLng: false, // a text missing from one table is never taken from the other
-  initAsync: false,
-  resources: { en, fr },
-  ns: Object.keys(fr),
-  defaultNS: 'opinion',
-  interpolation: {
-    escapeValue: false,
-    defaultVariables: { WEB_URL, WEB_HOST: new URL(WEB_URL).host, STORE_ANDROID, STORE_IOS, STORE_HUAWEI },
-  },
-});
+const language = createStore(() => asLanguage(keyValueStore.text(LANGUAGE_KEY)));
 keyValueStore.set(LANGUAGE_KEY, currentLanguage());
 
-const translateIn: Record<Language, Translate> = { fr: i18next.getFixedT('fr'), en: i18next.getFixedT('en') };
+const addresses: Record<string, string> = {
+  WEB_URL,
+  WEB_HOST: new URL(WEB_URL).host,
+  STORE_ANDROID,
+  STORE_IOS,
+  STORE_HUAWEI,
+};
+
+type Texts = { [name: string]: Texts | string };
+
+const translateFrom =
+  (tables: Texts): Translate =>
+  (key) => {
+    const found = key.split(/[:.]/).reduce<Texts | string | undefined>((texts, name) => Object(texts)[name], tables);
+    // A text missing from one table is never taken from the other.
+    return typeof found === 'string' ? found.replace(/{{(\w+)}}/g, (_, name: string) => addresses[name] ?? '') : key;
+  };
+
+const translateIn: Record<Language, Translate> = { fr: translateFrom(fr), en: translateFrom(en) };
 const pairIn = { fr: (french: string, _english: string) => french, en: (_french: string, english: string) => english };
 
 export function currentLanguage(): Language {
-  return asLanguage(i18next.language);
+  return language.getState();
 }
 
 /** Redraws every text on screen and holds after a restart. */
-export function changeLanguage(language: Language) {
-  void i18next.changeLanguage(language);
-  keyValueStore.set(LANGUAGE_KEY, language);
+export function changeLanguage(chosen: Language) {
+  language.setState(chosen);
+  keyValueStore.set(LANGUAGE_KEY, chosen);
 }
 
-export function onLanguageChange(listener: () => void) {
-  i18next.on('languageChanged', listener);
-  return () => i18next.off('languageChanged', listener);
-}
+export const onLanguageChange = (listener: () => void) => language.subscribe(listener);
 
 /** One subscription serves the whole app: a feed holds hundreds of texts. */
 export const LanguageContext = createContext<Language | undefined>(undefined);
