@@ -4,8 +4,8 @@ import type { ReactElement, ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 export const momentColors = {
-  light: { ground: '#ffffff', text: '#16181c', line: '#c8ccd4', main: '#2458c5' },
-  dark: { ground: '#26282c', text: '#f2f3f5', line: '#5a606b', main: '#9dbcff' },
+  light: { ground: '#ffffff', text: '#000000', line: '#b7b6bb', main: '#1880a1' },
+  dark: { ground: '#323436', text: '#ffffff', line: '#b7b6bb', main: '#5fbcda' },
 };
 
 export const dateDialogTexts = {
@@ -47,6 +47,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', justifyContent: 'space-between' },
   date: { width: '60%' },
   time: { width: '35%' },
-  box: { borderWidth: 1, borderRadius: 8, paddingVertical: 12, paddingHorizontal: 10, alignItems: 'center' },
+  box: { borderWidth: 1, borderRadius: 5, paddingVertical: 12, paddingHorizontal: 10, alignItems: 'center' },
   text: { fontFamily: 'Inter400', fontSize: 15 },
 });

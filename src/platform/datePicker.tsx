@@ -123,7 +123,7 @@ function Wheel({ value, min, max, theme = 'light', language, onConfirm, onCancel
 const styles = StyleSheet.create({
   dialog: { flex: 1, justifyContent: 'flex-end', backgroundColor: 'rgba(0, 0, 0, 0.4)' },
   beside: { flex: 1 },
-  sheet: { borderTopLeftRadius: 16, borderTopRightRadius: 16, paddingBottom: 34, alignItems: 'stretch' },
+  sheet: { borderTopLeftRadius: 20, borderTopRightRadius: 20, paddingBottom: 34, alignItems: 'stretch' },
   buttons: { flexDirection: 'row', justifyContent: 'space-between', padding: 18 },
   button: { fontFamily: 'Inter500', fontSize: 16 },
 });

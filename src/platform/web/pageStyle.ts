@@ -2,12 +2,12 @@
 export const pageStyle = `
 .page-dialog, .page-notices {
   color-scheme: light dark;
-  --ground: light-dark(#ffffff, #26282c);
-  --text: light-dark(#16181c, #f2f3f5);
-  --soft: light-dark(#5b616b, #b3b8c2);
-  --line: light-dark(#dfe2e7, #3d4148);
-  --main: light-dark(#2458c5, #9dbcff);
-  --danger: light-dark(#c3271b, #ff9a90);
+  --ground: light-dark(#ffffff, #323436);
+  --text: light-dark(#000000, #ffffff);
+  --soft: light-dark(#696969, #c0c0c0);
+  --line: light-dark(#dedede, #616161);
+  --main: light-dark(#1880a1, #5fbcda);
+  --danger: light-dark(#c3271b, #ff8a7d);
   font: 400 15px/1.45 Inter400, system-ui, sans-serif;
   color: var(--text);
   font-synthesis: none;
@@ -21,7 +21,7 @@ export const pageStyle = `
   margin: auto;
   padding: 0;
   border: 0;
-  border-radius: 18px;
+  border-radius: 14px;
   background: var(--ground);
   box-shadow: 0 12px 40px rgb(0 0 0 / 0.3);
   overflow: auto;
@@ -29,7 +29,7 @@ export const pageStyle = `
 }
 .page-dialog::backdrop { background: rgb(0 0 0 / 0.45); }
 .page-dialog form { display: flex; flex-direction: column; gap: 10px; padding: 22px 22px 14px; }
-.page-dialog h2 { margin: 0; font: 700 18px/1.3 Inter700, system-ui, sans-serif; overflow-wrap: anywhere; }
+.page-dialog h2 { margin: 0; font: 700 16px/1.4 Inter700, system-ui, sans-serif; overflow-wrap: anywhere; }
 .page-dialog p { margin: 0; color: var(--soft); white-space: pre-line; overflow-wrap: anywhere; }
 .page-dialog label { display: flex; flex-direction: column; gap: 4px; color: var(--soft); }
 .page-dialog input, .page-dialog textarea, .page-dialog select {
@@ -42,7 +42,7 @@ export const pageStyle = `
 .page-column { flex-direction: column; align-items: stretch; }
 .page-buttons button {
   min-height: 44px; padding: 8px 14px; border: 0; border-radius: 10px;
-  font: 500 15px/1.3 Inter500, system-ui, sans-serif; color: var(--soft); background: transparent; cursor: pointer;
+  font: 700 13px/1.3 Inter700, system-ui, sans-serif; color: var(--soft); background: transparent; cursor: pointer;
 }
 .page-column button { text-align: start; }
 .page-buttons .page-main { color: var(--main); }
