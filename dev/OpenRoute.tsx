@@ -58,6 +58,9 @@ function tellWay() {
   document.body.dataset.way = screens.map(({ name, params }) => `${name} ${JSON.stringify(params)}`).join('\n');
 }
 
+/** What a phone's back does unless the app listens to it. A browser's own button may leave the page. */
+const goBack = () => navigationRef.canGoBack() && navigationRef.goBack();
+
 /**
  * The app with one screen open in it, signed in as awa unless somebody is signed in: /dev/open/Profil?as=chloe
  * The window's event "open-route" puts the screen that its `detail` names in that one's place, without a new start.
@@ -69,7 +72,11 @@ export function OpenRoute({ name, username }: { name: RouteName; username: strin
     const showNext = (event: Event) => void show((event as CustomEvent<RouteName>).detail);
     void show(name);
     window.addEventListener('open-route', showNext);
-    return () => window.removeEventListener('open-route', showNext);
+    window.addEventListener('go-back', goBack);
+    return () => {
+      window.removeEventListener('open-route', showNext);
+      window.removeEventListener('go-back', goBack);
+    };
   }, [name, username]);
   return <App />;
 }
