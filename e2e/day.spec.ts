@@ -206,4 +206,5 @@ test('a day of two people, from the sign-up of one to the block by the other', a
     await expect(opinion(awa, 'Mangue ou ananas ?')).toBeVisible();
     await expect(opinion(awa, 'Votez mangue')).toBeHidden();
   });
+  await nina.context().close();
 });
