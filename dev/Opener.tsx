@@ -4,7 +4,7 @@ import { Button } from '@/core/ui/Button';
 
 type Props = { title: string; children: (open: boolean, close: () => void) => ReactNode };
 
-/** The button of a sample that lies over the page. The tests on phones press every one of them. */
+/** The button of a sample that lies over the page. The checks in a browser press every one of them. */
 export function Opener({ title, children }: Props) {
   const [open, setOpen] = useState(false);
   return (

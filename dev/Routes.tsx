@@ -5,13 +5,16 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { routeSamples } from './routeSamples';
 
+// A phone has no addresses to go to.
+const go = (name: string) => window.location?.assign(`/dev/open/${name}`);
+
 /** Opens every screen with parameters from the seeds. */
 export function Routes() {
   const { accent } = useTheme();
   return (
     <View style={styles.routes}>
       {Object.keys(routeSamples).map((name) => (
-        <Touch key={name} role="link" style={styles.route} onPress={() => window.location.assign(`/dev/open/${name}`)}>
+        <Touch key={name} role="link" style={styles.route} onPress={() => go(name)}>
           <Text color={accent}>{name}</Text>
         </Touch>
       ))}

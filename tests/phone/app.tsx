@@ -1,0 +1,62 @@
+import { CommonActions, type NavigationState, type PartialState } from '@react-navigation/native';
+import { screen } from '@testing-library/react-native/pure';
+import { AppRegistry } from 'react-native';
+import { navigationRef } from '@/app/navigation/deepLinks';
+import { agoraScreens, homeScreens, inAllStacks, publicScreens } from '@/app/navigation/routeTable';
+import type { RouteName, RouteParams } from '@/core/navigation/routes';
+import { all, showsSomething } from './views';
+import { draw, loaded, until } from './watch';
+
+type AnyState = NavigationState | PartialState<NavigationState>;
+
+const tabs = {
+  HomeStack: homeScreens,
+  PublicStack: publicScreens,
+  OneToOneStack: inAllStacks,
+  AgoraStack: agoraScreens,
+};
+export const tabOf = (name: RouteName) => Object.entries(tabs).find(([, screens]) => name in screens)?.[0];
+
+const registered = jest.spyOn(AppRegistry, 'registerComponent');
+
+/** Loads `index.ts`, and so all that it starts. */
+export const launch = () => void jest.requireActual('../../index');
+
+let isDrawn = false;
+
+/** Draws what `index.ts` has registered, and waits for the navigator that holds this route. Anew after a crash. */
+export async function start(first: string) {
+  if (!isDrawn || screen.container.children.length === 0) {
+    const Root = registered.mock.lastCall![1]();
+    await draw(<Root />);
+    isDrawn = true;
+  }
+  await until(
+    `${first} can be opened`,
+    () => navigationRef.isReady() && navigationRef.getRootState()?.routeNames.includes(first),
+  );
+}
+
+/** With nothing beneath it. Gives its view. */
+export async function open<Name extends RouteName>(name: Name, params: RouteParams[Name]) {
+  const tab = tabOf(name);
+  const route = { name, params };
+  navigationRef.dispatch(CommonActions.reset({ routes: [tab ? { name: tab, state: { routes: [route] } } : route] }));
+  await loaded();
+  const shown = shownRoutes();
+  expect(shown.map((one) => one.name)).toContain(name);
+  const isItsView = ({ screenId }: { screenId?: string }) =>
+    shown.some((one) => one.name === name && one.key === screenId);
+  await showsSomething(name, isItsView);
+  return all(isItsView)[0]!;
+}
+
+function shownRoutes() {
+  const shown: AnyState['routes'][number][] = [];
+  for (let state: AnyState | undefined = navigationRef.getRootState(); state;) {
+    const route: AnyState['routes'][number] | undefined = state.routes[state.index ?? 0];
+    if (route) shown.push(route);
+    state = route?.state;
+  }
+  return shown;
+}

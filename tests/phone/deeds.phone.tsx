@@ -1,0 +1,117 @@
+import { screen } from '@testing-library/react-native/pure';
+import { loadLatestMessages } from '@/chat/api';
+import { loadPage } from '@/core/api/pages';
+import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
+import type { RouteName, RouteParams } from '@/core/navigation/routes';
+import { ownReaction } from '@/core/reactions/reactionTypes';
+import type { OpinionRecord } from '@/core/records/opinions';
+import { session } from '@/core/session/session';
+import { signOut } from '@/core/session/sessionLife';
+import { loadLatest, loadOwnStories } from '@/publishing/api';
+import { fetchTransactions } from '@/wallet/api';
+import { routeSamples } from '../../dev/routeSamples';
+import { signInAs } from '../../dev/signInAs';
+import { launch, open, start } from './app';
+import { canBePressed, overlays, press, wordsOf } from './presses';
+import { all, type Element } from './views';
+import { loaded, until, watch } from './watch';
+
+const [AWA, BEN] = [1, 2];
+
+let view: Element;
+
+async function go<Name extends RouteName>(name: Name, params: RouteParams[Name]) {
+  view = await open(name, params);
+}
+
+/** In what lies over the screen, else in the screen. */
+const find = (isWanted: (props: Element['props']) => unknown, name: string) =>
+  [...overlays(), view]
+    .flatMap((surface) => all(isWanted, surface))
+    .find((one) => one.props.placeholder === name || wordsOf(one).includes(name));
+
+const button = (name: string) => find(canBePressed, name);
+const field = (name: string) => find((props) => props.onChangeText, name);
+
+async function push(name: string) {
+  await until(`"${name}" can be pressed`, () => button(name));
+  press(button(name)!);
+  await loaded();
+}
+
+async function write(name: string, words: string) {
+  await until(`"${name}" is there`, () => field(name));
+  field(name)!.props.onChangeText(words);
+  await loaded();
+}
+
+watch();
+beforeAll(async () => {
+  launch();
+  await start('Login');
+  await signInAs('awa');
+  await start('HomeStack');
+  await until('the user is known', () => session.state().user.user_id === AWA);
+});
+afterAll(async () => {
+  await signOut();
+  await screen.unmount();
+});
+
+test('votes on an opinion, likes it and comments on it', async () => {
+  const { data } = await loadPage<OpinionRecord>('api/opinions/v2/public', 'opinions', 1);
+  const { sond_id, options } = data.find((one) => one.can_user_vote && one.options.length > 0 && !ownReaction(one))!;
+  await go('ViewOpinion', { sond_id, sourceFrom: 'Public' });
+  await push(options[0]!.opt_libelle);
+  await push('Like');
+  await push('Write here');
+  await write('Write here', 'Bravo');
+  await push('Send');
+  await until('the back end has all three', async () => {
+    const opinion = await fetchOpinionDetail(sond_id);
+    const hasComment = opinion.comments.some(({ com_text }) => com_text === 'Bravo');
+    return hasComment && opinion.get_user_vote.length > 0 && ownReaction(opinion) === 'LIKE';
+  });
+});
+
+test('publishes an opinion with a picture', async () => {
+  await go('Opinion', undefined);
+  await write('Enter your opinion here...', 'À la plage');
+  await push('Add a picture');
+  await until('the picture is there', () => button('Remove media 1'));
+  await push('Publish');
+  await until('it is published', async () =>
+    (await loadLatest(AWA, 0)).some((one) => one.sond_caption === 'À la plage' && one.sond_picture),
+  );
+});
+
+test('sends a message, and a voice message', async () => {
+  const name = { user_surname: 'Ben', user_name: 'Carter' };
+  await go('OneToOneMessage', { user_to_tchat_with_id: BEN, user_to_tchat_with: { user_id: BEN, ...name } });
+  await write('Message...', 'Tu viens ?');
+  await push('Send');
+  await push('Record a voice message');
+  await push('Stop');
+  await push('Send');
+  await until('the back end has both', async () => {
+    const [voice, text] = await loadLatestMessages(BEN);
+    return text?.chat_messages_text === 'Tu viens ?' && voice?.attachments[0]?.attach_type === 'audio';
+  });
+});
+
+test('publishes a story', async () => {
+  await go('CreateStory', undefined);
+  await push('Text');
+  await write('Write your story...', 'Bonjour');
+  await push('Publish');
+  await until('it is published', async () =>
+    (await loadOwnStories()).some(({ caption_text }) => caption_text === 'Bonjour'),
+  );
+});
+
+test('buys coins', async () => {
+  const { data: before } = await fetchTransactions(1);
+  await go('ConfirmPaymentMTN', routeSamples.ConfirmPaymentMTN as never);
+  await push('Confirm the transaction');
+  await until('they are there', async () => (await fetchTransactions(1)).data[0]?.transac_id !== before[0]?.transac_id);
+});

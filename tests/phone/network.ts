@@ -1,0 +1,59 @@
+import { File } from 'expo-file-system';
+import { DeviceEventEmitter, NativeModules, Platform } from 'react-native';
+
+// Files leave a phone by React Native's own `XMLHttpRequest`, whose native half reads them.
+
+type Part = { fieldName: string; string?: string; uri?: string; name?: string; type?: string };
+type Data = { string?: string; formData?: Part[] };
+type Query = { method: string; url: string; headers: Record<string, string>; data: Data };
+
+export const { nodeFetch } = globalThis as unknown as { nodeFetch: typeof fetch };
+const { FormData: NodeForm, Blob: NodeBlob } = globalThis;
+
+function bodyOf({ string, formData }: Data) {
+  if (!formData) return string;
+  const form = new NodeForm();
+  for (const { fieldName, string: text, uri, name, type } of formData) {
+    if (uri) form.append(fieldName, new NodeBlob([new Uint8Array(new File(uri).bytesSync())], { type }), name);
+    else form.append(fieldName, text ?? '');
+  }
+  return form;
+}
+
+const running = new Set<number>();
+
+async function send(id: number, { method, url, headers, data }: Query) {
+  running.add(id);
+  const tell = (event: string, ...news: unknown[]) => running.has(id) && DeviceEventEmitter.emit(event, [id, ...news]);
+  try {
+    const response = await nodeFetch(url, { method, headers, body: bodyOf(data) });
+    const text = await response.text();
+    tell('didReceiveNetworkResponse', response.status, Object.fromEntries(response.headers), response.url);
+    tell('didReceiveNetworkData', text);
+    tell('didCompleteNetworkResponse', null, false);
+  } catch (failure) {
+    tell('didCompleteNetworkResponse', String(failure), false);
+  }
+  running.delete(id);
+}
+
+let last = 0;
+const sendRequest =
+  Platform.OS === 'ios'
+    ? (query: Query, begun: (id: number) => void) => {
+        begun(++last);
+        void send(last, query);
+      }
+    : (method: string, url: string, id: number, headers: [string, string][], data: Data) =>
+        void send(id, { method, url, headers: Object.fromEntries(headers), data });
+NativeModules.Networking = { sendRequest, abortRequest: (id: number) => void running.delete(id) };
+
+for (const name of ['FormData', 'XMLHttpRequest']) {
+  Object.assign(globalThis, { [name]: jest.requireActual(`react-native/Libraries/Network/${name}`).default });
+}
+type PhoneForm = { getParts: () => Part[] };
+globalThis.fetch = (address, { body, ...request } = {}) =>
+  nodeFetch(address, {
+    ...request,
+    body: body instanceof FormData ? bodyOf({ formData: (body as unknown as PhoneForm).getParts() }) : body,
+  });
