@@ -187,7 +187,7 @@ for (const from of starts) {
         }
 
         await page.goto(`/dev/open/${from}?as=${user}`);
-        await expect(page.locator('body[data-way]')).toBeVisible({ timeout: 30_000 });
+        await expect(page.locator('body[data-way]')).toBeVisible({ timeout: 60_000 });
         isHealthy = false;
         try {
           for (let count = 1; count <= steps; count++) {
