@@ -1,7 +1,5 @@
 import { saveToLibraryAsync } from 'expo-media-library/legacy';
-import { Platform } from 'react-native';
-import blobUtil from 'react-native-blob-util';
-
+import { Platform, type TurboModule, TurboModuleRegistry } from 'react-native';
 import { copyName } from './cacheName';
 import { fileCache } from './files';
 import { askPermission, type Rationale } from './permissions';
@@ -15,6 +13,20 @@ export type Download = {
   rationale?: Rationale;
 };
 
+/** The native half of react-native-blob-util. The other weighs 100 kB, and this call needs nothing of it. */
+interface Fetcher extends TurboModule {
+  getConstants(): { LegacyDownloadDir: string };
+  fetchBlob(
+    options: object,
+    task: string,
+    method: string,
+    address: string,
+    headers: object,
+    body: string,
+    onEnd: (failure: string | null) => void,
+  ): void;
+}
+
 /** Ends when the file is there. */
 export async function download(address: string, { description, library, rationale }: Download) {
   if (Platform.OS === 'android') return downloadPublicly(address, description, rationale);
@@ -22,16 +34,24 @@ export async function download(address: string, { description, library, rational
   return library ? saveToLibrary(uri) : 'saved';
 }
 
+let count = 0;
+
 /** Into the public Download folder, by Android's download manager: it goes on when the app is closed. */
 async function downloadPublicly(address: string, description: string, rationale: Rationale | undefined) {
   const title = copyName(address);
   if (!title) throw new Error('This address gives no file name.');
   const hasOwnPlace = Number(Platform.Version) >= 29;
   if (!hasOwnPlace && !(await askPermission('saving', rationale))) return 'refused';
-  const place = hasOwnPlace ? { storeInDownloads: true } : { path: `${blobUtil.fs.dirs.LegacyDownloadDir}/${title}` };
-  await blobUtil
-    .config({ addAndroidDownloads: { useDownloadManager: true, notification: true, title, description, ...place } })
-    .fetch('GET', address);
+  const fetcher = TurboModuleRegistry.getEnforcing<Fetcher>('ReactNativeBlobUtil');
+  const place = hasOwnPlace
+    ? { storeInDownloads: true }
+    : { path: `${fetcher.getConstants().LegacyDownloadDir}/${title}` };
+  const addAndroidDownloads = { useDownloadManager: true, notification: true, title, description, ...place };
+  await new Promise<void>((resolve, reject) =>
+    fetcher.fetchBlob({ addAndroidDownloads }, `download-${++count}`, 'GET', address, {}, '', (failure) =>
+      failure ? reject(new Error(failure)) : resolve(),
+    ),
+  );
   return 'saved';
 }
 

@@ -1,10 +1,10 @@
 import { Image } from 'expo-image';
 import { create } from 'qrcode/lib/core/qrcode';
 import { StyleSheet, View } from 'react-native';
-import Svg, { Path } from 'react-native-svg';
 import { color } from '@/core/theme/color';
 import { wp } from '@/core/theme/size';
 import { picture_men } from '@/core/ui/assets';
+import { Path, Svg } from '@/platform/svg';
 
 /** The dark modules as one shape, on a square whose side is their number. */
 function shapeOf(text: string) {

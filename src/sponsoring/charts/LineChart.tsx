@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Svg, { Circle, Line, Polygon, Polyline } from 'react-native-svg';
 import { radius, space, wp } from '@/core/theme/size';
 import { Text } from '@/core/ui/Text';
+import { Circle, Line, Polygon, Polyline, Svg } from '@/platform/svg';
 import { ticksOf } from './geometry';
 
 type Props = {

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
-import Svg, { Circle, Path } from 'react-native-svg';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
+import { Circle, Path, Svg } from '@/platform/svg';
 import { sumOf, wedgesOf } from './geometry';
 import { type ChartSlice, colorOf, shareOf } from './slices';
 

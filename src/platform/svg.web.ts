@@ -1,0 +1,1 @@
+export { Circle, Line, Path, Polygon, Polyline, Svg } from 'react-native-svg';
