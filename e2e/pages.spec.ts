@@ -1,34 +1,8 @@
 import type { Page } from '@playwright/test';
-import { expect, password, signIn, test } from './journey';
+import { addAccount, isTold, openSettings, switchTo } from './accounts';
+import { expect, signIn, test } from './journey';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const dialog = (page: Page) => page.getByRole('alertdialog');
-
-async function isTold(page: Page, words: string) {
-  await expect(dialog(page)).toContainText(words);
-  await dialog(page).getByRole('button', { name: 'OK' }).click();
-}
-
-async function openSettings(page: Page, name: string) {
-  await page.getByRole('tab', { name: 'Agoras' }).click();
-  await page.getByRole('button', { name: 'Mon profil' }).click();
-  await button(page, 'Paramètres').click();
-  await expect(page.getByRole('heading', { name: `Paramètres - ${name}` })).toBeVisible();
-}
-
-async function addAccount(page: Page, name: string) {
-  await button(page, 'Ajouter un compte').click();
-  await page.getByPlaceholder('Email ou Matricule').fill(`${name}@vokari.example`);
-  await page.getByPlaceholder('Mot de passe').fill(password);
-  await button(page, 'Se connecter').click();
-  await isTold(page, 'Compte ajouté.');
-}
-
-async function switchTo(page: Page, name: string) {
-  await page.getByRole('button', { name: `Se connecter à ${name}` }).click();
-  await expect(page.getByText('Connexion en cours...')).toBeVisible();
-  await openSettings(page, name);
-}
 
 test('a page is created and given an administrator, who accepts and signs in as it', async ({ page }) => {
   test.slow(); // four sessions
@@ -74,35 +48,4 @@ test('a page is created and given an administrator, who accepts and signs in as 
   await openSettings(page, 'Petit Café');
   await expect(page.getByText('Mes comptes')).toBeHidden();
   await switchTo(page, 'Dan Mensah');
-});
-
-test('a switch in the middle of an upload, on a slow back end, leaves nothing to the next account', async ({
-  page,
-  backend,
-}) => {
-  await signIn(page, 'awa');
-  await backend('dev/rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, delay: 30_000, drop: true });
-  const uploads: string[] = [];
-  page.on('request', (request) => {
-    if (request.method() === 'POST' && request.url().endsWith('opinions/v2/store')) uploads.push('sent');
-  });
-  page.on('requestfailed', (request) => request.url().endsWith('opinions/v2/store') && uploads.push('ended'));
-  await page.getByRole('tab', { name: 'Opinion' }).click();
-  await page.getByPlaceholder('Entrez votre opinion ici').fill('Un mot de Awa');
-  await button(page, 'Publier').click();
-
-  await openSettings(page, 'Awa Koné');
-  await addAccount(page, 'ben');
-  await addAccount(page, 'dan');
-  expect(uploads).toEqual(['sent']);
-  await backend('dev/rule', { method: 'GET', path: 'api/get-user', times: 1, delay: 2000 });
-  await switchTo(page, 'Dan Mensah');
-
-  expect(uploads).toEqual(['sent', 'ended']);
-  await expect(page.getByRole('button', { name: /Ben Whitaker|Maison Baobab/ })).toHaveCount(0);
-  await expect(page.getByRole('progressbar', { name: 'Publication...' })).toHaveCount(0);
-  const inTheClear = await page.evaluate(() =>
-    JSON.stringify(Object.entries(localStorage).filter(([key]) => !key.startsWith('secure:'))),
-  );
-  expect(inTheClear).not.toMatch(/Un mot de Awa|access_token|user_token/);
 });

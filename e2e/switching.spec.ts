@@ -1,0 +1,128 @@
+import type { Page } from '@playwright/test';
+import { addAccount, isTold, openSettings } from './accounts';
+import { expect, signIn, test } from './journey';
+import { phoneOf } from './phoneOf';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+
+test('a message, a payment and an upload on their way are nothing to the next account, and wait for their own', async ({
+  page,
+  app,
+}) => {
+  test.slow(); // three sessions
+  await page.route(/(v2\/sendMessage|opinions\/v2\/store)$/, () => {}); // they hang
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(/TransfertMoney$/, (route) => isAnswered.then(() => route.continue()));
+
+  await signIn(page, 'awa');
+  await openSettings(page, 'Awa Koné');
+  await addAccount(page, 'ben');
+
+  await page.goto('/one-to-one/3');
+  await page.getByRole('textbox', { name: 'Message' }).fill('#message');
+  await button(page, 'Envoyer').click();
+  await expect(page.getByTestId('message').filter({ hasText: '#message' })).toBeVisible();
+
+  await page.goto('/dev/open/ProfileBalance');
+  await button(page, 'Recharger').click();
+  await page.getByRole('radio', { name: /^400 coins/ }).click();
+  await button(page, 'Kessamo').click();
+  await page.getByPlaceholder('Mobile money number').last().fill('0701020305');
+  await button(page, 'Continuer').click();
+  await expect(page.getByText('Transaction en cours...')).toBeVisible();
+
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+  await page.getByPlaceholder('Entrez votre opinion ici').fill('#opinion');
+  await button(page, 'Publier').click();
+  await expect(page.getByRole('progressbar', { name: 'Publication...' })).toBeVisible();
+
+  await openSettings(page, 'Awa Koné');
+  const token = await page.evaluate(() => localStorage.getItem('secure:token'));
+  const late: string[] = [];
+  await page.getByRole('button', { name: 'Se connecter à Ben Whitaker' }).click();
+  await expect(page.getByRole('alertdialog')).toContainText('Un envoi n’est pas terminé');
+  await button(page, 'Continuer').click();
+  await expect(page.getByRole('heading', { name: 'Paramètres - Awa Koné' })).toHaveCount(0);
+  page.on('request', (request) => {
+    const sent = `${request.headers().authorization} ${request.postData()}`;
+    if (sent.includes(token!) || sent.includes('#')) late.push(request.url());
+  });
+  await openSettings(page, 'Ben Whitaker');
+  const charged = page.waitForResponse(/TransfertMoney$/);
+  answer();
+  await charged;
+  await expect(page.getByRole('progressbar', { name: 'Publication...' })).toHaveCount(0);
+  const seen = await page.evaluate(() =>
+    JSON.stringify(Object.entries(localStorage).filter(([key]) => !/^(secure:|aside)/.test(key))),
+  );
+  expect(seen).not.toMatch(/#message|#opinion|KESSAMO_TRANSACTION|access_token|user_token/);
+  expect(late).toEqual([]);
+
+  await button(page, 'Déconnexion').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Déconnexion' }).click();
+  await expect(page.getByPlaceholder('Mot de passe')).toBeVisible();
+  await page.unrouteAll();
+  await signIn(page, 'awa');
+  await isTold(page, 'Compte rechargé avec succès');
+  await page.goto('/one-to-one/3');
+  const awa = await phoneOf('awa', app.api);
+  const arrived = async () =>
+    JSON.stringify((await awa('GET', 'api/one/3?paginate&page=1')).messages.data).match(/#message/g);
+  await expect.poll(arrived).toEqual(['#message']);
+});
+
+type Begin = (page: Page, api: string) => Promise<void>;
+const busy: [what: string, begin: Begin][] = [
+  [
+    'a recording',
+    async (page) => {
+      await page.goto('/one-to-one/2');
+      await button(page, 'Enregistrer un message vocal').click();
+    },
+  ],
+  [
+    'a playing video',
+    async (page, api) => {
+      const awa = await phoneOf('awa', api);
+      const { opinions } = await awa('GET', 'api/v2/opinion/opinion-clips?page=1');
+      const film = opinions.data.find(({ sond_type }: { sond_type: string }) => sond_type === 'video');
+      await page.goto(`/opinion/select/0/${film.sond_id}`);
+      await page
+        .getByRole('button', { name: /^Lire la vidéo/ })
+        .filter({ visible: true })
+        .first()
+        .click();
+    },
+  ],
+];
+
+for (const [what, begin] of busy) {
+  test(`${what} ends with a session that the back end ends`, async ({ page, backend, app }) => {
+    await page.addInitScript(() => {
+      const running: (() => boolean)[] = [];
+      const { play } = HTMLMediaElement.prototype;
+      HTMLMediaElement.prototype.play = function () {
+        running.push(() => !this.paused);
+        return play.call(this);
+      };
+      const devices = navigator.mediaDevices;
+      const open = devices.getUserMedia.bind(devices);
+      devices.getUserMedia = async (wanted) => {
+        const stream = await open(wanted);
+        running.push(() => stream.active);
+        return stream;
+      };
+      Object.assign(window, { isBusy: () => running.some((isRunning) => isRunning()) });
+    });
+    const isBusy = () => page.evaluate('isBusy()');
+    await signIn(page, 'awa');
+    await expect(button(page, 'Clips')).toBeVisible(); // from now on the phone knows who she is
+    await backend('dev/rule', { method: 'GET', path: 'api/get-user', times: 99, status: 500 });
+    await begin(page, app.api);
+    await expect.poll(isBusy).toBe(true);
+    await backend('dev/reset'); // it knows the token no more
+    await expect(page.getByPlaceholder('Mot de passe')).toBeVisible({ timeout: 30_000 });
+    await expect.poll(isBusy).toBe(false);
+  });
+}
