@@ -4,7 +4,7 @@ import { useCallback, useState } from 'react';
 import { ApiFailure } from '@/core/api/ApiFailure';
 import { pause, retry } from '@/core/api/retry';
 import { uniquePeople } from '@/core/records/uniqueBy';
-import { useSlice } from '@/core/store/persisted';
+import { useOneToOneReducer } from '@/core/store/sliceHooks';
 import { fetchOneToOneConversation, loadMoreConversations } from '../fetchOneToOneConversation';
 
 const OFFLINE_PAUSE_MS = 1500;
@@ -23,7 +23,7 @@ async function loadFirstPage(signal: AbortSignal): Promise<void> {
 
 /** The conversations kept on the phone, loaded anew whenever the screen comes into view. */
 export function useConversations() {
-  const { conversations, hasMore } = useSlice('ReducerOneToOne');
+  const { conversations, hasMore } = useOneToOneReducer().state;
   const [firstPage, setFirstPage] = useState<'loading' | 'loaded' | 'failed'>('loading');
   const more = useMutation({ mutationFn: () => retry(loadMoreConversations) });
 

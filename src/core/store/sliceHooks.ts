@@ -12,5 +12,6 @@ export const useViralReducer = () => ({ data: useSlice('ReducerViral'), store: d
 export const useAgoraReducer = () => ({ data: useSlice('ReducerAgora'), store: dispatch });
 export const useMultiAccountReducer = () => ({ data: useSlice('ReducerMultiAccount'), store: dispatch });
 
+export const useOneToOneReducer = () => ({ state: useSlice('ReducerOneToOne'), dispatch });
 export const usePageReducer = () => ({ state: useSlice('ReducerPage'), dispatch });
 export const useAgoraMemberReducer = () => ({ state: useSlice('ReducerAgoraMember'), dispatch });
