@@ -9,13 +9,17 @@ import { vokari_text, vokari_text_lite } from '@/core/ui/assets';
 
 const queryKey = ['header-logo'];
 
+async function fetchLogo({ signal }: { signal: AbortSignal }) {
+  const { url } = await call<{ url?: string }>('api/assets/header_logo', { signal, bare: true });
+  return url ?? null;
+}
+
 /** The logo of the day, which the back end may change; the built-in one in the dark, and until another has come. */
 export function Logo() {
   const { byTheme } = useTheme();
   const { data: url } = useQuery({
     queryKey,
-    queryFn: async ({ signal }) =>
-      (await call<{ url?: string }>('api/assets/header_logo', { signal, bare: true })).url ?? null,
+    queryFn: fetchLogo,
     enabled: byTheme(true, false),
     staleTime: Infinity,
   });

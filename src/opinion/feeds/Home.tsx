@@ -1,5 +1,7 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { SectionBuddiesYouMayKnow } from '@/audience/suggestions/SectionBuddiesYouMayKnow';
+import { opinionKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { Button } from '@/core/ui/Button';
@@ -10,13 +12,15 @@ import { useText } from '@/i18n/i18n';
 import { Stories } from '@/stories/tray/Stories';
 import { Feed } from './Feed';
 
+const startOver = () => void queryClient.invalidateQueries({ queryKey: opinionKeys.list('Home') });
+
 /** The opinions of the people whom the user follows. */
 export function Home() {
   const { params } = useRoute<RouteProp<RouteParams, 'Home'>>();
   const text = useText();
   return (
     <Screen>
-      <Header sourceFrom="Home" />
+      <Header sourceFrom="Home" onRefresh={startOver} />
       <Feed
         name="Home"
         reload={params?.reload}
