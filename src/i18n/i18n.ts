@@ -31,7 +31,7 @@ const translateFrom =
   (key) => {
     const found = key.split(/[:.]/).reduce<Texts | string | undefined>((texts, name) => Object(texts)[name], tables);
     // A text missing from one table is never taken from the other.
-    return typeof found === 'string' ? found.replace(/{{(\w+)}}/g, (_, name: string) => addresses[name] ?? '') : key;
+    return typeof found === 'string' ? found.replace(/{{(\w+)}}/g, (_, name: string) => addresses[name] ?? '') : key.replace(/^\w+:/, '');
   };
 
 const translateIn: Record<Language, Translate> = { fr: translateFrom(fr), en: translateFrom(en) };

@@ -39,7 +39,7 @@ export function RoyaltyDialog({ profile, onClose, openChat }: Props) {
         <>
           <Button text={text('opinion:cancel')} look="plain" onPress={onClose} />
           {isEnough ? (
-            <Button text={text('opinion:unlock')} onPress={after(unlock)} />
+            <Button text={text('opinion:Unlock')} onPress={after(unlock)} />
           ) : (
             <Button text={text('profil:buyCoins')} onPress={after(() => navigate('ProfileBalance'))} />
           )}
