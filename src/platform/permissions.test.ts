@@ -10,7 +10,7 @@ let mockStanding = {};
 jest.mock('./dialogs', () => ({ showAlert: jest.fn() }));
 jest.mock('expo-notifications', () => ({ requestPermissionsAsync: () => mockAsk('notifications') }));
 jest.mock('expo-camera', () => ({ Camera: { requestCameraPermissionsAsync: () => mockAsk('camera') } }));
-jest.mock('expo-media-library', () => ({
+jest.mock('expo-media-library/legacy', () => ({
   getPermissionsAsync: async () => mockStanding,
   requestPermissionsAsync: () => mockAsk('library'),
 }));

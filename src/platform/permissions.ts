@@ -1,6 +1,6 @@
 import { getRecordingPermissionsAsync, requestRecordingPermissionsAsync } from 'expo-audio';
 import { Camera } from 'expo-camera';
-import * as library from 'expo-media-library';
+import * as library from 'expo-media-library/legacy';
 import * as notifications from 'expo-notifications';
 import { showAlert } from './dialogs';
 

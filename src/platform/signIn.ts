@@ -1,6 +1,7 @@
 import { AppleAuthenticationScope, isAvailableAsync, signInAsync } from 'expo-apple-authentication';
-import { AuthRequest, type DiscoveryDocument, exchangeCodeAsync } from 'expo-auth-session';
-import { discovery as google } from 'expo-auth-session/providers/google';
+import type { DiscoveryDocument } from 'expo-auth-session';
+import { AuthRequest } from 'expo-auth-session/build/AuthRequest';
+import { exchangeCodeAsync } from 'expo-auth-session/build/TokenRequest';
 import { maybeCompleteAuthSession } from 'expo-web-browser';
 import { settings } from './settings';
 
@@ -15,6 +16,11 @@ export type AppleSignIn = SignIn<{
   givenName: string | null;
   familyName: string | null;
 }>;
+
+const google: DiscoveryDocument = {
+  authorizationEndpoint: 'https://accounts.google.com/o/oauth2/v2/auth',
+  tokenEndpoint: 'https://oauth2.googleapis.com/token',
+};
 
 const scopes = ['openid', 'profile', 'email'];
 
