@@ -30,8 +30,9 @@ const translateFrom =
   (tables: Texts): Translate =>
   (key) => {
     const found = key.split(/[:.]/).reduce<Texts | string | undefined>((texts, name) => Object(texts)[name], tables);
-    // A text missing from one table is never taken from the other.
-    return typeof found === 'string' ? found.replace(/{{(\w+)}}/g, (_, name: string) => addresses[name] ?? '') : key.replace(/^\w+:/, '');
+    // A text missing from one table is never taken from the other: its key shows.
+    if (typeof found !== 'string') return key.replace(/^\w+:/, '');
+    return found.replace(/{{(\w+)}}/g, (_, name: string) => addresses[name] ?? '');
   };
 
 const translateIn: Record<Language, Translate> = { fr: translateFrom(fr), en: translateFrom(en) };
