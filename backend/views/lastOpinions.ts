@@ -1,4 +1,4 @@
-import type { LastOpinions } from '@/core/records/opinions';
+import type { LastOpinionsPoll } from '@/core/records/opinions';
 import { refuse } from '../core/answers';
 import { newestFirst } from '../core/order';
 import type { View } from '../core/routes';
@@ -9,7 +9,7 @@ import { userOf } from './people';
 const MOST_RECORDS = 20;
 
 /** What `rows` hold that is newer than the mark, a time in UTC to the second: `2026-05-01 12:30:00`. */
-export function lastOpinions(view: View, rows: StoredOpinion[], mark: string): LastOpinions {
+export function lastOpinions(view: View, rows: StoredOpinion[], mark: string): LastOpinionsPoll {
   const since = mark.replace(' ', 'T');
   if (!/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/.test(since)) refuse({ message: 'The mark is no time' }, 422);
   const newer = newestFirst(

@@ -1,4 +1,4 @@
-import type { LastOpinions, OpinionDuration } from '@/core/records/opinions';
+import type { LastOpinionsPoll, OpinionDuration } from '@/core/records/opinions';
 import { DAY } from '../../core/Clock';
 import { seedOpinion } from '../../seeds/opinions';
 import type { State } from '../../state';
@@ -13,7 +13,7 @@ const duration = record<OpinionDuration>({
   duree_fr: 'text',
 });
 
-const lastOpinions = record<LastOpinions>({
+const lastOpinions = record<LastOpinionsPoll>({
   last_opinions: 'int',
   users: list('address'),
   opinions: list(opinion),

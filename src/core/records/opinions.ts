@@ -215,7 +215,7 @@ export type ProfileOpinionsAnswer = Answer<{
 }>;
 
 /** What is newer than a mark; `users` are the authors' pictures. The phone adds the agora. */
-export type LastOpinions = { last_opinions: number; users: string[]; opinions: OpinionRecord[]; ago_id?: number };
+export type LastOpinionsPoll = { last_opinions: number; users: string[]; opinions: OpinionRecord[]; ago_id?: number };
 
 /** YYYY-MM-DD HH:MM:SS: the first 19 characters of a sond_created_at, T made a blank. */
 export type NewestSeen = string;

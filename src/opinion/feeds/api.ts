@@ -2,7 +2,7 @@ import { call } from '@/core/api/call';
 import { isOpinion, rowsOf } from '@/core/api/checks';
 import { loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
-import type { LastOpinions, NewestSeen, OpinionRecord } from '@/core/records/opinions';
+import type { LastOpinionsPoll, NewestSeen, OpinionRecord } from '@/core/records/opinions';
 import type { PageResult } from '@/core/records/page';
 import { storage } from '@/core/storage/storage';
 
@@ -35,8 +35,8 @@ const noneOrOne = (path: string) => async (signal: AbortSignal) => {
 export const fetchSponsoredOpinions = noneOrOne('api/sponsoring/one');
 export const fetchBoostedOpinions = noneOrOne('api/boosting/one');
 
-async function fetchLast(path: string, signal: AbortSignal): Promise<LastOpinions> {
-  const { last_opinions, users, opinions } = await call<Partial<LastOpinions>>(path, { signal, bare: true });
+async function fetchLast(path: string, signal: AbortSignal): Promise<LastOpinionsPoll> {
+  const { last_opinions, users, opinions } = await call<Partial<LastOpinionsPoll>>(path, { signal, bare: true });
   return {
     last_opinions: Number(last_opinions) || 0,
     users: Array.isArray(users) ? users : [],

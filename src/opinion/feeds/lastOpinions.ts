@@ -2,31 +2,31 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { isRefused } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import type { LastOpinions, NewestSeen, OpinionRecord } from '@/core/records/opinions';
+import type { LastOpinionsPoll, NewestSeen, OpinionRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
 import { fetchLastOpinionsAgora, fetchLastOpinionsHome, fetchLastOpinionsPublic } from './api';
 
 // A feed's mark is the time of the newest opinion that it has shown. A poll counts what has come since.
 
-const NONE: LastOpinions = { last_opinions: 0, users: [], opinions: [] };
+const NONE: LastOpinionsPoll = { last_opinions: 0, users: [], opinions: [] };
 
 const marks = { Home: storage.lastOpinionsSondCreatedAtHome, Recent: storage.lastOpinionsSondCreatedAtRecent };
 export type MarkedFeed = keyof typeof marks;
 
 /** The count follows the records: an opinion that is deleted or hidden leaves it as it leaves every list. */
-type Finding = Omit<LastOpinions, 'last_opinions'> & { unlisted: number };
+type Finding = Omit<LastOpinionsPoll, 'last_opinions'> & { unlisted: number };
 
-const findingOf = ({ last_opinions, ...found }: LastOpinions): Finding => ({
+const findingOf = ({ last_opinions, ...found }: LastOpinionsPoll): Finding => ({
   ...found,
   unlisted: last_opinions - found.opinions.length,
 });
 
-const counted = ({ unlisted, ...found }: Finding): LastOpinions => ({
+const counted = ({ unlisted, ...found }: Finding): LastOpinionsPoll => ({
   ...found,
   last_opinions: found.opinions.length + unlisted,
 });
 
-const poll = (name: Parameters<typeof opinionKeys.last>[0], ask: (signal: AbortSignal) => Promise<LastOpinions>) =>
+const poll = (name: Parameters<typeof opinionKeys.last>[0], ask: (signal: AbortSignal) => Promise<LastOpinionsPoll>) =>
   queryOptions({
     queryKey: opinionKeys.last(name),
     queryFn: ({ signal }) =>
@@ -53,7 +53,7 @@ export const polls = {
 export type PollName = keyof typeof polls;
 
 /** What a poll has last found. Only its own finding redraws the caller. */
-export const useLastOpinionContext = (name: PollName): LastOpinions =>
+export const useLastOpinionContext = (name: PollName): LastOpinionsPoll =>
   useQuery({ ...polls[name], enabled: false, select: counted }).data ?? NONE;
 
 /** Hides the pill. A poll that is on its way counts from the old mark, and is dropped. */

@@ -1,7 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import type { LastOpinions, OpinionRecord } from '@/core/records/opinions';
+import type { LastOpinionsPoll, OpinionRecord } from '@/core/records/opinions';
 import { type MarkedFeed, moveAgoraMark, moveMark } from './lastOpinions';
 import { BEFORE_PAGE_ONE, type OpinionPages, snapshotOf } from './snapshots';
 
@@ -22,7 +22,7 @@ function beginWith(queryKey: QueryKey, opinions: OpinionRecord[]) {
 }
 
 /** Puts what a poll has found at the top of its feed. */
-export function addOpinions(feed: MarkedFeed, { last_opinions, opinions }: LastOpinions) {
+export function addOpinions(feed: MarkedFeed, { last_opinions, opinions }: LastOpinionsPoll) {
   const queryKey = opinionKeys.list(feed);
   const list = queryClient.getQueryData<OpinionPages>(queryKey) ?? snapshotOf(feed);
   const isTooMany = opinions.length > MOST_MERGED || last_opinions > opinions.length;
@@ -34,7 +34,7 @@ export function addOpinions(feed: MarkedFeed, { last_opinions, opinions }: LastO
   moveMark(feed, opinions[0]); // no further: what has come since the poll is counted by the next one
 }
 
-export function addOpinionsAgora(ago_id: number, { opinions }: LastOpinions) {
+export function addOpinionsAgora(ago_id: number, { opinions }: LastOpinionsPoll) {
   const queryKey = opinionKeys.agora(ago_id);
   const list = queryClient.getQueryData<OpinionPages>(queryKey);
   if (!list || opinions.length === 0) return void queryClient.invalidateQueries({ queryKey });
