@@ -51,7 +51,6 @@ export type AgorasToKnowAnswer = Answer<{ agoras: AgoraRecord[]; muted_agoras: {
 export type AgoraJoinAnswer = Answer<{ info: AgoraMembership; moderator: number }>;
 
 /** `agora` is the membership that ended; agm_status 1 = was a member. */
-export type AgoraMemberRemovedAnswer = Answer<{ agora: AgoraMembership }>;
 
 /** `requests` only where both lists are asked for at once; it holds invitations too. */
 export type AgoraMembersAnswer = Answer<{ members: PageEnvelope<AgoraMember>; requests?: PageEnvelope<AgoraMember> }>;

@@ -38,8 +38,6 @@ export type Conversation = UserRow & {
   sent_messages: ChatMessage[];
 };
 
-export type ConversationsAnswer = Answer<{ list: PageEnvelope<Conversation> }>;
-
 export type ThreadAnswer = Answer<{
   user: UserRow & { connection_status: unknown[] };
   /** One has blocked the other. */

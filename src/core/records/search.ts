@@ -1,8 +1,6 @@
-import type { Answer } from './page';
 import type { Civility, UserRowWithRelations } from './profile';
 
 export type SearchCounts = Record<'search_person' | 'search_opinion' | 'search_agora' | 'search_page', number>;
-export type SearchCountsAnswer = Answer<SearchCounts>;
 
 /** `page_moderation_requests`: the page's pending requests to this user, none = may be invited. */
 export type PageAdminCandidate = UserRowWithRelations & { page_moderation_requests: { up_id: number }[] };

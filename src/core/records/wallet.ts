@@ -68,7 +68,6 @@ export type GiftType = {
 export type OpinionGiftAnswer = Answer<{ datas: OpinionRecord }>;
 
 /** `user_token` is the receiver's device token. */
-export type UserGiftAnswer = Answer<{ user_token: string }>;
 
 /** What is being paid. */
 export type TopUp = {
