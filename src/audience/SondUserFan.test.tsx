@@ -69,7 +69,7 @@ it('makes a fan by one call, shown at once, and tells the other in that one’s 
   await waitFor(() => expect(pushes).toHaveLength(1));
   expect(pushes[0]).toMatchObject({
     title: 'Awa Koné saw your profile.',
-    body: 'Awa Koné has become your fan.',
+    body: 'Awa Koné  has become your fan.',
     data: { url: `${settings.WEB_URL}/profiles/user/1` },
   });
   expect(calls.filter((call) => call === FAN)).toHaveLength(1);

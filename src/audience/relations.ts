@@ -54,7 +54,7 @@ function tell(user_id: number, french: string, english: string) {
   const name = fullName(user);
   void sendPushToUser(user_id, (inLanguage) => ({
     title: `${name} ${inLanguage('a vu votre profil.', 'saw your profile.')}`,
-    body: `${name} ${inLanguage(french, english)}`,
+    body: `${name}  ${inLanguage(french, english)}`,
     path: `/profiles/user/${user.user_id}`,
   }));
 }
