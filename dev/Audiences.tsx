@@ -6,7 +6,7 @@ import { OPEN_LISTS, PENDING_LISTS, peopleIn } from '@/audience/listsOf';
 import { audienceQuery, suggestionsQuery } from '@/audience/queries';
 import { withBuddyState } from '@/audience/relationState';
 import { SectionBuddiesYouMayKnow } from '@/audience/suggestions/SectionBuddiesYouMayKnow';
-import { SuggestionCard } from '@/audience/suggestions/SuggestionCard';
+import { RenderItem } from '@/audience/suggestions/RenderItem';
 import { Badge } from '@/core/people/Badge';
 import { useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';
@@ -25,8 +25,8 @@ export function Audiences() {
       <SectionBuddiesYouMayKnow />
       <Section title="A suggested person who has asked, and one who was accepted">
         <View style={styles.cards}>
-          <SuggestionCard item={withBuddyState(stranger, 'asks', me)} />
-          <SuggestionCard item={withBuddyState(stranger, 'buddies', me)} />
+          <RenderItem item={withBuddyState(stranger, 'asks', me)} />
+          <RenderItem item={withBuddyState(stranger, 'buddies', me)} />
         </View>
       </Section>
       <Section title="Badge: somebody's, one's own, one's own before the choice">

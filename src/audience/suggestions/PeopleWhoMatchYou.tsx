@@ -14,12 +14,12 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { SCREEN_WIDTH } from './geometry';
 import { useMatchingPeople } from './matchingPeople';
 import { NobodyToSuggest } from './NobodyToSuggest';
-import { keyOfPerson, SuggestionCard } from './SuggestionCard';
+import { keyOfPerson, RenderItem } from './RenderItem';
 
 const CARD_WIDTH = SCREEN_WIDTH / 2.1;
 const GAP = (SCREEN_WIDTH - 2 * CARD_WIDTH) / 3;
 
-const renderItem = guarded<BuddySuggestion>(({ item }) => <SuggestionCard item={item} style={styles.card} />);
+const renderItem = guarded<BuddySuggestion>(({ item }) => <RenderItem item={item} style={styles.card} />);
 
 /** All people who match the viewer, two a row. */
 export function PeopleWhoMatchYou() {

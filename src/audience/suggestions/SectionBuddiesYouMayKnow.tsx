@@ -13,9 +13,9 @@ import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
 import { useText } from '@/i18n/i18n';
 import { ArrowLink } from '../ArrowLink';
 import { useMatchingPeople } from './matchingPeople';
-import { CARD_HEIGHT, CARD_WIDTH, keyOfPerson, SuggestionCard } from './SuggestionCard';
+import { CARD_HEIGHT, CARD_WIDTH, keyOfPerson, RenderItem } from './RenderItem';
 
-const renderItem = guarded<BuddySuggestion>(({ item }) => <SuggestionCard item={item} />);
+const renderItem = guarded<BuddySuggestion>(({ item }) => <RenderItem item={item} />);
 
 /** The strip of people who match, above Home's first opinion. */
 export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow() {

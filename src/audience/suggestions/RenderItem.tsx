@@ -25,7 +25,7 @@ export const keyOfPerson = ({ user_id }: BuddySuggestion) => String(user_id);
 type Props = { item: BuddySuggestion; style?: StyleProp<ViewStyle> };
 
 /** Somebody who matches the viewer, in Home's strip and in the grid. */
-export const SuggestionCard = memo(function SuggestionCard({ item, style }: Props) {
+export const RenderItem = memo(function RenderItem({ item, style }: Props) {
   const inLanguage = useInLanguage();
   const move = useMove();
   const { byTheme } = useTheme();
