@@ -4,14 +4,14 @@ import { storage } from '@/core/storage/storage';
 import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
 import { type ListName, peopleIn } from './listsOf';
 import { audienceQuery, buddiesToKnowQuery, listQuery } from './queries';
-import { block, carouselWays, changeBuddy, changeFan, loadAudience, unblock, unmute } from './relations';
+import { block, carouselWays, changeBuddy, changeFan, getAudience, unblock, unmute } from './relations';
 import { buddyState, type Related, relatedIn } from './relationState';
 
 withLocalBackEnd();
 
 const AWA = 1;
 const BEN = 2;
-const isBlocked = async () => (await loadAudience(AWA)).blocked.some(({ user_id }) => user_id === BEN);
+const isBlocked = async () => (await getAudience(AWA)).blocked.some(({ user_id }) => user_id === BEN);
 const whole = () => queryClient.getQueryData(audienceQuery(AWA).queryKey)!;
 const rows = (list: ListName) => queryClient.getQueryData(listQuery(list, AWA).queryKey)!.pages[0]!.data;
 const count = (list: ListName) => (list === 'muted' ? storage.mutedNumber.get()! : peopleIn(whole(), list).length);
@@ -73,13 +73,13 @@ it.each([
   await signInAs('awa');
   await changeBuddy(user, 'none', undefined, ways);
   await changeBuddy(user, 'none', undefined, ways); // by now the app has learnt that they are buddies
-  expect(buddyState(relatedIn(await loadAudience(AWA), user.user_id))).toBe('buddies');
+  expect(buddyState(relatedIn(await getAudience(AWA), user.user_id))).toBe('buddies');
 });
 
 it('asks and withdraws from the carousel, and starts the next time with its people', async () => {
   const people = await queryClient.fetchQuery(buddiesToKnowQuery);
   const first = () => queryClient.getQueryData(buddiesToKnowQuery.queryKey)![0]!.buddy;
-  const told = async () => buddyState(relatedIn(await loadAudience(AWA), first().user_id));
+  const told = async () => buddyState(relatedIn(await getAudience(AWA), first().user_id));
   for (const state of ['asked', 'none'] as const) {
     await changeBuddy(first(), state, undefined, carouselWays);
     expect([buddyState(first()), await told()]).toEqual([state, state]);

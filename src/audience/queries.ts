@@ -9,12 +9,12 @@ import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
 import { storage } from '@/core/storage/storage';
 import type { ListName } from './listsOf';
-import { loadAudience } from './relations';
+import { getAudience } from './relations';
 import { withAllRelations } from './relationState';
 
 /** Everybody around a user. Each user has an entry, so two screens never show each other's people. */
 export const audienceQuery = (user_id: number) =>
-  queryOptions({ queryKey: audienceKeys.whole(user_id), queryFn: ({ signal }) => loadAudience(user_id, { signal }) });
+  queryOptions({ queryKey: audienceKeys.whole(user_id), queryFn: ({ signal }) => getAudience(user_id, { signal }) });
 
 /** Where the answer keeps the page of each list. */
 const ENVELOPES = {

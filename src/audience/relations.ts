@@ -95,7 +95,7 @@ const lastBlockChange = perSession(() => new Map<number, Promise<void>>());
 function setBlocked(user_id: number, blocked: boolean) {
   const signal = session.signal();
   const turnOver = async () => {
-    const lists = await loadAudience(viewer().user_id, { signal });
+    const lists = await getAudience(viewer().user_id, { signal });
     const isBlocked = lists.blocked.some((row) => row.user_id === user_id);
     if (isBlocked !== blocked) await change('POST', 'blocked', user_id).finally(outdateFeeds);
     if (blocked) removeOpinionsOf(user_id, true);
@@ -127,7 +127,7 @@ async function loadRelated({ user_id }: PartlyRelated): Promise<Related> {
     return Object.fromEntries([['user_id', user_id], ...lists, ...counts]) as Related;
   } catch (failure) {
     if (!(failure instanceof ApiFailure && failure.kind === 'refused')) throw failure;
-    return relatedIn(await loadAudience(viewer().user_id), user_id);
+    return relatedIn(await getAudience(viewer().user_id), user_id);
   }
 }
 
@@ -232,7 +232,7 @@ export async function loadRelation(user_id: number, options?: CallOptions): Prom
 }
 
 /** Everybody around a user. */
-export async function loadAudience(user_id: number, options?: CallOptions): Promise<AudienceLists> {
+export async function getAudience(user_id: number, options?: CallOptions): Promise<AudienceLists> {
   const { audience } = await call<AudienceAnswer>(`api/user/audience/${segment(user_id)}`, options);
   const lists = checked(rowsOf(audience)[0], ({ invite_received }) => Array.isArray(invite_received));
   const people = <Row>(rows: Row[] | undefined) => rowsOf(rows ?? [], isUser);
