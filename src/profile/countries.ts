@@ -23,14 +23,16 @@ const choicesOf = (countries: SignupCountry[], language: Language): CountryChoic
     .sort((a, b) => a.label.localeCompare(b.label, language));
 
 /** The countries that people live in. Each load also renews what the profile's form offers at once. */
+async function fetchCountries(signal: AbortSignal) {
+  const answer = await call<SignupCountriesAnswer>('api/get-countries', { signal, bare: true });
+  const countries = rowsOf(answer.countries, ({ Commo_Name }) => typeof Commo_Name === 'string');
+  storage.editProfileCountriesList.set(choicesOf(countries, currentLanguage()));
+  return countries;
+}
+
 export const countriesQuery = queryOptions({
   queryKey: profileKeys.countries,
-  async queryFn({ signal }) {
-    const answer = await call<SignupCountriesAnswer>('api/get-countries', { signal, bare: true });
-    const countries = rowsOf(answer.countries, ({ Commo_Name }) => typeof Commo_Name === 'string');
-    storage.editProfileCountriesList.set(choicesOf(countries, currentLanguage()));
-    return countries;
-  },
+  queryFn: ({ signal }) => fetchCountries(signal),
 });
 
 /** Where a user lives. People and pages number the countries by different lists. */

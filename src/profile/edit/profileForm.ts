@@ -56,7 +56,12 @@ export function formOf(record: ProfileEditData | User): ProfileForm {
 }
 
 /** The body of the update. */
-export const updateOf = ({ user_visible, categories, ...form }: ProfileForm) => ({
+type ProfileUpdateRequest = Omit<ProfileForm, 'user_visible'> & {
+  prof_country: number | null;
+  user_visible: boolean | null;
+};
+
+export const updateOf = ({ user_visible, categories, ...form }: ProfileForm): ProfileUpdateRequest => ({
   ...form,
   prof_country: form.user_pays,
   user_visible: user_visible === null ? null : user_visible === 1,
