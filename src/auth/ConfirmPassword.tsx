@@ -33,7 +33,7 @@ export function ConfirmPassword() {
             placeholder="confirmPassword:placeholder.user_code"
             rule={requiredRule}
             maxLength={6}
-            textInputViewStyle={styles.narrow}
+            containerStyle={styles.narrow}
             textInputStyle={styles.digits}
             button="confirmPassword:confirmButton"
             buttonStyle={[styles.narrow, styles.confirm]}

@@ -9,7 +9,7 @@ import { type FieldKind, fieldKinds } from './fieldKinds';
 
 type Look = Pick<
   ComponentProps<typeof FormTextInput>,
-  'maxLength' | 'iconLeft' | 'textInputViewStyle' | 'textInputStyle'
+  'maxLength' | 'iconLeft' | 'containerStyle' | 'textInputStyle'
 >;
 
 type Props<Values extends FieldValues> = Look & {

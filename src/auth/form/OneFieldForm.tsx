@@ -12,7 +12,7 @@ import { checkedBy, type Rule } from './rules';
 
 type Field = Pick<
   ComponentProps<typeof FormField>,
-  'kind' | 'placeholder' | 'accept' | 'maxLength' | 'textInputViewStyle' | 'textInputStyle'
+  'kind' | 'placeholder' | 'accept' | 'maxLength' | 'containerStyle' | 'textInputStyle'
 >;
 
 type Props = Field & {
