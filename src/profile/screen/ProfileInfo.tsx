@@ -116,7 +116,7 @@ function LastLine({ profile, isOwn }: Props) {
           />
         )}
         <Pill
-          text={inLanguage('Médias', 'Medias')}
+          text="Médias"
           onPress={() => push('OpinionClipsProfil', { ...names, prof_picture: profile.profile.prof_picture })}
           style={styles.media}
         />
