@@ -72,7 +72,7 @@ function OthersMenu({ profile }: { profile: ProfileDetails }) {
       />
       <BlockDialog
         user_id={user_id}
-        title={`${text('profil:delete')} ${user_username} ?`}
+        title={`${text('profil:delete')} ${user_username}\u00a0?`}
         open={open === 'block'}
         onClose={close}
         sourceFrom="Profil/block"
