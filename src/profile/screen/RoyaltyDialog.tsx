@@ -12,7 +12,7 @@ import { Dialog } from '@/core/ui/Dialog';
 import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { isRoyalty, UNLOCK_PRICE, unlockChat } from './unlockChat';
+import { handleSendGift, isRoyalty, UNLOCK_PRICE } from './unlockChat';
 
 type Props = { profile: ProfileDetails; onClose: () => void; openChat: () => void };
 
@@ -29,7 +29,7 @@ export function RoyaltyDialog({ profile, onClose, openChat }: Props) {
     onClose();
     act();
   };
-  const unlock = () => void unlockChat(profile, royalty, openChat);
+  const handleUnlockOneToOne = after(() => void handleSendGift(profile, royalty, openChat));
   return (
     <Dialog
       open
@@ -39,7 +39,7 @@ export function RoyaltyDialog({ profile, onClose, openChat }: Props) {
         <>
           <Button text={text('opinion:cancel')} look="plain" onPress={onClose} />
           {isEnough ? (
-            <Button text={text('opinion:Unlock')} onPress={after(unlock)} />
+            <Button text={text('opinion:Unlock')} onPress={handleUnlockOneToOne} />
           ) : (
             <Button text={text('profil:buyCoins')} onPress={after(() => navigate('ProfileBalance'))} />
           )}

@@ -14,7 +14,7 @@ export const UNLOCK_PRICE = 2000;
 export const isRoyalty = ({ type_recom_tag }: GiftType) => type_recom_tag === 'ROYALTY';
 
 /** Gives the user that gift, and then opens the private conversation. A failure is told, and opens nothing. */
-export async function unlockChat(
+export async function handleSendGift(
   user: ProfileDetails,
   gift: GiftType | undefined,
   openChat: () => void,
