@@ -8,7 +8,10 @@ import { outbox, type Send } from './outbox';
 /** The back end doesn't know it yet: it offers no actions. */
 export const isPending = (comment: Pick<CommentRecord, 'com_id'>) => comment.com_id < 0;
 
-function pendingRow({ id, target, draft }: Send): CommentRecord {
+/** Stands for a new comment until the back end's own is there. */
+type PendingComment = CommentRecord & { com_parent: 0 };
+
+function pendingComment({ id, target, draft }: Send): PendingComment {
   const { user } = session.state();
   const { file, choices = [] } = draft;
   const now = new Date().toISOString();
@@ -59,7 +62,7 @@ function withSend(opinion: OpinionRecord, send: Send): OpinionRecord {
   if (edited && last?.com_id === edited.com_id)
     return { ...opinion, last_comment: { ...last, com_text: send.draft.text } };
   if (edited) return opinion;
-  const row = pendingRow(send);
+  const row = pendingComment(send);
   const [list, count] =
     com_type === 's' ? (['suggestions', 'suggestions_count'] as const) : (['comments', 'comments_count'] as const);
   return { ...opinion, [list]: [...(opinion[list] ?? []), row], [count]: (opinion[count] ?? 0) + 1, last_comment: row };
