@@ -30,7 +30,7 @@ const isAgora = ({ ago_id }: AgoraRecord) => isId(ago_id);
 const post = <Answer>(path: string, body: object, options?: CallOptions) =>
   call<Answer>(`api/agoras/${path}`, { method: 'POST', body, ...options });
 
-export async function loadMyAgoras(signal?: AbortSignal) {
+export async function getAgoraList(signal?: AbortSignal) {
   const { agoras, requests, invitations } = await call<AgorasAnswer>('api/agoras', { signal });
   return {
     agoras: rowsOf(agoras, isAgora),
@@ -40,7 +40,7 @@ export async function loadMyAgoras(signal?: AbortSignal) {
 }
 
 /** Refused where there is no such agora. */
-export async function loadAgora(ago_id: number, signal?: AbortSignal): Promise<AgoraView> {
+export async function fetchAgora(ago_id: number, signal?: AbortSignal): Promise<AgoraView> {
   const answer = await call<AgoraDetailAnswer>(`api/agoras/${segment(ago_id)}`, { signal });
   const agora = checked(answer.agora, (record) => record.ago_id === ago_id);
   return { ago_id, agora, membership_status: answer.membership_status ?? null, votes: Number(answer.votes) || 0 };
@@ -58,7 +58,7 @@ export const editAgora = (ago_id: number, fields: AgoraFields) =>
 
 export const deleteAgora = (ago_id: number) => call(`api/agoras/${segment(ago_id)}`, { method: 'DELETE' });
 
-export const loadAgoraOpinions = (ago_id: number, page: number, signal?: AbortSignal) =>
+export const getAgoraOpinions = (ago_id: number, page: number, signal?: AbortSignal) =>
   loadPage<OpinionRecord>(`api/agoras/v2/opinions/${segment(ago_id)}`, 'opinions', page, {
     signal,
     isWhole: isOpinion,
@@ -72,7 +72,7 @@ function membershipAmong({ ago_id, users, pending_users }: AgoraRecord): AgoraMe
 }
 
 /** The viewer's own and the muted ones are among them. */
-export async function loadAgorasToKnow(signal?: AbortSignal) {
+export async function agoraYouMayKnow(signal?: AbortSignal) {
   const { agoras, muted_agoras } = await call<AgorasToKnowAnswer>('api/agoras/agora-to-know', { signal });
   return {
     agoras: rowsOf(agoras, isAgora).map((agora): SuggestedAgora => ({
@@ -111,4 +111,4 @@ const isMemberRow = (row: AgoraMember) => isUser(row) && !!row.pivot;
 export const loadMembers = people('users');
 
 /** Those who have asked to join; told to administrators only. */
-export const loadPending = people('pending_users');
+export const fetchPendingUsers = people('pending_users');

@@ -5,7 +5,7 @@ import { type PushText, sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraMembership, AgoraRecord } from '@/core/records/agoras';
 import { session } from '@/core/session/session';
 import { tellFailure } from '@/core/ui/showFailure';
-import { type AgoraView, join, loadAgora, withdrawJoin } from './api';
+import { type AgoraView, fetchAgora, join, withdrawJoin } from './api';
 import { hasAsked, isMember } from './membershipState';
 import { outdateAgora } from './queries';
 
@@ -17,7 +17,7 @@ type InLanguage = (french: string, english: string) => string;
 const changeMembership = roadFor<Standing>({
   idField: 'ago_id',
   isOne: (record) => 'membership_status' in record,
-  load: ({ ago_id }) => loadAgora(ago_id),
+  load: ({ ago_id }) => fetchAgora(ago_id),
 });
 
 /** Joined, or waits to. */
@@ -45,7 +45,7 @@ const askedToJoin = ({ ago_id, ago_title }: NamedAgora) => {
 
 /** After a failure: the agora, if only the answer was lost and the membership has become what was asked for. */
 async function loadIfDone(ago_id: number, failure: unknown, isDone: (membership: Membership) => boolean) {
-  const view = isUnanswered(failure) && (await loadAgora(ago_id).catch(() => false as const));
+  const view = isUnanswered(failure) && (await fetchAgora(ago_id).catch(() => false as const));
   if (view && isDone(view.membership_status)) return view;
   throw failure;
 }

@@ -1,6 +1,6 @@
 import { ApiFailure, call } from '@/core/api/call';
 import { segment } from '@/core/api/segment';
-import { loadMembers, loadPending } from './api';
+import { fetchPendingUsers, loadMembers } from './api';
 
 /** Lets somebody in who has asked to join. */
 export const approveRequest = (ago_id: number, user_id: number) =>
@@ -32,7 +32,7 @@ async function isAmong(
   return nextPage !== null && nextPage > page && isAmong(load, ago_id, user_id, search, nextPage);
 }
 
-export const isWaiting = (ago_id: number, user_id: number) => isAmong(loadPending, ago_id, user_id);
+export const isWaiting = (ago_id: number, user_id: number) => isAmong(fetchPendingUsers, ago_id, user_id);
 
 /** The name keeps the search short. */
 export const isLetIn = (ago_id: number, { user_id, user_name }: { user_id: number; user_name: string }) =>

@@ -3,7 +3,7 @@ import { agoraKeys, opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { storage } from '@/core/storage/storage';
 import { resetLastOpinions } from '@/opinion/feeds/lastOpinions';
-import { loadAgora, loadMyAgoras } from './api';
+import { fetchAgora, getAgoraList } from './api';
 import { isMember } from './membershipState';
 
 /** Whoever is no member keeps nothing of what was published there, and is told of nothing new. */
@@ -18,7 +18,7 @@ export const agoraQuery = (ago_id: number) =>
   queryOptions({
     queryKey: agoraKeys.detail(ago_id),
     async queryFn({ signal }) {
-      const view = await loadAgora(ago_id, signal);
+      const view = await fetchAgora(ago_id, signal);
       if (!isMember(view.membership_status)) forgetOpinions(ago_id);
       return view;
     },
@@ -30,7 +30,7 @@ export const useAgora = (ago_id: number) => useQuery(agoraQuery(ago_id));
 const myAgorasQuery = queryOptions({
   queryKey: agoraKeys.mine,
   async queryFn({ signal }) {
-    const mine = await loadMyAgoras(signal);
+    const mine = await getAgoraList(signal);
     storage.agoras.set(mine.agoras); // what the composer offers
     return mine;
   },

@@ -13,12 +13,12 @@ import { moveAgoraMark } from '@/opinion/feeds/lastOpinions';
 import { OpinionList } from '@/opinion/feeds/OpinionList';
 import { useOpinionList } from '@/opinion/feeds/useOpinionList';
 import { useStartingOver } from '@/opinion/feeds/useStartingOver';
-import { loadAgoraOpinions } from '../api';
+import { getAgoraOpinions } from '../api';
 import { reloadWhole } from './reloadWhole';
 import { useMarkInView } from './useMarkInView';
 
 async function loadPage(ago_id: number, page: number, signal?: AbortSignal) {
-  const loaded = await loadAgoraOpinions(ago_id, page, signal);
+  const loaded = await getAgoraOpinions(ago_id, page, signal);
   if (page === 1) moveAgoraMark(ago_id, loaded.data[0]);
   return loaded;
 }

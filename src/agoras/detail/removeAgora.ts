@@ -5,10 +5,10 @@ import { outdateFeeds } from '@/core/cache/outdateFeeds';
 import { queryClient } from '@/core/cache/queryClient';
 import { removeDeletedOpinion } from '@/core/cache/removeOpinion';
 import type { OpinionPages } from '@/opinion/feeds/snapshots';
-import { deleteAgora, loadAgora } from '../api';
+import { deleteAgora, fetchAgora } from '../api';
 import { outdateAgora } from '../queries';
 
-const isGone = (ago_id: number) => loadAgora(ago_id).then(() => false, isRefused);
+const isGone = (ago_id: number) => fetchAgora(ago_id).then(() => false, isRefused);
 
 /** Deletes an agora, its opinions with it. Rejects when it has failed. */
 export async function removeAgora(ago_id: number): Promise<void> {

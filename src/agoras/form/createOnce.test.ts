@@ -1,5 +1,5 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
-import { createAgora, editAgora, loadMyAgoras } from '../api';
+import { createAgora, editAgora, getAgoraList } from '../api';
 import { createOnce } from './createOnce';
 
 jest.mock('../api');
@@ -8,11 +8,11 @@ it('gives back the agora whose answer was lost, with what was changed since', as
   const first = { ago_title: 'Le banc ', ago_presentation: 'Un banc.', ago_private: true };
   const second = { ago_title: 'Le banc vert', ago_presentation: 'Un banc.', ago_private: false };
   jest.mocked(createAgora).mockRejectedValueOnce(new ApiFailure('offline', 'Lost'));
-  jest.mocked(loadMyAgoras).mockResolvedValue({
+  jest.mocked(getAgoraList).mockResolvedValue({
     agoras: [{ ago_id: 7, ago_title: 'Le banc' }], // without the blank
     requests: [],
     invitations: [],
-  } as unknown as Awaited<ReturnType<typeof loadMyAgoras>>);
+  } as unknown as Awaited<ReturnType<typeof getAgoraList>>);
 
   const create = createOnce();
   await expect(create(first)).rejects.toThrow('Lost');

@@ -1,7 +1,7 @@
 import { agoraKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { AgoraRecord } from '@/core/records/agoras';
-import { type AgoraFields, createAgora, editAgora, loadMyAgoras } from '../api';
+import { type AgoraFields, createAgora, editAgora, getAgoraList } from '../api';
 
 type Made = Pick<AgoraRecord, 'ago_id' | 'ago_title'>;
 
@@ -10,14 +10,14 @@ type Made = Pick<AgoraRecord, 'ago_id' | 'ago_title'>;
  * instead of a second, with the fields as they are by then.
  */
 export function createOnce() {
-  const mine = queryClient.getQueryData<Awaited<ReturnType<typeof loadMyAgoras>>>(agoraKeys.mine);
+  const mine = queryClient.getQueryData<Awaited<ReturnType<typeof getAgoraList>>>(agoraKeys.mine);
   const before = new Set(mine?.agoras.map(({ ago_id }) => ago_id));
   const tried = new Set<string>();
 
   return async (fields: AgoraFields): Promise<Made> => {
     const { ago_title } = fields;
     try {
-      const known = tried.size > 0 ? (await loadMyAgoras()).agoras : [];
+      const known = tried.size > 0 ? (await getAgoraList()).agoras : [];
       const made = known.find((agora) => !before.has(agora.ago_id) && tried.has(agora.ago_title.trim()));
       if (!made) return await createAgora(fields);
       await editAgora(made.ago_id, fields);

@@ -7,7 +7,7 @@ import type { AgoraMember } from '@/core/records/agoras';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { PagedList } from '@/core/ui/PagedList';
 import { SearchBar } from '@/core/ui/SearchBar';
-import { type AgoraView, loadMembers, loadPending } from '../api';
+import { type AgoraView, fetchPendingUsers, loadMembers } from '../api';
 import { isAdministrator } from '../membershipState';
 import { useAgora } from '../queries';
 import { MemberCard } from './MemberCard';
@@ -20,7 +20,7 @@ type Props = {
   emptyText: string;
 };
 
-const LOADS = { members: loadMembers, pending: loadPending };
+const LOADS = { members: loadMembers, pending: fetchPendingUsers };
 
 export const idOf = ({ user_id }: AgoraMember) => user_id;
 

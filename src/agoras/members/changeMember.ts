@@ -9,7 +9,7 @@ import { type Rewrite, rewriteRecords } from '@/core/cache/rewriteRecords';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraMember, AgoraMembership } from '@/core/records/agoras';
 import { onSessionEnded } from '@/core/session/sessionLife';
-import { leaveAgora, loadAgora } from '../api';
+import { fetchAgora, leaveAgora } from '../api';
 import { isMember } from '../membershipState';
 import { approveRequest, giveRole, isLetIn, isWaiting, refuseRequest, removeUser } from '../moderateRequests';
 import { outdateAgora } from '../queries';
@@ -119,7 +119,7 @@ export function leave(member: AgoraMember) {
     send: () =>
       leaveAgora(agm_agora).catch(async (failure: unknown) => {
         // Out already: the answer was lost, or an administrator was faster.
-        if (isMember((await loadAgora(agm_agora)).membership_status)) throw failure;
+        if (isMember((await fetchAgora(agm_agora)).membership_status)) throw failure;
       }),
   });
 }

@@ -2,13 +2,13 @@ import { mutationOptions, queryOptions, useMutationState, useQuery } from '@tans
 import { agoraKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { tellFailure } from '@/core/ui/showFailure';
-import { loadAgorasToKnow, muteAgora } from '../api';
+import { agoraYouMayKnow, muteAgora } from '../api';
 import { isMember } from '../membershipState';
 
 /** The list outlives the tab, which is built anew at every visit. */
 const agorasToKnowQuery = queryOptions({
   queryKey: agoraKeys.toKnow,
-  queryFn: ({ signal }) => loadAgorasToKnow(signal),
+  queryFn: ({ signal }) => agoraYouMayKnow(signal),
 });
 
 /** Proposes that agora no more. Hidden while its call runs, it comes back if that has failed. */
