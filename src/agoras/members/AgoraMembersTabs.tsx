@@ -25,7 +25,7 @@ export function AgoraMembersTabs({ ago_id, memberCount, pendingCount }: Props) {
       name: 'Pending',
       title: text(pendingCount > 1 ? 'detailAgora:requests' : 'detailAgora:request'),
       count: pendingCount,
-      content: <MembersPending ago_id={ago_id} hasSearch />,
+      content: <MembersPending ago_id={ago_id} isTab />,
     },
   ];
   return (

@@ -33,8 +33,8 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
     remove: text('membersListAgora:remove'),
     leave: text('membersListAgora:leave'),
     // These two name the role that the press will change.
-    makeMember: 'Admin',
-    makeAdministrator: 'Membre',
+    removeUserAdmin: 'Admin',
+    addUserAdmin: 'Membre',
   };
 
   return (

@@ -7,22 +7,24 @@ import { isAdministrator } from '../membershipState';
 import { useAgora } from '../queries';
 import { PeopleList } from './PeopleList';
 
+type Props = {
+  ago_id: number;
+  /** Beside the members; else it has a screen of its own. */
+  isTab?: boolean;
+};
+
 /** Who has asked to join. Only administrators are told: for anybody else nothing is asked. */
-export function MembersPending({ ago_id, hasSearch }: { ago_id: number; hasSearch?: boolean }) {
+export function MembersPending({ ago_id, isTab }: Props) {
   const inLanguage = useInLanguage();
   const { data: view, isError, error, refetch } = useAgora(ago_id);
-  const loadingText = inLanguage('Chargement des demandes...', 'Loading requests...');
+  const loadingText = isTab
+    ? inLanguage('Chargement des membres...', 'Loading members...')
+    : inLanguage('Chargement des demandes...', 'Loading requests...');
   const emptyText = inLanguage('Aucune de demande disponible', 'No requests available');
 
   if (isAdministrator(view?.membership_status)) {
     return (
-      <PeopleList
-        ago_id={ago_id}
-        list="pending"
-        hasSearch={hasSearch}
-        loadingText={loadingText}
-        emptyText={emptyText}
-      />
+      <PeopleList ago_id={ago_id} list="pending" hasSearch={isTab} loadingText={loadingText} emptyText={emptyText} />
     );
   }
   if (view || isRefused(error)) {

@@ -93,7 +93,7 @@ export function remove(member: AgoraMember) {
   });
 }
 
-export async function makeAdministrator(member: AgoraMember, ago_title: string) {
+export async function addUserAdmin(member: AgoraMember, ago_title: string) {
   const { agm_agora, agm_user } = member.pivot;
   await changeMember(member, { guess: withRole(2), send: () => giveRole(agm_agora, agm_user, 2) });
   void sendPushToUser(agm_user, (inLanguage) => ({
@@ -106,7 +106,7 @@ export async function makeAdministrator(member: AgoraMember, ago_title: string) 
   }));
 }
 
-export function makeMember(member: AgoraMember) {
+export function removeUserAdmin(member: AgoraMember) {
   const { agm_agora, agm_user } = member.pivot;
   return changeMember(member, { guess: withRole(0), send: () => giveRole(agm_agora, agm_user, 0) });
 }

@@ -1,6 +1,6 @@
 import type { AgoraMembership } from '@/core/records/agoras';
 
-export type Offer = 'approve' | 'remove' | 'leave' | 'makeMember' | 'makeAdministrator';
+export type Offer = 'approve' | 'remove' | 'leave' | 'removeUserAdmin' | 'addUserAdmin';
 
 /** What the viewer can do about somebody in an agora. */
 export function offersFor(
@@ -11,6 +11,6 @@ export function offersFor(
   if (isAdministrator && agm_status === 0) return ['approve', 'remove'];
   if (agm_user === me) return ['leave'];
   if (!isAdministrator) return [];
-  if (agm_role === 2) return ['makeMember', 'remove'];
-  return agm_role === 0 || agm_role === 1 ? ['makeAdministrator', 'remove'] : [];
+  if (agm_role === 2) return ['removeUserAdmin', 'remove'];
+  return agm_role === 0 || agm_role === 1 ? ['addUserAdmin', 'remove'] : [];
 }

@@ -13,9 +13,9 @@ const page = (...pivots: AgoraMembership[]) => ({ data: pivots.map(row), nextPag
 it.each<[string, AgoraMembership, boolean, string[]]>([
   ['who has asked', asked, true, ['approve', 'remove']],
   ['who has asked, to a member', asked, false, []],
-  ['a member', member, true, ['makeAdministrator', 'remove']],
-  ['a member of the older kind', { ...member, agm_role: 1 }, true, ['makeAdministrator', 'remove']],
-  ['an administrator', { ...member, agm_role: 2 }, true, ['makeMember', 'remove']],
+  ['a member', member, true, ['addUserAdmin', 'remove']],
+  ['a member of the older kind', { ...member, agm_role: 1 }, true, ['addUserAdmin', 'remove']],
+  ['an administrator', { ...member, agm_role: 2 }, true, ['removeUserAdmin', 'remove']],
   ['an administrator, to a member', { ...member, agm_role: 2 }, false, []],
   ['oneself as an administrator', { ...member, agm_user: me, agm_role: 2 }, true, ['leave']],
 ])('offers what the viewer can do about %s', (_, membership, isAdministrator, offers) => {

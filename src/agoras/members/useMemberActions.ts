@@ -9,7 +9,7 @@ import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { hasAsked, isAdministrator } from '../membershipState';
 import { agoraQuery } from '../queries';
-import { approve, leave, makeAdministrator, makeMember, remove } from './changeMember';
+import { addUserAdmin, approve, leave, remove, removeUserAdmin } from './changeMember';
 
 type Question =
   | 'areYouSureYouWantToMakeThisUserAnAdministratorOfThisAgora'
@@ -80,13 +80,13 @@ export function useMemberActions(member: AgoraMember, ago_title: string) {
   return {
     approve: () => void startChange(() => administer(approve(member, ago_title))),
     remove: () => ask('areYouSurYouWantToRemoveThisUser', () => void administer(remove(member))),
-    makeAdministrator: () =>
+    addUserAdmin: () =>
       ask(
         'areYouSureYouWantToMakeThisUserAnAdministratorOfThisAgora',
-        () => void administer(makeAdministrator(member, ago_title)),
+        () => void administer(addUserAdmin(member, ago_title)),
       ),
-    makeMember: () =>
-      ask('areYouSureYouWantToRemoveTheAdministratorRoleFromThisUser', () => void administer(makeMember(member))),
+    removeUserAdmin: () =>
+      ask('areYouSureYouWantToRemoveTheAdministratorRoleFromThisUser', () => void administer(removeUserAdmin(member))),
     leave: () => ask('areYouSureYouWantToLeaveThisAgora', () => void leaveAgora()),
   };
 }
