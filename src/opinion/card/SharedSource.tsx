@@ -42,11 +42,11 @@ export function SharedSource({ reshare, ...setting }: CardSetting & { reshare: O
       </View>
     );
   }
-  const open = () => push('ViewOpinion', { sond_id: source.sond_id, sourceFrom: setting.sourceFrom });
+  const goToViewShareOpinion = () => push('ViewOpinion', { sond_id: source.sond_id, sourceFrom: setting.sourceFrom });
   return (
-    <TouchArea onPress={open} style={frame}>
+    <TouchArea onPress={goToViewShareOpinion} style={frame}>
       {header}
-      <Summary source={source} onPress={open} />
+      <Summary source={source} onPress={goToViewShareOpinion} />
     </TouchArea>
   );
 }
