@@ -27,17 +27,21 @@ async function tellEnd(work: Promise<'saved' | 'refused'>, onSaved = showSaved):
   }
 }
 
-async function save(address: string, { library }: { library: boolean }): Promise<void> {
+async function save(address: string, library: boolean, onSaved?: () => void): Promise<void> {
   if (!address) return;
   showToast(inLanguage('Téléchargement en cours...', 'Downloading...'), 'nothing');
-  await tellEnd(download(address, { description: 'Downloading file...', library }));
+  await tellEnd(download(address, { description: 'Downloading file...', library }), onSaved);
 }
 
 /** Keeps a remote picture or video on the phone, where the user finds it: among the downloads, or the photos on iOS. */
-export const downloadFileLibrary = (address: string) => save(address, { library: true });
+export const downloadFileLibrary = (address: string) => save(address, true);
 
 /** The photos take no sound: on iOS it stays in the app's documents. */
-export const downloadAudio = (address: string) => save(address, { library: false });
+export const downloadAudio = (address: string) => save(address, false);
+
+/** The same from an opinion's menu, which has words of its own for the end. */
+export const downloadOpinionAudio = (address: string) =>
+  save(address, false, () => showAlert(text('opinion:mediaTelechargeeAvecSucces')));
 
 /** The picture of a comment. */
 export async function downloadImage(address: string): Promise<void> {

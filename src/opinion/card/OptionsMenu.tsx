@@ -1,4 +1,4 @@
-import { downloadAudio, downloadFileLibrary } from '@/core/media/downloadFileLibrary';
+import { downloadFileLibrary, downloadOpinionAudio } from '@/core/media/downloadFileLibrary';
 import { useMove } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
@@ -76,7 +76,7 @@ export function OptionsMenu({ opinion, setting, onClose, onErrand }: Props) {
   const downloads = downloadsOf(opinion).map(({ kind, url, name }): MenuItemProps => ({
     text: `${text('opinionHeader:download')} ${name}`,
     icon: { name: 'download' },
-    onPress: () => (kind === 'audio' ? downloadAudio(url) : downloadFileLibrary(url)),
+    onPress: () => (kind === 'audio' ? downloadOpinionAudio(url) : downloadFileLibrary(url)),
   }));
   const items = [...downloads, ...menuEntries(opinion, user_id, setting).map((entry) => entries[entry])];
 
