@@ -1,4 +1,4 @@
-import type { PaymentDetails, TopUp } from '@/core/records/wallet';
+import type { KessamoTransactionDetails, TopUp } from '@/core/records/wallet';
 import { paymentMethods } from '@/wallet/buying/offers';
 import { OffersSheet } from '@/wallet/buying/OffersSheet';
 import { PaymentNotice } from '@/wallet/buying/PaymentNotice';
@@ -29,7 +29,7 @@ export function Wallet() {
         {(['asked', 'started', 'paid'] as const).map((step) => (
           <PaymentNotice
             key={step}
-            payment={{ ...({} as PaymentDetails), step, topUp, askedAt: 0 }}
+            payment={{ ...({} as KessamoTransactionDetails), step, topUp, askedAt: 0 }}
             isBusy={false}
             onConfirm={nothing}
             onCancel={nothing}

@@ -1,5 +1,10 @@
 import { randomBytes } from 'node:crypto';
-import type { PaymentDetails, PaymentStatusAnswer, RechargeAnswer, TransferAnswer } from '@/core/records/wallet';
+import type {
+  KessamoTransactionDetails,
+  PaymentStatusAnswer,
+  RechargeAnswer,
+  TransferAnswer,
+} from '@/core/records/wallet';
 import { localAddress } from '../core/address';
 import { bare, notFound, text } from '../core/answers';
 import type { Fields } from '../core/Fields';
@@ -93,7 +98,7 @@ function startPayment(state: State, body: Fields, operator: string): StoredPayme
   return state.payments.insert({ operator, number: payerOf(body), key, waited: false, paid: false });
 }
 
-function detailsOf({ payment_id, key, operator }: StoredPayment, body: Fields): PaymentDetails {
+function detailsOf({ payment_id, key, operator }: StoredPayment, body: Fields): KessamoTransactionDetails {
   return {
     IdTransaction: payment_id,
     externalId: `EXT-${payment_id}`,

@@ -6,7 +6,7 @@ import { keepingBalance } from '@/core/coins/balance';
 import type { Answer } from '@/core/records/page';
 import type {
   ExchangeRate,
-  PaymentDetails,
+  KessamoTransactionDetails,
   TopUp,
   Transaction,
   TransactionRecordedAnswer,
@@ -38,7 +38,7 @@ export type Purchase = Pick<TopUp, 'price_id' | 'transaction_type' | 'payment_me
 /** Records a top-up, which credits nothing yet. Resolves with its `transac_id`. */
 export async function createVokariTransaction(
   { price_id, transaction_type, payment_method }: Purchase,
-  details: PaymentDetails,
+  details: KessamoTransactionDetails,
   { number, fees }: { number: string; fees: number | string },
 ): Promise<number> {
   const body = {

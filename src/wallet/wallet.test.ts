@@ -1,4 +1,4 @@
-import type { PaymentDetails, Transaction } from '@/core/records/wallet';
+import type { KessamoTransactionDetails, Transaction } from '@/core/records/wallet';
 import { text } from '@/i18n/i18n';
 import { settings } from '@/platform/settings';
 import { coinOffers, paymentMethods } from './buying/offers';
@@ -40,7 +40,7 @@ test.each([
 });
 
 test('no value can add to the address of the card page, which is https unless it is local', () => {
-  const details = { IdTransaction: '7&amount=1#', total: 616, number_receiver: 225 } as PaymentDetails;
+  const details = { IdTransaction: '7&amount=1#', total: 616, number_receiver: 225 } as KessamoTransactionDetails;
   const { searchParams } = new URL(cardPage('https://pay.example/card', details, 'XOF'));
   expect(searchParams.getAll('amount')).toEqual(['616']);
   expect(searchParams.get('phone')).toBe('+225');

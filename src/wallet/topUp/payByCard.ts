@@ -1,4 +1,4 @@
-import type { PaymentDetails } from '@/core/records/wallet';
+import type { KessamoTransactionDetails } from '@/core/records/wallet';
 import { currentLanguage } from '@/i18n/i18n';
 import { openable } from '@/platform/openable';
 import { settings } from '@/platform/settings';
@@ -7,7 +7,7 @@ import type { LocalPrices } from '../prices';
 import { type Card, rechargeByCard } from './kessamo';
 
 /** Throws for an address on which no card number should be typed. */
-export function cardPage(api_url: string, details: PaymentDetails, currency: string): string {
+export function cardPage(api_url: string, details: KessamoTransactionDetails, currency: string): string {
   const page = openable(api_url, settings.isPaymentLocal ? ['https:', 'http:'] : ['https:']);
   const query = Object.entries({
     application: 'Vokari',
