@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { EngagementPeriodRow, GenderAudience, PollResult } from '@/core/records/sponsoring';
+import type { EngagementPeriodRow, AudienceGenderRow, StatisticsDataset } from '@/core/records/sponsoring';
 import { seedOpinion } from '../seeds/opinions';
 import { testBackend } from '../testBackend';
 
@@ -36,10 +36,10 @@ test('statistics add up', async (t) => {
   const backend = await testBackend(t);
   const awa = await backend.as('awa');
   const { sond_id } = seedOpinion(backend.state(), 'manguier');
-  const report = async (path = ''): Promise<PollResult[]> =>
+  const report = async (path = ''): Promise<StatisticsDataset> =>
     (await awa.get(`api/stats/opinions/${sond_id}${path}`)).body;
   const sum = (numbers: number[]) => numbers.reduce((one, other) => one + other, 0);
-  const votes = (results: PollResult[]) => sum(results.map((one) => one.votes));
+  const votes = (results: StatisticsDataset) => sum(results.map((one) => one.votes));
   const all = await report();
   assert.equal(votes(all), all[0]?.total_votes);
   assert.ok(Math.abs(sum(all.map((one) => one.pourcentage)) - 100) < 0.5);
@@ -59,5 +59,5 @@ test('statistics add up', async (t) => {
   assert.equal(likes(await engagement('ALL_TIME')), before + 1);
 
   const { data } = (await awa.get('api/stats/audience/byGender?audience_type=all&periodicity=ALL_TIME')).body;
-  assert.equal(sum(data.map((one: GenderAudience) => one.users)), data[0].total_users);
+  assert.equal(sum(data.map((one: AudienceGenderRow) => one.users)), data[0].total_users);
 });

@@ -2,9 +2,9 @@ import type {
   AudienceType,
   EngagementPeriodRow,
   EngagementType,
-  GenderAudience,
+  AudienceGenderRow,
   Periodicity,
-  PollResult,
+  StatisticsDataset,
 } from '@/core/records/sponsoring';
 import { DAY, HOUR } from '../core/Clock';
 import type { View } from '../core/routes';
@@ -37,7 +37,7 @@ export function tally(values: string[]): [value: string, count: number][] {
 const SPANS = { DAY, WEEK: 7 * DAY, MONTH: 30 * DAY, YEAR: 365 * DAY, ALL_TIME: Infinity };
 
 /** Buddies and fans won in the period, by gender, and how their number changed against the period before. */
-export function audienceByGender(view: View, type: AudienceType, periodicity: Periodicity): GenderAudience[] {
+export function audienceByGender(view: View, type: AudienceType, periodicity: Periodicity): AudienceGenderRow[] {
   const { state, viewer } = view;
   const me = viewer.user_id;
   const since = new Map<number, string>();
@@ -135,7 +135,7 @@ export function pollResults(
   { state }: View,
   { sond_id }: StoredOpinion,
   counts: (voter: StoredUser | undefined, country: number) => boolean = () => true,
-): PollResult[] {
+): StatisticsDataset {
   const votes = state.votes.filter(
     (one) =>
       one.vote_opinion === sond_id &&

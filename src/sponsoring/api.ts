@@ -9,11 +9,11 @@ import type {
   CountryViews,
   EngagementPeriodRow,
   EngagementType,
-  GenderAudienceAnswer,
+  AudienceAnswer,
   GenderCode,
   GenderViews,
   Periodicity,
-  PollResult,
+  StatisticsDataset,
   SponsoringRequest,
   SponsoringSummary,
 } from '@/core/records/sponsoring';
@@ -55,7 +55,7 @@ export const sponsoringReportByBadge = (sond_id: number, family: BadgeFamily) =>
 
 export async function fetchAudienceStatsByGender(type: AudienceType, period: Periodicity) {
   const path = `api/stats/audience/byGender?audience_type=${type}&periodicity=${period}`;
-  return counted((await load<GenderAudienceAnswer>(path)).data, 'users');
+  return counted((await load<AudienceAnswer>(path)).data, 'users');
 }
 
 export async function fetchEngagement(type: EngagementType, period: Periodicity) {
@@ -64,7 +64,7 @@ export async function fetchEngagement(type: EngagementType, period: Periodicity)
 }
 
 const pollResults = async (sond_id: number, among = '') =>
-  counted(await load<PollResult[]>(`api/stats/opinions/${segment(sond_id)}${among}`), 'votes');
+  counted(await load<StatisticsDataset>(`api/stats/opinions/${segment(sond_id)}${among}`), 'votes');
 
 export async function chartOpinionAll(sond_id: number) {
   const results = await pollResults(sond_id);

@@ -3,7 +3,7 @@ import type {
   CountryViews,
   EngagementPeriodRow,
   EngagementType,
-  GenderAudience,
+  AudienceGenderRow,
   GenderViews,
   PollResult,
   SponsoringSummary,
@@ -23,7 +23,7 @@ const byBadge = record<BadgeViews>({
   views_count: 'int',
   pourcentage: 'number',
 });
-const audience = record<GenderAudience>({
+const audience = record<AudienceGenderRow>({
   gender: 'text',
   users: 'int',
   total_users: 'int',

@@ -37,7 +37,7 @@ export type AudienceType = 'all' | 'fans' | 'buddies';
 export type Periodicity = 'ALL_TIME' | 'DAY' | 'WEEK' | 'MONTH' | 'YEAR';
 export type EngagementType = 'views' | 'likes' | 'shares' | 'comments' | 'suggestions' | 'votes';
 
-export type GenderAudience = {
+export type AudienceGenderRow = {
   gender: string;
   users: number;
   total_users: number;
@@ -46,7 +46,7 @@ export type GenderAudience = {
   variation: number;
 };
 
-export type GenderAudienceAnswer = { data: GenderAudience[] };
+export type AudienceAnswer = { data: AudienceGenderRow[] };
 
 /** Only the array of the type asked for is there, always with one element. */
 export type EngagementPeriodRow = {
@@ -68,3 +68,6 @@ export type PollResult = {
   /** Only in the report over all voters; 0 = no report. */
   total_votes?: number;
 };
+
+/** In the poll's order. */
+export type StatisticsDataset = PollResult[];

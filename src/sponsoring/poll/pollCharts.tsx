@@ -3,7 +3,7 @@ import { BadgeIcon } from '@/core/people/BadgeIcon';
 import { firstBadge, useBadgesOf } from '@/core/people/badges';
 import type { Country } from '@/core/records/app';
 import type { BadgeFamily } from '@/core/records/profile';
-import type { GenderCode, PollResult } from '@/core/records/sponsoring';
+import type { GenderCode, StatisticsDataset } from '@/core/records/sponsoring';
 import { Dropdown } from '@/core/ui/Dropdown';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
@@ -114,7 +114,7 @@ export function BadgeChart({ sond_id }: Props) {
 
 type VotesProps = {
   title: string;
-  figures: Figures<PollResult[]>;
+  figures: Figures<StatisticsDataset>;
   emptyText?: string;
   separator?: string;
   children?: ReactNode;

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { VoteBar } from '@/core/reactions/VoteBar';
-import type { AudienceType, GenderAudience, Periodicity } from '@/core/records/sponsoring';
+import type { AudienceType, AudienceGenderRow, Periodicity } from '@/core/records/sponsoring';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { Icon } from '@/core/ui/Icon';
@@ -87,7 +87,7 @@ function Total({ total, isLoading }: { total: number; isLoading: boolean }) {
 
 const [RISE, FALL] = ['#5bb450', 'red'];
 
-function GenderShare({ row, total }: { row: GenderAudience; total: number }) {
+function GenderShare({ row, total }: { row: AudienceGenderRow; total: number }) {
   const { gender, users, variation } = row;
   const percent = row.pourcentage ?? shareOf(users, total) ?? 0;
   const isFall = variation < 0;
