@@ -46,7 +46,7 @@ export const keptAccounts = {
     await Promise.all([...ids].map(forgetToken));
   },
   /** For `switchAccount`: null when there is none. */
-  token: async (user_id: number) =>
+  getAccountToken: async (user_id: number) =>
     (await secrets
       .accountToken(user_id)
       .get()

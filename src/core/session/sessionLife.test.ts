@@ -68,7 +68,7 @@ beforeEach(async () => {
 test.each([
   ['a sign-out', signOut],
   ['a refused token', refuseSession],
-  ['a switch of accounts', () => switchAccount(() => keptAccounts.token(2))],
+  ['a switch of accounts', () => switchAccount(() => keptAccounts.getAccountToken(2))],
   ['a sign-in as a page', () => signInAsPage(owner, 'page')],
 ])('%s leaves nothing of the account but the list of kept ones', async (_what, end) => {
   const request = session.signal();
@@ -113,7 +113,7 @@ test('what is not sent or credited yet is out of sight until its account is back
 test('the language and the chosen theme are still stored after a switch of accounts', async () => {
   changeLanguage('en');
   storage.appTheme.set('dark');
-  await done(switchAccount(() => keptAccounts.token(2)));
+  await done(switchAccount(() => keptAccounts.getAccountToken(2)));
   expect([storage.userLangSession.get(), storage.appTheme.get()]).toEqual(['en', 'dark']);
   changeLanguage('fr');
 });
@@ -146,21 +146,24 @@ test.each([
   const stop = session.subscribe(({ access_token, isConnectingMutliAccount }) => {
     steps.push(`${access_token || 'nobody'}${isConnectingMutliAccount ? ', switching' : ''}`);
   });
-  const twice = [switchAccount(() => keptAccounts.token(2)), switchAccount(() => keptAccounts.token(2))];
+  const twice = [
+    switchAccount(() => keptAccounts.getAccountToken(2)),
+    switchAccount(() => keptAccounts.getAccountToken(2)),
+  ];
   await done(Promise.all(twice));
   stop();
   expect(steps).toEqual(['a, switching', 'nobody, switching', 'token=', 'token=b', 'b, switching', 'b']);
 });
 
 test('a switch to an account whose token is missing does nothing', async () => {
-  await switchAccount(() => keptAccounts.token(5));
+  await switchAccount(() => keptAccounts.getAccountToken(5));
   await switchAccount(refused);
   expect(session.state()).toMatchObject({ access_token: 'a', user: { user_id: 1 } });
 });
 
 test('a token that cannot be written is reported, and nobody is signed in', async () => {
   write.mockImplementation(async (_key, value) => (value ? refused() : undefined));
-  await expect(done(switchAccount(() => keptAccounts.token(2)))).rejects.toThrow('locked');
+  await expect(done(switchAccount(() => keptAccounts.getAccountToken(2)))).rejects.toThrow('locked');
   expect(session.state()).toMatchObject({ access_token: '', isConnectingMutliAccount: false });
   await expect(signIn('c')).rejects.toThrow('locked');
   expect(session.state().access_token).toBe('');

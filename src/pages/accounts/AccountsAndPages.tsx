@@ -6,7 +6,7 @@ import { session, useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';
 import { MyAccounts } from './MyAccounts';
 import { MyPages } from './MyPages';
-import { ownerOf } from './switching';
+import { getOwner } from './switching';
 import { WayBack } from './WayBack';
 
 /** The signed-in account enters the list too, as its own owner. No strip shows that entry. */
@@ -35,7 +35,7 @@ export function AccountsAndPages() {
 function OwnerOfPage() {
   const page_id = useSession((state) => state.user.user_id);
   const [owner, setOwner] = useState<OwnerSession | null>(null);
-  useEffect(() => void ownerOf(page_id).then(setOwner), [page_id]);
+  useEffect(() => void getOwner(page_id).then(setOwner), [page_id]);
   return owner && <WayBack owner={owner} />;
 }
 

@@ -5,7 +5,7 @@ import { persisted } from '@/core/store/persisted';
 import { secureStore } from '@/platform/secureStore';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { addByPassword, addByProvider, faultOf } from './adding';
-import { ownerOf } from './switching';
+import { getOwner } from './switching';
 
 const mockSecrets = new Map<string, string>();
 jest.mock('@/platform/secureStore', () => ({
@@ -45,14 +45,14 @@ test('an account is kept once for each owner, with its latest token, and the ses
   expect(session.state()).toBe(before);
 
   const dan = entries()[0]!.user.user_id;
-  const first = await keptAccounts.token(dan);
+  const first = await keptAccounts.getAccountToken(dan);
   expect(await add('dan')).toBe('alreadyAdded');
-  expect(await keptAccounts.token(dan)).not.toBe(first);
+  expect(await keptAccounts.getAccountToken(dan)).not.toBe(first);
 
   await signInAs('ben');
   await Promise.all([add('dan'), add('dan')]);
   expect(kept()).toEqual([`dan of ${before.user.user_id}`, `dan of ${session.state().user.user_id}`]);
-  expect(JSON.stringify(entries())).not.toContain(await keptAccounts.token(dan));
+  expect(JSON.stringify(entries())).not.toContain(await keptAccounts.getAccountToken(dan));
 });
 
 test('nothing is kept of an answer without a token, or when the token cannot be stored', async () => {
@@ -73,6 +73,6 @@ test('two accounts without an address are not the same one', async () => {
 
 test('the way back belongs to the page that it was stored with', async () => {
   await secrets.owner.set({ ...session.state(), page_id: 13 });
-  expect(await ownerOf(13)).toMatchObject({ user: { user_username: 'awa' } });
-  expect(await ownerOf(14)).toBeNull();
+  expect(await getOwner(13)).toMatchObject({ user: { user_username: 'awa' } });
+  expect(await getOwner(14)).toBeNull();
 });

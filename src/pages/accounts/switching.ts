@@ -22,7 +22,8 @@ function leaveBy(change: () => Promise<void>) {
   });
 }
 
-export const switchToKept = (user_id: number) => leaveBy(() => switchAccount(() => keptAccounts.token(user_id)));
+export const switchToKept = (user_id: number) =>
+  leaveBy(() => switchAccount(() => keptAccounts.getAccountToken(user_id)));
 
 export const switchToOwner = (owner: OwnerSession) => leaveBy(() => switchAccount(async () => owner.access_token));
 
@@ -30,7 +31,7 @@ export const switchToPage = ({ page, access_token = '' }: PageEntry) =>
   leaveBy(() => signInAsPage({ ...session.state(), page_id: page.user_id }, access_token));
 
 /** The person who signed in as this page, and as no other. */
-export async function ownerOf(page_id: number): Promise<OwnerSession | null> {
+export async function getOwner(page_id: number): Promise<OwnerSession | null> {
   const owner = await secrets.owner.get().catch(() => null);
   return owner?.page_id === page_id ? owner : null;
 }

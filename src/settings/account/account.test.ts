@@ -84,7 +84,7 @@ test.each([
   await dev('rule', { method: 'POST', path: `api/profile/${endings[type].how}-account`, ...rule });
   await requestEnding(endings[type]);
   expect([...entries, other].map(keptAccounts.has)).toEqual([isKept, isKept, true]);
-  expect(await keptAccounts.token(user.user_id)).toBe(isKept ? access_token : null);
+  expect(await keptAccounts.getAccountToken(user.user_id)).toBe(isKept ? access_token : null);
 });
 
 test('after a lost answer the next try finds the token dead, and signs out without claiming success', async () => {
