@@ -7,8 +7,11 @@ export type PageCategory = {
   cat_name_en: string;
 };
 
+/** A business page is an account of its own. */
+export type PageAccount = UserRow & { user_email: string; categories: number[] };
+
 export type PageEntry = {
-  page: UserRow & { user_email: string; categories: number[] };
+  page: PageAccount;
   /** Signs in as the page. In every answer, never in what the phone stores. */
   access_token?: string;
   /** The page's. */
