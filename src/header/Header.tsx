@@ -19,7 +19,7 @@ type Props = {
   onRefresh?: () => void;
 };
 
-function useRefresh({ sourceFrom, onRefresh }: Props): (() => void) | undefined {
+function useRefreshScreen({ sourceFrom, onRefresh }: Props): (() => void) | undefined {
   const { reset, resetTo } = useMove();
   switch (sourceFrom) {
     case 'Home':
@@ -40,12 +40,12 @@ export function Header(props: Props) {
   const inLanguage = useInLanguage();
   const { colors } = useTheme();
   const { navigate } = useMove();
-  const refresh = useRefresh(props);
+  const refreshScreen = useRefreshScreen(props);
   return (
     <View>
       <View style={[styles.bar, { backgroundColor: colors.backgroundContainer }]}>
         <ThemedTopBar />
-        <LogoButton onPress={refresh} label={inLanguage('Vokari, actualiser', 'Vokari, refresh')} />
+        <LogoButton onPress={refreshScreen} label={inLanguage('Vokari, actualiser', 'Vokari, refresh')} />
         <View style={styles.buttons}>
           <IconButton
             set="MaterialCommunityIcons"

@@ -25,10 +25,10 @@ function seeAll() {
 }
 
 export function Notifications() {
-  const { notifications, loadMore, hasMore, failure } = useNotifications();
+  const { notifications, loadMoreNotifications, hasMore, failure } = useNotifications();
   useFocusEffect(seeAll);
 
-  const rest = hasMore && <Rest failure={failure} onRetry={loadMore} />;
+  const rest = hasMore && <Rest failure={failure} onRetry={loadMoreNotifications} />;
   return (
     <Screen title="Notifications" right={<OwnAvatar />}>
       {notifications.length > 0 ? (
@@ -38,7 +38,7 @@ export function Notifications() {
           keyExtractor={keyExtractor}
           initialNumToRender={25}
           maxToRenderPerBatch={15}
-          onEndReached={failure ? null : loadMore} // what failed waits to be asked for again
+          onEndReached={failure ? null : loadMoreNotifications} // what failed waits to be asked for again
           onEndReachedThreshold={10}
           ListFooterComponent={rest || null}
         />

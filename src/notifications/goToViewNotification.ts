@@ -17,9 +17,16 @@ function openChat({ notif_from, user_from }: NotificationRecord, { push }: Way) 
   });
 }
 
+/** Those that the tray still holds, else the one alone. */
+function goToStory({ notif_from, notif_story_id }: NotificationRecord, { navigate }: Way) {
+  const story = storage.stories.get()?.find(({ user_id }) => user_id === notif_from);
+  if (story) navigate('StoryDetails', { story, storiesList: [story] });
+  else if (notif_story_id) navigate('StorySearch', { story_id: notif_story_id });
+}
+
 /** Opens what the notification is about. Some are about nothing that could be opened. */
 export function goToViewNotification(notification: NotificationRecord, way: Way) {
-  const { notif_type, notif_from, notif_opid, notif_agoid, notif_story_id } = notification;
+  const { notif_type, notif_opid, notif_agoid } = notification;
   const openOpinion = (sond_id: number) => way.navigate('ViewOpinion', { sond_id, sourceFrom: 'Notification' });
 
   switch (notif_type) {
@@ -53,10 +60,7 @@ export function goToViewNotification(notification: NotificationRecord, way: Way)
     case 6:
       goToProfil(notification, way);
       return;
-    case 14: {
-      const story = storage.stories.get()?.find(({ user_id }) => user_id === notif_from);
-      if (story) way.navigate('StoryDetails', { story, storiesList: [story] });
-      else if (notif_story_id) way.navigate('StorySearch', { story_id: notif_story_id });
-    }
+    case 14:
+      goToStory(notification, way);
   }
 }

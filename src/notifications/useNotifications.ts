@@ -74,7 +74,7 @@ export function useNotifications() {
     );
   const notifications = upTo(pages.length);
 
-  const loadMore = () => {
+  const loadMoreNotifications = () => {
     if (isFetching) return;
     if (!data) void refetch();
     else if (hasNextPage) void fetchNextPage();
@@ -86,5 +86,5 @@ export function useNotifications() {
     if (isStuck) void fetchNextPage();
   }, [isStuck, pages.length, fetchNextPage]);
 
-  return { notifications, loadMore, hasMore: !data || hasNextPage, failure: isFetching ? null : error };
+  return { notifications, loadMoreNotifications, hasMore: !data || hasNextPage, failure: isFetching ? null : error };
 }

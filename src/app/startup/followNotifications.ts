@@ -32,6 +32,10 @@ async function prefetchOpinions(notifications: NotificationRecord[], signal: Abo
   }
 }
 
+/** The back end then stops counting those that were loaded. */
+const updateNotification = (signal: AbortSignal) =>
+  retry(() => call('api/confirm-notifications', { method: 'POST', body: {}, signal }), { signal });
+
 /**
  * Keeps the latest notifications and the badge of the bell. The first load fills the list alone: the badge counts what
  * comes in from then on. Each round is a count, a load and a confirmation, and only one runs at a time.
@@ -44,7 +48,7 @@ export function followNotifications(signal: AbortSignal) {
   /** Unconfirmed ones behind that page. They stay so until somebody pages to them: no reason to load it again. */
   let unreached = 0;
 
-  async function load(unconfirmed?: number) {
+  async function fetchNotifications(unconfirmed?: number) {
     // The back end counts and confirms those that can't be shown too.
     const { data: delivered } = await retry(() => loadNotificationPage(1, signal, ({ notif_id }) => isId(notif_id)), {
       signal,
@@ -55,7 +59,7 @@ export function followNotifications(signal: AbortSignal) {
     if (fresh > 0) dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: fresh });
     if (page.length > 0) dispatchNotifications({ type: 'ADD_NOTIFICATIONS', payload: page });
     void prefetchOpinions(newerThan(page, known), signal);
-    await retry(() => call('api/confirm-notifications', { method: 'POST', body: {}, signal }), { signal });
+    await updateNotification(signal);
     // Not all of the page that were unconfirmed are fresh: the list may have taken some before.
     unreached = Math.max(0, (unconfirmed ?? 0) - newerThan(delivered, confirmed).length);
     confirmed = delivered;
@@ -71,9 +75,9 @@ export function followNotifications(signal: AbortSignal) {
   async function check() {
     const unconfirmed = await fetchNotifUnreadNumber(signal);
     if (unconfirmed === 0) unreached = 0;
-    else if (unconfirmed !== unreached) await load(unconfirmed);
+    else if (unconfirmed !== unreached) await fetchNotifications(unconfirmed);
   }
 
-  void round(load);
+  void round(fetchNotifications);
   every(10_000, () => round(check), signal);
 }

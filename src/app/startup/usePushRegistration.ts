@@ -7,14 +7,16 @@ import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { preparePushChannel, pushToken } from '@/platform/push';
 
+const updatePushToken = (user_id: number, user_notif_token: string, signal: AbortSignal) =>
+  call('api/user/update-notifications-token', { method: 'POST', body: { user_id, user_notif_token }, signal });
+
 /** Tells the back end where pushes to this user go. It asks nothing before the user went on in the explainer. */
 export async function registerForPushToken(user_id: number, signal: AbortSignal) {
   await preparePushChannel();
   if ((await secrets.requestPermission.get()) !== 'granted') return;
   if (signal.aborted || !(await checkNotificationsPermission())) return;
-  const user_notif_token = await pushToken();
-  if (signal.aborted || !user_notif_token) return;
-  await call('api/user/update-notifications-token', { method: 'POST', body: { user_id, user_notif_token }, signal });
+  const token = await pushToken();
+  if (!signal.aborted && token) await updatePushToken(user_id, token, signal);
 }
 
 /** Registers the phone once it is known who is signed in, and again after each consent. */
