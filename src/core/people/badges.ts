@@ -24,7 +24,7 @@ const coloured = (colors: Record<string, [Label, string]>) =>
   Object.entries(colors).map(([value, [label, icon]]) => ({ value, label, icon }));
 
 /** Every value that a badge may have, in the order in which they are offered. */
-const badges = {
+const badgeCatalogue = {
   user_badge_goal: pictured({
     love: 'profilEdit:love',
     god: 'profilEdit:god',
@@ -108,13 +108,13 @@ export const badgeFamilies: { field: BadgeFamily; label: TextKey; picture: numbe
 
 /** How a stored value is drawn; a value that the family doesn't have is not drawn at all. */
 export const badgeIcon = (family: BadgeFamily, value: string | null | undefined): Badge['icon'] | undefined =>
-  badges[family].find((badge) => badge.value === value)?.icon;
+  badgeCatalogue[family].find((badge) => badge.value === value)?.icon;
 
-export const firstBadge = (family: BadgeFamily): string => badges[family][0]!.value;
+export const firstBadge = (family: BadgeFamily): string => badgeCatalogue[family][0]!.value;
 
 /** The badges of a family with their names in the language in use, for whoever lets choose among them. */
 export function useBadgesOf(): (family: BadgeFamily) => Badge[] {
   const text = useText();
   return (family) =>
-    badges[family].map(({ label, ...badge }) => ({ ...badge, label: label === 'LGBT' ? label : text(label) }));
+    badgeCatalogue[family].map(({ label, ...badge }) => ({ ...badge, label: label === 'LGBT' ? label : text(label) }));
 }
