@@ -116,7 +116,7 @@ function LastLine({ profile, isOwn }: Props) {
           />
         )}
         <Pill
-          text="Médias"
+          text={inLanguage('Médias', 'Medias')}
           onPress={() => push('OpinionClipsProfil', { ...names, prof_picture: profile.profile.prof_picture })}
           style={styles.media}
         />
