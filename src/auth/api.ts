@@ -1,4 +1,4 @@
-import { call, type CallOptions } from '@/core/api/call';
+import { ApiFailure, call, type CallOptions } from '@/core/api/call';
 import { callOutside } from '@/core/api/callOutside';
 import { rowsOf } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
@@ -25,6 +25,13 @@ const post = <Answer>(path: string, body: object, signal: AbortSignal, options?:
 
 export const login = (request: LoginRequest, signal: AbortSignal) =>
   post<LoginAnswer>('api/login', request, signal, signingIn);
+
+/** Whether these open an account whose address waits to be confirmed. */
+export const isUnconfirmed = ({ user_email, user_password }: Omit<LoginRequest, 'user_ip'>, signal: AbortSignal) =>
+  login({ user_email: user_email.toLowerCase(), user_password, user_ip: settings.PLACEHOLDER_IP }, signal).then(
+    () => false,
+    (failure: unknown) => failure instanceof ApiFailure && failure.status === 403,
+  );
 
 export const socialLogin = (request: Identity & { user_ip: string }, signal: AbortSignal) =>
   post<LoginAnswer>('api/social-login', request, signal, signingIn);

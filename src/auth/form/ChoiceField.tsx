@@ -1,12 +1,12 @@
 import { StyleSheet } from 'react-native';
-import { type FieldPath, type FieldValues, useController, type UseFormReturn } from 'react-hook-form';
 import { TARGET, wp } from '@/core/theme/size';
 import { Dropdown } from '@/core/ui/Dropdown';
 import type { Choice } from '@/core/ui/DropdownList';
+import { type Form, type FormValues, useValue } from './useForm';
 
-type Props<Values extends FieldValues, Value> = {
-  form: UseFormReturn<Values>;
-  name: FieldPath<Values>;
+type Props<Values extends FormValues, Value> = {
+  form: Form<Values>;
+  name: keyof Values;
   /** Also the first line of the list, which takes the choice back. */
   placeholder: string;
   choices: Choice<Value>[];
@@ -14,17 +14,17 @@ type Props<Values extends FieldValues, Value> = {
 };
 
 /** One of several values, or null. */
-export function ChoiceField<Values extends FieldValues, Value extends string | number>(props: Props<Values, Value>) {
+export function ChoiceField<Values extends FormValues, Value extends string | number>(props: Props<Values, Value>) {
   const { form, name, placeholder, choices, onChoose } = props;
-  const { field } = useController({ control: form.control, name });
+  const chosen = useValue(form, name) as Value | '' | null;
   return (
     <Dropdown<Value | ''>
       placeholder={placeholder}
       choices={[{ value: '', label: placeholder }, ...choices]}
-      value={field.value === '' ? null : field.value}
-      onChange={(chosen) => {
-        const value = chosen === '' ? null : chosen;
-        field.onChange(value);
+      value={chosen === '' ? null : chosen}
+      onChange={(choice) => {
+        const value = choice === '' ? null : choice;
+        form.set({ [name]: value } as Partial<Values>);
         onChoose?.(value);
       }}
       style={styles.box}

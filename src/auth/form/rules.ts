@@ -1,4 +1,3 @@
-import type { FieldErrors, FieldValues, Resolver } from 'react-hook-form';
 import type { TextKey } from '@/i18n/texts';
 
 /** What is wrong with what was typed: the key of its text, or nothing. */
@@ -19,21 +18,11 @@ export const emailRule: Rule = (typed) =>
 export const newPasswordRule: Rule = (typed) =>
   requiredRule(typed) ?? (typed.length >= 8 ? undefined : 'login:error.short');
 
-export function faultsOf<Values extends FieldValues>(values: Values, rules: Rules<Values>) {
+export function faultsOf<Values extends object>(values: Values, rules: Rules<Values>) {
   const faults: Partial<Record<keyof Values, TextKey>> = {};
   for (const field in rules) {
-    const fault = rules[field]?.(values[field]);
+    const fault = rules[field]?.(String(values[field]));
     if (fault) faults[field] = fault;
   }
   return faults;
 }
-
-/** For a form whose fields are judged one by one, each perhaps beside another: `resolver: checkedBy(() => rules)`. */
-export const checkedBy =
-  <Values extends FieldValues>(rules: (values: Values) => Rules<Values>): Resolver<Values> =>
-  (values) => {
-    const faults = Object.entries(faultsOf(values, rules(values)));
-    if (!faults.length) return { values, errors: {} };
-    const errors = Object.fromEntries(faults.map(([field, message]) => [field, { type: 'rule', message }]));
-    return { values: {}, errors: errors as FieldErrors<Values> };
-  };

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import type { UseFormSetError } from 'react-hook-form';
 import { ApiFailure, isUnanswered } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { useMove } from '@/core/navigation/move';
@@ -7,14 +6,15 @@ import type { LoginAnswer } from '@/core/records/auth';
 import { showNoConnection } from '@/core/ui/showFailure';
 import { showAlert } from '@/platform/dialogs';
 import { login, type LoginRequest, sendConfirmationCode } from '../api';
+import type { Form } from '../form/useForm';
 import type { Attempt } from '../useAttempt';
 import { showLoginFailed, storeToken } from './storeToken';
 
 export type Credentials = Pick<LoginRequest, 'user_email' | 'user_password'>;
 
-const isText = (said: unknown) => typeof said === 'string' && said !== '';
+const said = (text: unknown) => (typeof text === 'string' && text ? text : undefined);
 
-export function useEmailSignIn(attempt: Attempt, setFieldError: UseFormSetError<Credentials>) {
+export function useEmailSignIn(attempt: Attempt, refuse: Form<Credentials>['refuse']) {
   const { navigate } = useMove();
   const [isRefused, setRefused] = useState(false);
 
@@ -35,9 +35,9 @@ export function useEmailSignIn(attempt: Attempt, setFieldError: UseFormSetError<
     );
 
   function showRefusal(answer: Partial<LoginAnswer> | undefined) {
-    const fields = (['user_email', 'user_password'] as const).filter((field) => isText(answer?.error?.[field]));
-    for (const field of fields) setFieldError(field, { type: 'server', message: answer?.error?.[field] });
-    if (!fields.length) setRefused(true);
+    const { user_email, user_password } = answer?.error ?? {};
+    refuse({ user_email: said(user_email), user_password: said(user_password) });
+    if (!said(user_email) && !said(user_password)) setRefused(true);
   }
 
   /** Three tries at most. */

@@ -1,9 +1,9 @@
-import type { UseFormReturn } from 'react-hook-form';
 import { useText } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
 import { ChoiceField } from '../form/ChoiceField';
 import { FormButton } from '../form/FormButton';
 import { FormField } from '../form/FormField';
+import type { Form } from '../form/useForm';
 import type { AccountValues } from './accountRequests';
 
 const fields = [
@@ -19,9 +19,9 @@ const fields = [
 export type AccountField = (typeof fields)[number]['name'];
 
 type Props = {
-  form: UseFormReturn<AccountValues>;
+  form: Form<AccountValues>;
   onLanguage?: (language: Language | null) => void;
-  onLeave: (field: AccountField) => void;
+  onLeave?: (field: AccountField) => void;
   acceptUsername?: (typed: string, before: string) => string;
   /** The passwords can be looked at. */
   hasEyes?: boolean;
@@ -54,7 +54,7 @@ export function AccountInformationForm({ form, onLanguage, onLeave, acceptUserna
           accept={name === 'user_username' ? acceptUsername : undefined}
           next={fields[index + 1]?.name}
           onSubmit={onNext}
-          onLeave={() => onLeave(name)}
+          onLeave={() => onLeave?.(name)}
         />
       ))}
       <FormButton text={text('register:buttonNext')} onPress={onNext} />

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useController, useForm, type UseFormReturn } from 'react-hook-form';
 import { StyleSheet, TextInput } from 'react-native';
 import { TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -8,6 +7,7 @@ import { TouchArea } from '@/core/ui/TouchArea';
 import { changeLanguage, currentLanguage, useInLanguage, useText } from '@/i18n/i18n';
 import { createAccount } from '../api';
 import { ChoiceField } from '../form/ChoiceField';
+import { type Form, useForm, useValue } from '../form/useForm';
 import { usePublicAddress } from '../usePublicAddress';
 import { type AccountValues, createAccountRequest, emptyAccount } from './accountRequests';
 import { AccountInformationForm } from './AccountInformationForm';
@@ -26,9 +26,7 @@ export function CreateAccount() {
   const [step, setStep] = useState<Step>(1);
   const userIp = usePublicAddress();
   const countries = useCountryChoices();
-  const form = useForm<AccountValues>({
-    defaultValues: { ...emptyAccount, ...firstCountry, user_langue: currentLanguage() },
-  });
+  const form = useForm<AccountValues>({ ...emptyAccount, ...firstCountry, user_langue: currentLanguage() });
   const { create, isBusy, notice, clearNotice } = useAccountCreation(
     'CreateAccount',
     (kind) => kind !== 'unsent' && setStep(1),
@@ -36,8 +34,8 @@ export function CreateAccount() {
   const { onLeave, isComplete } = useAccountChecks(form);
 
   const submit = () => {
-    const values = form.getValues();
-    void create(values.user_email, (signal) => createAccount(createAccountRequest(values, userIp), signal));
+    const values = form.values();
+    void create(values, (signal) => createAccount(createAccountRequest(values, userIp), signal));
   };
 
   return (
@@ -62,7 +60,7 @@ export function CreateAccount() {
         <CreateAccountForm
           form={form}
           countries={countries}
-          onCountry={(prefix) => prefix && form.setValue('phone_prefix', prefix)}
+          onCountry={(prefix) => prefix && form.set({ phone_prefix: prefix })}
           prefix={<PrefixInput form={form} />}
           isBusy={isBusy}
           onCreate={submit}
@@ -83,19 +81,15 @@ export function CreateAccount() {
   );
 }
 
-function PrefixInput({ form }: { form: UseFormReturn<AccountValues> }) {
+function PrefixInput({ form }: { form: Form<AccountValues> }) {
   const inLanguage = useInLanguage();
   const { colors } = useTheme();
-  const { field } = useController({ control: form.control, name: 'phone_prefix' });
-  const { ref, value, onChange, onBlur } = field;
   return (
     // The frame around it would hand a press on to the number.
     <TouchArea>
       <TextInput
-        ref={ref}
-        value={value}
-        onChangeText={onChange}
-        onBlur={onBlur}
+        value={useValue(form, 'phone_prefix')}
+        onChangeText={(phone_prefix) => form.set({ phone_prefix })}
         keyboardType="phone-pad"
         autoComplete="tel-country-code"
         maxFontSizeMultiplier={1.5}

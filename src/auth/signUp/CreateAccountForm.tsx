@@ -1,5 +1,4 @@
 import type { ReactElement, ReactNode } from 'react';
-import type { UseFormReturn } from 'react-hook-form';
 import { StyleSheet, View } from 'react-native';
 import type { CountryChoice } from '@/core/records/auth';
 import { space, wp } from '@/core/theme/size';
@@ -9,10 +8,11 @@ import { FormButton } from '../form/FormButton';
 import { FormField } from '../form/FormField';
 import { FRAME } from '@/core/ui/FormTextInput';
 import { Terms } from '../form/Terms';
+import type { Form } from '../form/useForm';
 import type { AccountValues } from './accountRequests';
 
 type Props = {
-  form: UseFormReturn<AccountValues>;
+  form: Form<AccountValues>;
   countries: CountryChoice[];
   /** The dialling prefix that belongs to the country; none with null. */
   onCountry: (prefix: string | null) => void;

@@ -1,12 +1,11 @@
 import { useState } from 'react';
-import { useController, useForm, type UseFormReturn, useWatch } from 'react-hook-form';
 import { StyleSheet } from 'react-native';
 import { wp } from '@/core/theme/size';
 import { RadioRow } from '@/core/ui/RadioRow';
 import { Text } from '@/core/ui/Text';
 import { currentLanguage, useText } from '@/i18n/i18n';
 import { storeUser } from '../api';
-import { checkedBy } from '../form/rules';
+import { type Form, useForm, useValue } from '../form/useForm';
 import { type AccountValues, emptyAccount, storeUserRequest } from './accountRequests';
 import { AccountInformationForm } from './AccountInformationForm';
 import { CreateAccountForm } from './CreateAccountForm';
@@ -15,53 +14,39 @@ import { SignUpScreen, type Step } from './SignUpScreen';
 import { useAccountCreation } from './useAccountCreation';
 import { useCountryChoices } from './useCountryChoices';
 
-const checked = checkedBy(registerRules);
-
-const confirmations: Partial<Record<keyof AccountValues, keyof AccountValues>> = {
-  user_email: 'user_email_confirm',
-  user_password: 'user_password_confirm',
-};
-
 /** Another form for the same account. It is opened by its route's name alone. */
 export function Register() {
   const [step, setStep] = useState<Step>(1);
   const countries = useCountryChoices();
-  const form = useForm<AccountValues>({
-    defaultValues: { ...emptyAccount, user_pays: '', phone_prefix: '', user_langue: currentLanguage() },
-    mode: 'onTouched',
-    resolver: checked,
-  });
+  const form = useForm<AccountValues>(
+    { ...emptyAccount, user_pays: '', phone_prefix: '', user_langue: currentLanguage() },
+    registerRules,
+  );
   const { create, isBusy, notice, clearNotice } = useAccountCreation(
     'Register',
     (kind) => (kind === 'taken' || kind === 'unwelcome') && setStep(1),
   );
 
-  const finishAccount = () =>
-    void form.handleSubmit(() => {
-      clearNotice();
-      setStep(2);
-    })();
-
-  /** A confirmation can become wrong when what it confirms changes. */
-  const checkConfirmation = (field: keyof AccountValues) => {
-    const confirmation = confirmations[field];
-    if (confirmation && form.getValues(confirmation)) void form.trigger(confirmation);
+  const finishAccount = () => {
+    if (!form.isRight()) return;
+    clearNotice();
+    setStep(2);
   };
 
   const submit = () => {
-    const values = form.getValues();
-    void create(values.user_email, (signal) => storeUser(storeUserRequest(values), signal));
+    const values = form.values();
+    void create(values, (signal) => storeUser(storeUserRequest(values), signal));
   };
 
   return (
     <SignUpScreen step={step} onFirstStep={() => setStep(1)} notice={notice} isWhite>
       {step === 1 ? (
-        <AccountInformationForm form={form} onLeave={checkConfirmation} hasEyes onNext={finishAccount} />
+        <AccountInformationForm form={form} hasEyes onNext={finishAccount} />
       ) : (
         <CreateAccountForm
           form={form}
           countries={countries}
-          onCountry={(prefix) => form.setValue('phone_prefix', prefix ?? '')}
+          onCountry={(prefix) => form.set({ phone_prefix: prefix ?? '' })}
           prefix={<Prefix form={form} />}
           isBusy={isBusy}
           onCreate={submit}
@@ -74,8 +59,8 @@ export function Register() {
 }
 
 /** Without one, zeros keep its place; they are not sent. */
-function Prefix({ form }: { form: UseFormReturn<AccountValues> }) {
-  return <Text>{useWatch({ control: form.control, name: 'phone_prefix' }) || '+00'}</Text>;
+function Prefix({ form }: { form: Form<AccountValues> }) {
+  return <Text>{useValue(form, 'phone_prefix') || '+00'}</Text>;
 }
 
 const civilities = [
@@ -84,15 +69,14 @@ const civilities = [
   { value: 'A', label: 'register:radio.other' },
 ] as const;
 
-function CivilityRow({ form }: { form: UseFormReturn<AccountValues> }) {
+function CivilityRow({ form }: { form: Form<AccountValues> }) {
   const text = useText();
-  const { field } = useController({ control: form.control, name: 'user_civility' });
   return (
     <RadioRow
       label={text('register:placeholder.user_civility')}
       content={civilities.map(({ value, label }) => ({ key: value, text: text(label) }))}
-      radioButtonSelected={field.value}
-      onChange={field.onChange}
+      radioButtonSelected={useValue(form, 'user_civility')}
+      onChange={(user_civility) => form.set({ user_civility })}
       radioWrapperStyle={styles.box}
       containerStyle={styles.row}
     />

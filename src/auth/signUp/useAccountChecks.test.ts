@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native';
-import { useForm } from 'react-hook-form';
+import { useForm } from '../form/useForm';
 import { type AccountValues, emptyAccount } from './accountRequests';
 import { useAccountChecks } from './useAccountChecks';
 import { editUsername } from './username';
@@ -13,16 +13,17 @@ const complete = {
   user_password_confirm: '  eight888',
 };
 
-async function start(typed: Partial<AccountValues> = {}) {
+const chosen = { user_langue: 'fr', user_pays: 42, phone_prefix: '+225' } as const;
+
+async function start(typed: Partial<typeof complete> = {}) {
   const { result } = await renderHook(() => {
-    const form = useForm<AccountValues>({ defaultValues: { ...emptyAccount, ...typed } });
-    const { errors } = form.formState;
-    return { form, errors, ...useAccountChecks(form) };
+    const form = useForm<AccountValues>({ ...emptyAccount, ...chosen, ...typed });
+    return { form, ...useAccountChecks(form) };
   });
   return {
     leave: (field: Parameters<typeof result.current.onLeave>[0], text?: string) =>
       act(() => {
-        if (text !== undefined) result.current.form.setValue(field, text);
+        if (text !== undefined) result.current.form.set({ [field]: text });
         result.current.onLeave(field);
       }),
     finish: async () => {
@@ -32,8 +33,8 @@ async function start(typed: Partial<AccountValues> = {}) {
       });
       return isComplete;
     },
-    username: () => result.current.form.getValues('user_username'),
-    errors: () => Object.entries(result.current.errors).map(([field, error]) => [field, error.message]),
+    username: () => result.current.form.values().user_username,
+    errors: () => Object.entries(result.current.form.store.getState().faults),
   };
 }
 

@@ -5,9 +5,11 @@ import { inLanguage, text } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
 import { isUnanswered } from '@/core/api/ApiFailure';
-import { sendConfirmationCode } from '../api';
+import { isUnconfirmed, sendConfirmationCode } from '../api';
 import { useAttempt } from '../useAttempt';
+import type { AccountValues } from './accountRequests';
 
+type Account = Pick<AccountValues, 'user_email' | 'user_password'>;
 type Refusal = { title: TextKey; text: TextKey; notice: TextKey };
 
 const failed = 'register:failedToCreateAccountDesc';
@@ -56,12 +58,16 @@ export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailu
       },
     );
 
-  const create = (email: string, send: (signal: AbortSignal) => Promise<unknown>) =>
+  const create = (account: Account, send: (signal: AbortSignal) => Promise<unknown>) =>
     attempt(
       'account',
       async (signal) => {
-        await send(signal);
-        const isCodeSent = await sendConfirmationCode(email, signal).then(
+        await send(signal).catch(async (failure: unknown) => {
+          // By an earlier try, whose answer was lost or whose code was not mailed.
+          const isMade = kindOf(failure) === 'taken' && (await isUnconfirmed(account, signal));
+          if (!isMade) throw failure;
+        });
+        const isCodeSent = await sendConfirmationCode(account.user_email, signal).then(
           () => true,
           () => false,
         );
