@@ -5,7 +5,6 @@ import { fieldKinds } from '@/auth/form/fieldKinds';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
-import { FormTextInput } from '@/core/ui/FormTextInput';
 import { SelectMultiCategoryPage } from '@/core/ui/pickers/SelectMultiCategoryPage';
 import { Screen } from '@/core/ui/Screen';
 import { showFailure } from '@/core/ui/showFailure';
@@ -14,6 +13,7 @@ import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
+import { Field } from '../Field';
 import { createPage, emptyForm, firstWrongField, refusalText, requests, type TextField, typedInto } from './pageForm';
 import { SelectCountry } from './SelectCountry';
 
@@ -52,9 +52,13 @@ export function CreatePage() {
   return (
     <Screen title={text('profilParam:createPage')} scroll>
       <View style={styles.form}>
-        <Field title="profilParam:pageName" {...field('user_name', requests.user_name)} />
-        <Field title="profilParam:pageNickname" {...field('user_username', requests.user_username)} {...asTyped} />
-        <Field
+        <TitledField title="profilParam:pageName" {...field('user_name', requests.user_name)} />
+        <TitledField
+          title="profilParam:pageNickname"
+          {...field('user_username', requests.user_username)}
+          {...asTyped}
+        />
+        <TitledField
           title="profilParam:descriptionOfThePage"
           {...field('prof_description', requests.prof_description)}
           multiline
@@ -68,15 +72,19 @@ export function CreatePage() {
             setValue={(categories) => setForm((before) => ({ ...before, categories }))}
           />
         </Titled>
-        <Field title="profilParam:emailOfThePage" {...field('user_email', requests.user_email)} {...fieldKinds.email} />
+        <TitledField
+          title="profilParam:emailOfThePage"
+          {...field('user_email', requests.user_email)}
+          {...fieldKinds.email}
+        />
         <Titled title="profilParam:country">
           <SelectCountry
             value={form.user_pays}
             setValue={(user_pays) => setForm((before) => ({ ...before, user_pays }))}
           />
         </Titled>
-        <Field title="profilParam:phone" {...field('prof_phone', 'profilParam:phone')} keyboardType="phone-pad" />
-        <Field title="profilParam:webSite" {...field('prof_site_web', 'profilParam:webSite')} {...asTyped} />
+        <TitledField title="profilParam:phone" {...field('prof_phone', 'profilParam:phone')} keyboardType="phone-pad" />
+        <TitledField title="profilParam:webSite" {...field('prof_site_web', 'profilParam:webSite')} {...asTyped} />
         <Button
           text={text('profilParam:createPage')}
           disabled={isSending}
@@ -101,9 +109,9 @@ function Titled({ title, children }: { title: TextKey; children: ReactNode }) {
   );
 }
 
-type FieldProps = ComponentProps<typeof FormTextInput> & { title: TextKey; fault: Fault | undefined };
+type FieldProps = ComponentProps<typeof Field> & { title: TextKey; fault: Fault | undefined };
 
-function Field({ title, fault, ...input }: FieldProps) {
+function TitledField({ title, fault, ...input }: FieldProps) {
   const text = useText();
   const ref = useRef<TextInput>(null);
   // The button lies far below: each press that fails here brings the field into view.
@@ -112,16 +120,7 @@ function Field({ title, fault, ...input }: FieldProps) {
   }, [fault]);
   return (
     <Titled title={title}>
-      <FormTextInput
-        aria-label={text(title)}
-        ref={ref}
-        error={fault && text(fault.says)}
-        touched
-        returnKeyType="done"
-        textInputViewStyle={styles.frame}
-        separatorStyle={styles.noGap}
-        {...input}
-      />
+      <Field aria-label={text(title)} ref={ref} error={fault && text(fault.says)} returnKeyType="done" {...input} />
     </Titled>
   );
 }
@@ -129,8 +128,6 @@ function Field({ title, fault, ...input }: FieldProps) {
 const styles = StyleSheet.create({
   form: { gap: space.l, paddingHorizontal: space.screenEdge, paddingVertical: space.l },
   titled: { gap: space.xs },
-  frame: { width: '100%' },
-  noGap: { height: 0 },
   description: { minHeight: wp(100), textAlignVertical: 'top' },
   button: { width: '100%' },
 });

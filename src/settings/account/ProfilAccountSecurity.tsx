@@ -7,7 +7,7 @@ import { Screen } from '@/core/ui/Screen';
 import { Separator } from '@/core/ui/Separator';
 import { useText } from '@/i18n/i18n';
 import { EntryRow } from '@/pages/EntryRow';
-import { Field } from '../Field';
+import { Field } from '@/pages/Field';
 import { Block, Intro, layout } from '../layout';
 import { usePasswordChange } from './usePasswordChange';
 

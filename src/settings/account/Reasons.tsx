@@ -9,7 +9,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
-import { Field } from '../Field';
+import { Field } from '@/pages/Field';
 import { Block, layout } from '../layout';
 
 type Props = {

@@ -11,10 +11,10 @@ import { Text } from '@/core/ui/Text';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import { EntryRow } from '@/pages/EntryRow';
+import { Field } from '@/pages/Field';
 import { showAlert } from '@/platform/dialogs';
 import { shareText } from '@/platform/share';
 import { inviteBuddyByEmail } from '../api';
-import { Field } from '../Field';
 import { Section } from '../layout';
 
 const messageOf = (answer: unknown) => (isRecord(answer) && typeof answer.message === 'string' ? answer.message : '');
