@@ -90,8 +90,6 @@ export const storage = {
 
   /** Draft of a new opinion. */
   cacheSondCaption: storedText('cache_sond_caption'),
-  /** JSON of what another app shared in. */
-  shareIntent: storedText('share_intent'),
   /** What was searched, oldest first. */
   search: storedRows<{ title: string }>('search'),
   categoriesPage: storedRows<PageCategory>('categories_page'),
