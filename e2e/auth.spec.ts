@@ -10,6 +10,18 @@ async function enter(page: Page, email: string, secret: string) {
   await button(page, 'Se connecter').click();
 }
 
+/** The first step of a sign-up. */
+async function enterAccount(page: Page, name: string, email: string) {
+  await page.goto('/');
+  await button(page, "S'inscrire").click();
+  await field(page, 'Prénoms*').fill(name);
+  await field(page, 'Email*').fill(email);
+  await field(page, "Confirmation d'Email*").fill(email);
+  await field(page, 'Mot de passe*').fill('eight888');
+  await field(page, 'Confirmation de mot de passe*').fill('eight888');
+  await button(page, 'Suivant').click();
+}
+
 const expectInside = (page: Page) => expect(page.getByRole('tab', { name: 'Publique' })).toBeVisible();
 
 test.describe('on a small phone with its keyboard open', () => {
@@ -49,14 +61,7 @@ test.describe('on a small phone with its keyboard open', () => {
 });
 
 test('an address in use leads back to the first step, with everything still typed', async ({ page }) => {
-  await page.goto('/');
-  await button(page, "S'inscrire").click();
-  await field(page, 'Prénoms*').fill('Awa');
-  await field(page, 'Email*').fill('awa@vokari.example');
-  await field(page, "Confirmation d'Email*").fill('awa@vokari.example');
-  await field(page, 'Mot de passe*').fill('eight888');
-  await field(page, 'Confirmation de mot de passe*').fill('eight888');
-  await button(page, 'Suivant').click();
+  await enterAccount(page, 'Awa', 'awa@vokari.example');
   await button(page, 'Créer compte').click();
   await page.getByRole('alertdialog', { name: 'Adresse e-mail déjà utilisée' }).getByRole('button').click();
   await expect(page.getByRole('alert')).toHaveText('Adresse e-mail déjà utilisée');
@@ -65,6 +70,21 @@ test('an address in use leads back to the first step, with everything still type
   await button(page, 'Retour').click();
   await expect(page.getByText('1/2')).toBeVisible();
   await expect(page.getByRole('alert')).toBeHidden();
+});
+
+test('an account whose making was not answered, and whose code was not mailed, is confirmed after another try', async ({
+  page,
+  backend,
+}) => {
+  await backend('dev/rule', { method: 'POST', path: 'api/create-account', times: 1, lose: true });
+  await backend('dev/rule', { method: 'POST', path: 'api/email/confirmation', times: 1, status: 500 });
+  await enterAccount(page, 'Nina', 'nina@mail.example');
+  for (const failure of ['Échec de la connexion Internet', "Échec de l'envoi du mail de confirmation"]) {
+    await button(page, 'Créer compte').click();
+    await page.getByRole('alertdialog', { name: failure }).getByRole('button').first().click();
+  }
+  await button(page, 'Créer compte').click();
+  await expect(field(page, 'Votre code')).toBeVisible();
 });
 
 test('a forgotten password is replaced, and the new one signs in', async ({ page }) => {
@@ -122,11 +142,11 @@ test('an address that is not confirmed is asked for its code, and only a success
 });
 
 test('who has gone elsewhere is not signed in by a late answer', async ({ page, backend }) => {
-  await backend('dev/rule', { method: 'POST', path: 'api/login', delay: 1000 });
+  await backend('dev/rule', { method: 'POST', path: 'api/login', delay: 3000 });
   await page.goto('/');
   await enter(page, 'awa@vokari.example', password);
   await page.getByRole('link', { name: 'Mot de passe oublié?' }).click();
-  await page.waitForTimeout(1500);
+  await page.waitForTimeout(3500);
   await field(page, 'Confirmer votre adresse email').fill('awa@vokari.example');
   await page.getByRole('button', { name: 'Retour' }).click();
   await expect(button(page, 'Se connecter')).toBeEnabled();
