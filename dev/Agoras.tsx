@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { AgoraItem } from '@/agoras/tab/AgoraItem';
 import { AgoraMayKnow } from '@/agoras/tab/AgoraMayKnow';
+import { useAgorasToKnow } from '@/agoras/tab/suggestions';
 import { CreateAgora } from '@/agoras/form/CreateAgora';
 import { EditAgora } from '@/agoras/form/EditAgora';
 import { agoraQuery } from '@/agoras/queries';
@@ -16,6 +17,7 @@ const LONG = 'Les amis du vieux pont, de la rivière et de ceux qui regardent pa
 
 export function Agoras() {
   const user = useSession((state) => state.user);
+  const suggestions = useAgorasToKnow();
   const { data } = useQuery(agoraQuery(301));
   if (!data) return <Loading />;
   const { agora } = data;
@@ -23,7 +25,7 @@ export function Agoras() {
   return (
     <>
       <Section title="AgoraMayKnow" />
-      <AgoraMayKnow />
+      <AgoraMayKnow {...suggestions} />
       <Section title="AgoraItem: with a picture; without, and a long title" />
       <AgoraItem agora={agora} />
       <AgoraItem agora={{ ...agora, ago_title: LONG, ago_picture: null, current_opinions_count: 1 }} />

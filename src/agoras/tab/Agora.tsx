@@ -16,6 +16,7 @@ import { CreateAgora } from '../form/CreateAgora';
 import { useMyAgoras } from '../queries';
 import { AgoraItem } from './AgoraItem';
 import { AgoraMayKnow } from './AgoraMayKnow';
+import { type Suggestions, useAgorasToKnow } from './suggestions';
 
 const renderItem = guarded<AgoraRecord>(({ item }) => <AgoraItem agora={item} />);
 const keyOf = ({ ago_id }: AgoraRecord) => String(ago_id);
@@ -26,6 +27,7 @@ export function Agora() {
   const text = useText();
   const navigation = useNavigation();
   const { data, isError, refetch } = useMyAgoras();
+  const suggestions = useAgorasToKnow(); // asked for at once: a strip that comes late pushes the lists away
 
   useEffect(() => navigation.addListener('focus', () => void refetch({ cancelRefetch: false })), [navigation, refetch]);
 
@@ -44,7 +46,7 @@ export function Agora() {
           renderSectionHeader={renderTitle}
           keyExtractor={keyOf}
           stickySectionHeadersEnabled={false}
-          ListHeaderComponent={Top}
+          ListHeaderComponent={<Top suggestions={suggestions} />}
         />
       ) : isError ? (
         <FailedState onRetry={() => void refetch()} />
@@ -55,12 +57,12 @@ export function Agora() {
   );
 }
 
-function Top() {
+function Top({ suggestions }: { suggestions: Suggestions }) {
   const text = useText();
   const [isCreating, setCreating] = useState(false);
   return (
     <>
-      <AgoraMayKnow />
+      <AgoraMayKnow {...suggestions} />
       <Button text={text('agora:createAgora')} onPress={() => setCreating(true)} style={styles.create} />
       <CreateAgora visible={isCreating} onClose={() => setCreating(false)} />
     </>

@@ -8,16 +8,15 @@ import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import type { SuggestedAgora } from '../api';
 import { AgoraMayKnowItem } from './AgoraMayKnowItem';
-import { useAgorasToKnow } from './suggestions';
+import type { Suggestions } from './suggestions';
 
 const renderItem = guarded<SuggestedAgora>(({ item }) => <AgoraMayKnowItem agora={item} />);
 const keyOf = ({ ago_id }: SuggestedAgora) => String(ago_id);
 
 /** The strip of agoras that the viewer may want to join. */
-export function AgoraMayKnow() {
+export function AgoraMayKnow({ hasAny, agoras }: Suggestions) {
   const text = useText();
   const [isOpen, setOpen] = useState(true);
-  const { hasAny, agoras } = useAgorasToKnow();
   if (!hasAny) return null;
   return (
     <View>

@@ -2,7 +2,7 @@ import { mutationOptions, queryOptions, useMutationState, useQuery } from '@tans
 import { agoraKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { tellFailure } from '@/core/ui/showFailure';
-import { agoraYouMayKnow, muteAgora } from '../api';
+import { agoraYouMayKnow, muteAgora, type SuggestedAgora } from '../api';
 import { isMember } from '../membershipState';
 
 /** The list outlives the tab, which is built anew at every visit. */
@@ -27,8 +27,13 @@ export const mutedAgora = mutationOptions({
   onSettled: () => void queryClient.invalidateQueries({ queryKey: agoraKeys.toKnow }),
 });
 
-/** `hasAny` also counts those that the viewer has joined or removed. */
-export function useAgorasToKnow() {
+export type Suggestions = {
+  /** Also where the viewer has joined or removed them all. */
+  hasAny: boolean;
+  agoras: SuggestedAgora[];
+};
+
+export function useAgorasToKnow(): Suggestions {
   const { data } = useQuery(agorasToKnowQuery);
   const removing = useMutationState({
     filters: { mutationKey: mutedAgora.mutationKey, status: 'pending' },
