@@ -6,9 +6,9 @@ import { pageResult } from '@/core/api/pages';
 import { upload } from '@/core/api/upload';
 import type { AgoraRecord } from '@/core/records/agoras';
 import type { OpinionRecord } from '@/core/records/opinions';
-import type { PageEnvelope, PageResult } from '@/core/records/page';
+import type { PageResult } from '@/core/records/page';
 import type { UserRow, UserRowWithRelations } from '@/core/records/profile';
-import type { SearchCounts } from '@/core/records/search';
+import type { SearchCounts, SearchResults } from '@/core/records/search';
 import { uniquePeople } from '@/core/records/uniqueBy';
 
 export type Kind = keyof SearchCounts;
@@ -35,7 +35,7 @@ export async function searchCounts(search: string, signal?: AbortSignal): Promis
 
 function results<Row>(path: string, kind: Kind, isWhole: (row: Row) => boolean): LoadResults<Row> {
   return async (search, page, signal) => {
-    const answer = await ask<Partial<Record<Kind, PageEnvelope<Row>>>>(`${path}?page=${page}`, search, signal);
+    const answer = await ask<SearchResults<Row>>(`${path}?page=${page}`, search, signal);
     return pageResult(answer[kind], isWhole);
   };
 }

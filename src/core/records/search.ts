@@ -1,6 +1,10 @@
+import type { PageEnvelope } from './page';
 import type { Civility, UserRowWithRelations } from './profile';
 
 export type SearchCounts = Record<'search_person' | 'search_opinion' | 'search_agora' | 'search_page', number>;
+
+/** One page, under the key of its kind. */
+export type SearchResults<Row> = Partial<Record<keyof SearchCounts, PageEnvelope<Row>>>;
 
 /** `page_moderation_requests`: the page's pending requests to this user, none = may be invited. */
 export type PageAdminCandidate = UserRowWithRelations & { page_moderation_requests: { up_id: number }[] };
