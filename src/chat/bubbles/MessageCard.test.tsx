@@ -14,8 +14,8 @@ import { openSound } from '@/platform/sound';
 import type { MessageFile } from './content';
 import { MessageCard } from './MessageCard';
 
-const mockNavigate = jest.fn();
-jest.mock('@/core/navigation/move', () => ({ useMove: () => ({ navigate: mockNavigate }) }));
+const mockPush = jest.fn();
+jest.mock('@/core/navigation/move', () => ({ useMove: () => ({ push: mockPush }) }));
 jest.mock('@/core/media/downloadFileLibrary', () => ({
   downloadAudio: jest.fn(async () => {}),
   downloadFileLibrary: jest.fn(async () => {}),
@@ -188,7 +188,7 @@ test("a quoted story opens among its author's, or is looked for", async () => {
   await press(/Statut/);
   storage.stories.set([{ user_id: 3 } as StoryAuthor, author]);
   await press(/Statut/);
-  expect(mockNavigate.mock.calls).toEqual([
+  expect(mockPush.mock.calls).toEqual([
     ['StorySearch', { story_id: 9 }],
     ['StoryDetails', { story: author, storiesList: [author] }],
   ]);
