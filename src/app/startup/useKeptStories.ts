@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { useSession } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
+import { peopleOf } from '@/stories/tray/peopleOf';
 import { useStories, useUserStories } from '@/stories/useStories';
 
 /** Loads the stories and keeps them on the phone, where every ring around a picture looks for them. */
@@ -14,7 +15,6 @@ export function useKeptStories() {
   }, [user, own]);
 
   useEffect(() => {
-    const authors = tray?.pages.flatMap(({ data }) => data);
-    if (authors) storage.stories.set(authors.filter(({ stories }) => stories.length > 0));
+    if (tray) storage.stories.set(peopleOf(tray));
   }, [tray]);
 }
