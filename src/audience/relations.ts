@@ -127,6 +127,7 @@ async function loadRelated({ user_id }: PartlyRelated): Promise<Related> {
     return Object.fromEntries([['user_id', user_id], ...lists, ...counts]) as Related;
   } catch (failure) {
     if (!(failure instanceof ApiFailure && failure.kind === 'refused')) throw failure;
+    void queryClient.invalidateQueries({ queryKey: profileKeys.userProfile(user_id) }); // where it is open, it says why
     return relatedIn(await getAudience(viewer().user_id), user_id);
   }
 }
