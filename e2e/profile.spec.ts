@@ -61,7 +61,7 @@ test('a profile that is refused says why, and one that fails loads at the second
   }
   await backend('dev/rule', { method: 'GET', path: `api/profile/user-profile-details/${FAY}`, status: 400 });
   await openProfile(page, 'fay');
-  await button(page, 'Réessayer').click();
+  await button(page, 'Réessayez').click();
   await expect(page.getByText('@fay', { exact: true }).first()).toBeVisible();
 });
 

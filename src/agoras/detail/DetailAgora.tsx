@@ -8,7 +8,7 @@ import { useWayBack } from '@/core/navigation/useWayBack';
 import { Button } from '@/core/ui/Button';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { Loading } from '@/core/ui/Loading';
-import { OfflineBadge } from '@/core/ui/OfflineBadge';
+import { OopsState } from '@/core/ui/OopsState';
 import { Screen } from '@/core/ui/Screen';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { useAgora } from '../queries';
@@ -40,10 +40,7 @@ function Detail({ ago_id, ago_title, onBack }: Props) {
   return (
     <Screen title="Agora" onBack={onBack}>
       {isError ? (
-        <EmptyState title="Oops!" text={text('profil:aProblemHasOccurred')}>
-          <Button text={text('profil:retry')} disabled={isFetching} onPress={() => void refetch()} />
-          <OfflineBadge />
-        </EmptyState>
+        <OopsState onRetry={() => void refetch()} isRetrying={isFetching} />
       ) : (
         <Loading
           text={

@@ -8,7 +8,6 @@ import { OfflineBadge } from './OfflineBadge';
 type Props = {
   onRetry: () => void;
   isRetrying?: boolean;
-  title?: string;
   text?: string;
   /** Another way on, under the retry. */
   children?: ReactNode;
@@ -16,12 +15,11 @@ type Props = {
 };
 
 /** Fills the place of a content that could not be loaded. */
-export function FailedState({ onRetry, isRetrying, title, text, children, style }: Props) {
+export function FailedState({ onRetry, isRetrying, text, children, style }: Props) {
   const inLanguage = useInLanguage();
   return (
     <EmptyState
       icon={{ name: 'cloud-off' }}
-      title={title}
       text={text ?? inLanguage('Le chargement a échoué.', 'Loading has failed.')}
       style={style}
     >

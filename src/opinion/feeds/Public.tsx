@@ -1,5 +1,5 @@
 import { opinionKeys } from '@/core/cache/keys';
-import { FailedState } from '@/core/ui/FailedState';
+import { OopsState } from '@/core/ui/OopsState';
 import { Screen } from '@/core/ui/Screen';
 import { Header } from '@/header/Header';
 import { useText } from '@/i18n/i18n';
@@ -16,7 +16,7 @@ export function Public() {
     <Screen>
       <Header />
       {isLoadingError ? (
-        <FailedState title="Oops!" text={text('profil:aProblemHasOccurred')} onRetry={() => void refetch()} />
+        <OopsState onRetry={() => void refetch()} />
       ) : (
         <OpinionList list={list} sourceFrom="Public" loadingText={text('opinion:loadingRecent')} empty={null} />
       )}

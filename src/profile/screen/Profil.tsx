@@ -2,7 +2,6 @@ import { type RouteProp, useRoute } from '@react-navigation/native';
 import { idOf } from '@/core/api/segment';
 import type { RouteParams } from '@/core/navigation/routes';
 import { fullName } from '@/core/people/person';
-import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
@@ -10,6 +9,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { OpinionList } from '@/opinion/feeds/OpinionList';
 import { useListedOpinion } from '@/opinion/feeds/useOpinionList';
 import { useWayBack } from '@/core/navigation/useWayBack';
+import { OopsState } from '@/core/ui/OopsState';
 import { ProfileBar } from './ProfileBar';
 import { ProfileHeader } from './ProfileHeader';
 import { Unavailable } from './Unavailable';
@@ -39,7 +39,7 @@ function ProfileOf({ user_id, known, onBack }: Props) {
     return (
       <Screen title={text('profil:profile')} onBack={onBack}>
         {details.isError ? (
-          <FailedState title="Oops!" text={text('profil:aProblemHasOccurred')} onRetry={() => void details.refetch()} />
+          <OopsState onRetry={() => void details.refetch()} />
         ) : (
           <Loading text={known.user_surname ? loading : text('profil:loadingProfile')} />
         )}

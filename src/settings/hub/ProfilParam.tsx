@@ -4,8 +4,7 @@ import { useMove } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import { useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';
-import { Button } from '@/core/ui/Button';
-import { EmptyState } from '@/core/ui/EmptyState';
+import { OopsState } from '@/core/ui/OopsState';
 import { Screen } from '@/core/ui/Screen';
 import { Separator } from '@/core/ui/Separator';
 import { useInLanguage, useText } from '@/i18n/i18n';
@@ -30,10 +29,9 @@ export function ProfilParam() {
   if (hasBadStatus(error) && !isFetching) {
     return (
       <Screen title={title}>
-        <EmptyState icon={{ name: 'cloud-off' }} title="Oops!" text={text('profil:aProblemHasOccurred')}>
-          <Button text={text('profil:retry')} onPress={retry} />
+        <OopsState onRetry={retry}>
           <SignOut />
-        </EmptyState>
+        </OopsState>
       </Screen>
     );
   }

@@ -14,12 +14,10 @@ import { useWayBack } from '@/core/navigation/useWayBack';
 import type { CommentRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { Button } from '@/core/ui/Button';
-import { EmptyState } from '@/core/ui/EmptyState';
 import { GuardedRow } from '@/core/ui/GuardedRow';
 import { FormScrollView } from '@/core/ui/keyboard';
 import { Loading } from '@/core/ui/Loading';
-import { OfflineBadge } from '@/core/ui/OfflineBadge';
+import { OopsState } from '@/core/ui/OopsState';
 import { PagedList } from '@/core/ui/PagedList';
 import { Screen } from '@/core/ui/Screen';
 import { useInLanguage, useText } from '@/i18n/i18n';
@@ -60,12 +58,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
 
   // What is cached outlasts a lost network, but not the opinion's removal.
   if (isRefused(error) || (isError && !opinion)) {
-    return (
-      <EmptyState title="Oops!" text={text('profil:aProblemHasOccurred')}>
-        <Button text={text('profil:retry')} disabled={isFetching} onPress={() => void reload(sond_id)} />
-        <OfflineBadge />
-      </EmptyState>
-    );
+    return <OopsState onRetry={() => void reload(sond_id)} isRetrying={isFetching} />;
   }
   if (!opinion) return <Loading text={text('opinion:loadingOpinion')} />;
   return (

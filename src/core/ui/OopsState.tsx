@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react';
+import { useText } from '@/i18n/i18n';
+import { Button } from './Button';
+import { EmptyState } from './EmptyState';
+import { OfflineBadge } from './OfflineBadge';
+
+type Props = {
+  onRetry: () => void;
+  isRetrying?: boolean;
+  /** Another way on, under the retry. */
+  children?: ReactNode;
+};
+
+/** Fills a screen whose subject could not be loaded: an opinion, a profile, an agora. */
+export function OopsState({ onRetry, isRetrying, children }: Props) {
+  const text = useText();
+  return (
+    <EmptyState title="Oops!" text={text('profil:aProblemHasOccurred')}>
+      <OfflineBadge />
+      <Button text={text('profil:retry')} disabled={isRetrying} onPress={onRetry} />
+      {children}
+    </EmptyState>
+  );
+}
