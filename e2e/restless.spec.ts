@@ -34,7 +34,7 @@ const faults = [
 /** What would end the walk. */
 const forbidden =
   /déconnecter|Log ?out|Sign out|Supprimer (le|mon) compte|Delete (the|my) account|Désactiver|Deactivate/i;
-const crashed = /Quelque chose s’est mal passé,|Something went wrong\./;
+const crashed = /Quelque chose s'est mal passé,|Something went wrong\./;
 
 /** Alike numbers must not make alike walks. */
 function randomOf(seed: number) {

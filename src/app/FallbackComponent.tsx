@@ -18,7 +18,7 @@ export function FallbackComponent({ resetErrorBoundary }: { resetErrorBoundary: 
       <Text role="heading" type="title" style={styles.title}>
         Oops!
       </Text>
-      <Text color={quiet}>{inLanguage('Quelque chose s’est mal passé,', 'Something went wrong.')}</Text>
+      <Text color={quiet}>{inLanguage("Quelque chose s'est mal passé,", 'Something went wrong.')}</Text>
       <Text color={quiet}>{inLanguage('Essayez à nouveau.', 'try again.')}</Text>
       <Button text={inLanguage('Actualiser', 'Refresh')} onPress={resetErrorBoundary} style={styles.button} />
     </View>
