@@ -94,7 +94,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
             {views}
           </Text>
         </View>
-        <Text size={SMALL} color={factColor}>
+        <Text size={SMALL} color={factColor} style={styles.date}>
           {formatDate(opinion.sond_publishing, DATE, language)}
         </Text>
       </View>
@@ -114,4 +114,6 @@ const styles = StyleSheet.create({
   },
   platform: { alignSelf: 'stretch', justifyContent: 'center' },
   views: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  // On a narrow screen it has a line of its own.
+  date: { paddingVertical: space.xs },
 });
