@@ -1,6 +1,5 @@
 import { focusManager } from '@tanstack/react-query';
 import { pause } from '@/core/api/retry';
-import { instantOf } from '@/core/format/dates';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { storage } from '@/core/storage/storage';
 import { onStoredChange } from '@/core/storage/stored';
@@ -25,9 +24,7 @@ const all =
     ends.forEach((end) => end());
 
 function markAsRead(thread: Thread) {
-  const now = Date.now();
-  const isRead = ({ user, status, createdAt }: ChatViewMessage) =>
-    user._id === thread.me && status === 'no' && instantOf(createdAt) < now;
+  const isRead = ({ user, status }: ChatViewMessage) => user._id === thread.me && status === 'no';
   thread.set({ sent: thread.state.sent.map((one) => (isRead(one) ? { ...one, status: 'yes' } : one)) });
   // The partner may be quicker than a page on its way, or than the answer to a post.
   if (thread.loading) void fetchMessages(thread);
