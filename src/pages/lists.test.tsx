@@ -33,8 +33,15 @@ test('a new page is among my pages once, also when the answer that made it was l
   expect(names()).toEqual(['maison', 'one']);
 
   await act(() => dev('rule', { method: 'POST', path: 'api/pages', times: 1, lose: true }));
-  await act(() => expect(createPage(formOf('two'))).rejects.toMatchObject({ kind: 'offline' }));
+  await act(() => createPage(formOf('two')));
   await until(() => expect(names()).toEqual(['maison', 'one', 'two']));
+});
+
+test.each(['three', 'maison'])('a page %s that never reached the back end is not called made', async (name) => {
+  await showMyPages();
+  await dev('rule', { method: 'POST', path: 'api/pages', times: 1, drop: true });
+  await act(() => expect(createPage(formOf(name))).rejects.toMatchObject({ kind: 'offline' }));
+  await until(() => expect(queryClient.isFetching()).toBe(0));
 });
 
 describe('the requests of chloe, one more than a page holds', () => {

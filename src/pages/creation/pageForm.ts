@@ -1,10 +1,11 @@
-import { ApiFailure } from '@/core/api/call';
-import type { PageRefusal } from '@/core/records/pages';
+import { ApiFailure, isUnanswered } from '@/core/api/ApiFailure';
+import type { PageEntry, PageRefusal } from '@/core/records/pages';
+import { session } from '@/core/session/session';
 import { persisted } from '@/core/store/persisted';
 import { text } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { reloadMyPages } from '../accounts/myPagesList';
-import { type PageCreateRequest, postPage } from '../api';
+import { fetchMyPages, type PageCreateRequest, postPage } from '../api';
 
 export type TextField = Exclude<keyof PageCreateRequest, 'user_pays' | 'categories'>;
 
@@ -41,11 +42,29 @@ export function firstWrongField(form: PageCreateRequest): RequiredField | undefi
   return empty ?? (/^[a-z\d._%+-]+@[a-z\d.-]+\.[a-z]{2,}$/i.test(form.user_email) ? undefined : 'user_email');
 }
 
-/** The page joins the user's pages. They are loaded again in any case: a lost answer may have made it too. */
+const isNamed =
+  (nickname: string) =>
+  ({ page }: PageEntry) =>
+    page.user_username === nickname;
+
+async function isMine(nickname: string, place = 1): Promise<boolean> {
+  const { data, nextPage } = await fetchMyPages(place, session.signal());
+  return data.some(isNamed(nickname)) || (nextPage === place + 1 && isMine(nickname, nextPage));
+}
+
+/**
+ * The page joins the user's pages. The answer alone may be lost: whoever tried again would hear that the nickname is
+ * taken, and make a second page under another.
+ */
 export async function createPage(form: PageCreateRequest): Promise<void> {
+  const nickname = form.user_username;
+  const wasMine = persisted.state().ReducerPage.pages.some(isNamed(nickname));
   try {
     const entry = await postPage(form);
     if (entry) persisted.dispatch({ type: 'FETCH_MORE_PAGES', payload: [entry] });
+  } catch (failure) {
+    const isMade = isUnanswered(failure) && !wasMine && (await isMine(nickname).catch(() => false));
+    if (!isMade) throw failure;
   } finally {
     void reloadMyPages();
   }
