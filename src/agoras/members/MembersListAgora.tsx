@@ -46,7 +46,7 @@ function Everybody({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
   const membersTitle = `${text('membersListAgora:memberList')} (${view?.agora.users_count ?? 0})`;
 
   const isShown = (person: AgoraMember) =>
-    (isAdministrator(view?.membership_status) || isMember(person.pivot)) && isNamed(search)(person);
+    (isAdministrator(view?.membership_status) || isMember(person.pivot)) && isNamed(search.trim())(person);
   const shownOf = (pages: PageResult<AgoraMember>[]) => inOrder(pages).filter(isShown);
   const pages = query.data?.pages ?? [];
   const people = shownOf(pages);

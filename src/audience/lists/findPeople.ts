@@ -1,14 +1,10 @@
+import { isNamed } from '@/core/people/person';
 import type { AnyUserRow } from '@/core/records/profile';
 import { uniquePeople } from '@/core/records/uniqueBy';
 
 export type Sort = 'name' | 'match';
 
-/** Those of whose names one holds the text, in any case. */
-export function findPeople(people: AnyUserRow[], search: string): AnyUserRow[] {
-  if (!search) return people;
-  const holds = (name?: string | null) => name?.toLowerCase().includes(search.toLowerCase());
-  return people.filter((person) => [person.user_name, person.user_surname, person.user_username].some(holds));
-}
+export const findPeople = (people: AnyUserRow[], search: string) => (search ? people.filter(isNamed(search)) : people);
 
 const ORDERS: Record<Sort, (one: AnyUserRow, other: AnyUserRow) => number> = {
   name: (one, other) => (one.user_surname ?? '').localeCompare(other.user_surname ?? ''),

@@ -79,7 +79,7 @@ function Conversations() {
       </View>
       <SearchField placeholder={text('searchFriendInput:search')} value={search} onChangeText={setSearch} />
       <FlatList<ListedPartner>
-        data={isSearching ? buddies.filter(isNamed(search)) : conversations}
+        data={isSearching ? buddies.filter(isNamed(search.trim())) : conversations}
         renderItem={renderItem}
         keyExtractor={keyExtractor}
         onEndReached={isSearching || nextPage ? null : loadMore}

@@ -31,5 +31,5 @@ export const defaultPicture = ({ user_civility }: Pick<Person, 'user_civility'>)
 /** Whom a typed text finds: by a piece of one of the names, or of the username. */
 export const isNamed = (search: string) => (person: Person) =>
   [person.user_surname, person.user_name, person.user_username].some((name) =>
-    name?.toLowerCase().includes(search.trim().toLowerCase()),
+    name?.toLowerCase().includes(search.toLowerCase()),
   );
