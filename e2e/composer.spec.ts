@@ -86,14 +86,18 @@ test('a caption outlives the composer, and shared words do not take its place', 
   await expect(captionOf(page)).toHaveValue('À finir');
 });
 
-test('the caption of a refused opinion returns into the composer that is open by then', async ({ page, backend }) => {
+test('the caption of a refused opinion returns into an open composer, and leaves it when sent again', async ({
+  page,
+  backend,
+}) => {
   await signIn(page, 'awa');
   await backend('dev/rule', { method: 'POST', path: 'api/opinions/v2/store', status: 422, delay: 2000 });
   await page.getByRole('tab', { name: 'Opinion' }).click();
   await captionOf(page).fill('Refusée');
   await button(page, 'Publier').click();
   await page.getByRole('tab', { name: 'Opinion' }).click();
-  await expect(captionOf(page)).toHaveValue('');
-  await button(page, 'OK').click();
   await expect(captionOf(page)).toHaveValue('Refusée');
+  await button(page, 'Réessayez').click();
+  await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible();
+  await expect(captionOf(page)).toHaveValue('');
 });

@@ -13,12 +13,11 @@ test('an opinion is cancelled, and published at the second try although the answ
   await page.getByRole('button', { name: 'Annuler l’envoi' }).last().click();
   await expect(strip).toBeHidden();
   await expect(page.getByText(/n'a pas pu être publiée/)).toBeVisible();
-  await page.getByRole('button', { name: 'OK', exact: true }).click();
 
   await backend('dev/rule', { ...store, lose: true });
   let forms = 0;
   page.on('request', (request) => (forms += Number(request.method() === 'POST' && request.url().endsWith(store.path))));
-  await page.getByRole('button', { name: 'Words' }).click();
+  await page.getByRole('button', { name: 'Réessayez' }).click();
   await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible();
   expect(forms).toBe(1);
 });

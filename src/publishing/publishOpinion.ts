@@ -28,6 +28,7 @@ const showNotPublished = (buttons?: DialogButton[]) =>
 
 export async function publishOpinion(payload: OpinionPayload): Promise<void> {
   const { user_id } = session.state().user;
+  const ofSession = session.signal();
   const { isReady, hasArrived } = watchArrival(opinionsLike(user_id, payload));
   const { how } = await opinionOutbox.run({
     caption: payload.sond_caption,
@@ -46,7 +47,11 @@ export async function publishOpinion(payload: OpinionPayload): Promise<void> {
     return showPublished(inLanguage('Votre opinion a été publiée.', 'Your opinion has been published.'));
   }
   storage.cacheSondCaption.update((draft) => draft || payload.sond_caption);
-  showNotPublished();
+  offerRetry(() => {
+    if (ofSession.aborted) return;
+    storage.cacheSondCaption.update((draft) => (draft === payload.sond_caption ? '' : draft));
+    void publishOpinion(payload);
+  });
 }
 
 /** `edited` is the opinion as it was when the edit began. */
@@ -72,7 +77,7 @@ export async function updateOpinion(edited: OpinionRecord, payload: OpinionPaylo
   await refreshEdited(sond_id); // of a failed edit, some may have been done
 }
 
-/** An edit has no draft to return to. */
+/** An edit has no draft to return to, and that of a new opinion keeps neither its poll nor its files. */
 const offerRetry = (onPress: () => void) =>
   showNotPublished([
     { text: text('opinionScreen:cancel'), style: 'cancel' },

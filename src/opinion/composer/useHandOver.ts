@@ -29,11 +29,12 @@ export function useHandOver(store: DraftStore, { edited, savesCaption }: Options
   }
 
   function handleCreateOpinion() {
+    const payload = payloadOf(store.getState());
     if (savesCaption) storage.cacheSondCaption.set('');
     moveMark('Home');
     closeModal(); // else it would stay behind in the stack of another tab
     navigate('Home', { reload: false });
-    void publishOpinion(payloadOf(store.getState()));
+    void publishOpinion(payload);
   }
 
   function handleUpdateOpinion(opinion: OpinionRecord) {

@@ -54,12 +54,15 @@ export function useOpenDraft(opening: Opening) {
     });
   }, [store, savesCaption]);
 
-  // The caption of an opinion that has failed meanwhile: unseen, the first key would write over it.
+  // Until something is typed, the caption follows the saved one: an opinion that has failed meanwhile puts its own there,
+  // which the first key would write over unseen, and takes it back when it is sent once more.
   useEffect(() => {
     if (!savesCaption) return;
+    let followed = store.getState().sond_caption;
     return onStoredChange(storage.cacheSondCaption.key, () => {
-      const text = storage.cacheSondCaption.get();
-      if (text && !store.getState().sond_caption && navigation.isFocused()) store.dispatch({ type: 'caption', text });
+      if (store.getState().sond_caption !== followed || !navigation.isFocused()) return;
+      followed = storage.cacheSondCaption.get() ?? '';
+      store.dispatch({ type: 'caption', text: followed });
     });
   }, [store, savesCaption, navigation]);
 
