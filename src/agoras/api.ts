@@ -97,6 +97,8 @@ export const leaveAgora = (ago_id: number) => post('members/leave-agora', { agm_
 /** Refused where that user has been invited, or has asked, already. */
 export const invite = (ago_id: number, user_id: number) => post('invite', { agm_agora: ago_id, agm_user: user_id });
 
+export const isMemberRow = (row: AgoraMember) => isUser(row) && !!row.pivot;
+
 const people =
   (list: 'users' | 'pending_users') => (ago_id: number, search: string, page: number, signal?: AbortSignal) =>
     loadPage<AgoraMember>(
@@ -105,8 +107,6 @@ const people =
       page,
       { signal, isWhole: isMemberRow },
     );
-
-const isMemberRow = (row: AgoraMember) => isUser(row) && !!row.pivot;
 
 export const loadMembers = people('users');
 

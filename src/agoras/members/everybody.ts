@@ -1,6 +1,5 @@
 import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
-import { isUser } from '@/core/api/checks';
 import { fromPageOne, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { agoraKeys } from '@/core/cache/keys';
@@ -8,18 +7,17 @@ import type { AgoraMember, AgoraMembersAnswer } from '@/core/records/agoras';
 import type { PageResult } from '@/core/records/page';
 import { uniquePeople } from '@/core/records/uniqueBy';
 import { persisted } from '@/core/store/persisted';
+import { isMemberRow } from '../api';
 import { hasAsked, isMember } from '../membershipState';
 
 type Pages = InfiniteData<PageResult<AgoraMember>, number>;
-
-const isRow = (row: AgoraMember) => isUser(row) && !!row.pivot;
 
 /** One page number leads through both lists. Invitations are no requests. */
 async function loadEverybody(ago_id: number, page: number, signal: AbortSignal): Promise<PageResult<AgoraMember>> {
   const path = `api/agoras/members/${segment(ago_id)}?paginate&page=${page}`;
   const answer = await call<AgoraMembersAnswer>(path, { signal });
-  const members = pageResult(answer.members, isRow);
-  const asked = answer.requests && pageResult(answer.requests, isRow);
+  const members = pageResult(answer.members, isMemberRow);
+  const asked = answer.requests && pageResult(answer.requests, isMemberRow);
   const requests = asked?.data.filter((row) => hasAsked(row.pivot)) ?? [];
   if (page === 1) {
     persisted.dispatch({
