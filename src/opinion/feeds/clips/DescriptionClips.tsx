@@ -1,16 +1,16 @@
 import { StyleSheet, View } from 'react-native';
 import { formatDate } from '@/core/format/dates';
 import { useMove } from '@/core/navigation/move';
-import { PersonName } from '@/core/people/PersonName';
+import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { useRenderText } from '@/core/text/useRenderText';
-import { space, type } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useLanguage, useText } from '@/i18n/i18n';
 
-/** Who has published a clip, what they say, and the way to its opinion. */
+/** Who has published a clip, without marks or badges, what they say, and the way to its opinion. */
 export function DescriptionClips({ opinion }: { opinion: OpinionRecord }) {
   const { sond_id, sond_user, sond_caption, sond_publishing, user } = opinion;
   const text = useText();
@@ -21,7 +21,9 @@ export function DescriptionClips({ opinion }: { opinion: OpinionRecord }) {
   return (
     <View style={styles.block}>
       <Touch role="link" onPress={() => push('Profil', { user_id: sond_user })} style={styles.names}>
-        <PersonName person={user} textStyle={styles.name} />
+        <Text type="lead" weight="700" numberOfLines={1}>
+          {fullName(user)}
+        </Text>
         {!!user.user_username && (
           <Text type="note" weight="700" numberOfLines={1}>
             @{user.user_username}
@@ -46,6 +48,5 @@ export function DescriptionClips({ opinion }: { opinion: OpinionRecord }) {
 const styles = StyleSheet.create({
   block: { flex: 1, alignItems: 'flex-start', gap: space.xs, pointerEvents: 'box-none' },
   names: { maxWidth: '100%', justifyContent: 'center' },
-  name: { fontSize: type.lead.fontSize, lineHeight: type.lead.lineHeight },
   link: { maxWidth: '100%', flexDirection: 'row', flexWrap: 'wrap', alignContent: 'center', columnGap: space.m },
 });
