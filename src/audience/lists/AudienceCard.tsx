@@ -63,7 +63,7 @@ function BuddyButtons({ user }: ButtonsProps) {
       user_to_tchat_with_id: user.user_id,
       user_to_tchat_with: { ...user, prof_picture: pictureOf(user) },
     });
-  const whom = `${user.user_username} ${text('audienceBuddyCard:fromList').trim()}`;
+  const whom = `${user.user_username} ${text('audienceBuddyCard:fromList')}`;
   return (
     <>
       <RelationButton {...offers[buddyState(user)]} style={styles.buddy} />
