@@ -1,4 +1,5 @@
-import { ApiFailure, call } from '@/core/api/call';
+import { ApiFailure, isUnanswered } from '@/core/api/ApiFailure';
+import { call } from '@/core/api/call';
 import { checked } from '@/core/api/checks';
 import { filePart, formOf } from '@/core/api/form';
 import { upload } from '@/core/api/upload';
@@ -19,8 +20,19 @@ export const inviteBuddyByEmail = (user_email: string) =>
 
 export type PasswordUpdateRequest = { password: string; new_password: string; new_password_confirmation: string };
 
-export const updatePassword = (body: PasswordUpdateRequest) =>
-  call('api/users/update-password', { method: 'POST', body, bare: true });
+export async function updatePassword(body: PasswordUpdateRequest): Promise<void> {
+  const send = (password: string) =>
+    call('api/users/update-password', { method: 'POST', body: { ...body, password }, bare: true });
+  try {
+    await send(body.password);
+  } catch (failure) {
+    if (!isUnanswered(failure)) throw failure;
+    // If the answer alone was lost, the new password is the current one by now, and the next try would be called wrong.
+    await send(body.new_password).catch(() => {
+      throw failure;
+    });
+  }
+}
 
 /** Any status of 200 to 299 is a yes, unless the answer says no. */
 export async function closeAccount(how: 'deactivate' | 'delete'): Promise<void> {

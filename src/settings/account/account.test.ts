@@ -43,10 +43,11 @@ test.each([
   [{ status: 200, body: { success: false } }, 'wrong'],
   [{ status: 422, body: {} }, 'wrong'],
   [{ status: 500, body: {} }, 'failed'],
-  [{ drop: true }, 'failed'],
+  [{ drop: true, times: 1 }, 'failed'],
+  [{ lose: true, times: 1 }, 'changed'],
 ])('a new password answered by %j is %s', async (rule, outcome) => {
   await dev('rule', { method: 'POST', path: 'api/users/update-password', ...rule });
-  const told = await updatePassword(form('old', '12345678')).then(
+  const told = await updatePassword(form('vokari-local', '12345678')).then(
     () => 'changed',
     (failure) => (isWrongPassword(failure) ? 'wrong' : 'failed'),
   );
