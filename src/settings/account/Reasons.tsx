@@ -30,7 +30,7 @@ export function Reasons({ reasons, onConfirm }: Props) {
   const { isSending, send } = useSending();
   const [chosen, setChosen] = useState<string | null>(null);
 
-  const choose = (reason: string) => {
+  const handleReasonReport = (reason: string) => {
     Keyboard.dismiss();
     setChosen(reason);
   };
@@ -41,14 +41,19 @@ export function Reasons({ reasons, onConfirm }: Props) {
         <Separator />
         {reasons.map((reason) => (
           <Fragment key={reason}>
-            <Touch kind="row" disabled={isSending} onPress={() => choose(text(reason))} style={styles.reason}>
+            <Touch
+              kind="row"
+              disabled={isSending}
+              onPress={() => handleReasonReport(text(reason))}
+              style={styles.reason}
+            >
               <Text type="item">{text(reason)}</Text>
             </Touch>
             <Separator />
           </Fragment>
         ))}
       </View>
-      <OtherReason isSending={isSending} onChoose={choose} />
+      <OtherReason isSending={isSending} onChoose={handleReasonReport} />
       <Delete
         title={asTitle(chosen ?? '')}
         deleteModal={chosen !== null}
@@ -64,7 +69,7 @@ function OtherReason({ isSending, onChoose }: { isSending: boolean; onChoose: (r
   const [typed, setTyped] = useState('');
   const [isMissing, setMissing] = useState(false);
 
-  const submit = () => {
+  const handleSubmitOtherReason = () => {
     const reason = typed.trimEnd();
     setMissing(reason === '');
     if (reason !== '') onChoose(reason);
@@ -84,7 +89,7 @@ function OtherReason({ isSending, onChoose }: { isSending: boolean; onChoose: (r
       />
       <Button
         text={text('profilParam:sendReason')}
-        onPress={submit}
+        onPress={handleSubmitOtherReason}
         disabled={isSending}
         style={[layout.wide, layout.last]}
       />

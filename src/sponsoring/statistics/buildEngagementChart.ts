@@ -1,7 +1,7 @@
 import { formatDate } from '@/core/format/dates';
 import type { EngagementPeriodRow, EngagementType, Periodicity } from '@/core/records/sponsoring';
 import type { Language } from '@/i18n/texts';
-import { periods } from './periods';
+import { periodeList } from './periodeList';
 
 export type Engagement = { type: EngagementType; period: Periodicity; rows: EngagementPeriodRow[] };
 
@@ -13,7 +13,7 @@ function countOf(row: EngagementPeriodRow, type: EngagementType): number {
 
 /** The values of a line chart, the two or three dates under it, and when its highest value began. */
 export function buildEngagementChart({ type, period, rows }: Engagement, language: Language) {
-  const write = (date: string | undefined) => formatDate(date, periods[period].format, language);
+  const write = (date: string | undefined) => formatDate(date, periodeList[period].format, language);
   const starts = rows.map((row) => write(row.date_debut_periode));
   const values = rows.map((row) => countOf(row, type));
   const middle = rows.length < 2 ? [] : [starts[Math.ceil(rows.length / 2)]!];

@@ -5,7 +5,7 @@ import type { DropdownProps } from '@/core/ui/DropdownList';
 import { Icon } from '@/core/ui/Icon';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { LabelledDropdown } from '../LabelledDropdown';
-import { periods } from './periods';
+import { periodeList } from './periodeList';
 
 type Props<Value> = Pick<DropdownProps<Value>, 'value' | 'onChange' | 'style'>;
 
@@ -13,7 +13,7 @@ export function PeriodPicker({ withClock, ...props }: Props<Periodicity> & { wit
   const text = useText();
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
-  const choices = Object.entries(periods).map(([value, { label_fr, label_en }]) => ({
+  const choices = Object.entries(periodeList).map(([value, { label_fr, label_en }]) => ({
     value: value as Periodicity,
     label: inLanguage(label_fr, label_en),
     before: withClock && <Icon name="clock" size={16} color={quiet} />,

@@ -1,7 +1,7 @@
 import type { Periodicity } from '@/core/records/sponsoring';
 
 /** In the order in which they are offered. `format` writes the dates under a chart. */
-export const periods: Record<Periodicity, { label_fr: string; label_en: string; format: string }> = {
+export const periodeList: Record<Periodicity, { label_fr: string; label_en: string; format: string }> = {
   ALL_TIME: { label_fr: 'Depuis le debut', label_en: 'All time', format: 'MMM YYYY' },
   DAY: { label_fr: '1 Jour', label_en: '1 Day', format: 'DD MMM HH:mm' },
   WEEK: { label_fr: '1 Semaine', label_en: '1 Week', format: 'DD MMM YYYY' },
