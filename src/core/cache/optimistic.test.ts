@@ -197,10 +197,10 @@ describe('a record whose answer is lost', () => {
     expect(shown()).toEqual(['LIKE 6']);
   });
 
-  it('is left alone once it is gone', async () => {
+  it('leaves the lists once it is gone, and is not asked for again', async () => {
     await reload(0, 404);
     await loadSomething();
-    expect(reloads.requests).toHaveLength(1);
+    expect([shown(), reloads.texts()]).toEqual([[], ['opinions/1']]);
   });
 });
 

@@ -1,9 +1,10 @@
-import { ApiFailure } from '../api/call';
+import { ApiFailure, isRefused } from '../api/ApiFailure';
 import { loadPage } from '../api/pages';
 import { segment } from '../api/segment';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
 import type { PageResult } from '../records/page';
 import { fetchOpinionDetail } from './opinionQuery';
+import { removeDeletedOpinion } from './removeOpinion';
 import { findRecord } from './rewriteRecords';
 import { roadFor } from './road';
 
@@ -24,7 +25,11 @@ import { roadFor } from './road';
  */
 export const changeOpinion = roadFor<OpinionRecord>({
   idField: 'sond_id',
-  load: ({ sond_id }) => fetchOpinionDetail(sond_id),
+  load: ({ sond_id }) =>
+    fetchOpinionDetail(sond_id).catch((failure: unknown) => {
+      if (isRefused(failure)) removeDeletedOpinion(sond_id); // else its card would swallow every tap
+      throw failure;
+    }),
 });
 
 /** No call tells one comment alone: it is looked for page by page. Refused where it is gone. */
