@@ -10,19 +10,18 @@ import { radius, space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { Picture } from '@/core/ui/Picture';
-import { showFailure } from '@/core/ui/showFailure';
+import { tellFailure } from '@/core/ui/showFailure';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useSending } from '@/core/ui/useSending';
-import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
+import { useInLanguage, useLanguage } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { captionOf, thumbnailOf } from '../storyParts';
 import { deleteStory } from './deleteStory';
 
 /** One of one's own stories: how often it was seen, how old it is, and its end. */
 export function MyStoryCard({ story }: { story: Story }) {
-  const text = useText();
   const inLanguage = useInLanguage();
   const language = useLanguage();
   const { quiet } = useTheme();
@@ -36,8 +35,7 @@ export function MyStoryCard({ story }: { story: Story }) {
     navigate('StoryDetails', { story: author, storiesList: [author] });
   };
 
-  const handleDeleteStory = () =>
-    void send(() => deleteStory(story_id).catch((failure) => showFailure(failure, text('opinion:sorry'))));
+  const handleDeleteStory = () => void send(() => deleteStory(story_id).catch(tellFailure));
 
   const handleConfirmDeleteStory = () =>
     showAlert(
