@@ -5,7 +5,14 @@ import { microphone, tellPlaying } from './microphone';
 import type { Remove } from './remove';
 
 /** One that can't be read, or breaks off, has `failed` for good. One that waits for data is still `playing`. */
-export type SoundStatus = { loaded: boolean; failed: boolean; playing: boolean; atMs: number; lengthMs: number };
+export type SoundStatus = {
+  loaded: boolean;
+  failed: boolean;
+  playing: boolean;
+  buffering: boolean;
+  atMs: number;
+  lengthMs: number;
+};
 
 export type Sound = {
   /** From the start when it has ended. Does nothing while the microphone is open. */
@@ -37,12 +44,13 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
   let seeking: { atMs: number } | undefined;
 
   const status = (): SoundStatus => {
-    if (released) return { loaded: false, failed, playing: false, atMs: 0, lengthMs: 0 };
+    if (released) return { loaded: false, failed, playing: false, buffering: false, atMs: 0, lengthMs: 0 };
     const lengthMs = Math.round(player.duration * 1000);
     // The last position that a player reports lies a little before its end.
     const atMs = ended ? lengthMs : (seeking?.atMs ?? Math.min(Math.round(player.currentTime * 1000), lengthMs));
-    const playing = started && (player.playing || player.isBuffering); // the phone pauses too: a call, a pulled plug
-    return { loaded, failed, playing, atMs, lengthMs };
+    const buffering = started && player.isBuffering;
+    const playing = (started && player.playing) || buffering; // the phone pauses too: a call, a pulled plug
+    return { loaded, failed, playing, buffering, atMs, lengthMs };
   };
   const tell = () => {
     const now = status();

@@ -35,8 +35,7 @@ export function VideoView({
     onMediaChange(
       video,
       () => {
-        const buffering = !video.paused && video.readyState < HTMLMediaElement.HAVE_FUTURE_DATA;
-        listeners.current.onStatus?.({ ...mediaStatus(video), buffering });
+        listeners.current.onStatus?.(mediaStatus(video));
       },
       signal,
     );

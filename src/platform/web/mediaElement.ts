@@ -32,6 +32,7 @@ export function mediaStatus(element: HTMLMediaElement) {
   return {
     loaded: element.readyState >= HTMLMediaElement.HAVE_METADATA, // falls back to it while seeking
     playing: !element.paused && !element.ended,
+    buffering: !element.paused && element.readyState < HTMLMediaElement.HAVE_FUTURE_DATA && !element.ended,
     atMs: element.ended ? lengthMs : Math.round(element.currentTime * 1000),
     lengthMs,
   };

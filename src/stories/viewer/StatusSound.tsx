@@ -5,7 +5,7 @@ import { color } from '@/core/theme/color';
 import { Icon } from '@/core/ui/Icon';
 import { Spinner } from '@/core/ui/Spinner';
 import { useInLanguage } from '@/i18n/i18n';
-import { openSound, type Sound } from '@/platform/sound';
+import { openSound, type Sound, type SoundStatus } from '@/platform/sound';
 import { CantPlay } from './CantPlay';
 import type { StoryClock } from './StoryClock';
 
@@ -16,12 +16,10 @@ export function StatusSound({ story, uri, clock }: { story: Story; uri: string; 
   const inLanguage = useInLanguage();
   const [phase, setPhase] = useState<Phase>('loading');
 
-  const onPhase = useEffectEvent((now: Phase, lengthMs = 0) => {
-    if (now === phase) return;
-    setPhase(now);
-    if (now === 'failed') return clock.giveUp(story);
-    clock.setLength(story, lengthMs);
-    clock.setLoading(story, now === 'loading');
+  const giveUp = useEffectEvent(() => {
+    if (phase === 'failed') return; // the player tells it again and again
+    setPhase('failed');
+    clock.giveUp(story);
   });
 
   useEffect(() => {
@@ -37,19 +35,21 @@ export function StatusSound({ story, uri, clock }: { story: Story; uri: string; 
       const source = await sourceOf(uri);
       if (isGone) return;
       sound = openSound(source);
-      let isLoaded = false;
-      const hear = () => {
-        const { loaded, failed, lengthMs } = sound!.status();
-        if (failed) return onPhase('failed');
-        if (!loaded || isLoaded) return;
-        isLoaded = true;
-        onPhase('heard', lengthMs);
+      let isHeard = false;
+      const hear = ({ loaded, failed, buffering, lengthMs }: SoundStatus) => {
+        if (failed) return giveUp();
+        if (!loaded) return;
+        clock.setLength(story, lengthMs);
+        clock.setLoading(story, buffering);
+        if (isHeard) return;
+        isHeard = true;
+        setPhase('heard');
         follow();
       };
       sound.onStatus(hear);
-      hear();
+      hear(sound.status());
     };
-    load().catch(() => !isGone && onPhase('failed'));
+    load().catch(() => !isGone && giveUp());
     const unfollow = clock.onChange(follow);
     return () => {
       isGone = true;

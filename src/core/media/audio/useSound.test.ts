@@ -10,7 +10,14 @@ const { find, keep } = jest.mocked(fileCache);
 const remote = 'https://media.example/note.m4a';
 
 function fakeSound(uri: string) {
-  const status: SoundStatus = { loaded: true, failed: false, playing: false, atMs: 0, lengthMs: 5000 };
+  const status: SoundStatus = {
+    loaded: true,
+    failed: false,
+    playing: false,
+    buffering: false,
+    atMs: 0,
+    lengthMs: 5000,
+  };
   return {
     uri,
     isReleased: false,

@@ -16,7 +16,7 @@ export type SoundPhase = 'empty' | 'loading' | 'failed' | 'paused' | 'playing';
 
 const RATES = [1, 1.3, 1.5, 2];
 
-const unloaded: SoundStatus = { loaded: false, failed: false, playing: false, atMs: 0, lengthMs: 0 };
+const unloaded: SoundStatus = { loaded: false, failed: false, playing: false, buffering: false, atMs: 0, lengthMs: 0 };
 
 function phaseOf({ loaded, failed, playing }: SoundStatus): SoundPhase {
   if (failed) return 'failed';
