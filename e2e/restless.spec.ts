@@ -18,7 +18,8 @@ const steps = Number(process.env.PRESSES ?? STRETCH);
 
 /** How long something may stay unfinished under a healthy back end: the app asks four times within seven seconds. */
 const SETTLED_MS = 15_000;
-const REQUESTS_A_SECOND = 30;
+/** The start alone sends some thirty. */
+const REQUESTS_A_SECOND = 45;
 const TIMES_IN_FIVE_SECONDS = 8;
 
 const faults = [

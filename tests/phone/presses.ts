@@ -66,9 +66,11 @@ export async function pressOpened(before: Element[] = []): Promise<boolean> {
   for (const overlay of overlays().filter((one) => !before.includes(one))) {
     const name = wordsOf(overlay);
     isDone = (await pressAll(overlay, name)) && isDone;
-    if (!overlays().includes(overlay)) continue;
-    DeviceEventEmitter.emit('hardwareBackPress');
-    await until(`the back button has closed "${name}"`, () => !overlays().includes(overlay));
+    while (overlays().includes(overlay)) {
+      const top = overlays().at(-1)!; // something may have opened over it late
+      DeviceEventEmitter.emit('hardwareBackPress');
+      await until(`the back button has closed "${wordsOf(top)}"`, () => !overlays().includes(top));
+    }
   }
   return isDone;
 }
