@@ -17,6 +17,7 @@ const order = [
   ['^src/core/'],
   ['^src/i18n/'],
   ['^src/platform/'],
+  ['^src/async/'],
 ].map(([folder]) => folder);
 
 const upwards = order.slice(1).map((folder, i) => ({

@@ -1,3 +1,4 @@
+import { isRefused } from '@/core/api/ApiFailure';
 import { ApiFailure, call, type CallOptions } from '@/core/api/call';
 import { checked, isUser, rowsOf } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
@@ -126,7 +127,7 @@ async function loadRelated({ user_id }: PartlyRelated): Promise<Related> {
     const counts = COUNTS.filter((count) => count in details).map((count) => [count, details[count]] as const);
     return Object.fromEntries([['user_id', user_id], ...lists, ...counts]) as Related;
   } catch (failure) {
-    if (!(failure instanceof ApiFailure && failure.kind === 'refused')) throw failure;
+    if (!isRefused(failure)) throw failure;
     void queryClient.invalidateQueries({ queryKey: profileKeys.userProfile(user_id) }); // where it is open, it says why
     return relatedIn(await getAudience(viewer().user_id), user_id);
   }

@@ -1,4 +1,4 @@
-import { isRefused, isUnanswered } from '@/core/api/ApiFailure';
+import { isNotThere, isUnanswered } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { fetchComment } from '@/core/cache/optimistic';
@@ -32,7 +32,7 @@ const CHANGED = ['comments_count', 'suggestions_count', 'comments', 'suggestions
 const aboutComments = (opinion: Partial<OpinionRecord> | undefined) =>
   Object.fromEntries(Object.entries(opinion ?? {}).filter(([field]) => CHANGED.includes(field)));
 
-const isGone = (comment: CommentRecord) => fetchComment(comment).then(() => false, isRefused);
+const isGone = (comment: CommentRecord) => fetchComment(comment).then(() => false, isNotThere);
 
 /** Deletes a comment and takes it out of every list. Gives the answer's opinion; rejects where it may still be there. */
 export async function removeComment(comment: CommentRecord): Promise<OpinionRecord | undefined> {
@@ -45,7 +45,7 @@ export async function removeComment(comment: CommentRecord): Promise<OpinionReco
     return opinion;
   } catch (failure) {
     // Only the answer may be lost, or somebody else was quicker.
-    const mayBeGone = isUnanswered(failure) || isRefused(failure);
+    const mayBeGone = isUnanswered(failure) || isNotThere(failure);
     if (!mayBeGone || !(await isGone(comment))) throw failure;
     takeOut(comment);
     return undefined;

@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { FlatList } from 'react-native';
-import { ApiFailure } from '@/core/api/call';
+import { isOffline } from '@/core/api/ApiFailure';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
 import { EmptyState } from '@/core/ui/EmptyState';
@@ -63,6 +63,5 @@ function NoNotification() {
 function Rest({ failure, onRetry }: { failure: Error | null; onRetry: () => void }) {
   const text = useText();
   if (!failure) return <Loading />;
-  const isOffline = failure instanceof ApiFailure && failure.kind === 'offline';
-  return <FailedState onRetry={onRetry} text={isOffline ? text('login:noInternetConnection') : undefined} />;
+  return <FailedState onRetry={onRetry} text={isOffline(failure) ? text('login:noInternetConnection') : undefined} />;
 }

@@ -2,7 +2,7 @@ import { approveRequest, refuseRequest } from '@/agoras/moderateRequests';
 import { outdateAgora } from '@/agoras/queries';
 import { approveBuddy, changeBuddy } from '@/audience/relations';
 import { withAllRelations, withBuddyState } from '@/audience/relationState';
-import { isRefused } from '@/core/api/ApiFailure';
+import { isNotThere } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { NotificationRecord } from '@/core/records/notifications';
@@ -46,7 +46,7 @@ async function answerAgora(ago_id: number, user_id: number, isAccepted: boolean)
 }
 
 function tellFailure(request: 'buddy' | 'agora', failure: unknown) {
-  if (!isRefused(failure)) {
+  if (!isNotThere(failure)) {
     showFailure(failure, text('opinion:sorry'), inLanguage('Une erreur est survenue.', 'An error has occurred.'));
   } else if (request === 'agora') {
     showAlert('Demande de participation', "Cette demande n'est plus disponible.");
@@ -73,7 +73,7 @@ export async function answerRequest(notification: NotificationRecord, isAccepted
     if (!signal.aborted) settle();
   } catch (failure) {
     if (signal.aborted) return;
-    if (isRefused(failure)) {
+    if (isNotThere(failure)) {
       settle();
     } else {
       handleUpdateLocalState(notification, false);

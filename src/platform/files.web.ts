@@ -1,6 +1,6 @@
 import { cacheName, copyName } from './cacheName';
 import { mediaFile } from './mediaFile';
-import { sharedWork } from './sharedWork';
+import { sharedWork } from '@/async/sharedWork';
 import { readBlob, saveBlob } from './web/blobs';
 
 export async function appendFile(

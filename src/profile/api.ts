@@ -1,5 +1,6 @@
+import { isRefused } from '@/core/api/ApiFailure';
 import { detailsOf, withAllRelations } from '@/audience/relationState';
-import { ApiFailure, call } from '@/core/api/call';
+import { call } from '@/core/api/call';
 import { checked, isOpinion, isUser } from '@/core/api/checks';
 import { pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
@@ -24,7 +25,7 @@ export async function fetchUserProfile(
     if (isOwn && Number.isFinite(details.sond_soutiens_count)) storage.userLikes.set(details.sond_soutiens_count);
     return { ...withAllRelations(details), profile: details.profile ?? {} };
   } catch (failure) {
-    if (!(failure instanceof ApiFailure && failure.kind === 'refused')) throw failure;
+    if (!isRefused(failure)) throw failure;
     const { type } = failure.answer as Partial<ProfileRefusal>;
     return { success: false, type: type ?? '' }; // whatever else it tells makes no profile
   }

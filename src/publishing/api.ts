@@ -1,4 +1,5 @@
-import { ApiFailure, call } from '@/core/api/call';
+import { isMissing } from '@/core/api/ApiFailure';
+import { call } from '@/core/api/call';
 import { rowsOf } from '@/core/api/checks';
 import { type FormField, formOf } from '@/core/api/form';
 import { fromPageOne, loadPage } from '@/core/api/pages';
@@ -30,7 +31,7 @@ export async function removeMedia(sond_id: number, removal: Removal, signal: Abo
   try {
     await call(`api/opinions/${path}`, { method: 'DELETE', body: {}, bare: true, signal });
   } catch (failure) {
-    if (!(failure instanceof ApiFailure && failure.status === 404)) throw failure;
+    if (!isMissing(failure)) throw failure;
   }
 }
 

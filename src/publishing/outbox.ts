@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { ApiFailure, isUnanswered } from '@/core/api/ApiFailure';
+import { isOffline, isUnanswered } from '@/core/api/ApiFailure';
 import { limit } from '@/core/api/limit';
 import { pause, retry } from '@/core/api/retry';
 import { compressMedia } from '@/core/media/compressMedia';
@@ -114,7 +114,7 @@ async function deliver({ phases, send, resends = 0, hasArrived }: Job, sending: 
       return await send(sending);
     } catch (failure) {
       // After a time-out, or the page of a server between, the back end may still be at work on it.
-      const mayResend = failure instanceof ApiFailure && failure.kind === 'offline' && resent < resends;
+      const mayResend = isOffline(failure) && resent < resends;
       if (!isUnanswered(failure) || !(mayResend || hasArrived)) throw failure;
       show({ isResting: mayResend });
       await pause(REST_MS, signal);

@@ -1,6 +1,5 @@
 import { keepPreviousData, useQuery, type UseQueryResult } from '@tanstack/react-query';
-import { isUnanswered } from '@/core/api/ApiFailure';
-import { hasHung } from '@/core/api/within';
+import { hasHung, isUnanswered } from '@/core/api/ApiFailure';
 import { sponsoringKeys } from '@/core/cache/keys';
 
 export type Figures<Data> = Pick<UseQueryResult<Data>, 'data' | 'isError' | 'isFetching' | 'isFetched'> & {

@@ -1,6 +1,6 @@
 import { type RouteProp, useFocusEffect, useRoute } from '@react-navigation/native';
 import { useCallback } from 'react';
-import { isRefused } from '@/core/api/ApiFailure';
+import { isNotThere } from '@/core/api/ApiFailure';
 import { idOf } from '@/core/api/segment';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
@@ -35,7 +35,7 @@ function Detail({ ago_id, ago_title, onBack }: Props) {
   useFollowedLink(ago_id);
 
   // What is cached outlasts a lost network, but not the agora's end.
-  if (isRefused(error)) return <Unavailable onBack={onBack} />;
+  if (isNotThere(error)) return <Unavailable onBack={onBack} />;
   if (view) return <OpenAgora view={view} onBack={onBack} />;
   return (
     <Screen title="Agora" onBack={onBack}>

@@ -1,4 +1,4 @@
-import { isRefused } from '@/core/api/ApiFailure';
+import { isNotThere } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { opinionKeys } from '@/core/cache/keys';
 import { outdateFeeds } from '@/core/cache/outdateFeeds';
@@ -8,7 +8,7 @@ import type { OpinionPages } from '@/opinion/feeds/snapshots';
 import { deleteAgora, fetchAgora } from '../api';
 import { outdateAgora } from '../queries';
 
-const isGone = (ago_id: number) => fetchAgora(ago_id).then(() => false, isRefused);
+const isGone = (ago_id: number) => fetchAgora(ago_id).then(() => false, isNotThere);
 
 /** Deletes an agora, its opinions with it. Rejects when it has failed. */
 export async function removeAgora(ago_id: number): Promise<void> {

@@ -1,4 +1,4 @@
-import { ApiFailure } from '@/core/api/ApiFailure';
+import { isRefused } from '@/core/api/ApiFailure';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraRecord } from '@/core/records/agoras';
@@ -14,7 +14,7 @@ export async function inviteUserToJoin(
     await invite(ago_id, user_id);
   } catch (failure) {
     // Where the agora or the person is gone, it is a failure.
-    if (failure instanceof ApiFailure && failure.kind === 'refused') return 'pending';
+    if (isRefused(failure)) return 'pending';
     throw failure;
   }
   // In French for everybody.

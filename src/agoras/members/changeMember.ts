@@ -1,8 +1,7 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-import { isUnanswered } from '@/core/api/ApiFailure';
+import { hasHung, isUnanswered } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
-import { hasHung } from '@/core/api/within';
 import { agoraKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { type Rewrite, rewriteRecords } from '@/core/cache/rewriteRecords';

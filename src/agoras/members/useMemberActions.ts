@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { isRefused } from '@/core/api/ApiFailure';
+import { isNotThere } from '@/core/api/ApiFailure';
 import { queryClient } from '@/core/cache/queryClient';
 import { useMove } from '@/core/navigation/move';
 import type { AgoraMember } from '@/core/records/agoras';
@@ -50,7 +50,7 @@ export function useMemberActions(member: AgoraMember, ago_title: string) {
 
   const administer = (change: Promise<void>) =>
     change.catch(async (failure: unknown) => {
-      if (!isRefused(failure)) {
+      if (!isNotThere(failure)) {
         tellFailure(failure);
       } else if (!(await administers(member.pivot.agm_agora))) {
         showAlert(

@@ -1,4 +1,4 @@
-import { isRefused } from '@/core/api/ApiFailure';
+import { isNotThere } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { fullName, type Person } from '@/core/people/person';
 import { refreshUser } from '@/core/session/refreshUser';
@@ -36,7 +36,7 @@ export async function answerRequest(
   await changeBuddy(user, isAccepted ? 'buddies' : 'none', (failure) => {
     hasFailed = true;
     setHidden(false);
-    if (isAccepted && !isRefused(failure)) offerAgain(user, () => void answerRequest(user, true, setHidden));
+    if (isAccepted && !isNotThere(failure)) offerAgain(user, () => void answerRequest(user, true, setHidden));
     else tellFailure(failure);
   });
   if (!hasFailed) await retry(refreshUser).catch(() => {});

@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useMutation } from '@tanstack/react-query';
 import { useCallback, useState } from 'react';
-import { ApiFailure } from '@/core/api/ApiFailure';
+import { isOffline } from '@/core/api/ApiFailure';
 import { pause, retry } from '@/core/api/retry';
 import { uniquePeople } from '@/core/records/uniqueBy';
 import { useOneToOneReducer } from '@/core/store/sliceHooks';
@@ -15,7 +15,7 @@ async function loadFirstPage(signal: AbortSignal): Promise<void> {
     try {
       return await fetchOneToOneConversation({ refresh: true, signal });
     } catch (failure) {
-      if (!(failure instanceof ApiFailure && failure.kind === 'offline')) throw failure;
+      if (!isOffline(failure)) throw failure;
       await pause(OFFLINE_PAUSE_MS, signal);
     }
   }

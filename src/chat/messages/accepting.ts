@@ -1,4 +1,4 @@
-import { ApiFailure } from '@/core/api/ApiFailure';
+import { isMissing } from '@/core/api/ApiFailure';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
@@ -30,7 +30,7 @@ export async function deleteAccepted(thread: Thread, id: number): Promise<boolea
   thread.set({ deleting: [...thread.state.deleting, id] });
   try {
     await deleteSentMessage(id).catch((failure: unknown) => {
-      if (!(failure instanceof ApiFailure && failure.status === 404)) throw failure;
+      if (!isMissing(failure)) throw failure;
     });
     thread.remove(id);
     return true;

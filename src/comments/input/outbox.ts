@@ -1,7 +1,7 @@
 import { notifyManager } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
-import { ApiFailure, type FailureKind } from '@/core/api/ApiFailure';
-import { isFinal, retry } from '@/core/api/retry';
+import { ApiFailure, type FailureKind, isFinal } from '@/core/api/ApiFailure';
+import { retry } from '@/core/api/retry';
 import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { updateComment, updateOpinion } from '@/core/cache/patchers';

@@ -11,7 +11,7 @@ export type FailureKind = 'offline' | 'timeout' | 'aborted' | 'status' | 'refuse
 
 type Details = Pick<ApiFailure, 'status' | 'answer' | 'rawStatus' | 'waitedMs'>;
 
-/** How a call can fail. */
+/** How a call can fail. What a failure means is asked of the functions below, never of its kind and status. */
 export class ApiFailure extends Error {
   override name = 'ApiFailure';
   /** Only of an answer that could be read. */
@@ -35,14 +35,40 @@ export class ApiFailure extends Error {
   }
 }
 
-/** The back end didn't answer, or something between answered in its place. */
-export const isUnanswered = (failure: unknown): boolean =>
-  failure instanceof ApiFailure && ['offline', 'timeout', 'unreadable'].includes(failure.kind);
+const isOfKind = (failure: unknown, ...kinds: FailureKind[]): failure is ApiFailure =>
+  failure instanceof ApiFailure && kinds.includes(failure.kind);
 
-/** The back end has looked at what was asked, and says no or knows no such thing. A 401, a 429 or a 500 says neither. */
-export const isRefused = (failure: unknown): boolean =>
-  failure instanceof ApiFailure && (failure.kind === 'refused' || failure.status === 404);
+export const isAborted = (failure: unknown): boolean => isOfKind(failure, 'aborted');
+
+/** No network, or none that holds: the next try may get through. */
+export const isOffline = (failure: unknown): boolean => isOfKind(failure, 'offline');
+
+/** The back end didn't answer, or something between answered in its place. */
+export const isUnanswered = (failure: unknown): boolean => isOfKind(failure, 'offline', 'timeout', 'unreadable');
+
+/** The back end has looked at what was asked, and says no in words of its own. */
+export const isRefused = (failure: unknown): failure is ApiFailure => isOfKind(failure, 'refused');
+
+/** The back end knows no such thing. */
+export const isMissing = (failure: unknown): boolean => isOfKind(failure, 'status') && failure.status === 404;
+
+/** Of a load: there is no such thing, or not for this user. A 401, a 429 or a 500 doesn't tell. */
+export const isNotThere = (failure: unknown): boolean => isRefused(failure) || isMissing(failure);
 
 /** A 4xx comes in place of what was asked for. A fault of the server may come after it. */
 export const isTurnedDown = (failure: unknown): boolean =>
-  failure instanceof ApiFailure && failure.kind === 'status' && failure.status! < 500;
+  isOfKind(failure, 'status') && failure.status! >= 400 && failure.status! < 500;
+
+/** Nobody knows whether it was done: the answer was lost, or names neither success nor a refusal. See `once`. */
+export const isUnknown = (failure: unknown): boolean =>
+  failure instanceof ApiFailure && !isAborted(failure) && !isRefused(failure) && !isTurnedDown(failure);
+
+/** No further try can mend it: the back end would answer the same again. */
+export const isFinal = (failure: unknown): boolean => isAborted(failure) || isRefused(failure) || isTurnedDown(failure);
+
+/** How long a call may wait for its answer, unless it says otherwise. */
+export const USUAL_LIMIT_MS = 30_000;
+
+/** It has had all the time that anybody would wait. A call that sets itself a short limit expects a further try. */
+export const hasHung = (failure: unknown): boolean =>
+  failure instanceof ApiFailure && (failure.waitedMs ?? 0) >= USUAL_LIMIT_MS;

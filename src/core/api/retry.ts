@@ -1,5 +1,5 @@
 import { session } from '../session/session';
-import { ApiFailure, isTurnedDown } from './ApiFailure';
+import { ApiFailure, isFinal } from './ApiFailure';
 import { limit } from './limit';
 
 export type RetryOptions = {
@@ -9,10 +9,6 @@ export type RetryOptions = {
   /** Failures that no further try can mend. */
   unless?: (failure: unknown) => boolean;
 };
-
-/** The back end has answered, and would answer the same again. */
-export const isFinal = (failure: unknown): boolean =>
-  failure instanceof ApiFailure && (failure.kind === 'aborted' || failure.kind === 'refused' || isTurnedDown(failure));
 
 /** Tries until it works; rejects with the last failure. It ends with the session that it began in. */
 export async function retry<Result>(attempt: () => Promise<Result>, options: RetryOptions = {}): Promise<Result> {

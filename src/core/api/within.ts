@@ -1,13 +1,7 @@
 import { session } from '../session/session';
 import { OFFLINE } from './api';
-import { ApiFailure } from './ApiFailure';
+import { ApiFailure, USUAL_LIMIT_MS } from './ApiFailure';
 import { limit } from './limit';
-
-const USUAL_LIMIT_MS = 30_000;
-
-/** It has had all the time that anybody would wait. A call that sets itself a short limit expects a further try. */
-export const hasHung = (failure: unknown): boolean =>
-  failure instanceof ApiFailure && (failure.waitedMs ?? 0) >= USUAL_LIMIT_MS;
 
 export type Bounds = {
   signal?: AbortSignal;

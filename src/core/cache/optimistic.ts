@@ -1,4 +1,4 @@
-import { ApiFailure, isRefused } from '../api/ApiFailure';
+import { ApiFailure, isNotThere } from '../api/ApiFailure';
 import { loadPage } from '../api/pages';
 import { segment } from '../api/segment';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
@@ -27,7 +27,7 @@ export const changeOpinion = roadFor<OpinionRecord>({
   idField: 'sond_id',
   load: ({ sond_id }) =>
     fetchOpinionDetail(sond_id).catch((failure: unknown) => {
-      if (isRefused(failure)) removeDeletedOpinion(sond_id); // else its card would swallow every tap
+      if (isNotThere(failure)) removeDeletedOpinion(sond_id); // else its card would swallow every tap
       throw failure;
     }),
 });

@@ -1,6 +1,5 @@
+import { hasHung, isFinal } from '../api/ApiFailure';
 import { type InfiniteData, type Query, QueryClient } from '@tanstack/react-query';
-import { isFinal } from '../api/retry';
-import { hasHung } from '../api/within';
 
 /** What the back end last said, in memory. Nothing is dropped by age; the end of a session empties it. */
 export const queryClient = new QueryClient({

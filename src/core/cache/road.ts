@@ -1,5 +1,5 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
-import { isRefused } from '../api/ApiFailure';
+import { isNotThere } from '../api/ApiFailure';
 import { session } from '../session/session';
 import { appStore } from '../store/appStore';
 import { changedFields, type Guess, tryGuess, withGuesses, withoutGuess } from './guesses';
@@ -116,7 +116,7 @@ async function work(road: Road) {
   road.isWorking = true;
   while (!road.signal.aborted) {
     const unloaded = road.doubt && (await failureOf(loadAgain(road)));
-    if (road.doubt) road.doubt.isGone = isRefused(unloaded?.reason);
+    if (road.doubt) road.doubt.isGone = isNotThere(unloaded?.reason);
     const step = road.steps[0];
     if (!step || road.signal.aborted) break;
 

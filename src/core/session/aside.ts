@@ -1,21 +1,6 @@
 import { asideStore, keyValueStore } from '@/platform/keyValueStore';
-import { storage } from '../storage/storage';
-import { type Stored, tellChange } from '../storage/stored';
+import { isUnfinished, type Stored, tellChange } from '../storage/stored';
 import { session } from './session';
-
-// What the user wrote or paid for, and the back end may not have yet, outlives the session: it lies aside, where no
-// other account looks, until its own is back.
-
-const unfinished = [
-  storage.cacheSondCaption,
-  storage.lastMtnTransaction,
-  storage.lastMoovTransaction,
-  storage.lastOrangeTransaction,
-  storage.lastKessamoTransaction,
-  storage.cancelledTransactions,
-].map(({ key }) => key);
-
-const isUnfinished = (key: string) => unfinished.includes(key) || key.endsWith('_pending_messages');
 
 const placeOf = (user_id: number, key = '') => `${user_id} ${key}`;
 
@@ -28,7 +13,7 @@ function take(user_id: number): [key: string, text: string][] {
   });
 }
 
-/** Call it before the storage is emptied. */
+/** Lays aside what is unfinished. Call it before the storage is emptied. */
 export function setAside(user_id: number) {
   take(user_id);
   for (const key of keyValueStore.keys().filter(isUnfinished)) {

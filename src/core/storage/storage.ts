@@ -12,19 +12,22 @@ import type { UserSettings } from '../records/settings';
 import type { Story, StoryAuthor } from '../records/stories';
 import type { GiftType, PendingPayment, StartedPayment } from '../records/wallet';
 import {
+  clearAccountStorage,
   clearStorage,
   isRecord,
   isRows,
-  type Stored,
+  ofPhone,
   storedChoice,
   storedFlag,
   storedNumber,
   storedRecord,
   storedRows,
   storedText,
+  unfinished,
+  unfinishedEach,
 } from './stored';
 
-export { clearStorage };
+export { clearAccountStorage, clearStorage };
 
 const storedFeed = (key: string) =>
   storedRecord<FeedSnapshot>(
@@ -36,16 +39,16 @@ const storedFeed = (key: string) =>
       value.pages.every((page) => isRecord(page) && isRows(page.data)),
   );
 
-/** Everything that the app keeps in the key-value store. The end of a session empties all of it. */
+/** Everything that the app keeps in the key-value store. It ends with the session, unless its key says otherwise. */
 export const storage = {
   /** Address of the back end in place of the built-in one; empty = none. */
-  fallbackBaseApi: storedText('fallback_base_api'),
+  fallbackBaseApi: ofPhone(storedText('fallback_base_api')),
   /** For translations and places. */
-  serviceKey: storedText('bzypva_loqdgcpky_vbu_vsc'),
+  serviceKey: ofPhone(storedText('bzypva_loqdgcpky_vbu_vsc')),
   /** Changed by `changeLanguage` alone. */
-  userLangSession: storedChoice<Language>('user_lang_session', 'fr', 'en'),
+  userLangSession: ofPhone(storedChoice<Language>('user_lang_session', 'fr', 'en')),
   /** Absent = as the phone. */
-  appTheme: storedChoice('app-theme', 'light', 'dark'),
+  appTheme: ofPhone(storedChoice('app-theme', 'light', 'dark')),
   /** Link of a tapped push that is not opened yet; empty = none. */
   notificationDeeplink: storedText('notification.deeplink'),
   /** Flipped at each consent: only the change counts. */
@@ -89,7 +92,7 @@ export const storage = {
   ),
 
   /** Draft of a new opinion. */
-  cacheSondCaption: storedText('cache_sond_caption'),
+  cacheSondCaption: unfinished(storedText('cache_sond_caption')),
   /** What was searched, oldest first. */
   search: storedRows<{ title: string }>('search'),
   categoriesPage: storedRows<PageCategory>('categories_page'),
@@ -102,33 +105,17 @@ export const storage = {
 
   /** Newest first, without pending ones. */
   chatMessages: (me: number, partner: number) => storedRows<ChatViewMessage>(`user_${me}_to_buddy_${partner}_messages`),
-  chatPendingMessages: (me: number, partner: number) =>
+  chatPendingMessages: unfinishedEach(/_pending_messages$/, (me: number, partner: number) =>
     storedRows<ChatViewMessage>(`user_${me}_to_buddy_${partner}_pending_messages`),
+  ),
   chatPartner: (me: number, partner: number) => storedRecord<ChatPartner>(`user_${me}_to_tchat_buddy_${partner}`),
   /** Address of a still made on the phone. */
   videoPreview: (address: string) => storedText(`video_preview_${address.replaceAll('\\', '%5C')}`),
 
-  lastMtnTransaction: storedRecord<PendingPayment>('LAST_MTN_TRANSACTION'),
-  lastMoovTransaction: storedRecord<PendingPayment>('LAST_MOOV_TRANSACTION'),
-  lastOrangeTransaction: storedRecord<PendingPayment>('LAST_ORANGE_TRANSACTION'),
-  lastKessamoTransaction: storedRecord<PendingPayment>('LAST_KESSAMO_TRANSACTION'),
+  lastMtnTransaction: unfinished(storedRecord<PendingPayment>('LAST_MTN_TRANSACTION')),
+  lastMoovTransaction: unfinished(storedRecord<PendingPayment>('LAST_MOOV_TRANSACTION')),
+  lastOrangeTransaction: unfinished(storedRecord<PendingPayment>('LAST_ORANGE_TRANSACTION')),
+  lastKessamoTransaction: unfinished(storedRecord<PendingPayment>('LAST_KESSAMO_TRANSACTION')),
   /** Cancelled while their operator still waited: they may yet be paid. */
-  cancelledTransactions: storedRows<StartedPayment>('CANCELLED_TRANSACTIONS'),
+  cancelledTransactions: unfinished(storedRows<StartedPayment>('CANCELLED_TRANSACTIONS')),
 };
-
-function keep<Value>(binding: Stored<Value>) {
-  const value = binding.get();
-  return () => binding.set(value);
-}
-
-/** All but what holds for the phone, whoever signs in. */
-export function clearAccountStorage() {
-  const kept = [
-    keep(storage.fallbackBaseApi),
-    keep(storage.serviceKey),
-    keep(storage.userLangSession),
-    keep(storage.appTheme),
-  ];
-  clearStorage();
-  kept.forEach((putBack) => putBack());
-}

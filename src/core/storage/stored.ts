@@ -94,6 +94,41 @@ export const storedRecord = <Value extends object>(key: string, isRight: Check =
   storedJson<Value>(key, isRight);
 export const storedRows = <Row extends object>(key: string) => storedJson<Row[]>(key, isRows);
 
+// How long a value stays is said where its key is declared. One without a word ends with the session.
+
+const phoneValues: Stored<never>[] = [];
+const unfinishedKeys: ((key: string) => boolean)[] = [];
+
+/** Holds for the phone, whoever signs in. */
+export function ofPhone<Value>(binding: Stored<Value>) {
+  phoneValues.push(binding as unknown as Stored<never>);
+  return binding;
+}
+
+/**
+ * What the user wrote or paid for, and the back end may not have yet. When the session ends it is laid aside, where no
+ * other account looks, until its own is back.
+ */
+export function unfinished<Value>(binding: Stored<Value>) {
+  unfinishedKeys.push((key) => key === binding.key);
+  return binding;
+}
+
+/** The same for one of many keys, which `keys` tells from all others. */
+export function unfinishedEach<Of extends unknown[], Value>(keys: RegExp, bindingOf: (...of: Of) => Stored<Value>) {
+  unfinishedKeys.push((key) => keys.test(key));
+  return bindingOf;
+}
+
+export const isUnfinished = (key: string) => unfinishedKeys.some((isOne) => isOne(key));
+
+/** All but what holds for the phone. */
+export function clearAccountStorage() {
+  const kept = phoneValues.map((binding) => [binding, binding.get()!] as const);
+  clearStorage();
+  for (const [binding, value] of kept) binding.set(value);
+}
+
 /** Every key of the store, of whatever account. */
 export function clearStorage() {
   keyValueStore.clear();

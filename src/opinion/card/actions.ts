@@ -1,6 +1,6 @@
 import type { QueryKey } from '@tanstack/react-query';
 import { mute, unmute } from '@/audience/relations';
-import { isRefused, isUnanswered } from '@/core/api/ApiFailure';
+import { isNotThere, isUnanswered } from '@/core/api/ApiFailure';
 import { agoraKeys, bookmarkKeys, opinionKeys, profileKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { changeOpinion } from '@/core/cache/optimistic';
@@ -67,14 +67,14 @@ export async function showOpinionAgain({ sond_id, sond_user, sond_group }: Opini
   if (sond_group) reload(opinionKeys.agora(sond_group));
 }
 
-const isGone = (sond_id: number) => fetchOpinionDetail(sond_id).then(() => false, isRefused);
+const isGone = (sond_id: number) => fetchOpinionDetail(sond_id).then(() => false, isNotThere);
 
 export async function deleteOpinion({ sond_id, sond_user, sond_group }: OpinionRecord) {
   try {
     await api.deleteOpinion(sond_id);
   } catch (failure) {
     // Only the answer may be lost, now or at an earlier try.
-    const mayBeGone = isUnanswered(failure) || isRefused(failure);
+    const mayBeGone = isUnanswered(failure) || isNotThere(failure);
     if (!mayBeGone || !(await isGone(sond_id))) throw failure;
   }
   removeDeletedOpinion(sond_id);

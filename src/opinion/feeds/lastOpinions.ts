@@ -1,5 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
-import { isRefused } from '@/core/api/ApiFailure';
+import { isNotThere } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { LastOpinionsPoll, NewestSeen, OpinionRecord } from '@/core/records/opinions';
@@ -31,7 +31,7 @@ const poll = (name: Parameters<typeof opinionKeys.last>[0], ask: (signal: AbortS
     queryKey: opinionKeys.last(name),
     queryFn: ({ signal }) =>
       ask(signal)
-        .catch((failure) => (isRefused(failure) ? NONE : Promise.reject(failure)))
+        .catch((failure) => (isNotThere(failure) ? NONE : Promise.reject(failure)))
         .then(findingOf),
   });
 

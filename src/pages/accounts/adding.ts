@@ -1,3 +1,4 @@
+import { isMissing } from '@/core/api/ApiFailure';
 import type { Identity } from '@/auth/signIn/providers';
 import { ApiFailure } from '@/core/api/call';
 import type { AddedAccount } from '@/core/records/pages';
@@ -35,7 +36,7 @@ export async function addByPassword(credentials: Credentials, signal: AbortSigna
     return await keep(await syncAccount('email_password', credentials, signal));
   } catch (failure) {
     if (failure instanceof ApiFailure && failure.status === 401) return 'wrongCredentials';
-    if (failure instanceof ApiFailure && failure.status === 404) return 'alreadyAdded';
+    if (isMissing(failure)) return 'alreadyAdded';
     throw failure;
   }
 }

@@ -1,5 +1,5 @@
 import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
-import { isRefused } from '@/core/api/ApiFailure';
+import { isNotThere } from '@/core/api/ApiFailure';
 import { fromPageOne } from '@/core/api/pages';
 import { pageKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
@@ -38,7 +38,7 @@ export async function answerRequest(answer: 'accept' | 'revoke', up_id: number):
     await postAnswer(answer, up_id);
   } catch (failure) {
     // It may have been answered before: on another phone, or by a try whose answer was lost.
-    if (isRefused(failure)) await reload();
+    if (isNotThere(failure)) await reload();
     throw failure;
   }
   await reload(up_id);

@@ -1,7 +1,7 @@
+import { isRefused } from '@/core/api/ApiFailure';
 import { type RouteProp, useFocusEffect, useNavigation, useRoute } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
-import { ApiFailure } from '@/core/api/call';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { BadgeInputbadge } from '@/core/people/BadgeInputbadge';
@@ -49,8 +49,7 @@ export function ProfileBadge() {
   }
 
   function showRefusal(failure: unknown) {
-    const isRefused = failure instanceof ApiFailure && failure.kind === 'refused';
-    const why = isRefused ? 'profilEdit:youCannotModifyYourBadges' : 'opinion:anErrorHasOccurredTryAgain';
+    const why = isRefused(failure) ? 'profilEdit:youCannotModifyYourBadges' : 'opinion:anErrorHasOccurredTryAgain';
     showFailure(failure, text('profilEdit:sorry'), text(why));
   }
 

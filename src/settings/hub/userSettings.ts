@@ -1,7 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
-import { ApiFailure } from '@/core/api/ApiFailure';
-import { hasHung } from '@/core/api/within';
+import { ApiFailure, hasHung } from '@/core/api/ApiFailure';
 import { settingsKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { UserSettings } from '@/core/records/settings';

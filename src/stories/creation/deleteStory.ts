@@ -1,4 +1,4 @@
-import { isRefused } from '@/core/api/ApiFailure';
+import { isNotThere } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { segment } from '@/core/api/segment';
 import { storiesListKeys } from '@/core/cache/keys';
@@ -11,7 +11,7 @@ export async function deleteStory(story_id: number): Promise<void> {
   try {
     await call(`api/story/${segment(story_id)}`, { method: 'DELETE', body: {}, bare: true });
   } catch (failure) {
-    if (!isRefused(failure)) {
+    if (!isNotThere(failure)) {
       void queryClient.invalidateQueries({ queryKey }); // the answer may be all that was lost
       throw failure;
     }

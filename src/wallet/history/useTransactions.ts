@@ -2,9 +2,8 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
-import { ApiFailure, isUnanswered } from '@/core/api/ApiFailure';
+import { ApiFailure, hasHung, isUnanswered } from '@/core/api/ApiFailure';
 import { fromPageOne } from '@/core/api/pages';
-import { hasHung } from '@/core/api/within';
 import { walletKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { useMove } from '@/core/navigation/move';

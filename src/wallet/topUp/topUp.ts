@@ -1,7 +1,6 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
-import { ApiFailure, isTurnedDown } from '@/core/api/ApiFailure';
+import { ApiFailure, hasHung, isAborted, isTurnedDown } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
-import { hasHung } from '@/core/api/within';
 import { walletKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance } from '@/core/coins/balance';
@@ -65,8 +64,6 @@ function alone({ key }: Place, work: () => Promise<Outcome>): Promise<Outcome> {
   store.setState({ [key]: run });
   return run;
 }
-
-const isAborted = (failure: unknown) => failure instanceof ApiFailure && failure.kind === 'aborted';
 
 /** For `catch`. The end of the session ends the run: its next step would be taken in another account's name. */
 const orElse =

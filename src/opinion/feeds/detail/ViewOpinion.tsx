@@ -5,7 +5,7 @@ import { type ScrollViewProps, StyleSheet } from 'react-native';
 import { commentsQuery } from '@/comments/api';
 import { CommentThread } from '@/comments/CommentThread';
 import { ROOM_UNDER_CURSOR } from '@/comments/input/styles';
-import { isRefused } from '@/core/api/ApiFailure';
+import { isNotThere } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
@@ -57,7 +57,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
   }, [pendingLink, sond_id]);
 
   // What is cached outlasts a lost network, but not the opinion's removal.
-  if (isRefused(error) || (isError && !opinion)) {
+  if (isNotThere(error) || (isError && !opinion)) {
     return <OopsState onRetry={() => void reload(sond_id)} isRetrying={isFetching} />;
   }
   if (!opinion) return <Loading text={text('opinion:loadingOpinion')} />;

@@ -1,0 +1,77 @@
+import { isOnline, onOnlineChange } from '@/platform/network';
+import { session } from '../session/session';
+import { OFFLINE } from './api';
+import { ApiFailure, isAborted, isNotThere, isUnknown } from './ApiFailure';
+import { limit } from './limit';
+import { pause } from './retry';
+
+type Options = {
+  signal?: AbortSignal;
+  /** It may have left before, as by an app that has ended meanwhile: it is looked for first. */
+  mayBeThere?: boolean;
+};
+
+/** What was cut off may still be at work on the other side. */
+const FIRST_REST_MS = 2000;
+const LONGEST_REST_MS = 30_000;
+
+/**
+ * For what must not happen twice, since no request carries an id by which the back end would know it again. Where
+ * nobody knows whether it was done, `find` looks for it: it gives what has come of it, or `false` or nothing where it
+ * is not there, and rejects where that can't be told. It then looks again, when the network is back at the latest, and
+ * nothing is sent, given up or told as a failure meanwhile.
+ *
+ *     await once(() => postReply(text), () => hasReply(text));
+ *
+ * It rejects only when the thing surely wasn't done, or was called off. It never sends again by itself: whoever tries
+ * again after a rejection does it by another `once`.
+ *
+ * What looks alike must leave in turn (`lines`), and `find` must pass over what was there before it left.
+ */
+export async function once<Result, Found>(
+  send: () => Promise<Result>,
+  find: () => Promise<Found | false | undefined>,
+  { signal: own, mayBeThere = false }: Options = {},
+): Promise<Result | Found> {
+  const { signal, release } = limit([own, session.signal()]);
+  try {
+    const found = mayBeThere && (await look(find, signal, 0));
+    if (found) return found;
+    // Without a network nothing leaves, and that is certain.
+    if (!(await isOnline().catch(() => true))) throw new ApiFailure('offline', OFFLINE);
+    try {
+      return await send();
+    } catch (failure) {
+      const result = isUnknown(failure) && (await look(find, signal, FIRST_REST_MS));
+      if (result) return result;
+      throw failure;
+    }
+  } finally {
+    release();
+  }
+}
+
+async function look<Found>(find: () => Promise<Found>, signal: AbortSignal, firstRestMs: number) {
+  for (let restMs = firstRestMs; ; restMs = Math.min(2 * restMs || FIRST_REST_MS, LONGEST_REST_MS)) {
+    await restOrNetwork(restMs, signal);
+    try {
+      return await find();
+    } catch (failure) {
+      if (isAborted(failure) || signal.aborted) throw failure;
+      if (isNotThere(failure)) return undefined; // the place where it would stand has gone
+    }
+  }
+}
+
+/** Ends early when the network comes back. */
+async function restOrNetwork(restMs: number, signal: AbortSignal) {
+  let stop = () => {};
+  const isBack = new Promise<void>((resolve) => {
+    let wasOnline = true;
+    stop = onOnlineChange((isOnlineNow) => {
+      if (isOnlineNow && !wasOnline) resolve();
+      wasOnline = isOnlineNow;
+    });
+  });
+  await Promise.race([pause(restMs, signal), isBack]).finally(stop);
+}
