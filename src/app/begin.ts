@@ -5,6 +5,7 @@ import { onSessionEnded, restoreSession } from '@/core/session/sessionLife';
 import { persisted } from '@/core/store/persisted';
 import { loadFontFiles } from '@/platform/fontFiles';
 import { dismissPushes, presentPushes } from '@/platform/push';
+import { sweepUnsentFiles } from '@/platform/unsentFiles';
 import { customFonts } from './fonts';
 import { fetchAppSetting } from './fetchAppSetting';
 import { isThreadInView } from './navigation/deepLinks';
@@ -25,6 +26,7 @@ export function begin() {
   presentPushes((push) => isThreadInView(push));
   restInBackground();
   setTimeout(fetchAppSetting); // the first frame goes first
+  setTimeout(() => void sweepUnsentFiles(), 10_000); // nobody waits for it
   onSessionEnded(() => {
     dismissPushes(); // they would lead the next account to what was meant for this one
     void fetchAppSetting(); // a sign-out takes them too

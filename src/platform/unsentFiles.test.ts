@@ -1,0 +1,59 @@
+import { File, Paths } from 'expo-file-system';
+import { asideStore, keyValueStore } from './keyValueStore';
+import { mediaFile } from './mediaFile';
+
+type UnsentFiles = typeof import('./unsentFiles');
+
+/** As the next start of the app finds it. */
+function restart(): UnsentFiles {
+  let files: UnsentFiles;
+  jest.isolateModules(() => {
+    jest.doMock('./keyValueStore', () => ({ keyValueStore, asideStore }));
+    jest.doMock('expo-file-system', () => ({ File, Paths, Directory: Paths.document.constructor }));
+    files = require('./unsentFiles');
+  });
+  return files!;
+}
+
+function picked(name: string) {
+  const file = new File(Paths.cache, name);
+  file.create();
+  file.write(name);
+  return file;
+}
+
+test('a kept file outlives the one that was picked, as long as a stored value names it', async () => {
+  const [video, still, forgotten] = ['a film.mp4', 'still.jpg', 'other.jpg'].map(picked);
+  const first = restart();
+  const kept = await first.keep({ ...mediaFile(video!.uri), still: still!.uri });
+  const aside = await first.keep(mediaFile(forgotten!.uri));
+  const lost = await first.keep(mediaFile(forgotten!.uri));
+  for (const file of [video, still, forgotten]) file!.delete();
+  await first.sweepUnsentFiles(); // nothing is stored yet
+  keyValueStore.set('being-sent', JSON.stringify([kept]));
+  asideStore.set('7 being-sent', JSON.stringify([aside]));
+
+  const second = restart();
+  await second.sweepUnsentFiles();
+  // An update of the app on iOS has moved the folder.
+  const moved = JSON.parse(keyValueStore.text('being-sent')!.replaceAll('/document/', '/elsewhere/'))[0];
+  const found = await second.find(moved);
+  expect(found).toEqual(kept);
+  expect(found!.name).toBe('a film.mp4');
+  expect([found!.uri, found!.still!].map((uri) => new File(uri).textSync())).toEqual(['a film.mp4', 'still.jpg']);
+  expect(await second.find(aside)).toEqual(aside);
+  expect(await second.find(lost)).toBeNull();
+
+  await second.drop(found!);
+  expect([new File(kept.uri).exists, new File(kept.still!).exists]).toEqual([false, false]);
+});
+
+test('what lies on a server stays there, and what finds no room leaves as it was picked', async () => {
+  const { keep, find } = restart();
+  const remote = mediaFile('https://vokari.example/a.jpg');
+  expect(await keep(remote)).toEqual(remote);
+  expect(await find(remote)).toEqual(remote);
+  const gone = mediaFile('file:///mock/cache/gone.jpg');
+  expect(await keep(gone)).toEqual(gone);
+  expect(await find(gone)).toBeNull();
+});
