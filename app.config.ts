@@ -1,4 +1,5 @@
 import type { ExpoConfig } from 'expo/config';
+import { AndroidConfig, withAndroidManifest, withMainActivity } from 'expo/config-plugins';
 
 const scheme = process.env.EXPO_PUBLIC_SCHEME || 'vokari';
 const redirectScheme = process.env.EXPO_PUBLIC_REDIRECT_SCHEME || scheme;
@@ -31,6 +32,47 @@ const reasons = {
   },
 };
 
+/** Changes that the running app follows; at any other, Android starts its screen anew. */
+const withFollowedChanges = (config: ExpoConfig) =>
+  withAndroidManifest(config, (made) => {
+    const { $: activity } = AndroidConfig.Manifest.getMainActivityOrThrow(made.modResults);
+    const changes = [...(activity['android:configChanges']?.split('|') ?? []), 'fontScale', 'density'];
+    activity['android:configChanges'] = [...new Set(changes)].join('|');
+    return made;
+  });
+
+const opening = '    super.onCreate(null)\n  }\n';
+
+/**
+ * When Android has ended the app, it opens it again with the intent of its first start, perhaps a push tapped or a link
+ * shared days ago, and tells what it is opened for only then. That comes too early for JavaScript: it asks for it.
+ */
+const soundOpening = `    if (savedInstanceState != null || (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0) {
+      setIntent(Intent(Intent.ACTION_MAIN))
+    }
+${opening}
+  override fun onNewIntent(intent: Intent) {
+    if (intent.action == Intent.ACTION_SEND) ExpoShareIntentSingleton.intent = intent
+    else super.onNewIntent(intent)
+  }
+`;
+
+const withSoundOpening = (config: ExpoConfig) =>
+  withMainActivity(config, (made) => {
+    const { contents } = made.modResults;
+    if (contents.includes(soundOpening)) return made;
+    if (!contents.includes(opening)) throw new Error('The main activity of the template has changed.');
+    made.modResults.contents = contents
+      .replace(opening, soundOpening)
+      .replace(
+        '\nimport ',
+        '\nimport android.content.Intent\nimport expo.modules.shareintent.ExpoShareIntentSingleton\nimport ',
+      );
+    return made;
+  });
+
+const permission = (name: string) => `android.permission.${name}`;
+
 const config: ExpoConfig = {
   name: 'Vokari',
   slug: 'vokari',
@@ -44,26 +86,26 @@ const config: ExpoConfig = {
   ios: {
     bundleIdentifier: 'app.vokari',
     usesAppleSignIn: true,
-    infoPlist: { ...reasons.en, NSAppTransportSecurity: { NSAllowsArbitraryLoads: true } },
+    infoPlist: {
+      ...reasons.en,
+      NSAppTransportSecurity: { NSAllowsArbitraryLoads: true },
+      UIBackgroundModes: ['audio'],
+    },
     associatedDomains: [...new Set(linkBases.map(({ hostname }) => `applinks:${hostname}`))],
   },
   android: {
     package: 'app.vokari',
     googleServicesFile: process.env.GOOGLE_SERVICES_FILE || undefined, // without it no push arrives
     adaptiveIcon: { foregroundImage: './src/assets/app/adaptive-icon.png', backgroundColor: '#ffffff' },
-    permissions: [
-      'CAMERA',
-      'RECORD_AUDIO',
-      'READ_EXTERNAL_STORAGE',
-      'WRITE_EXTERNAL_STORAGE',
+    permissions: ['CAMERA', 'RECORD_AUDIO', 'MODIFY_AUDIO_SETTINGS', 'VIBRATE'].map(permission),
+    // What libraries want and the app doesn't need: the system's picker hands it pictures, videos and sounds one by one.
+    blockedPermissions: [
+      'SYSTEM_ALERT_WINDOW',
       'READ_MEDIA_IMAGES',
       'READ_MEDIA_VIDEO',
       'READ_MEDIA_AUDIO',
-      'MODIFY_AUDIO_SETTINGS',
-      'FOREGROUND_SERVICE',
-      'VIBRATE',
-    ].map((name) => `android.permission.${name}`),
-    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'], // the template's, for its developer menu
+      'READ_MEDIA_VISUAL_USER_SELECTED',
+    ].map(permission),
     intentFilters: linkBases.map(({ hostname, pathname }) => ({
       action: 'VIEW',
       autoVerify: true,
@@ -83,7 +125,7 @@ const config: ExpoConfig = {
       {
         // The live channel has no TLS, and neither has the local back end.
         android: { minSdkVersion: 24, usesCleartextTraffic: true },
-        ios: { deploymentTarget: '16.4' },
+        ios: { deploymentTarget: '16.4', enableSceneSupport: true },
       },
     ],
     'expo-localization',
@@ -103,12 +145,17 @@ const config: ExpoConfig = {
     ['expo-navigation-bar', { enforceContrast: false }],
     [
       'expo-notifications',
-      { icon: './src/assets/app/notification-icon.png', color: '#1880a1', enableBackgroundRemoteNotifications: true },
+      {
+        icon: './src/assets/app/notification-icon.png',
+        color: '#1880a1',
+        defaultChannel: 'default',
+        enableBackgroundRemoteNotifications: true,
+      },
     ],
-    'expo-audio',
+    ['expo-audio', { enableBackgroundPlayback: false }], // on Android: a service that no sound of this app uses
     ['expo-camera', { recordAudioAndroid: true }],
     'expo-image-picker',
-    'expo-media-library',
+    ['expo-media-library', { granularPermissions: [] }],
     ['expo-document-picker', {}],
     [
       'expo-share-intent',
@@ -125,4 +172,4 @@ const config: ExpoConfig = {
   ],
 };
 
-export default config;
+export default withSoundOpening(withFollowedChanges(config));

@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process';
 import type { ExpoConfig } from 'expo/config';
 import { deepLinkConfig } from '@/app/navigation/deepLinks';
 
@@ -33,3 +34,29 @@ test('phones hand the app its links on each https host, and leave the other page
   expect(opens('vokari.example/site/legal/en/privacy-policy/')).toBe(false);
   expect(ios?.associatedDomains).toEqual(['applinks:vokari.example', 'applinks:www.vokari.example']);
 });
+
+test('the built apps ask for what they need, and for nothing that libraries add', () => {
+  const command = ['node_modules/.bin/expo', 'config', '--type', 'introspect', '--json'];
+  const { android, ios } = JSON.parse(execFileSync(process.execPath, command).toString())._internal.modResults;
+  const { 'uses-permission': permissions, application } = android.manifest.manifest;
+  const asked = permissions.flatMap(({ $ }: { $: Record<string, string> }) =>
+    $['tools:node'] === 'remove' ? [] : [[$['android:name'], $['android:maxSdkVersion']].join(' ').trim()],
+  );
+  const [{ service, activity }] = application;
+
+  expect(asked.toSorted()).toEqual([
+    'android.permission.CAMERA',
+    'android.permission.INTERNET',
+    'android.permission.MODIFY_AUDIO_SETTINGS',
+    'android.permission.READ_EXTERNAL_STORAGE 32',
+    'android.permission.RECORD_AUDIO',
+    'android.permission.VIBRATE',
+    'android.permission.WRITE_EXTERNAL_STORAGE 32',
+  ]);
+  expect(service ?? []).toEqual([]);
+  expect(activity[0].$['android:configChanges'].split('|')).toEqual(expect.arrayContaining(['fontScale', 'locale']));
+  expect(ios.infoPlist).toMatchObject({
+    UIApplicationSceneManifest: { UIApplicationSupportsMultipleScenes: false },
+    UIBackgroundModes: expect.arrayContaining(['audio', 'remote-notification']),
+  });
+}, 60_000);

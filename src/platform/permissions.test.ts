@@ -24,7 +24,7 @@ async function theOpenQuestion(name: string) {
 }
 
 test('one question is open at a time, and those who want the same share its answer', async () => {
-  const first = (['notifications', 'camera', 'mediaLibrary', 'camera'] as const).map((name) => askPermission(name));
+  const first = (['notifications', 'camera', 'saving', 'camera'] as const).map((name) => askPermission(name));
   const open = await theOpenQuestion('notifications');
   const late = askPermission('notifications');
   open.answer(true);

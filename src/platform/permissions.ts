@@ -4,8 +4,8 @@ import * as library from 'expo-media-library/legacy';
 import * as notifications from 'expo-notifications';
 import { showAlert } from './dialogs';
 
-/** `saving` lets the app add files to the phone's own, and read none. */
-export type Permission = 'notifications' | 'camera' | 'cameraMicrophone' | 'recording' | 'mediaLibrary' | 'saving';
+/** `saving` lets the app add files to the phone's own, and read none: those it gets from the system's picker. */
+export type Permission = 'notifications' | 'camera' | 'cameraMicrophone' | 'recording' | 'saving';
 
 /** Why the app asks: said first to somebody who has refused before, and can be asked again. */
 export type Rationale = { title: string; message: string };
@@ -19,7 +19,6 @@ const facilities: Record<Permission, { read: () => Answer; ask: () => Answer }> 
   camera: { read: Camera.getCameraPermissionsAsync, ask: Camera.requestCameraPermissionsAsync },
   cameraMicrophone: { read: Camera.getMicrophonePermissionsAsync, ask: Camera.requestMicrophonePermissionsAsync },
   recording: { read: getRecordingPermissionsAsync, ask: requestRecordingPermissionsAsync },
-  mediaLibrary: { read: () => library.getPermissionsAsync(), ask: () => library.requestPermissionsAsync() },
   saving: { read: () => library.getPermissionsAsync(true), ask: () => library.requestPermissionsAsync(true) },
 };
 

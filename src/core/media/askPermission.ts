@@ -6,7 +6,6 @@ export const askPermission = async (permission: Permission): Promise<boolean> =>
 
 export const checkNotificationsPermission = () => askPermission('notifications');
 export const checkAudioPermission = () => askPermission('recording');
-export const checkMediaLibraryPermission = () => askPermission('mediaLibrary');
 
 /** The camera, then its microphone. Tells whether pictures can be taken. */
 export async function checkCameraPermission(): Promise<boolean> {
@@ -21,9 +20,8 @@ export async function mayFilm(): Promise<boolean> {
   return (await askPermission('cameraMicrophone')) && camera;
 }
 
-/** For a screen that takes, records or picks media, when it opens: one question after the other, whatever the answers. */
+/** For a screen that takes or records media, when it opens: one question after the other, whatever the answers. */
 export async function askForMedia(): Promise<void> {
   await checkCameraPermission();
   await checkAudioPermission();
-  await checkMediaLibraryPermission();
 }

@@ -27,6 +27,7 @@ it.each([
       body: 'Vous avez une intéraction sur votre opinion',
       sound: 'default',
       priority: 'high',
+      channelId: 'default',
       badge: 0,
       data: { url: path ? settings.WEB_URL + path : '' },
     },

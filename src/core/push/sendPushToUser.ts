@@ -17,6 +17,8 @@ export type PushMessage = {
   body: string;
   sound: 'default';
   priority: 'high';
+  /** Android's, made by `preparePushChannel`. */
+  channelId: 'default';
   badge: 0;
   data: { url: string };
 };
@@ -32,6 +34,7 @@ export async function postPush(token: string, { title, body, path }: PushText): 
     body: body ?? 'Vous avez une intéraction sur votre opinion',
     sound: 'default',
     priority: 'high',
+    channelId: 'default',
     badge: 0,
     data: { url: path ? settings.WEB_URL + path : '' },
   };
