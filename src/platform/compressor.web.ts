@@ -6,14 +6,7 @@ export type { Compression };
 
 const longestSide = 1280; // as on phones
 
-/** Pictures by canvas; videos stay as they are. */
-export async function compress(
-  kind: 'image' | 'video',
-  uri: string,
-  { onProgress, signal }: Compression = {},
-): Promise<string> {
-  signal?.throwIfAborted();
-  if (kind === 'video') return uri;
+async function smallerPicture(uri: string): Promise<string> {
   const original = await readBlob(uri);
   const picture = await createImageBitmap(original);
   const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
@@ -21,9 +14,16 @@ export async function compress(
     width: Math.round(picture.width * scale),
     height: Math.round(picture.height * scale),
     quality: 0.8,
+    type: original.type === 'image/png' ? 'image/png' : 'image/jpeg',
   });
   picture.close();
-  signal?.throwIfAborted();
-  onProgress?.(1);
   return smaller.size < original.size ? URL.createObjectURL(smaller) : uri;
+}
+
+/** Pictures by canvas; videos stay as they are. */
+export async function compress(kind: 'image' | 'video', uri: string, { signal }: Compression = {}): Promise<string> {
+  signal?.throwIfAborted();
+  const smaller = kind === 'image' ? await smallerPicture(uri).catch(() => uri) : uri;
+  signal?.throwIfAborted();
+  return smaller;
 }

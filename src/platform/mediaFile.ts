@@ -43,7 +43,7 @@ export function mediaFile(uri: string, known: { name?: string | null; mimeType?:
   let extension = /\.(\w+)$/.exec(name)?.[1] ?? '';
 
   mimeType ||= mimeTypes[extension.toLowerCase()] ?? 'application/octet-stream';
-  const general = mimeType.split('/')[0];
+  const general = mimeType === 'image/svg+xml' ? 'document' : mimeType.split('/')[0]; // phones draw no such picture
   const kind = general === 'image' || general === 'video' || general === 'audio' ? general : 'document';
   if (!extension) {
     extension = Object.keys(mimeTypes).find((key) => mimeTypes[key] === mimeType) ?? '';

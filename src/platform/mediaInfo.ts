@@ -2,22 +2,29 @@ import { getThumbnailAsync } from 'expo-video-thumbnails';
 import { Image } from 'react-native';
 import { getVideoMetaData } from 'react-native-compressor';
 
+import { within } from '@/async/within';
 import { fileSize } from './files';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { openSound } from './sound';
 
-/** In pixels, also of a remote picture. */
+const READING_MS = 10_000;
+
+/** In pixels, also of a remote picture. Rejects when the phone can't read it. */
 export async function pictureSize(uri: string): Promise<{ width: number; height: number }> {
   const { width, height } = await Image.getSize(uri);
+  if (!width || !height) throw new Error('The picture can not be read.'); // iOS tells of 0 pixels instead
   return { width, height };
 }
+
+/** Seconds, bytes and the pixels of the lens. iOS never answers for a file without a film that it can read. */
+export const readVideo = (uri: string) => within(READING_MS, getVideoMetaData(uri));
 
 /** What a local video or sound is: pixels, seconds, bytes. */
 export async function readMedia(uri: string): Promise<MediaFile> {
   const file = mediaFile(uri);
   if (file.kind === 'audio') return { ...file, bytes: await fileSize(uri), seconds: await soundSeconds(uri) };
 
-  const [{ size, duration, width, height }, still] = await Promise.all([getVideoMetaData(uri), getThumbnailAsync(uri)]);
+  const [{ size, duration, width, height }, still] = await Promise.all([readVideo(uri), getThumbnailAsync(uri)]);
   // The video's own pixels are those of the lens: a phone held upright films lying pictures and notes the turn beside.
   const turned = width > height !== still.width > still.height;
   const pixels = turned ? { width: height, height: width } : { width, height };
@@ -30,19 +37,13 @@ export async function videoStill(uri: string, options: { atMs?: number; quality?
 }
 
 /** It needs a player only for a moment. */
-export function soundSeconds(uri: string): Promise<number> {
-  return new Promise((resolve, reject) => {
-    const sound = openSound(uri);
-    const end = (result: () => void) => {
-      clearTimeout(timer);
-      sound.release();
-      result();
-    };
-    const fail = () => end(() => reject(new Error('The sound can not be read.')));
-    const timer = setTimeout(fail, 10_000);
+export async function soundSeconds(uri: string): Promise<number> {
+  const sound = openSound(uri);
+  const length = new Promise<number>((resolve, reject) =>
     sound.onStatus(({ loaded, failed, lengthMs }) => {
-      if (failed) fail();
-      else if (loaded && lengthMs > 0) end(() => resolve(lengthMs / 1000));
-    });
-  });
+      if (failed) reject(new Error('The sound can not be read.'));
+      else if (loaded && lengthMs > 0) resolve(lengthMs / 1000);
+    }),
+  );
+  return within(READING_MS, length).finally(sound.release);
 }

@@ -5,6 +5,7 @@ test.each([
   ['file:///films/summer.2026.MOV', 'video'],
   ['members.accdb', 'access'],
   ['sticker.webp', null],
+  ['logo.svg', null],
   ['mp4', null],
   ['film.mp4.exe', null],
 ])('%s is of the kind %s', (name, kind) => expect(fileKind(name)).toBe(kind));

@@ -18,8 +18,9 @@ const kinds = [
 
 export type FileKind = (typeof kinds)[number][0];
 
-/** By what follows the last point of a file's name, in either case. */
+/** By what follows the last point of a file's name, in either case. A phone can't draw an SVG: it is no picture here. */
 export function fileKind(name: string): FileKind | null {
   const extension = /\.([^.]*)$/.exec(name)?.[1]?.toLowerCase() ?? '';
+  if (extension === 'svg') return null;
   return kinds.find(([, extensions]) => extensions.includes(extension))?.[0] ?? null;
 }

@@ -1,13 +1,20 @@
-/** Draws a picture, or the frame that a video shows, into a JPEG file of the given size. */
+/** Draws a picture, or the frame that a video shows, into a file of the given size. */
 export async function drawPicture(
   source: CanvasImageSource,
-  { width, height, quality }: { width: number; height: number; quality: number },
+  {
+    width,
+    height,
+    quality,
+    type = 'image/jpeg',
+  }: { width: number; height: number; quality: number; type?: 'image/jpeg' | 'image/png' },
 ): Promise<Blob> {
   const canvas = new OffscreenCanvas(width, height);
   const context = canvas.getContext('2d');
   if (!context) throw new Error('This browser can not draw.');
-  context.fillStyle = 'white'; // under what is transparent
-  context.fillRect(0, 0, width, height);
+  if (type === 'image/jpeg') {
+    context.fillStyle = 'white'; // under what is transparent
+    context.fillRect(0, 0, width, height);
+  }
   context.drawImage(source, 0, 0, width, height);
-  return canvas.convertToBlob({ type: 'image/jpeg', quality });
+  return canvas.convertToBlob({ type, quality });
 }

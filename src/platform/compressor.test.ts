@@ -1,0 +1,143 @@
+import { Image as NativeImage } from 'react-native';
+import { Image, Video } from 'react-native-compressor';
+
+import { compress } from './compressor';
+import { deleteCopy } from './files';
+
+const MB = 1024 * 1024;
+
+/** Android's encoder: one switch for all that runs, a second for each film, and no error that doesn't pass for a success. */
+const mockPhone = {
+  isRunning: false,
+  begun: [] as string[],
+  films: {} as Record<string, { size: number; duration: number }>,
+  encode(uri: string, id: string, progress: (fraction: number) => void) {
+    mockPhone.begun.push(uri);
+    mockPhone.isRunning = true;
+    const copy = `file:///cache/${id}.mp4`;
+    const { size, duration } = mockPhone.films[uri]!;
+    return new Promise<string>((resolve, reject) => {
+      if (uri.includes('stuck')) return;
+      let left = 10;
+      const loop = setInterval(() => {
+        if (mockPhone.isRunning && left-- > 0) return progress(1 - left / 10);
+        clearInterval(loop);
+        if (!mockPhone.isRunning) return reject(new Error('compression has been cancelled'));
+        const made = { size: uri.includes('dense') ? size + 1 : size / 10, duration: duration - 0.2 };
+        if (uri.includes('cut')) made.duration /= 2;
+        if (!uri.includes('broken')) mockPhone.films[copy] = made;
+        resolve(copy);
+      }, 100);
+    });
+  },
+};
+
+jest.mock('./files', () => ({ deleteCopy: jest.fn() }));
+jest.mock('./sound', () => ({}));
+jest.mock('react-native-compressor', () => {
+  let count = 0;
+  const running = new Set<string>();
+  return {
+    Image: { compress: jest.fn(async () => 'file:///cache/small') },
+    Video: {
+      compress: async (uri: string, options: { getCancellationId: (id: string) => void }, progress: () => void) => {
+        const id = `copy${++count}`;
+        running.add(id);
+        options.getCancellationId(id);
+        return mockPhone.encode(uri, id, progress).finally(() => running.delete(id));
+      },
+      cancelCompression: jest.fn((id: string) => void (running.has(id) && (mockPhone.isRunning = false))),
+    },
+    getVideoMetaData: async (uri: string) => {
+      if (!mockPhone.films[uri]) throw new Error('setDataSource failed');
+      return mockPhone.films[uri];
+    },
+  };
+});
+
+const film = (name: string, size = 50 * MB) => {
+  mockPhone.films[`file:///${name}.mp4`] = { size, duration: 60 };
+  return `file:///${name}.mp4`;
+};
+const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+  Object.assign(mockPhone, { isRunning: false, begun: [], films: {} });
+});
+afterEach(() => jest.useRealTimers());
+
+test.each([
+  ['a whole copy', 'whole', 'copy'],
+  ['an empty copy', 'broken', 'original'],
+  ['half a copy', 'cut', 'original'],
+  ['a larger copy', 'dense', 'original'],
+])('of a phone that makes %s of a video, the right one is taken', async (_, name, taken) => {
+  const uri = film(name);
+  const result = compress('video', uri);
+  await pass(2000);
+  if (taken === 'copy') expect(await result).toMatch(/copy\d+\.mp4$/);
+  else expect(await result).toBe(uri);
+  expect(deleteCopy).toHaveBeenCalledTimes(taken === 'copy' ? 0 : 1);
+});
+
+test('a short video and a file without a film stay as they are, and the phone is not asked', async () => {
+  const short = film('short', 9 * MB);
+  expect(await compress('video', short)).toBe(short);
+  expect(await compress('video', 'file:///sound.mp4')).toBe('file:///sound.mp4');
+  expect(mockPhone.begun).toEqual([]);
+});
+
+test('videos take turns, and one that is called off ends no other', async () => {
+  const [first, second] = [film('first'), film('second')];
+  const life = new AbortController();
+  const calledOff = compress('video', first, { signal: life.signal });
+  const waiting = new AbortController();
+  const neverBegun = compress('video', film('third'), { signal: waiting.signal });
+  const kept = compress('video', second);
+  await pass(500);
+  expect(mockPhone.begun).toEqual([first]);
+  waiting.abort();
+  life.abort();
+  await expect(calledOff).rejects.toMatchObject({ name: 'AbortError' });
+  await expect(neverBegun).rejects.toMatchObject({ name: 'AbortError' });
+  await pass(3000);
+  expect(await kept).toMatch(/copy/);
+  expect(mockPhone.begun).toEqual([first, second]);
+});
+
+test('one that the phone has ended by itself starts again', async () => {
+  const uri = film('ended');
+  const result = compress('video', uri);
+  await pass(500);
+  mockPhone.isRunning = false;
+  await pass(3000);
+  expect(await result).toMatch(/copy/);
+  expect(mockPhone.begun).toEqual([uri, uri]);
+});
+
+test('one that never ends holds up the next for a minute only', async () => {
+  const stuck = film('stuck');
+  const results = Promise.all([compress('video', stuck), compress('video', film('next'))]);
+  await pass(65_000);
+  expect(await results).toEqual([stuck, expect.stringContaining('copy')]);
+  expect(Video.cancelCompression).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['photo.jpg', { width: 4000, height: 3000 }, ['jpg']],
+  ['clear.png', { width: 4000, height: 3000 }, ['png']],
+  ['drawing.jpg', { width: 0, height: 0 }, []], // what iOS tells of a file that it can't read
+])('of %s the phone makes %s', async (name, size, outputs) => {
+  jest.spyOn(NativeImage, 'getSize').mockResolvedValue(size as never);
+  const uri = `file:///${name}`;
+  expect(await compress('image', uri)).toBe(outputs.length > 0 ? 'file:///cache/small' : uri);
+  expect(jest.mocked(Image.compress).mock.calls.map(([, options]) => options?.output)).toEqual(outputs);
+});
+
+test('a picture for whose copy the phone has no room goes as it is', async () => {
+  jest.spyOn(NativeImage, 'getSize').mockResolvedValue({ width: 1, height: 1 } as never);
+  jest.mocked(Image.compress).mockResolvedValueOnce('');
+  expect(await compress('image', 'file:///photo.jpg')).toBe('file:///photo.jpg');
+});
