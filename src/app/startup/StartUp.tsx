@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useWebSocket } from '@/chat/WebSocketProvider';
 import { useSession } from '@/core/session/session';
+import { onOnlineChange } from '@/platform/network';
 import { resumeTopUps } from '@/wallet/topUp/resumeTopUps';
 import { every } from './every';
 import { followConversations } from './followConversations';
@@ -29,7 +30,8 @@ export function StartUp() {
 
   const user_id = useSession((state) => state.user.user_id);
   useEffect(() => {
-    if (user_id) void resumeTopUps(); // not before: what was left open lies under its account
+    // Not before: what was left open lies under its account.
+    if (user_id) return onOnlineChange((isOnline) => isOnline && void resumeTopUps());
   }, [user_id]);
 
   useKeptStories();

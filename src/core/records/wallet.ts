@@ -124,7 +124,6 @@ export type StartedPayment = KessamoTransactionDetails &
     isSent?: boolean;
     /** Once recorded. */
     transac_id?: number;
-    isCancelled?: boolean;
   };
 
 export type PendingPayment = AskedPayment | StartedPayment;

@@ -116,6 +116,6 @@ export const storage = {
   lastMoovTransaction: unfinished(storedRecord<PendingPayment>('LAST_MOOV_TRANSACTION')),
   lastOrangeTransaction: unfinished(storedRecord<PendingPayment>('LAST_ORANGE_TRANSACTION')),
   lastKessamoTransaction: unfinished(storedRecord<PendingPayment>('LAST_KESSAMO_TRANSACTION')),
-  /** Cancelled while their operator still waited: they may yet be paid. */
+  /** Cancelled before they were settled, or paid and refused by the back end: their operator is free again. */
   cancelledTransactions: unfinished(storedRows<StartedPayment>('CANCELLED_TRANSACTIONS')),
 };

@@ -30,7 +30,7 @@ export function usePayment() {
   useEffect(() => {
     const leaveAfter = (outcome: Outcome) => {
       // After a refusal another code can be tried in place.
-      const isOver = !place.get() && (!needsCode || outcome === 'credited' || outcome === 'closed');
+      const isOver = !place.get() && (!needsCode || ['credited', 'notCredited', 'closed'].includes(outcome));
       if (isOver) setEnd((earlier) => earlier ?? (outcome === 'credited' ? 'wallet' : 'back'));
     };
     return runs().subscribe((running) => void running[place.key]?.then(leaveAfter));

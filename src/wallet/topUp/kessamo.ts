@@ -12,13 +12,15 @@ import { isRecord } from '@/core/storage/stored';
 import { settings } from '@/platform/settings';
 import type { LocalPrices } from '../prices';
 
-// The requests to the payment service, and what their answers mean. An answer that means nothing is a failed request.
+// The requests to the payment service, and what their answers mean. It says yes or no in words of its own; an answer
+// without one, such as the fault of a server, tells nothing and fails as if it were lost.
 
 export type Operator = TopUp['operator'];
 export type Card = 'visa' | 'mastercard';
 /** The service has said no: nothing was charged. */
 export type Refusal = 'failed' | 'fundsShort' | 'wrongCode' | 'noAccount';
-export type Status = 'paid' | 'waiting' | 'failed';
+/** "unpaid" may yet turn out to be paid: Moov's service has no word for "no", only numbers, also for its own faults. */
+export type Status = 'paid' | 'waiting' | 'failed' | 'unpaid';
 
 type Fields = Record<string, string | number | undefined>;
 
@@ -59,12 +61,12 @@ export async function rechargeByCard(operator: Card, { amount, frais_operator, t
   return { api_url: String(answer.api_url), details: detailsOf(answer) };
 }
 
-function refusalOf(operator: Operator, { status, code }: RechargeAnswer): Refusal {
-  if (operator === 'mtn') return status === 'RELOAD_FAILED' && Number(code) === 406 ? 'fundsShort' : 'failed';
-  if (operator === 'moov') return status === 'RELOAD_FAILED' ? 'failed' : 'fundsShort';
-  if (status === 'OTP_INCORRECT') return 'wrongCode';
-  return status === 'INSUFFICIENT_BALANCE' ? 'fundsShort' : 'failed';
-}
+const REFUSALS: Record<Operator, Partial<Record<string, Refusal>>> = {
+  mtn: { RELOAD_FAILED: 'failed', OTP_INCORRECT: 'failed', INSUFFICIENT_BALANCE: 'failed' },
+  moov: { RELOAD_FAILED: 'failed', OTP_INCORRECT: 'fundsShort', INSUFFICIENT_BALANCE: 'fundsShort' },
+  orange: { RELOAD_FAILED: 'failed', OTP_INCORRECT: 'wrongCode', INSUFFICIENT_BALANCE: 'fundsShort' },
+  kessamo: { SOLDE_KESSAMO_INSUFFISANT: 'fundsShort', USER_NO_KESSAMO_ACCOUNT: 'noAccount' },
+};
 
 async function recharge({ phoneNumber, operator, amount, frais_operator, total, devise }: TopUp, otp?: string) {
   const answer = await charge<RechargeAnswer>('wallet/RechargeWallet', {
@@ -78,7 +80,9 @@ async function recharge({ phoneNumber, operator, amount, frais_operator, total, 
     devise,
     otp_orange: otp,
   });
-  return answer.status === 'RELOAD_PENDING' ? detailsOf(answer) : refusalOf(operator, answer);
+  if (operator === 'mtn' && answer.status === 'RELOAD_FAILED' && Number(answer.code) === 406) return 'fundsShort';
+  // With its details it can be asked after, whatever else the answer says.
+  return REFUSALS[operator][String(answer.status)] ?? detailsOf(answer);
 }
 
 async function transfer({ phoneNumber, operator, amount, total }: TopUp) {
@@ -93,11 +97,10 @@ async function transfer({ phoneNumber, operator, amount, total }: TopUp) {
     frais_kessamo: 0,
     total,
   });
-  if (answer.status === 'SUCCESS') return detailsOf(answer);
-  return answer.status === 'SOLDE_KESSAMO_INSUFFISANT' ? 'fundsShort' : 'noAccount';
+  return REFUSALS.kessamo[String(answer.status)] ?? detailsOf(checked(answer, ({ status }) => status === 'SUCCESS'));
 }
 
-/** Moves money, and can't be asked afterwards whether it did: never send it again by itself. */
+/** Moves money, and can't be asked afterwards whether it did: after any failure, never send it again by itself. */
 export const createKessamoTransaction = (topUp: TopUp, otp?: string): Promise<KessamoTransactionDetails | Refusal> =>
   topUp.operator === 'kessamo' ? transfer(topUp) : recharge(topUp, otp);
 
@@ -114,7 +117,7 @@ const ORANGE_STATUSES: Record<string, Status> = {
 
 function moovStatus(code: string): Status | undefined {
   if (!/^-?\d+$/.test(code)) return undefined;
-  return code === '0' ? 'paid' : code === '-200' ? 'waiting' : 'failed';
+  return code === '0' ? 'paid' : code === '-200' ? 'waiting' : 'unpaid';
 }
 
 async function readStatus(operator: Operator, details: KessamoTransactionDetails) {

@@ -4,7 +4,7 @@ import type { Stored } from '@/core/storage/stored';
 import type { Operator } from './kessamo';
 
 /** Where one payment is stored until it has ended. */
-export type Place = Pick<Stored<PendingPayment>, 'key' | 'get' | 'set'>;
+export type Place = Pick<Stored<PendingPayment>, 'key' | 'get' | 'set'> & { isAside?: true };
 
 /** An operator has one payment at a time. */
 export const places: Record<Operator, Stored<PendingPayment>> = {
@@ -14,11 +14,12 @@ export const places: Record<Operator, Stored<PendingPayment>> = {
   kessamo: storage.lastKessamoTransaction,
 };
 
-/** Out of the way of its operator's next payment. */
+/** Out of the way of its operator's next payment, yet asked after and credited as any other. */
 export function placeAside({ IdTransaction }: StartedPayment): Place {
   const isIt = (payment: StartedPayment) => payment.IdTransaction === IdTransaction;
   return {
     key: `${storage.cancelledTransactions.key} ${IdTransaction}`,
+    isAside: true,
     get: () => storage.cancelledTransactions.get()?.find(isIt),
     set: (payment) =>
       storage.cancelledTransactions.update((all = []) => [
@@ -27,6 +28,3 @@ export function placeAside({ IdTransaction }: StartedPayment): Place {
       ]),
   };
 }
-
-export const placeOf = (payment: PendingPayment): Place =>
-  payment.step !== 'asked' && payment.isCancelled ? placeAside(payment) : places[payment.topUp.operator];

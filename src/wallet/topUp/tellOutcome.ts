@@ -23,8 +23,16 @@ function wordsFor(outcome: Outcome): [title: string, text: string] | undefined {
       return [
         '',
         inLanguage(
-          'Le service de paiement n’a pas répondu : nous ne savons pas si ce paiement a été effectué.',
-          'The payment service did not answer: we don’t know whether this payment was made.',
+          'Le service de paiement n’a pas donné de réponse claire : nous ne savons pas si ce paiement a été effectué.',
+          'The payment service gave no clear answer: we don’t know whether this payment was made.',
+        ),
+      ];
+    case 'unpaid':
+      return [
+        text('profil:transactionFailedTryAgain'),
+        inLanguage(
+          'Si vous êtes débité malgré tout, vos coins seront crédités.',
+          'If you are charged all the same, your coins will be credited.',
         ),
       ];
     case 'unanswered':

@@ -1,5 +1,5 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
-import { ApiFailure, hasHung, isAborted, isTurnedDown } from '@/core/api/ApiFailure';
+import { hasHung, isAborted, isFinal, isUnanswered } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { walletKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
@@ -17,13 +17,14 @@ import { type Place, placeAside, places } from './places';
 //
 // Each step is stored before the next request leaves, and each request is made from what is stored. So the app may be
 // closed anywhere, and going on is the same as going on after a failure. A payment leaves the store when it is
-// confirmed or its operator says no; until then that operator is not asked to charge again.
+// confirmed or its operator says no; until then that operator is not asked to charge again, unless the payment lies
+// aside.
 
 export type Outcome =
   | Refusal
   /** Nothing was sent. */
   | 'offline'
-  /** The charge got no answer, and there is no way to ask about it. */
+  /** The charge got no answer that says yes or no, and there is no way to ask about it. */
   | 'unknown'
   /** Nothing was done, since the user has yet to read of such a charge. */
   | 'stillUnknown'
@@ -34,6 +35,8 @@ export type Outcome =
   | 'waiting'
   /** The operator did not say how it stands. */
   | 'unanswered'
+  /** The operator says so, but may be wrong: it lies aside. */
+  | 'unpaid'
   /** Paid, but the back end has not taken it. */
   | 'notCredited'
   | 'credited'
@@ -80,6 +83,12 @@ const insist = <Result>(attempt: () => Promise<Result>) =>
 const stored = (place: Place) => place.get() as StartedPayment;
 const note = (place: Place, facts: Partial<StartedPayment>) => place.set({ ...stored(place), ...facts });
 
+function layAside(place: Place) {
+  if (place.isAside) return;
+  placeAside(stored(place)).set(place.get());
+  place.set(null);
+}
+
 /** Pays for a top-up, unless its operator has a payment open: that one is then taken up in its place. */
 export function startTopUp(topUp: TopUp, otp?: string): Promise<Outcome> {
   const place = places[topUp.operator];
@@ -109,7 +118,7 @@ export async function cancelTopUp(place: Place): Promise<Outcome> {
       const status = payment.step === 'paid' ? 'paid' : await askStatus(place).catch(statusOfFailure);
       if (status === 'paid') return credit(place);
       if (status === 'unanswered') return status;
-      if (status === 'waiting') placeAside(payment).set({ ...payment, isCancelled: true });
+      if (status === 'waiting') layAside(place);
     }
     place.set(null);
     return 'closed';
@@ -117,10 +126,7 @@ export async function cancelTopUp(place: Place): Promise<Outcome> {
 }
 
 /** An answer that means nothing may stay the same for ever, and must not block its operator so long. */
-function statusOfFailure(failure: unknown) {
-  const isAnswer = isTurnedDown(failure) || (failure instanceof ApiFailure && failure.kind === 'incomplete');
-  return isAnswer ? 'waiting' : orElse('unanswered')(failure);
-}
+const statusOfFailure = (failure: unknown) => orElse(isUnanswered(failure) ? 'unanswered' : 'waiting')(failure);
 
 async function charge(place: Place, topUp: TopUp, otp?: string): Promise<Outcome> {
   const signal = session.signal();
@@ -131,9 +137,7 @@ async function charge(place: Place, topUp: TopUp, otp?: string): Promise<Outcome
 
   const asked = { topUp, askedAt: Date.now() };
   place.set({ ...asked, step: 'asked' });
-  const answer = await createKessamoTransaction(topUp, otp).catch((failure: unknown) =>
-    isTurnedDown(failure) ? ('failed' as const) : ('unknown' as const),
-  );
+  const answer = await createKessamoTransaction(topUp, otp).catch(() => 'unknown' as const);
   if (answer !== 'unknown') {
     const step = topUp.operator === 'kessamo' ? 'paid' : 'started';
     storeFor(user_id, place, typeof answer === 'string' ? null : { ...answer, ...asked, step });
@@ -150,27 +154,36 @@ async function goOn(place: Place): Promise<Outcome> {
   if (payment.step === 'started') {
     // The back end hears of an Orange payment before it is settled. What fails here is made up for once it is paid.
     if (payment.topUp.operator === 'orange') await record(place).catch(orElse(null));
-    // Nobody waits for a cancelled one, and the next opening asks again.
-    const asking = payment.isCancelled ? askStatus(place) : insist(() => askStatus(place));
+    // Nobody waits for one that lies aside, and the next opening asks again.
+    const asking = place.isAside ? askStatus(place) : insist(() => askStatus(place));
     const status = await asking.catch(orElse('unanswered'));
     if (status !== 'paid') return status;
   }
   return credit(place);
 }
 
+/** No operator lets its customer approve a payment so late. */
+const LONGEST_APPROVAL_MS = 7 * 24 * 60 * 60 * 1000;
+
 async function askStatus(place: Place) {
   const payment = stored(place);
   const status = await confirmKessamoTransaction(payment.topUp.operator, payment);
+  const isPastHope = place.isAside && payment.askedAt < Date.now() - LONGEST_APPROVAL_MS;
   if (status === 'paid') note(place, { step: 'paid' });
-  if (status === 'failed') place.set(null);
+  else if (status === 'failed' || isPastHope) place.set(null);
+  else if (status === 'unpaid') layAside(place);
   return status;
 }
 
 async function credit(place: Place): Promise<Outcome> {
-  const isConfirmed = await insist(() => record(place))
-    .then((transac_id) => insist(() => confirmVokariTransaction(transac_id)))
-    .then(() => true, orElse(false));
-  if (!isConfirmed) return 'notCredited';
+  try {
+    const transac_id = await insist(() => record(place));
+    await insist(() => confirmVokariTransaction(transac_id));
+  } catch (failure) {
+    if (isAborted(failure)) throw failure;
+    if (isFinal(failure)) layAside(place); // it may be refused for ever
+    return 'notCredited';
+  }
   place.set(null);
   retry(() => getUserBalance()).catch(() => {}); // the coins are there, whether or not this tells of them
   void queryClient.resetQueries({ queryKey: walletKeys.history });
