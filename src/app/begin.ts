@@ -3,6 +3,7 @@ import { speakAsPhone } from '@/auth/speakAsPhone';
 import { session } from '@/core/session/session';
 import { onSessionEnded, restoreSession } from '@/core/session/sessionLife';
 import { persisted } from '@/core/store/persisted';
+import { fileCache } from '@/platform/files';
 import { loadFontFiles } from '@/platform/fontFiles';
 import { dismissPushes, presentPushes } from '@/platform/push';
 import { sweepUnsentFiles } from '@/platform/unsentFiles';
@@ -29,6 +30,7 @@ export function begin() {
   setTimeout(() => void sweepUnsentFiles(), 10_000); // nobody waits for it
   onSessionEnded(() => {
     dismissPushes(); // they would lead the next account to what was meant for this one
+    void fileCache.empty();
     void fetchAppSetting(); // a sign-out takes them too
   });
 }

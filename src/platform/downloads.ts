@@ -3,11 +3,12 @@ import { Platform, type TurboModule, TurboModuleRegistry } from 'react-native';
 import { copyName } from './cacheName';
 import { fileCache } from './files';
 import { askPermission, type Rationale } from './permissions';
+import { shareFile } from './share';
 
 export type Download = {
   /** In Android's notification. */
   description: string;
-  /** iOS: into the photo library too, else only into the document folder. */
+  /** iOS: a picture or a video goes into the photo library. Any other file is offered on a sheet that can save it. */
   library: boolean;
   /** Android 9 and older ask for the storage first. */
   rationale?: Rationale;
@@ -27,17 +28,26 @@ interface Fetcher extends TurboModule {
   ): void;
 }
 
+/** `offered`: the user has closed the phone's sheet, and knows alone what became of the file. */
+export type DownloadEnd = 'saved' | 'refused' | 'offered';
+
 /** Ends when the file is there. */
-export async function download(address: string, { description, library, rationale }: Download) {
+export async function download(address: string, { description, library, rationale }: Download): Promise<DownloadEnd> {
   if (Platform.OS === 'android') return downloadPublicly(address, description, rationale);
   const uri = await fileCache.keep(address);
-  return library ? saveToLibrary(uri) : 'saved';
+  if (library) return saveToLibrary(uri);
+  await shareFile(uri);
+  return 'offered';
 }
 
 let count = 0;
 
 /** Into the public Download folder, by Android's download manager: it goes on when the app is closed. */
-async function downloadPublicly(address: string, description: string, rationale: Rationale | undefined) {
+async function downloadPublicly(
+  address: string,
+  description: string,
+  rationale: Rationale | undefined,
+): Promise<DownloadEnd> {
   const title = copyName(address);
   if (!title) throw new Error('This address gives no file name.');
   const hasOwnPlace = Number(Platform.Version) >= 29;

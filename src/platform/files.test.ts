@@ -4,7 +4,7 @@ import { type Server, createServer } from 'node:http';
 import { type AddressInfo } from 'node:net';
 import mockOs from 'node:os';
 import mockPath from 'node:path';
-import { Paths } from 'expo-file-system';
+import { Directory, Paths } from 'expo-file-system';
 
 import { fileCache } from './files';
 
@@ -24,8 +24,8 @@ jest.mock('expo-file-system', () => {
     get parentDirectory() {
       return new Entry(mockPath.dirname(this.path));
     }
-    create = () => mockFs.mkdirSync(this.path, { recursive: true });
-    delete = () => mockFs.rmSync(this.path);
+    create = () => void mockFs.mkdirSync(this.path, { recursive: true });
+    delete = () => mockFs.rmSync(this.path, { recursive: true });
     async move(target: Entry) {
       mockFs.renameSync(this.path, target.path);
       this.path = target.path;
@@ -57,6 +57,7 @@ const asked: string[] = [];
 beforeAll(async () => {
   server = createServer((request, response) => {
     asked.push(request.url!);
+    if (request.url!.includes('slow')) return void setTimeout(() => response.end('late'), 100);
     if (!request.url!.includes('cut')) return response.end(`file of ${request.url}`);
     response.writeHead(200, { 'content-length': 100 }).write('half');
     setTimeout(() => response.destroy(), 50);
@@ -98,6 +99,21 @@ test('one download serves all who ask, and two files of one name stay apart', as
   expect(await fileCache.find(second)).toBe(copies[2]);
   await fileCache.keep(first);
   expect(asked).toEqual(['/a/same.jpg', '/b/same.jpg']);
+});
+
+test('the copies lie where the system may delete them, and go with the session, those on their way too', async () => {
+  const earlier = new Directory(Paths.document, 'media');
+  earlier.create();
+  const address = `${base}/a/note.m4a`;
+  expect(await fileCache.keep(address)).toContain('/cache/');
+  expect(earlier.exists).toBe(false);
+  const late = fileCache.keep(`${base}/slow.m4a`);
+  const failure = expect(late).rejects.toThrow();
+  await new Promise((begun) => server.once('request', begun));
+  await fileCache.empty();
+  await failure;
+  expect(await fileCache.find(address)).toBeNull();
+  expect(countFiles()).toBe(0);
 });
 
 test('a download that breaks off leaves nothing, and no address leads out of the folder', async () => {

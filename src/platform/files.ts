@@ -53,27 +53,39 @@ export async function openFile(uri: string): Promise<void> {
   });
 }
 
-/**
- * Where the copy of an address lies. Every address has a folder of its own in the document folder, so that two files of
- * one name never pass for each other.
- */
+// In the cache, since they can be loaded again: the system may empty it, and takes none of it into a backup.
+const copies = () => new Directory(Paths.cache, 'media');
+const earlierCopies = () => new Directory(Paths.document, 'media');
+
+function remove(folder: Directory) {
+  try {
+    if (folder.exists) folder.delete();
+  } catch {
+    // The next time.
+  }
+}
+
+/** Every address has a folder of its own, so that two files of one name never pass for each other. */
 async function placeOf(address: string): Promise<{ file: File; part: File } | null> {
   const name = copyName(address);
   if (!name) return null;
   const folder = await digestStringAsync(CryptoDigestAlgorithm.SHA256, address);
-  return {
-    file: new File(new Directory(Paths.document, 'media', folder), name),
-    part: new File(Paths.cache, `${folder}.part`),
-  };
+  return { file: new File(new Directory(copies(), folder), name), part: new File(copies(), `${folder}.part`) };
 }
+
+let timesEmptied = 0;
 
 async function keepCopy(address: string): Promise<string> {
   const place = await placeOf(address);
   if (!place) throw new Error('No copy is kept of this address.');
   const { file, part } = place;
   if (file.exists) return file.uri;
+  const before = timesEmptied;
   try {
+    remove(earlierCopies());
+    copies().create({ intermediates: true, idempotent: true });
     await File.downloadFileAsync(address, part, { idempotent: true });
+    if (before !== timesEmptied) throw new Error('The copies were deleted meanwhile.');
     file.parentDirectory.create({ intermediates: true, idempotent: true });
     await part.move(file, { overwrite: true });
   } catch (failure) {
@@ -83,7 +95,7 @@ async function keepCopy(address: string): Promise<string> {
   return file.uri;
 }
 
-/** Copies of remote files, in the document folder under the last segment of their address: whole, or not there. */
+/** Copies of remote files, under the last segment of their address: whole, or not there. */
 export const fileCache = {
   name: cacheName,
   async find(address: string): Promise<string | null> {
@@ -92,4 +104,10 @@ export const fileCache = {
   },
   /** One download for all who ask. */
   keep: sharedWork(keepCopy),
+  /** Also of those that are on their way. Never rejects. */
+  async empty(): Promise<void> {
+    timesEmptied++;
+    remove(copies());
+    remove(earlierCopies());
+  },
 };

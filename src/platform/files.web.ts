@@ -63,4 +63,10 @@ async function keepCopy(address: string): Promise<string> {
   return open(address, copy);
 }
 
-export const fileCache = { name: cacheName, find: findCopy, keep: sharedWork(keepCopy) };
+async function deleteCopies(): Promise<void> {
+  opened.forEach((uri) => URL.revokeObjectURL(uri));
+  opened.clear();
+  if ('caches' in window) await caches.delete('media').catch(() => {});
+}
+
+export const fileCache = { name: cacheName, find: findCopy, keep: sharedWork(keepCopy), empty: deleteCopies };

@@ -16,6 +16,7 @@ beforeEach(() => {
 it.each([
   ['saved', async () => 'saved' as const, ['Téléchargement terminé']],
   ['refused', async () => 'refused' as const, ['Autorisation requise']],
+  ['in the hands of the phone', async () => 'offered' as const, []],
   ['broken off', () => Promise.reject(new Error('offline')), ['Échec du téléchargement']],
 ])('tells how a download ends that is %s', async (_, work, titles) => {
   jest.mocked(download).mockImplementation(work);

@@ -1,6 +1,6 @@
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert, showToast } from '@/platform/dialogs';
-import { download, saveToLibrary } from '@/platform/downloads';
+import { download, type DownloadEnd, saveToLibrary } from '@/platform/downloads';
 import { session } from '../session/session';
 import { showPermissionRequired } from './showPermissionRequired';
 
@@ -11,7 +11,7 @@ const showSaved = () =>
   );
 
 /** Tells the user how a download ended, unless they have signed out since. */
-async function tellEnd(work: Promise<'saved' | 'refused'>, onSaved = showSaved): Promise<void> {
+async function tellEnd(work: Promise<DownloadEnd>, onSaved = showSaved): Promise<void> {
   const signal = session.signal();
   const end = await work.catch(() => 'failed');
   if (signal.aborted) return;
@@ -19,7 +19,7 @@ async function tellEnd(work: Promise<'saved' | 'refused'>, onSaved = showSaved):
     onSaved();
   } else if (end === 'refused') {
     showPermissionRequired('saving');
-  } else {
+  } else if (end === 'failed') {
     showAlert(
       inLanguage('Échec du téléchargement', 'Download failed'),
       inLanguage("Le fichier n'a pas pu être enregistré.", 'The file could not be saved.'),
@@ -36,7 +36,7 @@ async function save(address: string, library: boolean, onSaved?: () => void): Pr
 /** Keeps a remote picture or video on the phone, where the user finds it: among the downloads, or the photos on iOS. */
 export const downloadFileLibrary = (address: string) => save(address, true);
 
-/** The photos take no sound: on iOS it stays in the app's documents. */
+/** A sound or a document, which the photos of iOS don't take. */
 export const downloadAudio = (address: string) => save(address, false);
 
 /** The same from an opinion's menu, which has words of its own for the end. */
