@@ -7,13 +7,10 @@ import { opinionKeys } from '@/core/cache/keys';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
 
-const timeoutMs = 2000;
-
 export const isComment = (row: CommentRecord | null) => isId(row?.com_id);
 
 export const fetchOpinionComment = (sond_id: number, page: number, options: CallOptions) =>
   loadPage<CommentRecord>(`api/opinions/paginated_comments/${segment(sond_id)}`, 'datas', page, {
-    timeoutMs,
     ...options,
     isWhole: isComment,
   });
@@ -30,7 +27,7 @@ export const commentsQuery = (sond_id: number) =>
 export async function fetchAllComments(sond_id: number): Promise<CommentRecord[] | undefined> {
   storage.notificationDeeplink.set('');
   const path = `api/opinions/allcomments/${segment(sond_id)}`;
-  const { comments } = await call<{ comments?: CommentRecord[] }>(path, { bare: true, timeoutMs });
+  const { comments } = await call<{ comments?: CommentRecord[] }>(path, { bare: true });
   return comments && rowsOf(comments, isComment);
 }
 

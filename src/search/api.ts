@@ -1,4 +1,5 @@
 import { withAllRelations } from '@/audience/relationState';
+import { USUAL_LIMIT_MS } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { isId, isOpinion, isUser, rowsOf } from '@/core/api/checks';
 import { type FormField, formOf } from '@/core/api/form';
@@ -20,7 +21,7 @@ const ask = <Answer>(path: string, search: string, signal?: AbortSignal) =>
 
 /** A form holds no file, so it has the time of any call. */
 const post = async <Answer>(path: string, fields: FormField[], signal?: AbortSignal) =>
-  upload<Answer>(`api/search/${path}`, await formOf(fields), { signal, timeoutMs: 30_000 });
+  upload<Answer>(`api/search/${path}`, await formOf(fields), { signal, timeoutMs: USUAL_LIMIT_MS });
 
 export async function searchCounts(search: string, signal?: AbortSignal): Promise<SearchCounts> {
   const answer = await ask<SearchCounts>('search_counts', search, signal);

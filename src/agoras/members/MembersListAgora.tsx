@@ -81,8 +81,7 @@ function Everybody({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
       <PeopleSearch search={search} onSearch={find} />
       <PagedList
         ref={list}
-        // The search sees the rows that are loaded, and asks for no more.
-        query={{ ...query, data, hasNextPage: query.hasNextPage && !search } as typeof query}
+        query={{ ...query, data } as typeof query} // a search that finds nobody goes on in the further pages
         idOf={idOf}
         {...rows}
         renderItem={renderItem}

@@ -1,3 +1,4 @@
+import { USUAL_LIMIT_MS } from '@/core/api/ApiFailure';
 import { filePart, type FormField, formOf, stillPart } from '@/core/api/form';
 import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';
@@ -39,7 +40,6 @@ export async function editComment(target: Target, edited: CommentRecord, draft: 
     ['attachement_thumbnail', file && stillPart(file, 'thumbnail')],
     ['attachement_duration', file?.kind === 'video' ? durationOf(file) : null],
   ]);
-  const timeoutMs = file || edited.attachment ? 60_000 : 3000;
   const path = `api/comments/${segment(edited.com_id)}?_method=PUT`;
-  return upload<{ comment?: CommentRecord }>(path, form, { ...options, timeoutMs });
+  return upload<{ comment?: CommentRecord }>(path, form, { ...options, timeoutMs: file ? undefined : USUAL_LIMIT_MS });
 }

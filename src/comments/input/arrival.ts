@@ -5,9 +5,6 @@ import { session } from '@/core/session/session';
 import { fetchOpinionComment, isComment } from '../api';
 import { type Draft, durationOf, type Target, textOf, threadOf } from './draft';
 
-/** More than a list's page has: the line is known to be poor. */
-const timeoutMs = 10_000;
-
 /** Ids grow: a comment that is sent now will have a higher one than this. */
 export function newestKnown(sond_id: number): number {
   let newest = 0;
@@ -38,7 +35,7 @@ export async function hasArrived(target: Target, draft: Draft, since: number, si
     (!file?.isVoice || !row.attachement_duration || Number(row.attachement_duration) === durationOf(file));
 
   for (let page = 1; ; page++) {
-    const { data, nextPage } = await fetchOpinionComment(target.opinion.sond_id, page, { signal, timeoutMs });
+    const { data, nextPage } = await fetchOpinionComment(target.opinion.sond_id, page, { signal });
     const rows = thread ? data.find(({ com_id }) => com_id === thread)?.subcomments : data;
     if (rows?.some(isIt)) return true;
     // The newest stand first.

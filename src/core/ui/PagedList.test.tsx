@@ -33,7 +33,10 @@ const retry = async () => fireEvent.press(await screen.findByRole('button', { na
 const reachEnd = () => fireEvent(screen.getByTestId('list'), 'endReached');
 const rows = () => screen.getAllByTestId('row').map(({ props }) => props.children);
 
-afterEach(() => queryClient.clear());
+afterEach(() => {
+  queryClient.clear();
+  load.mockReset();
+});
 
 it('loads page by page, shows a repeated row once, and asks again only when told to after a failure', async () => {
   load.mockRejectedValueOnce(refused);
@@ -59,6 +62,32 @@ it('loads page by page, shows a repeated row once, and asks again only when told
   expect(rows()).toEqual(['1 new', '2 further']);
   await reachEnd();
   expect(load).toHaveBeenCalledTimes(4);
+});
+
+it('asks for the next page half a screen before the end, and once more after a reload that has changed nothing', async () => {
+  const first = { data: [{ id: 1, word: 'one' }], nextPage: 2, prevPage: null };
+  load.mockResolvedValueOnce(first);
+  await open();
+  await screen.findByText('1 one');
+  const list = screen.getByTestId('list');
+  const scrollTo = (y: number) => {
+    const [contentSize, layoutMeasurement] = [3000, 600].map((height) => ({ width: 300, height }));
+    return fireEvent.scroll(list, { nativeEvent: { contentOffset: { x: 0, y }, contentSize, layoutMeasurement } });
+  };
+  await fireEvent(list, 'layout', { nativeEvent: { layout: { width: 300, height: 600 } } });
+  await fireEvent(list, 'contentSizeChange', 300, 3000);
+  await scrollTo(2090);
+  expect(load).toHaveBeenCalledTimes(1);
+
+  let answer: (page: PageResult<Row>) => void = () => {};
+  load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  await act(async () => void queryClient.refetchQueries());
+  await scrollTo(2110);
+  expect(load.mock.calls).toEqual([[1], [1]]);
+
+  load.mockResolvedValueOnce({ data: [{ id: 2, word: 'two' }], nextPage: null, prevPage: 1 });
+  await act(async () => answer(first));
+  await screen.findByText('2 two');
 });
 
 it('says that there is nothing only when the back end has said so', async () => {

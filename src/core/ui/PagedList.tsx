@@ -1,5 +1,5 @@
 import type { InfiniteData, UseInfiniteQueryResult } from '@tanstack/react-query';
-import { type ReactElement, type Ref, useEffect } from 'react';
+import { type ReactElement, type Ref, useEffect, useRef } from 'react';
 import { FlatList, type FlatListProps, type ListRenderItem, StyleSheet } from 'react-native';
 import type { PageResult } from '../records/page';
 import { uniqueBy } from '../records/uniqueBy';
@@ -23,6 +23,8 @@ type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'onEndReach
   isReloading?: boolean;
   /** What the end of the list does while there is a further page and no load runs, if not simply ask for it. */
   onEnd?: () => void;
+  /** While it is false, the end waits. */
+  canGoOn?: boolean;
   /** Under the rows for as long as there is a further page, in place of a spinner while that one loads. */
   more?: ReactElement;
   /** Said while pages load. */
@@ -32,6 +34,9 @@ type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'onEndReach
   ref?: Ref<FlatList<Row>>;
 };
 
+/** The next page is asked for so many screens ahead. */
+const SCREENS_AHEAD = 0.5;
+
 /** Pages shift between two loads: a repeated row keeps its first place and its latest content. */
 export function uniqueRows<Row>(pages: PageResult<Row>[], idOf: (row: Row) => number): Row[] {
   return uniqueBy(
@@ -40,16 +45,24 @@ export function uniqueRows<Row>(pages: PageResult<Row>[], idOf: (row: Row) => nu
   );
 }
 
-/** A list asks for more when it has grown, and a page of which nothing is new has not made it grow. */
-function useOnPastNothingNew<Row>({ query, idOf, onEnd }: Pick<Props<Row>, 'query' | 'idOf' | 'onEnd'>, rows: Row[]) {
-  const { data, hasNextPage, isFetching, isError, fetchNextPage } = query;
-  const goOn = useLatest(onEnd ?? fetchNextPage);
+/**
+ * A list tells of its end once for each length. Whoever still stands there after a load that has not made it longer,
+ * such as a reload or a page of which nothing is new, would wait for ever: so it goes on by itself.
+ */
+function useEnd<Row>({ query, idOf, onEnd, canGoOn }: Omit<Props<Row>, 'renderItem' | 'empty'>, rows: Row[]) {
+  const { data, dataUpdatedAt, hasNextPage, isFetching, isError, fetchNextPage } = query;
   const pages = data?.pages ?? [];
-  const isAtRest = hasNextPage && !isFetching && !isError;
-  const isStuck = isAtRest && rows.length === uniqueRows(pages.slice(0, -1), idOf).length;
+  const goOn = useLatest(onEnd ?? fetchNextPage);
+  const reachedAt = useRef<number>(undefined);
+  const isAtRest = hasNextPage && !isFetching && canGoOn;
+  const hasNothingNew = rows.length === uniqueRows(pages.slice(0, -1), idOf).length;
   useEffect(() => {
-    if (isStuck) void goOn.current();
-  }, [isStuck, pages.length, goOn]);
+    if (isAtRest && !isError && (hasNothingNew || reachedAt.current === rows.length)) void goOn.current();
+  }, [isAtRest, isError, hasNothingNew, rows.length, pages.length, dataUpdatedAt, goOn]);
+  return () => {
+    reachedAt.current = rows.length;
+    if (isAtRest) void goOn.current();
+  };
 }
 
 /**
@@ -66,36 +79,34 @@ export function PagedList<Row>({
   refresh,
   isReloading = false,
   onEnd,
+  canGoOn = true,
   more,
   loadingText,
   List = FlatList,
   contentContainerStyle,
   ...list
 }: Props<Row>) {
-  const { data, isError, isFetching, isFetchingNextPage, isFetchNextPageError, hasNextPage, fetchNextPage, refetch } =
-    query;
+  const { data, isError, isFetchingNextPage, isFetchNextPageError, hasNextPage, refetch } = query;
   const { refreshControl } = useRefreshByUser(refresh ?? refetch, isReloading);
   const rows = uniqueRows(data?.pages ?? [], idOf);
-  useOnPastNothingNew({ query, idOf, onEnd }, rows);
+  const reachEnd = useEnd({ query, idOf, onEnd, canGoOn }, rows);
   const waiting = isError ? <FailedState onRetry={() => void refetch()} /> : <Loading text={loadingText} />;
   if (!data && !list.ListHeaderComponent) return waiting; // a header does not wait for the rows
 
-  const loadMore = () => {
-    if (hasNextPage && !isFetching) void (onEnd ?? fetchNextPage)();
-  };
   return (
     <List
       data={rows}
       renderItem={guarded(renderItem)}
       keyExtractor={(row) => String(idOf(row))}
-      onEndReached={isFetchNextPageError ? null : loadMore} // what failed waits to be asked for again
+      onEndReached={isFetchNextPageError ? null : reachEnd} // what failed waits to be asked for again
+      onEndReachedThreshold={SCREENS_AHEAD}
       refreshControl={refreshControl}
       ListEmptyComponent={!data ? waiting : hasNextPage ? null : empty}
       ListFooterComponent={
         isFetchingNextPage ? (
           (more ?? <Loading text={loadingText} />)
         ) : isFetchNextPageError ? (
-          <FailedState onRetry={loadMore} />
+          <FailedState onRetry={reachEnd} />
         ) : hasNextPage ? (
           more
         ) : null

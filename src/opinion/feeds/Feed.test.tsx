@@ -195,15 +195,16 @@ it.each([
   expect([shown(), pagesAsked]).toEqual([down(20, 13), [1]]);
 });
 
-it('lets a pull overtake a next page, and asks for no next page during a pull', async () => {
+it('lets a pull overtake a next page, and asks for the next page of an end reached meanwhile only after it', async () => {
   await open();
   delay = 1000;
   await reachEnd();
   newest = 21;
   await act(async () => void screen.getByTestId('opinions-Home').props.refreshControl.props.onRefresh());
   await reachEnd();
-  await turn(2000);
-  expect([shown(), pagesAsked]).toEqual([down(21, 14), [1, 2, 1]]);
+  expect(pagesAsked).toEqual([1, 2, 1]);
+  await turn(3000);
+  expect([shown(), pagesAsked]).toEqual([down(21, 6), [1, 2, 1, 2]]);
 });
 
 it('leads from another public feed to Recent, and has the other two reload, now or when opened', async () => {

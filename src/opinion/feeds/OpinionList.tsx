@@ -1,4 +1,4 @@
-import { type ReactElement, type Ref, useEffect, useRef } from 'react';
+import type { ReactElement, Ref } from 'react';
 import {
   type FlatList,
   Keyboard,
@@ -22,7 +22,6 @@ import { PagedList } from '@/core/ui/PagedList';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { useIsOnline } from '@/core/ui/useIsOnline';
-import { useLatest } from '@/core/ui/useLatest';
 import { useText } from '@/i18n/i18n';
 import { type CardSetting, Opinion } from '../card/Opinion';
 import { type ListOfOpinions, type Place, useListedOpinion } from './useOpinionList';
@@ -59,10 +58,6 @@ export function OpinionList({ list, header, onEnd, sourceFrom, role, isUserMuted
   const { query, queryHash } = list;
   const batch = useStored(storage.opinionSetting)?.setting_opinions_pagination || 5;
   const isOnline = useIsOnline();
-  const goOn = () => {
-    if (isOnline) void (onEnd ? onEnd() : query.fetchNextPage({ cancelRefetch: false }));
-  };
-  const measures = useEndOfShortList(query, goOn);
 
   const renderItem = ({ item }: { item: Place }) => (
     <Row queryHash={queryHash} sond_id={item.sond_id} sourceFrom={sourceFrom} role={role} isUserMuted={isUserMuted} />
@@ -77,7 +72,8 @@ export function OpinionList({ list, header, onEnd, sourceFrom, role, isUserMuted
       CellRendererComponent={ListCell}
       ItemSeparatorComponent={BetweenCards}
       more={<More />}
-      onEnd={goOn}
+      onEnd={onEnd ?? (() => void query.fetchNextPage({ cancelRefetch: false }))}
+      canGoOn={isOnline}
       onEndReachedThreshold={SCREENS_AHEAD}
       windowSize={7}
       initialNumToRender={batch}
@@ -88,27 +84,9 @@ export function OpinionList({ list, header, onEnd, sourceFrom, role, isUserMuted
       onScrollBeginDrag={Keyboard.dismiss}
       showsVerticalScrollIndicator={false}
       contentContainerStyle={styles.content}
-      {...measures}
       {...paged}
     />
   );
-}
-
-/** A list tells of its end once for each length. One that is still at its end after a reload would never go on. */
-function useEndOfShortList({ isRefetching, isError, hasNextPage }: ListOfOpinions['query'], goOn: () => void) {
-  const heights = useRef({ window: 0, content: 0 });
-  const latest = useLatest({ goOn, canGoOn: hasNextPage && !isError });
-  const wasRefetching = useRef(false);
-  useEffect(() => {
-    const { window, content } = heights.current;
-    const isShort = content < window * (SCREENS_AHEAD + 1);
-    if (wasRefetching.current && !isRefetching && isShort && latest.current.canGoOn) latest.current.goOn();
-    wasRefetching.current = isRefetching;
-  }, [isRefetching, latest]);
-  return {
-    onLayout: ({ nativeEvent }) => void (heights.current.window = nativeEvent.layout.height),
-    onContentSizeChange: (_width, height) => void (heights.current.content = height),
-  } satisfies ScrollViewProps;
 }
 
 function Row({ queryHash, sond_id, ...setting }: CardSetting & Place & { queryHash: string }) {

@@ -10,9 +10,9 @@ export type OpinionPage = PageResult<OpinionRecord>;
 export type FetchPage = (page: number, signal?: AbortSignal) => Promise<OpinionPage>;
 
 const pagesOf =
-  (path: string, key: string, timeoutMs?: number): FetchPage =>
+  (path: string, key: string): FetchPage =>
   (page, signal) =>
-    loadPage<OpinionRecord>(path, key, page, { signal, timeoutMs, isWhole: isOpinion });
+    loadPage<OpinionRecord>(path, key, page, { signal, isWhole: isOpinion });
 
 // Chosen once for a run: the pages of the two sources don't go on from each other.
 const forYouPath = storage.opinionSetting.get()?.setting_for_you_api_enabled
@@ -20,7 +20,7 @@ const forYouPath = storage.opinionSetting.get()?.setting_for_you_api_enabled
   : 'api/v2/opinion/randomV2';
 
 export const fetchHomeOpinions = pagesOf('api/opinions/v2/welcome', 'opinions');
-export const fetchRandomOrForYouOpinions = pagesOf(forYouPath, 'opinions', 2000);
+export const fetchRandomOrForYouOpinions = pagesOf(forYouPath, 'opinions');
 export const fetchRecentsOpinions = pagesOf('api/opinions/v2/public?orderBy=sond_publishing', 'opinions');
 export const fetchViralsOpinions = pagesOf('api/opinions/v2/public', 'opinions');
 export const fetchPublicOpinions = pagesOf('api/opinions/public?orderBy=sond_publishing', 'opinions');

@@ -6,20 +6,14 @@ import { segment } from '@/core/api/segment';
 import { opinionKeys } from '@/core/cache/keys';
 import type { OpinionRecord, OpinionsAnswer } from '@/core/records/opinions';
 
-const USER_CLIPS_TIMEOUT_MS = 2000;
-
 const isWhole = (clip: OpinionRecord) => isId(clip.sond_id) && isUser(clip.user);
 
 async function fetchClips(user_id: number | undefined, page: number, signal: AbortSignal) {
-  const { opinions } = await (user_id === undefined
-    ? call<OpinionsAnswer>(`api/v2/opinion/opinion-clips?page=${page}`, { signal })
-    : call<OpinionsAnswer>(
-        `api/v2/opinion/opinion-clips-profil/${segment(user_id)}${page > 1 ? `?page=${page}` : ''}`,
-        {
-          signal,
-          timeoutMs: USER_CLIPS_TIMEOUT_MS,
-        },
-      ));
+  const path =
+    user_id === undefined
+      ? `opinion-clips?page=${page}`
+      : `opinion-clips-profil/${segment(user_id)}${page > 1 ? `?page=${page}` : ''}`;
+  const { opinions } = await call<OpinionsAnswer>(`api/v2/opinion/${path}`, { signal });
   const clips = pageResult(opinions, isWhole);
   return opinions.data.length > 0 ? clips : { ...clips, nextPage: null };
 }
