@@ -1,11 +1,11 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
 import { rowsOf } from '@/core/api/checks';
+import { countries, useKeptRows } from '@/core/cache/keptRows';
 import { profileKeys } from '@/core/cache/keys';
 import type { CountryChoice, SignupCountriesAnswer, SignupCountry } from '@/core/records/auth';
 import type { User } from '@/core/records/profile';
 import { storage } from '@/core/storage/storage';
-import { useStored } from '@/core/storage/useStored';
 import { currentLanguage, useLanguage } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
 
@@ -39,10 +39,10 @@ export const countriesQuery = queryOptions({
 export function useCountryName({ user_pays, user_type }: Pick<User, 'user_pays' | 'user_type'>): string | null {
   const isPage = user_type === 'PAGE';
   const { data: ofPeople } = useQuery({ ...countriesQuery, enabled: !!user_pays && !isPage });
-  const ofPages = useStored(storage.countryList);
+  const { rows: ofPages } = useKeptRows(countries);
   const language = useLanguage();
   if (!user_pays) return null;
-  if (isPage) return ofPages?.find(({ ip_country_id }) => ip_country_id === user_pays)?.ip_country_name ?? null;
+  if (isPage) return ofPages.find(({ ip_country_id }) => ip_country_id === user_pays)?.ip_country_name ?? null;
   const country = ofPeople?.find(({ Sort_Order }) => Sort_Order === user_pays);
   return country ? nameIn(language, country) : null;
 }

@@ -4,12 +4,11 @@ import { call } from '@/core/api/call';
 import { checked, rowsOf } from '@/core/api/checks';
 import type { Succeeded } from '@/core/api/judge';
 import { retry } from '@/core/api/retry';
+import { countries, durations, giftTypes } from '@/core/cache/keptRows';
 import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance } from '@/core/coins/balance';
 import type { AgorasAnswer } from '@/core/records/agoras';
-import type { AppSetting, Country } from '@/core/records/app';
-import type { OpinionDuration } from '@/core/records/opinions';
-import type { GiftType } from '@/core/records/wallet';
+import type { AppSetting } from '@/core/records/app';
 import { storage } from '@/core/storage/storage';
 import { isRecord } from '@/core/storage/stored';
 
@@ -23,11 +22,9 @@ export function loadLists(signal: AbortSignal) {
   load(() => fetchBuddies(signal));
   ask<AgorasAnswer>('api/agoras', ({ agoras }) => storage.agoras.set(rowsOf(agoras)));
   ask<AppSetting>('api/app-settings', (setting) => storage.opinionSetting.set(checked(setting, isRecord)), true);
-  ask<OpinionDuration[]>('api/opinions/durees', (rows) => storage.opinionDuration.set(rowsOf(rows)), true);
-  ask<Country[]>('api/ip-countries', (rows) => storage.countryList.set(rowsOf(rows)), true);
   void queryClient.prefetchQuery(suggestionsQuery);
+  for (const { query } of [giftTypes, durations, countries]) void queryClient.prefetchQuery(query);
   load(() => getUserBalance(signal));
-  ask<GiftType[]>('api/types_recompenses', (rows) => storage.giftsPrice.set(rowsOf(rows)), true);
 }
 
 /** Says that the user is here. Nobody waits for these two: the next start, or the next tick, says it again. */

@@ -83,9 +83,8 @@ export const searchKeys = {
   form: (id: string) => ['search', 'form', id] as const,
 };
 
-export const pageCategoryKeys = {
-  all: ['page-categories'] as const,
-};
+/** A list that is kept on the phone. */
+export const keptKey = (path: string) => ['kept-rows', path] as const;
 
 export const sponsoringKeys = {
   standing: (sond_id: number) => ['sponsoring-standing', sond_id] as const,

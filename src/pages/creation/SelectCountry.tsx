@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
-import { storage } from '@/core/storage/storage';
-import { useStored } from '@/core/storage/useStored';
+import { countries, useKeptRows } from '@/core/cache/keptRows';
 import { Dropdown } from '@/core/ui/Dropdown';
 import { offeredCountries } from '@/core/ui/pickers/countries';
 import { Flag } from '@/core/ui/pickers/Flag';
+import { MissingList } from '@/core/ui/pickers/MissingList';
 import { useText } from '@/i18n/i18n';
 
 type Props = { value: number | undefined; setValue: (ip_country_id: number) => void };
@@ -11,13 +11,15 @@ type Props = { value: number | undefined; setValue: (ip_country_id: number) => v
 /** One country, by its id. Given none, it chooses the first as soon as there is a list. */
 export function SelectCountry({ value, setValue }: Props) {
   const text = useText();
-  const offered = offeredCountries(useStored(storage.countryList));
+  const { rows, missing } = useKeptRows(countries);
+  const offered = offeredCountries(rows);
   const chosen = offered.find(({ ip_country_id }) => ip_country_id === value);
   const proposed = chosen ? undefined : offered[0]?.ip_country_id;
   useEffect(() => {
     if (proposed) setValue(proposed);
   }, [proposed, setValue]);
 
+  if (missing) return <MissingList {...missing} />;
   return (
     <Dropdown
       label={text('profilParam:country')}

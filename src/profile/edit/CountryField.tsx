@@ -1,3 +1,4 @@
+import { countries, useKeptRows } from '@/core/cache/keptRows';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { Dropdown } from '@/core/ui/Dropdown';
@@ -13,7 +14,7 @@ const NONE = 0;
 export function CountryField({ isPage, value, onChange }: Props) {
   const text = useText();
   const ofPeople = useStored(storage.editProfileCountriesList) ?? [];
-  const ofPages = offeredCountries(useStored(storage.countryList)).map((country) => ({
+  const ofPages = offeredCountries(useKeptRows(countries).rows).map((country) => ({
     value: country.ip_country_id,
     label: country.ip_country_name,
     before: <Flag country={country} />,

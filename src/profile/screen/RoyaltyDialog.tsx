@@ -1,10 +1,9 @@
 import { StyleSheet, View } from 'react-native';
+import { giftTypes, useKeptRows } from '@/core/cache/keptRows';
 import { useBalance } from '@/core/coins/balance';
 import { Coin } from '@/core/coins/Coin';
 import { useMove } from '@/core/navigation/move';
 import type { ProfileDetails } from '@/core/records/profile';
-import { storage } from '@/core/storage/storage';
-import { useStored } from '@/core/storage/useStored';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -23,7 +22,7 @@ export function RoyaltyDialog({ profile, onClose, openChat }: Props) {
   const { quiet } = useTheme();
   const { navigate } = useMove();
   const balance = useBalance() ?? 0;
-  const royalty = useStored(storage.giftsPrice)?.find(isRoyalty);
+  const royalty = useKeptRows(giftTypes).rows.find(isRoyalty);
   const isEnough = balance >= UNLOCK_PRICE;
   const after = (act: () => void) => () => {
     onClose();

@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
+import { countries as allCountries, useKeptRows } from '../../cache/keptRows';
 import type { Country } from '../../records/app';
-import { storage } from '../../storage/storage';
-import { useStored } from '../../storage/useStored';
 import { space } from '../../theme/size';
 import { Chip } from '../Chip';
 import { Dropdown } from '../Dropdown';
 import { countriesText, type CountryPurpose, offeredCountries, toggleCountry } from './countries';
 import { Flag } from './Flag';
+import { MissingList } from './MissingList';
 
 type Props = {
   purpose: CountryPurpose;
@@ -20,8 +20,10 @@ type Props = {
 export function DropDownCountry({ purpose, countries, setCountries }: Props) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
-  const offered = offeredCountries(useStored(storage.countryList));
+  const { rows, missing } = useKeptRows(allCountries);
+  const offered = offeredCountries(rows);
   const toggle = (country: Country | undefined) => country && setCountries(toggleCountry(countries, country));
+  if (missing) return <MissingList {...missing} />;
   return (
     <View style={styles.picker}>
       <Dropdown

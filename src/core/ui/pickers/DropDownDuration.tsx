@@ -1,8 +1,7 @@
 import { useWindowDimensions } from 'react-native';
 import { useInLanguage, useText } from '@/i18n/i18n';
+import { durations, useKeptRows } from '../../cache/keptRows';
 import type { OpinionDuration } from '../../records/opinions';
-import { storage } from '../../storage/storage';
-import { useStored } from '../../storage/useStored';
 import { wp } from '../../theme/size';
 import { Dropdown } from '../Dropdown';
 import { type DurationTag, offeredDurations, THREE_DAYS } from './durations';
@@ -14,13 +13,13 @@ export function DropDownDuration({ sondValidity, setSondValidity }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { fontScale } = useWindowDimensions();
-  const durations = offeredDurations(useStored(storage.opinionDuration));
+  const offered = offeredDurations(useKeptRows(durations).rows);
   const labelOf = ({ duree_fr, duree_en }: OpinionDuration) => inLanguage(duree_fr, duree_en);
-  const chosen = [...durations, THREE_DAYS].find(({ duree_tag }) => duree_tag === sondValidity);
+  const chosen = [...offered, THREE_DAYS].find(({ duree_tag }) => duree_tag === sondValidity);
   return (
     <Dropdown
       label={text('opinionScreen:opinionDuration').trim()}
-      choices={durations.map((duration) => ({ value: duration.duree_tag, label: labelOf(duration) }))}
+      choices={offered.map((duration) => ({ value: duration.duree_tag, label: labelOf(duration) }))}
       value={sondValidity}
       text={chosen && labelOf(chosen)}
       onChange={setSondValidity}

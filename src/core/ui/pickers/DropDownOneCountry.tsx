@@ -1,22 +1,24 @@
 import { useEffect } from 'react';
 import { useInLanguage } from '@/i18n/i18n';
-import { storage } from '../../storage/storage';
-import { useStored } from '../../storage/useStored';
+import { countries, useKeptRows } from '../../cache/keptRows';
 import { Dropdown } from '../Dropdown';
 import { offeredCountries } from './countries';
 import { Flag } from './Flag';
+import { MissingList } from './MissingList';
 
 type Props = { countryValue: string | undefined; setCountryValue: (name: string) => void };
 
 /** One country, by its name. Given none, it chooses the first as soon as there is a list. */
 export function DropDownOneCountry({ countryValue, setCountryValue }: Props) {
   const inLanguage = useInLanguage();
-  const offered = offeredCountries(useStored(storage.countryList));
+  const { rows, missing } = useKeptRows(countries);
+  const offered = offeredCountries(rows);
   const first = offered[0]?.ip_country_name;
   useEffect(() => {
     if (!countryValue && first) setCountryValue(first);
   }, [countryValue, first, setCountryValue]);
 
+  if (missing) return <MissingList {...missing} />;
   return (
     <Dropdown
       placeholder={inLanguage('Pays', 'Country')}

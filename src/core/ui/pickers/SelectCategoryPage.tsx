@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
+import { pageCategories, useKeptRows } from '../../cache/keptRows';
 import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import { Dropdown } from '../Dropdown';
 import { byLabel, offeredCategories } from './categories';
 import { CategoryIcon } from './CategoryIcon';
-import { MissingCategories } from './MissingCategories';
-import { useCategories } from './useCategories';
+import { MissingList } from './MissingList';
 
 type Props = {
   /** A `cat_id`. */
@@ -19,7 +19,7 @@ export function SelectCategoryPage({ value, setValue, label }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const language = useLanguage();
-  const { stored, missing } = useCategories();
+  const { rows: stored, missing } = useKeptRows(pageCategories);
   const offered = byLabel(offeredCategories(stored, language), language);
   const chosen = offered.find((category) => category.value === value);
   const proposed = chosen ? undefined : offered[1]?.value;
@@ -27,7 +27,7 @@ export function SelectCategoryPage({ value, setValue, label }: Props) {
     if (proposed) setValue(proposed);
   }, [proposed, setValue]);
 
-  if (missing) return <MissingCategories {...missing} />;
+  if (missing) return <MissingList {...missing} />;
   return (
     <Dropdown
       label={label ?? text('profilParam:category')}

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { pageCategories, useKeptRows } from '../../cache/keptRows';
 import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import type { PageCategory } from '../../records/pages';
 import { space } from '../../theme/size';
@@ -7,8 +8,7 @@ import { Chip } from '../Chip';
 import { Dropdown } from '../Dropdown';
 import { offeredCategories } from './categories';
 import { CategoryIcon } from './CategoryIcon';
-import { MissingCategories } from './MissingCategories';
-import { useCategories } from './useCategories';
+import { MissingList } from './MissingList';
 
 type Props = {
   /** The `cat_id`s, in the order chosen. Those that are there from the start get their chips too. */
@@ -23,7 +23,7 @@ export function SelectMultiCategoryPage({ value, setValue, isSearchable = false 
   const text = useText();
   const inLanguage = useInLanguage();
   const language = useLanguage();
-  const { stored, missing } = useCategories();
+  const { rows: stored, missing } = useKeptRows(pageCategories);
   // A chosen category keeps its chip when a newer list lacks it: otherwise it could not be taken out.
   const [tapped, setTapped] = useState<PageCategory[]>([]);
   const known = offeredCategories([...stored, ...tapped], language);
@@ -35,7 +35,7 @@ export function SelectMultiCategoryPage({ value, setValue, isSearchable = false 
   };
   const count = `${value.length} ${inLanguage('categories selectionnée', 'categories selected')}`;
 
-  if (missing) return <MissingCategories {...missing} />;
+  if (missing) return <MissingList {...missing} />;
   return (
     <View style={styles.picker}>
       <Dropdown

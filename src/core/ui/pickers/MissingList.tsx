@@ -6,17 +6,15 @@ import { Button } from '../Button';
 import { Spinner } from '../Spinner';
 import { Text } from '../Text';
 
-/** Stands in the place of a picker until there is a list: an empty picker would say that there are no categories. */
-export function MissingCategories({ hasFailed, onRetry }: { hasFailed: boolean; onRetry: () => void }) {
+/** Stands in the place of a picker until there is a list: an empty picker would say that there is nothing to pick. */
+export function MissingList({ hasFailed, onRetry }: { hasFailed: boolean; onRetry: () => void }) {
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
-  if (!hasFailed) {
-    return <Spinner label={inLanguage('Chargement des catégories', 'Loading the categories')} style={styles.row} />;
-  }
+  if (!hasFailed) return <Spinner style={styles.row} />;
   return (
     <View style={styles.row}>
       <Text role="alert" color={quiet} style={styles.text}>
-        {inLanguage('Le chargement des catégories a échoué.', 'Loading the categories has failed.')}
+        {inLanguage('Le chargement a échoué.', 'Loading has failed.')}
       </Text>
       <Button look="plain" text={inLanguage('Réessayer', 'Try again')} onPress={onRetry} style={styles.retry} />
     </View>
