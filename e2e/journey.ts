@@ -60,7 +60,11 @@ export const test = base.extend<Journey, { app: App }>({
   baseURL: ({ app }, provide) => provide(app.address),
   hasConsented: [true, { option: true }],
   storageState: ({ app, hasConsented }, provide) => {
-    const localStorage = hasConsented ? [{ name: 'secure:request_permission', value: 'granted' }] : [];
+    const ofEarlierStart = [
+      { name: 'mmkv.default\\user_lang_session', value: 'fr' },
+      { name: 'secure:request_permission', value: 'granted' },
+    ];
+    const localStorage = hasConsented ? ofEarlierStart : [];
     return provide({ cookies: [], origins: [{ origin: app.address, localStorage }] });
   },
   /** Sets a switch of the back end: `backend('dev/rule', { path: 'api/login', status: 500 })`. */

@@ -76,3 +76,18 @@ test('a link in the address opens its screen', async ({ page }) => {
   await expect(page.getByRole('heading', { name: 'Opinion' })).toBeVisible();
   expect(new URL(page.url()).pathname).toBe('/opinion/select/0/12');
 });
+
+test('a phone that keeps the token locked away is asked again, and loses nothing', async ({ page }) => {
+  await signIn(page, 'awa');
+  await page.addInitScript(() => {
+    const read = Storage.prototype.getItem;
+    Storage.prototype.getItem = function (key) {
+      if (key === 'secure:token' && !('isUnlocked' in window)) throw new Error('locked');
+      return read.call(this, key);
+    };
+  });
+  await page.reload();
+  await expect(page.getByText('Votre téléphone ne donne pas accès à votre session')).toBeVisible();
+  await page.evaluate(() => Object.assign(window, { isUnlocked: true }));
+  await expect(page.getByRole('tab', { name: 'Publique' })).toBeVisible();
+});

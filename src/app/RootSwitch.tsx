@@ -9,6 +9,7 @@ import { OverlayHost } from '@/core/ui/OverlayHost';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
+import { LockedSession } from './LockedSession';
 
 // A browser fetches this part when somebody signs in: the sign-in screen stands sooner without it.
 const SignedIn = lazy(async () => ({ default: (await import('./SignedIn')).SignedIn }));
@@ -27,8 +28,10 @@ function SwitchingAccount() {
 
 export function RootSwitch() {
   const isSwitching = useSession((state) => state.isConnectingMutliAccount);
+  const isLocked = useSession((state) => state.isLocked);
   const token = useSession((state) => state.access_token);
   if (isSwitching) return <SwitchingAccount />;
+  if (isLocked) return <LockedSession />;
   if (!token) {
     return (
       <OverlayHost>

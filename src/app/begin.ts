@@ -8,16 +8,21 @@ import { loadFontFiles } from '@/platform/fontFiles';
 import { dismissPushes, presentPushes } from '@/platform/push';
 import { sweepUnsentFiles } from '@/platform/unsentFiles';
 import { customFonts } from './fonts';
-import { fetchAppSetting } from './fetchAppSetting';
+import { fetchAppSetting, renewAppSetting } from './fetchAppSetting';
 import { isThreadInView } from './navigation/deepLinks';
 import { restInBackground } from './startup/every';
 
 let ready: Promise<unknown> | undefined;
 let isReady = false;
 
-async function restore() {
-  await Promise.all([loadFontFiles(customFonts), persisted.restored, restoreSession()]);
+/** It is known who is signed in, if anybody. Rejects as long as the phone doesn't tell. */
+export async function recallSession() {
+  await restoreSession();
   if (!session.state().access_token) speakAsPhone(); // or the sign-in screen would be drawn twice
+}
+
+async function restore() {
+  await Promise.all([loadFontFiles(customFonts), persisted.restored, recallSession().catch(() => {})]);
   isReady = true;
 }
 
@@ -31,11 +36,11 @@ export function begin() {
   onSessionEnded(() => {
     dismissPushes(); // they would lead the next account to what was meant for this one
     void fileCache.empty();
-    void fetchAppSetting(); // a sign-out takes them too
+    renewAppSetting();
   });
 }
 
-/** True once the fonts and the stored state are there, and it is known who is signed in: the first frame waits. */
+/** True once the fonts and the stored state are there, and the phone was asked who is signed in: the first frame waits. */
 export function useIsReady() {
   const [canDraw, setCanDraw] = useState(isReady);
   useEffect(() => {

@@ -14,6 +14,13 @@ async function storeRemoteSettings() {
   }
 }
 
+/** After a sign-out what is built in holds until they are read anew. */
+export function renewAppSetting() {
+  storage.fallbackBaseApi.set(null);
+  storage.serviceKey.set(null);
+  void fetchAppSetting();
+}
+
 /** The base address and the key of the outside services. A failed read leaves a stored base in use. */
 export async function fetchAppSetting() {
   const attempt = storage.fallbackBaseApi.get() ? storeRemoteSettings() : retry(storeRemoteSettings);

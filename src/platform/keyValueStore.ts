@@ -30,5 +30,9 @@ const through = (store: MMKV) => ({
 
 /** What the phone keeps in the clear and reads at once. In a browser the library puts it into localStorage. */
 export const keyValueStore = through(createMMKV());
+/** There from the first start of an installed app until that has taken note of it. */
+export const FIRST_START = 'first_start';
+if (keyValueStore.keys().length === 0) keyValueStore.set(FIRST_START, true); // here, before anybody writes
+
 /** Apart from it: no `clear` of the one reaches the other. */
 export const asideStore = through(createMMKV({ id: 'aside' }));

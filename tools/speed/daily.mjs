@@ -14,7 +14,10 @@ if (!filled.ok) throw new Error(`dev/fill answered ${filled.status}.`);
 
 const browser = await chromium.launch({ executablePath: await findChromium() });
 const page = await browser.newPage({ viewport: { width: 390, height: 844 }, locale: 'fr-FR' });
-await page.addInitScript(() => localStorage.setItem('secure:request_permission', 'granted'));
+await page.addInitScript(() => {
+  localStorage.setItem('secure:request_permission', 'granted');
+  localStorage.setItem('mmkv.default\\user_lang_session', 'fr'); // a first start would forget the consent
+});
 await page.goto(app);
 await page.getByPlaceholder('Email ou Matricule').fill('awa@vokari.example');
 await page.getByPlaceholder('Mot de passe').fill('vokari-local');

@@ -1,4 +1,5 @@
 import { asideStore, keyValueStore } from '@/platform/keyValueStore';
+import { clearAccountStorage, storage } from '../storage/storage';
 import { isUnfinished, type Stored, tellChange } from '../storage/stored';
 import { session } from './session';
 
@@ -13,13 +14,17 @@ function take(user_id: number): [key: string, text: string][] {
   });
 }
 
-/** Lays aside what is unfinished. Call it before the storage is emptied. */
-export function setAside(user_id: number) {
-  take(user_id);
-  for (const key of keyValueStore.keys().filter(isUnfinished)) {
-    const text = keyValueStore.text(key);
-    if (text && text !== '[]') asideStore.set(placeOf(user_id, key), text);
+/** Empties the storage for the next account. What is unfinished is laid aside for the one whose it is. */
+export function emptyStorage() {
+  const user_id = storage.user.get()?.user_id;
+  if (user_id) {
+    take(user_id);
+    for (const key of keyValueStore.keys().filter(isUnfinished)) {
+      const text = keyValueStore.text(key);
+      if (text && text !== '[]') asideStore.set(placeOf(user_id, key), text);
+    }
   }
+  clearAccountStorage();
 }
 
 /** Call it when it turns out who has signed in. */
@@ -30,6 +35,12 @@ export function putBack(user_id: number) {
   }
 }
 
+/** For an account that has been deleted: what is unfinished is nobody's now, and goes with the session. */
+export function disown(user_id: number) {
+  storage.user.set(null);
+  take(user_id);
+}
+
 /** For an answer that comes after its session: writes it where the account will find it. */
 export function storeFor<Value extends object>(
   user_id: number,
@@ -37,7 +48,8 @@ export function storeFor<Value extends object>(
   value: Value | null,
 ) {
   const { access_token, user } = session.state();
-  if (access_token && user.user_id === user_id) set(value);
+  const ownerId = access_token ? user.user_id : storage.user.get()?.user_id;
+  if (ownerId === user_id) set(value);
   else if (value) asideStore.set(placeOf(user_id, key), JSON.stringify(value));
   else asideStore.delete(placeOf(user_id, key));
 }

@@ -9,7 +9,11 @@ const secret = (key: string) => ({
   delete: () => secureStore.delete(key),
 });
 
+const token = secret('token');
+const requestPermission = secret('request_permission');
 const owner = secret('owner');
+const accountToken = (user_id: number) => secret(`account_token_${user_id}`);
+const accountIds = secret('account_ids');
 
 function parseOwner(text: string | null): OwnerSession | null {
   if (!text) return null;
@@ -24,9 +28,9 @@ function parseOwner(text: string | null): OwnerSession | null {
 /** The end of a session empties `token` and removes `owner`; the others stay. */
 export const secrets = {
   /** Of the signed-in account; empty = signed out. */
-  token: secret('token'),
+  token,
   /** `granted` once the user went on in the permission explainer. */
-  requestPermission: secret('request_permission'),
+  requestPermission,
   /** The person who signed in as a page. */
   owner: {
     get: async () => parseOwner(await owner.get()),
@@ -34,5 +38,13 @@ export const secrets = {
     delete: owner.delete,
   },
   /** Of an account kept for switching. */
-  accountToken: (user_id: number) => secret(`account_token_${user_id}`),
+  accountToken,
+  /** Of whom there are such tokens, for `clear`: a secure storage can't tell what lies in it. */
+  noteAccounts: (user_ids: number[]) => accountIds.set(user_ids.join(' ')),
+
+  async clear() {
+    const user_ids = (await accountIds.get())?.match(/\d+/g) ?? [];
+    const all = [token, requestPermission, owner, ...user_ids.map(Number).map(accountToken), accountIds];
+    await Promise.all(all.map((one) => one.delete()));
+  },
 };

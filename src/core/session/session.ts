@@ -12,9 +12,12 @@ export type SessionState = {
   access_token: string;
   /** An account or page switch runs: no navigator is shown. */
   isConnectingMutliAccount: boolean;
+  /** The phone doesn't give the token away yet: nobody knows whether somebody is signed in. */
+  isLocked: boolean;
 };
 
 export type SessionAction =
+  | { type: 'TOKEN_LOCKED' }
   | { type: 'RESTORE_TOKEN'; payload: string | null | undefined }
   | { type: 'SIGN_OUT' }
   | { type: 'UPDATE_LANGAGE'; payload: Language }
@@ -48,7 +51,12 @@ const nobody: User = {
   profile: { prof_user: 0, prof_picture: null },
 };
 
-export const initialState: SessionState = { user: nobody, access_token: '', isConnectingMutliAccount: false };
+export const initialState: SessionState = {
+  user: nobody,
+  access_token: '',
+  isConnectingMutliAccount: false,
+  isLocked: false,
+};
 
 /** Always with a profile. Nobody reads the two tokens, and the record is stored in the clear. */
 function asKept(user: User): User {
@@ -61,14 +69,17 @@ function asKept(user: User): User {
 
 export function reducer(state: SessionState, action: SessionAction): SessionState {
   switch (action.type) {
+    case 'TOKEN_LOCKED':
+      return { ...state, isLocked: true };
     case 'RESTORE_TOKEN': {
       const access_token = action.payload ?? '';
-      if (access_token === state.access_token) return state;
+      if (access_token === state.access_token) return { ...state, isLocked: false };
       // The user known so far belongs to the old token: no call may carry that id with the new one.
-      return { ...state, access_token, user: { ...nobody, user_lang_session: state.user.user_lang_session } };
+      const user = { ...nobody, user_lang_session: state.user.user_lang_session };
+      return { ...state, access_token, user, isLocked: false };
     }
     case 'SIGN_OUT':
-      return { ...state, access_token: '' };
+      return { ...state, access_token: '', isLocked: false };
     case 'UPDATE_LANGAGE':
       return { ...state, user: { ...state.user, user_lang_session: action.payload } };
     case 'UPDATE_PROFILE':

@@ -25,13 +25,14 @@ import {
 const mockSecrets = new Map<string, string>();
 jest.mock('@/platform/secureStore', () => ({
   secureStore: {
-    get: jest.fn(async (key: string) => mockSecrets.get(key) ?? null),
+    get: jest.fn(),
     set: jest.fn(),
     delete: jest.fn(async (key: string) => void mockSecrets.delete(key)),
   },
 }));
 const write = jest.mocked(secureStore.set);
 const keep = async (key: string, value: string) => void mockSecrets.set(key, value);
+const read = async (key: string) => mockSecrets.get(key) ?? null;
 
 const ada = { user_id: 1, user_name: 'Ada', user_token: 'device' } as unknown as User;
 const owner: OwnerSession = { user: ada, access_token: 'a', isConnectingMutliAccount: false, page_id: 9 };
@@ -48,11 +49,20 @@ async function done<Result>(work: Promise<Result>): Promise<Result> {
   return work;
 }
 
+/** The back end says who has signed in. */
+async function tellUser(user_id: number) {
+  const answer = JSON.stringify({ success: true, user: { user_id } });
+  globalThis.fetch = async () => ({ status: 200, text: async () => answer }) as Response;
+  await refreshUser();
+}
+
 /** Ada is signed in, has used the app, and keeps the account of Ben (2). */
 beforeEach(async () => {
   write.mockImplementation(keep);
+  jest.mocked(secureStore.get).mockImplementation(read);
   await done(signOut());
   mockSecrets.clear();
+  storage.isFirstStart.set(null);
   await signIn('a');
   session.dispatch({ type: 'UPDATE_PROFILE', payload: ada });
   persisted.dispatch({ type: 'MULTI_ACCOUNT_CLEAR_ALL' });
@@ -92,7 +102,7 @@ test.each([
 
 test('what is not sent or credited yet is out of sight until its account is back', async () => {
   const messages = storage.chatPendingMessages(1, 3);
-  const read = () => [messages.get(), storage.lastMtnTransaction.get(), storage.cacheSondCaption.get()];
+  const unfinished = () => [messages.get(), storage.lastMtnTransaction.get(), storage.cacheSondCaption.get()];
   const left = [[{ _id: 5 }], { step: 'paid' }, 'half a thought'] as const;
   messages.set(left[0] as never);
   storage.lastMtnTransaction.set(left[1] as never);
@@ -103,10 +113,8 @@ test('what is not sent or credited yet is out of sight until its account is back
     [1, left],
   ] as const) {
     await done(switchAccount(async () => `token of ${user_id}`));
-    const answer = JSON.stringify({ success: true, user: { user_id } });
-    globalThis.fetch = async () => ({ status: 200, text: async () => answer }) as Response;
-    await refreshUser();
-    expect(read()).toEqual(seen);
+    await tellUser(user_id);
+    expect(unfinished()).toEqual(seen);
   }
 });
 
@@ -186,19 +194,55 @@ test('a page session never offers the way back to an earlier owner', async () =>
   expect([mockSecrets.get('owner'), session.state().access_token]).toEqual([undefined, 'page']);
 });
 
-test('the next start signs in again with the last known user; an unreadable token signs out', async () => {
+const start = () => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: '' });
-  await restoreSession();
-  expect(session.state()).toMatchObject({ access_token: 'a', user: { user_id: 1 } });
+  return restoreSession();
+};
 
+test('a token that cannot be read is asked for again, and nothing is lost meanwhile', async () => {
+  storage.cacheSondCaption.set('half a thought');
+  const before = new Map(mockSecrets);
+  jest.mocked(secureStore.get).mockImplementationOnce(refused);
+  await expect(start()).rejects.toThrow('locked');
+  expect([session.state().isLocked, mockSecrets, storage.cacheSondCaption.get()]).toEqual([
+    true,
+    before,
+    'half a thought',
+  ]);
+  await restoreSession();
+  expect(session.state()).toMatchObject({ access_token: 'a', isLocked: false, user: { user_id: 1 } });
+});
+
+test('whoever gives up waiting for the token is signed out, and finds what was unfinished after the next sign-in', async () => {
+  storage.cacheSondCaption.set('half a thought');
+  jest.mocked(secureStore.get).mockImplementation(refused);
+  await expect(start()).rejects.toThrow('locked');
+  let answer = (_token: string) => {};
+  jest.mocked(secureStore.get).mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  const lastTry = restoreSession();
   const ended = jest.fn(() => keyValueStore.text('user'));
   const stop = onSessionEnded(ended);
-  jest.mocked(secureStore.get).mockImplementationOnce(refused);
-  await done(restoreSession());
+  await done(signOut());
   stop();
-  expect(session.state().access_token).toBe('');
-  expect(mockSecrets.get('token')).toBe('');
   expect(ended).toHaveReturnedWith(undefined);
+  answer('a');
+  await lastTry;
+  jest.mocked(secureStore.get).mockImplementation(read);
+  expect(session.state()).toMatchObject({ access_token: '', isLocked: false });
+  expect([mockSecrets.get('token'), storage.cacheSondCaption.get()]).toEqual(['', undefined]);
+
+  await signIn('a');
+  await tellUser(1);
+  expect(storage.cacheSondCaption.get()).toBe('half a thought');
+});
+
+test('the first start after an installation finds no secret of an earlier one', async () => {
+  storage.isFirstStart.set(true);
+  await start();
+  expect([mockSecrets.size, session.state().access_token]).toEqual([0, '']);
+  await signIn('b');
+  await start();
+  expect(session.state().access_token).toBe('b');
 });
 
 test.each([{}, 'x', { user_id: '1' }])('a stored %j is not taken for the user', async (stored) => {

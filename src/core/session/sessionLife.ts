@@ -1,12 +1,11 @@
-import { changeLanguage, currentLanguage } from '@/i18n/i18n';
 import type { Remove } from '@/platform/remove';
 import { clearCache } from '../cache/queryClient';
 import type { OwnerSession } from '../records/pages';
-import { clearAccountStorage, clearStorage, storage } from '../storage/storage';
+import { storage } from '../storage/storage';
 import { resetAppStore } from '../store/appStore';
 import { CLEAR_STORAGE, LOGOUT } from '../store/feedActions';
 import { persisted } from '../store/persisted';
-import { setAside } from './aside';
+import { emptyStorage } from './aside';
 import { secrets } from './secrets';
 import { session } from './session';
 
@@ -14,7 +13,7 @@ const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve,
 
 const endListeners = new Set<() => void>();
 
-/** Called each time a session has ended and the phone is empty of it, the remote settings included. */
+/** Called each time a session has ended and the phone is empty of it. */
 export function onSessionEnded(listener: () => void): Remove {
   endListeners.add(listener);
   return () => {
@@ -33,16 +32,10 @@ async function keepOwner(owner?: OwnerSession) {
 
 async function endSession() {
   await persisted.restored;
-  const { access_token, user } = session.state();
   session.dispatch({ type: 'SIGN_OUT' });
-  if (access_token && user.user_id) setAside(user.user_id);
   await pause(0); // the signed-in tree comes down, and writes for the last time
 
-  const theme = storage.appTheme.get();
-  clearStorage();
-  // After a switch of accounts the next start looks and speaks as this one.
-  storage.appTheme.set(theme);
-  changeLanguage(currentLanguage());
+  emptyStorage();
   LOGOUT();
   CLEAR_STORAGE();
   resetAppStore();
@@ -76,20 +69,29 @@ export async function signIn(token: string, owner?: OwnerSession): Promise<void>
   await keepOwner(owner);
   await secrets.token.set(token);
   // Something may have been left since the last session ended: by late work, or by a push to the account before.
-  clearAccountStorage();
+  emptyStorage();
   persisted.empty();
   resetAppStore();
   clearCache();
   session.dispatch({ type: 'RESTORE_TOKEN', payload: token });
 }
 
-/** At the start of the app: signs in again whoever was signed in. A token that can't be read signs out. */
+/**
+ * At the start of the app: signs in again whoever was signed in. Rejects, and changes nothing, when the token can't be
+ * read: an iPhone may refuse it until it has been unlocked. Call it again then.
+ */
 export async function restoreSession(): Promise<void> {
+  const { isLocked } = session.state();
+  const isOver = () => session.state().isLocked !== isLocked; // the user has signed out meanwhile
   try {
-    session.dispatch({ type: 'RESTORE_TOKEN', payload: await secrets.token.get() });
-  } catch {
-    await secrets.token.delete().catch(() => {});
-    await signOut().catch(() => {});
+    if (storage.isFirstStart.get()) await secrets.clear(); // an iPhone keeps what an app that was deleted had there
+    const token = await secrets.token.get();
+    if (isOver()) return;
+    storage.isFirstStart.set(null);
+    session.dispatch({ type: 'RESTORE_TOKEN', payload: token });
+  } catch (failure) {
+    if (!isOver()) session.dispatch({ type: 'TOKEN_LOCKED' });
+    throw failure;
   }
   if (session.state().access_token) session.dispatch({ type: 'UPDATE_PROFILE', payload: storage.user.get() });
   const language = storage.userLangSession.get();

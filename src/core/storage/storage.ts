@@ -1,4 +1,5 @@
 import type { Language } from '@/i18n/texts';
+import { FIRST_START } from '@/platform/keyValueStore';
 import { isUser } from '../api/checks';
 import type { AgoraRecord } from '../records/agoras';
 import type { AppSetting, Country } from '../records/app';
@@ -41,6 +42,7 @@ const storedFeed = (key: string) =>
 
 /** Everything that the app keeps in the key-value store. It ends with the session, unless its key says otherwise. */
 export const storage = {
+  isFirstStart: ofPhone(storedFlag(FIRST_START)),
   /** Address of the back end in place of the built-in one; empty = none. */
   fallbackBaseApi: ofPhone(storedText('fallback_base_api')),
   /** For translations and places. */
@@ -54,7 +56,7 @@ export const storage = {
   /** Flipped at each consent: only the change counts. */
   permissionIsAvailable: storedFlag('permission_is_available'),
 
-  /** The signed-in user, written by the session at each UPDATE_PROFILE. */
+  /** The signed-in user, written by the session at each UPDATE_PROFILE. All that is unfinished here is theirs. */
   user: storedRecord<User>('user', isUser),
   buddies: storedRows<MentionBuddy>('buddies'),
   agoras: storedRows<AgoraRecord>('agoras'),

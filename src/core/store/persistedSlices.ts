@@ -146,6 +146,10 @@ const accounts = slice({ accounts: [] as AccountEntry[] })({
   MULTI_ACCOUNT_DELETE_PROFILE: ({ accounts: old }, entry: Pick<AccountEntry, 'user'>) => ({
     accounts: byAccount.remove(old, entry),
   }),
+  /** All that this account has kept. */
+  MULTI_ACCOUNT_DELETE_OWNER: ({ accounts: old }, user_id: number) => ({
+    accounts: old.filter(({ owner }) => owner !== user_id),
+  }),
   MULTI_ACCOUNT_CLEAR_ALL: () => ({ accounts: [] }),
 });
 

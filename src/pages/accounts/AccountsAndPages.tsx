@@ -9,11 +9,10 @@ import { MyPages } from './MyPages';
 import { getOwner } from './switching';
 import { WayBack } from './WayBack';
 
-/** The signed-in account enters the list too, as its own owner. No strip shows that entry. */
+/** The signed-in account enters the list too, as its own owner. No strip shows that entry: it needs no token. */
 function keepOwnAccount() {
-  const { user, access_token } = session.state();
-  const entry = { user, owner: user.user_id };
-  if (!keptAccounts.has(entry)) keptAccounts.add({ ...entry, access_token }).catch(() => {}); // tried again next time
+  const { user } = session.state();
+  void keptAccounts.add({ user, owner: user.user_id });
 }
 
 /**
