@@ -20,6 +20,13 @@ async function write(page: Page, words: string) {
   await button(page, 'Envoyer').click();
 }
 
+async function attach(page: Page) {
+  await button(page, 'Joindre').click();
+  const choosing = page.waitForEvent('filechooser');
+  await button(page, 'Document').click();
+  await (await choosing).setFiles('backend/media/documents/liste-de-courses.txt');
+}
+
 async function choose(page: Page, words: string, item: string) {
   await bubble(page, words).getByRole('button', { name: 'Options du message' }).click();
   await page.getByRole('menuitem', { name: item }).click();
@@ -37,10 +44,7 @@ test('two people talk, with the live channel and without it', async ({ page, bro
   await openThread(ben, 'ben', AWA);
   await openThread(page, 'awa', BEN);
 
-  await button(page, 'Joindre').click();
-  const choosing = page.waitForEvent('filechooser');
-  await button(page, 'Document').click();
-  await (await choosing).setFiles('backend/media/documents/liste-de-courses.txt');
+  await attach(page);
   await write(page, 'Pour samedi');
   await expect(bubble(ben, 'Pour samedi')).toContainText('liste-de-courses.txt');
 
@@ -58,7 +62,7 @@ test('two people talk, with the live channel and without it', async ({ page, bro
   await ben.context().close();
 });
 
-test('a message arrives once: refused, with its answer lost, and with the app closed over it', async ({
+test('a message arrives once: refused, with its answer lost, and with the app closed over it and its file', async ({
   page,
   app,
   backend,
@@ -67,12 +71,13 @@ test('a message arrives once: refused, with its answer lost, and with the app cl
   await backend('dev/rule', { ...sending, times: 1, status: 500 });
   await write(page, '#refusé');
   await button(page, 'Annuler').click();
-  await expect(field(page)).toHaveValue('#refusé');
-  await expect(bubble(page, '#refusé')).toHaveCount(0);
+  await expect(bubble(page, '#refusé').getByLabel("En attente d'envoi")).toBeVisible();
 
   await backend('dev/rule', { ...sending, times: 1, lose: true });
   await write(page, '#perdu');
+  await expect(bubble(page, '#perdu').getByLabel('Envoyé')).toBeVisible();
   await backend('dev/rule', { ...sending, times: 1, status: 500 });
+  await attach(page);
   await write(page, '#fermé');
   await expect(button(page, 'Réessayer')).toBeVisible();
   await page.reload();
@@ -80,8 +85,11 @@ test('a message arrives once: refused, with its answer lost, and with the app cl
   const ben = await phoneOf('ben', app.api);
   const arrived = async () => {
     const { messages } = await ben('GET', `api/one/${AWA}?paginate&page=1`);
-    return JSON.stringify(messages.data).match(/#(refusé|perdu|fermé)/g);
+    return JSON.stringify(messages.data)
+      .match(/#(refusé|perdu|fermé)/g)
+      ?.sort();
   };
-  await expect.poll(arrived).toEqual(['#fermé', '#perdu']);
-  await expect(bubble(page, '#')).toHaveCount(2);
+  await expect.poll(arrived).toEqual(['#fermé', '#perdu', '#refusé']);
+  await expect(bubble(page, '#')).toHaveCount(3);
+  await expect(bubble(page, '#fermé')).toContainText('liste-de-courses.txt');
 });

@@ -1,3 +1,4 @@
+import * as network from '@react-native-community/netinfo';
 import * as api from '@/chat/api';
 import { fetchOneToOneConversation } from '@/chat/fetchOneToOneConversation';
 import { ApiFailure } from '@/core/api/ApiFailure';
@@ -23,7 +24,10 @@ export function signInAs(user_id: number) {
 /** One conversation on a back end whose every call can be given a fate. For tests that mock `chat/api` and the list's load. */
 export function chatBackEnd() {
   let lastId = 0;
+  let isOnline = true;
   const told = new Set<number>();
+  const phones = new Set<(state: network.NetInfoState) => void>();
+  const state = () => ({ isConnected: isOnline }) as network.NetInfoState;
   const backEnd = {
     /** Newest first. */
     messages: [] as ChatMessage[],
@@ -31,6 +35,11 @@ export function chatBackEnd() {
     /** Of the next calls, one each; then `usual`. */
     fates: { post: [], page: [], unread: [], delete: [], inbox: [] } as Record<Call, Fate[]>,
     usual: (_call: Call): Fate => ({}),
+    /** The phone has no network, and knows it. */
+    setOnline(isNow: boolean) {
+      isOnline = isNow;
+      phones.forEach((tell) => tell(state()));
+    },
     texts: () => backEnd.messages.map((message) => message.chat_messages_text).reverse(),
     store(sender_id: number, chat_messages_text: string, more: Partial<ChatMessage> = {}) {
       const message = {
@@ -54,6 +63,7 @@ export function chatBackEnd() {
   /** Half of its time passes before it is handled. */
   async function serve<Answer>(call: Call, handle: () => Answer) {
     const signal = session.signal();
+    if (!isOnline) throw new ApiFailure('offline', 'No network');
     const { how, ms = 100 } = backEnd.fates[call].shift() ?? backEnd.usual(call);
     await pause(ms / 2, signal);
     const answer = how === 'drop' || how === 'refuse' ? undefined : handle();
@@ -63,6 +73,12 @@ export function chatBackEnd() {
   }
 
   jest.resetAllMocks();
+  jest.mocked(network.fetch).mockImplementation(async () => state());
+  jest.mocked(network.addEventListener).mockImplementation((listener) => {
+    phones.add(listener);
+    listener(state());
+    return () => void phones.delete(listener);
+  });
   const mocked = jest.mocked(api);
   mocked.postMessage.mockImplementation((fields) => {
     const form = Object.fromEntries(fields);

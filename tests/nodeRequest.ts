@@ -1,4 +1,4 @@
-const { nodeFetch } = globalThis as unknown as { nodeFetch: typeof fetch };
+const node = globalThis as unknown as { nodeFetch: typeof fetch };
 
 /** What `upload` needs of an XMLHttpRequest, by Node's own fetch. */
 export class NodeRequest {
@@ -24,7 +24,7 @@ export class NodeRequest {
   async send(body: FormData) {
     try {
       const { method, headers, controller } = this;
-      const response = await nodeFetch(this.address, { method, headers, body, signal: controller.signal });
+      const response = await node.nodeFetch(this.address, { method, headers, body, signal: controller.signal });
       this.upload.onprogress?.({ loaded: 1, total: 1 });
       Object.assign(this, { status: response.status, responseText: await response.text() });
       this.onload?.();

@@ -51,7 +51,7 @@ export function ActionSheetForward({ open, onClose, forwardMessages, onRefresh, 
     const missed = await forwardTo(receivers, forwardMessages);
     if (ofSession.aborted) return;
     onRefresh();
-    setReceivers(missed.map(({ receiver }) => receiver));
+    setReceivers(missed);
     if (missed.length > 0) return showAlert(text('opinion:sorry'), notForwardedText(missed));
     if (isGone.current) return; // other messages may be chosen by now
     onClose();

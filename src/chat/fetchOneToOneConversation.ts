@@ -1,3 +1,4 @@
+import { latestWins } from '@/async/latestWins';
 import { isUser } from '@/core/api/checks';
 import { loadPage } from '@/core/api/pages';
 import type { Conversation, MessageSender } from '@/core/records/chat';
@@ -15,26 +16,23 @@ const kept = () => persisted.state().ReducerOneToOne;
 const loadConversations = (page: number, signal?: AbortSignal) =>
   loadPage<Conversation>('api/my-messages?paginate', 'list', page, { signal, isWhole: isUser });
 
-let asked = 0;
-let counted = 0;
-let listed = 0;
+const askForCount = latestWins();
+const askForList = latestWins();
 
 /**
  * Counts the unread messages of the latest conversations: the badge of the chat tab. What a later answer has told
  * already stays.
  */
 export async function fetchOneToOneConversation({ refresh = false, signal }: Options) {
-  const turn = ++asked;
+  const [isLatestCount, isLatestList] = [askForCount(), askForList()];
   const { data, nextPage } = await loadConversations(1, signal);
   const unread = data.reduce((sum, { sent_messages }) => sum + (sent_messages?.length ?? 0), 0);
   const { one_to_one_messages, dispatchOneToOne } = appStore.getState();
-  const isNews = turn > counted && unread !== one_to_one_messages;
+  const isNews = isLatestCount() && unread !== one_to_one_messages;
 
-  if (turn > listed && (refresh || isNews)) {
-    listed = turn;
+  if ((refresh || isNews) && isLatestList()) {
     persisted.dispatch({ type: 'REFRESH_CONVERSATIONS', payload: { data, page: 2, hasMore: nextPage !== null } });
   }
-  counted = Math.max(counted, turn);
   if (isNews) dispatchOneToOne({ type: 'NUMBER_OF_ONE_TO_ONE_MESSAGES', payload: unread });
 }
 

@@ -1,17 +1,24 @@
 import { createStore } from 'zustand/vanilla';
+import { instantOf } from '@/core/format/dates';
 import type { ChatPartner, ChatViewMessage } from '@/core/records/chat';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { isRecord } from '@/core/storage/stored';
 
+/**
+ * How a copy stands, in the store too:
+ * - waiting: it is surely not there, and leaves in its turn, when there is a network.
+ * - posted: its request has left at `at`. Until the answer or a search tells, nobody knows whether it has arrived.
+ * - withdrawn: posted, then deleted by the user. Out of sight, and deleted again where it turns out to have arrived.
+ * - failed: it is surely not there, and the user was told. It waits again when they say so, or open the thread.
+ */
+export type Delivery = { state: 'waiting' | 'failed' } | Posted;
+/** `after`: the newest message that was there before. */
+export type Posted = { state: 'posted' | 'withdrawn'; at: number; after: number };
+
 /** A message that the back end has not accepted yet. */
-export type Copy = ChatViewMessage & {
-  /** Deleted by the user, and kept out of sight until it is known whether it has arrived all the same. */
-  isWithdrawn?: boolean;
-  /** When its latest request began. */
-  postedAt?: number;
-};
+export type Copy = ChatViewMessage & { delivery: Delivery };
 
 export type ThreadState = {
   /** Newest first, as `sent` is. */
@@ -36,6 +43,12 @@ type Change<Row> = (rows: Row[]) => Row[];
 const canBeShown = ({ _id, user, attachments }: ChatViewMessage) =>
   typeof _id === 'number' && isRecord(user) && Array.isArray(attachments);
 
+/** An older version has not stored any: what it left may have arrived. */
+const withDelivery = (copy: ChatViewMessage & Partial<Copy>): Copy => ({
+  ...copy,
+  delivery: copy.delivery ?? { state: 'posted', at: instantOf(copy.createdAt), after: 0 },
+});
+
 /** One conversation, whoever shows it and whether anybody does: its messages in memory and on the phone. */
 export class Thread {
   readonly me = session.state().user.user_id;
@@ -47,25 +60,25 @@ export class Thread {
   readonly localIds = new Map<number, number>();
   /** Deleted for good: a late answer doesn't bring them back. */
   readonly gone = new Set<number>();
-  /** Copies whose request is on its way. */
-  readonly posting = new Set<number>();
-  /** Copies that the back end can't have: never posted, or refused. */
-  readonly notArrived = new Set<number>();
+  /** Copies that somebody sees to, so that nobody else does. */
+  readonly inHand = new Set<number>();
 
   /** The first page that is on its way. */
   loading?: { stop: () => void; ended: Promise<void> };
-  /** Something is left open that the first page must settle, once a post has its answer. */
+  /** The first page told something of a message whose answer was still to come. */
   isReloadDue = false;
   /** Counts the times that the list began anew: an older page of before no longer fits. */
   beginning = 0;
   hasPaged = false;
+  /** When a screen opened last. */
+  openedAt = Date.now();
   /** The screens that are open, and those of them that are in view. */
   screens = 0;
   watchers = 0;
 
   constructor(readonly partnerId: number) {
     this.store = createStore<ThreadState>(() => ({
-      pending: (storage.chatPendingMessages(this.me, partnerId).get() ?? []).filter(canBeShown),
+      pending: (storage.chatPendingMessages(this.me, partnerId).get() ?? []).filter(canBeShown).map(withDelivery),
       sent: (storage.chatMessages(this.me, partnerId).get() ?? []).filter(
         (message) => canBeShown(message) && message.status !== 'pending',
       ),
@@ -107,6 +120,16 @@ export class Thread {
     this.setPending((pending) => pending.map((copy) => (copy._id === id ? { ...copy, ...change } : copy)));
   }
 
+  /** Deletes copies. What may have arrived is kept until it is known. */
+  withdraw(ids: number[]) {
+    this.setPending((pending) =>
+      pending.flatMap((copy) => {
+        if (!ids.includes(copy._id)) return copy;
+        return isPosted(copy) ? { ...copy, delivery: { ...copy.delivery, state: 'withdrawn' } } : [];
+      }),
+    );
+  }
+
   /** Changes the stored messages as they are at this moment. Where there are none, only `orBegin` writes any. */
   keep(change: Change<ChatViewMessage>, { orBegin = false } = {}) {
     if (this.signal.aborted) return;
@@ -145,6 +168,9 @@ export class Thread {
     this.set({ nextPage: null, olderPage: 'idle', ...state });
   }
 }
+
+/** It may have arrived. */
+export const isPosted = (copy?: Copy): copy is Copy & { delivery: Posted } => !!copy && 'after' in copy.delivery;
 
 export const without = <Row extends ChatViewMessage>(id: number, rows: Row[]) => rows.filter(({ _id }) => _id !== id);
 

@@ -24,7 +24,7 @@ const wait = (ms = 1000) => jest.advanceTimersByTimeAsync(ms);
 const textsOf = (messages: { text: string | null }[] = []) => messages.map(({ text }) => text).reverse();
 const shown = () => textsOf(shownMessages(thread().state));
 const stored = () => textsOf(storage.chatMessages(ME, BEN).get());
-const send = (text: string) => void sendDraft(thread(), { text, files: [], replyTo: null }, () => false);
+const send = (text: string) => void sendDraft(thread(), { text, files: [], replyTo: null });
 const fill = (count: number) => Array.from({ length: count }, (_, place) => backEnd.store(BEN, `old ${place}`));
 
 async function open() {

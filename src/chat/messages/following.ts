@@ -8,8 +8,8 @@ import { changeUnreadTotal, fetchConversations, updateMessageStatut } from './co
 import { connection, isLive } from './liveChannel';
 import { onLiveEvent } from './liveEvents';
 import { fetchMessages, fetchUnreadMessages } from './loading';
-import { idleCopies, resendMessages } from './sending';
-import { type Thread, threadWith } from './Thread';
+import { sendAgain } from './sending';
+import { isPosted, type Thread, threadWith } from './Thread';
 import { viewMessage } from './viewMessage';
 
 const POLL_MS = 3000;
@@ -28,7 +28,7 @@ function markAsRead(thread: Thread) {
   thread.set({ sent: thread.state.sent.map((one) => (isRead(one) ? { ...one, status: 'yes' } : one)) });
   // The partner may be quicker than a page on its way, or than the answer to a post.
   if (thread.loading) void fetchMessages(thread);
-  thread.isReloadDue ||= thread.posting.size > 0;
+  thread.isReloadDue ||= thread.state.pending.some(isPosted);
 }
 
 /** Keeps every thread and the unread total in step with the live channel. */
@@ -54,6 +54,7 @@ export const followLiveEvents = (): Remove =>
 /** For as long as a screen holds the thread, in view or not. */
 export function holdThread(thread: Thread): Remove {
   thread.screens++;
+  sendAgain(thread);
   return () => {
     if (--thread.screens > 0) return;
     const sent = thread.state.sent.slice(0, KEPT_MESSAGES);
@@ -66,12 +67,9 @@ function watch(thread: Thread): Remove {
   const life = new AbortController();
   const isOver = () => life.signal.aborted || thread.signal.aborted;
 
-  /** The page comes first: it tells which copies have arrived already. */
-  async function refresh(copies: 'all' | 'stranded') {
-    const idle = idleCopies(thread, copies);
+  async function refresh() {
     void fetchConversations();
     await fetchMessages(thread);
-    void resendMessages(thread, idle);
     for (let loads = 0; loads < FURTHER_LOADS && thread.state.firstPage === 'failed'; loads++) {
       await pause(BETWEEN_LOADS_MS, life.signal).catch(() => {});
       if (isOver()) return;
@@ -88,14 +86,14 @@ function watch(thread: Thread): Remove {
 
   thread.watchers++;
   takeLink();
-  void refresh('all');
+  void refresh();
   const poll = setInterval(() => {
     if (!isLive() && !isOver()) void fetchUnreadMessages(thread);
   }, POLL_MS);
 
   return all([
     connection.subscribe((state, before) => {
-      if (!isOver() && [state, before].includes('connected')) void refresh('stranded');
+      if (!isOver() && [state, before].includes('connected')) void refresh();
     }),
     onStoredChange(storage.notificationDeeplink.key, () => {
       if (takeLink()) void fetchMessages(thread);

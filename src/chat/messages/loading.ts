@@ -1,10 +1,10 @@
 import { isUser } from '@/core/api/checks';
 import type { ChatPartner, ChatViewMessage, ThreadAnswer } from '@/core/records/chat';
 import { storage } from '@/core/storage/storage';
-import { persisted } from '@/core/store/persisted';
-import { deleteInbox, loadThreadPage, loadUnreadMessages } from '../api';
-import { recognise } from './accepting';
+import { loadThreadPage, loadUnreadMessages } from '../api';
 import { updateMessageStatut } from './conversations';
+import { endBlocked } from './deleting';
+import { isArrival } from './localCopy';
 import type { Thread } from './Thread';
 import { viewMessage } from './viewMessage';
 
@@ -47,8 +47,13 @@ function refreshed(message: ChatViewMessage, shown: ChatViewMessage | undefined)
 
 /** `before` is what the list held when the page was asked for: anything else has come since, and stays. */
 function takeFirstPage(thread: Thread, { data, nextPage }: Page, before: ChatViewMessage[]) {
-  const page = recognise(thread, data.map(viewMessage)).filter(({ _id }) => !thread.gone.has(_id));
-  const { sent } = thread.state;
+  const { sent, pending } = thread.state;
+  // What may be a copy shows as that copy, until whoever sends it knows.
+  const isAwaited = (message: ChatViewMessage) =>
+    !thread.knows(message._id) && pending.some((copy) => isArrival(message, copy));
+  const messages = data.map(viewMessage);
+  const page = messages.filter((message) => !thread.gone.has(message._id) && !isAwaited(message));
+  thread.isReloadDue ||= messages.some(isAwaited);
   const [idsBefore, idsOfPage] = [idsOf(before), idsOf(page)];
   const newer = sent.filter(({ _id }) => !idsBefore.has(_id) && !idsOfPage.has(_id));
 
@@ -137,28 +142,8 @@ export async function fetchUnreadMessages(thread: Thread) {
   try {
     const { data, isBlocked } = await loadUnreadMessages(thread.partnerId, { timeoutMs: POLL_LIMIT_MS });
     if (isBlocked) await endBlocked(thread);
-    else thread.add(data.map(viewMessage));
+    else if (thread.add(data.map(viewMessage))) void updateMessageStatut(thread);
   } catch {
     thread.set({ firstPage: 'failed' });
   }
-}
-
-/** Empties the conversation, of what has not left the phone too. Rejects when the back end has not. */
-export async function deleteAllMessages(thread: Thread) {
-  const written = idsOf(thread.state.pending);
-  await deleteInbox(thread.partnerId);
-  persisted.dispatch({ type: 'DELETE_CONVERSATION', payload: { user_id: thread.partnerId } });
-  thread.setPending((pending) =>
-    pending.map((copy) => (written.has(copy._id) ? { ...copy, isWithdrawn: true } : copy)),
-  );
-  thread.clear();
-}
-
-const ending = new WeakSet<Thread>();
-
-async function endBlocked(thread: Thread) {
-  if (ending.has(thread) || thread.state.hasEnded) return;
-  ending.add(thread);
-  await deleteAllMessages(thread).finally(() => ending.delete(thread));
-  thread.set({ hasEnded: thread.screens > 0 });
 }

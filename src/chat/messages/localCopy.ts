@@ -1,8 +1,8 @@
 import dayjs from 'dayjs';
 import { instantOf } from '@/core/format/dates';
 import type { ChatViewMessage } from '@/core/records/chat';
-import type { MediaFile } from '@/platform/mediaFile';
-import type { Copy, Thread } from './Thread';
+import { type MediaFile, mediaFile } from '@/platform/mediaFile';
+import { type Copy, isPosted, type Thread } from './Thread';
 
 /** What a composer hands over. */
 export type Draft = { text: string | null; files: MediaFile[]; replyTo: ChatViewMessage | null };
@@ -23,6 +23,7 @@ export function localCopy(thread: Thread, { text, files, replyTo }: Draft): Copy
     createdAt,
     user: { _id: thread.me },
     status: 'pending',
+    delivery: { state: 'waiting' },
     message_parent_id: parentId,
     message_parent: replyTo && {
       chat_messages_id: parentId!,
@@ -60,21 +61,40 @@ export function localCopy(thread: Thread, { text, files, replyTo }: Draft): Copy
   };
 }
 
-/** How far the phone's clock may be ahead of the back end's. */
-const CLOCKS_APART_MS = 60_000;
-/** What comes later than this after a request was sent from elsewhere, however alike it looks. */
-const LONGEST_WAY_MS = 600_000;
+/** Puts the files where `look` finds them. Tells whether none is missing. */
+export async function moveFiles(thread: Thread, copy: Copy, look: (file: MediaFile) => Promise<MediaFile | null>) {
+  if (copy.attachments.length === 0) return true;
+  const found = await Promise.all(
+    copy.attachments.map(({ attach_url, attach_file_name: name, attach_thumbnail: still }) =>
+      look({ ...mediaFile(attach_url, { name }), still: still ?? undefined }),
+    ),
+  );
+  const attachments = copy.attachments.map((file, place) => ({
+    ...file,
+    attach_url: found[place]?.uri ?? file.attach_url,
+    attach_thumbnail: found[place]?.still ?? null,
+  }));
+  thread.changeCopy(copy._id, { attachments });
+  return !found.includes(null);
+}
 
 /** A form turns line breaks into those of the wire, and a back end may trim. */
 const wordsOf = ({ text }: ChatViewMessage) => (text === 'null' ? '' : (text ?? '').replaceAll('\r', '').trim());
 const kindsOf = ({ attachments }: ChatViewMessage) => attachments.map(({ attach_type }) => attach_type).join();
 
-/** Requests carry no id: a message of the back end can only look like a copy. */
-export const resembles = (message: ChatViewMessage, copy: Copy) =>
+/** Requests carry no id by which the back end's message could be told from another of the same words or kind. */
+export const looksLike = (message: ChatViewMessage, copy: ChatViewMessage) =>
+  wordsOf(message) === wordsOf(copy) && kindsOf(message) === kindsOf(copy);
+
+/** An own message that comes at another time was sent from another phone. Their clocks may differ by less. */
+const MOST_APART_MS = 3_600_000;
+
+/** Whether the back end's message is what has become of the copy. What looks alike leaves in turn: it is no other. */
+export const isArrival = (message: ChatViewMessage, copy: Copy) =>
+  isPosted(copy) &&
+  message._id > copy.delivery.after &&
   message.user._id === copy.user._id &&
   !message.forwarded &&
   !message.story?.story_id &&
-  wordsOf(message) === wordsOf(copy) &&
-  kindsOf(message) === kindsOf(copy) &&
-  instantOf(message.createdAt) > instantOf(copy.createdAt) - CLOCKS_APART_MS &&
-  instantOf(message.createdAt) < instantOf(copy.postedAt) + LONGEST_WAY_MS;
+  looksLike(message, copy) &&
+  Math.abs(instantOf(message.createdAt) - copy.delivery.at) < MOST_APART_MS;

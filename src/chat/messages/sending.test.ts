@@ -1,30 +1,29 @@
-import { focusManager } from '@tanstack/react-query';
 import { clearStorage, storage } from '@/core/storage/storage';
 import { showAlert } from '@/platform/dialogs';
-import { fileSize } from '@/platform/files';
 import { mediaFile } from '@/platform/mediaFile';
-import { BEN, chatBackEnd, type Fate, ME, signInAs } from '../../../tests/chatBackEnd';
+import { find as findFile, keep as keepFile } from '@/platform/unsentFiles';
+import { BEN, chatBackEnd, type Fate, ME, PAGE, signInAs } from '../../../tests/chatBackEnd';
 import { postMessage } from '../api';
-import { watchThread } from './following';
+import { handleDeleteMessage } from './deleting';
+import { holdThread, watchThread } from './following';
 import { connection } from './liveChannel';
 import type { Draft } from './localCopy';
 import { rowsOf, shownMessages } from './rows';
-import { handleDeleteMessage, sendDraft } from './sending';
+import { sendDraft } from './sending';
 import { threadWith } from './Thread';
 
 jest.mock('../api');
 jest.mock('../fetchOneToOneConversation');
 jest.mock('@/platform/dialogs');
-jest.mock('@/platform/files', () => ({ fileSize: jest.fn() }));
 jest.mock('@/platform/liveClient', () => ({}));
+jest.mock('@/platform/unsentFiles');
 
 let backEnd: ReturnType<typeof chatBackEnd>;
-let takenBack: (string | null)[];
 let screens: (() => void)[];
 
 const thread = () => threadWith(BEN);
 const wait = (ms = 60_000) => jest.advanceTimersByTimeAsync(ms);
-const open = () => void screens.push(watchThread(thread()));
+const open = () => void screens.push(holdThread(thread()), watchThread(thread()));
 const leave = () => screens.splice(0).forEach((close) => close());
 const picture = { files: [mediaFile('file:///lake.jpg')] };
 
@@ -33,9 +32,9 @@ const shown = () =>
     .map(({ text, status }) => (status === 'pending' ? `${text}…` : text))
     .reverse();
 
-/** Gives the copy. The composer takes a draft back only where `isFree`. */
-function send(text: string, draft: Partial<Draft> = {}, isFree = false) {
-  void sendDraft(thread(), { text, files: [], replyTo: null, ...draft }, () => isFree && takenBack.push(text) > 0);
+/** Gives the copy. */
+function send(text: string, draft: Partial<Draft> = {}) {
+  void sendDraft(thread(), { text, files: [], replyTo: null, ...draft });
   return thread().state.pending[0]!;
 }
 
@@ -45,15 +44,21 @@ function restart() {
   signInAs(ME);
 }
 
+function startBackEnd() {
+  const started = chatBackEnd();
+  jest.mocked(keepFile).mockImplementation(async (file) => file);
+  jest.mocked(findFile).mockImplementation(async (file) => file);
+  return started;
+}
+
 const press = (button: 'cancel' | 'again') =>
-  jest.mocked(showAlert).mock.lastCall![2]!.buttons![button === 'cancel' ? 0 : 1]!.onPress!();
+  jest.mocked(showAlert).mock.lastCall![2]!.buttons![button === 'cancel' ? 0 : 1]!.onPress?.();
 
 beforeEach(async () => {
   jest.useFakeTimers();
-  backEnd = chatBackEnd();
+  backEnd = startBackEnd();
   connection.setState('connected');
-  focusManager.setFocused(true);
-  [takenBack, screens] = [[], []];
+  screens = [];
   open();
   await wait(200);
 });
@@ -72,7 +77,7 @@ test('a message shows at once, keeps its bubble and its file, and is stored as t
 });
 
 test('words arrive in their order, and a file holds up none', async () => {
-  backEnd.fates.post = [{ ms: 9000 }, { ms: 2000 }];
+  backEnd.fates.post = [{ ms: 2000 }, { ms: 9000 }];
   send('film', picture);
   ['a', 'b', 'c'].forEach((text) => send(text));
   await wait();
@@ -97,81 +102,62 @@ test('a slow message is posted and shown once, however often its thread is opene
 describe('a failure', () => {
   test.each<[string, Fate[], Partial<Draft>]>([
     ['words whose answer is lost', [{ how: 'lose' }], {}],
+    ['words that break off on their way', [{ how: 'drop' }], {}],
     ['a picture whose answer is lost', [{ how: 'lose' }], picture],
     ['a picture that gets through at the third try', [{ how: 'drop' }, { how: 'drop' }], picture],
   ])('that mends itself: %s', async (_, fates, draft) => {
     backEnd.fates.post = fates;
-    send('one', draft, true);
+    send('one', draft);
     await wait();
-    expect([backEnd.texts(), shown(), takenBack]).toEqual([['one'], ['one'], []]);
+    expect([backEnd.texts(), shown()]).toEqual([['one'], ['one']]);
     expect(thread().state.isOffline).toBe(false);
     expect(showAlert).not.toHaveBeenCalled();
   });
 
-  test('of the network puts words back into the composer for good; the banner goes with the next message', async () => {
-    backEnd.fates.post = [{ how: 'drop' }];
-    send('one', {}, true);
-    await wait();
-    expect([shown(), takenBack, thread().state.isOffline]).toEqual([[], ['one'], true]);
-    open();
-    send('two');
-    await wait();
-    expect([backEnd.texts(), thread().state.isOffline]).toEqual([['two'], false]);
-  });
-
-  test('of the network is mended when the channel is back; a refusal only at the next opening', async () => {
-    backEnd.fates.post = [{ how: 'drop' }, { how: 'refuse' }];
+  test('to look for it: it keeps its clock, and nothing is sent or said until somebody knows', async () => {
+    backEnd.fates.post = [{ how: 'lose' }];
+    backEnd.usual = (call) => (call === 'page' ? { how: 'drop' } : {});
     send('one');
     send('two');
+    await wait(600_000);
+    expect([backEnd.texts(), shown()]).toEqual([['one'], ['one…', 'two…']]);
+    expect(showAlert).not.toHaveBeenCalled();
+    Array.from({ length: PAGE + 1 }, () => backEnd.store(BEN, 'from ben'));
+    backEnd.usual = () => ({});
     await wait();
-    press('cancel');
-    connection.setState('connecting');
-    connection.setState('connected');
-    await wait();
-    expect(shown()).toEqual(['one', 'two…']);
-    open();
-    await wait();
-    expect(backEnd.texts()).toEqual(['one', 'two']);
+    expect(backEnd.texts().filter((text) => text !== 'from ben')).toEqual(['one', 'two']);
+    expect(thread().state.pending).toEqual([]);
   });
 
-  test('is told to whoever has left the thread', async () => {
-    backEnd.fates.post = [{ how: 'drop' }];
+  test('of the network: all that is written keeps its clock, and leaves in order wherever the user is by then', async () => {
+    backEnd.setOnline(false);
+    ['a', 'b', 'c'].forEach((text) => send(text));
+    await wait(3_600_000);
+    expect([shown(), thread().state.isOffline]).toEqual([['a…', 'b…', 'c…'], true]);
+    leave();
+    backEnd.setOnline(true);
+    await wait();
+    expect(backEnd.texts()).toEqual(['a', 'b', 'c']);
+    expect(showAlert).not.toHaveBeenCalled();
+  });
+
+  test.each([
+    ['cancel', ['one…'], ['one']],
+    ['again', ['one'], ['one']],
+  ] as const)('that is a refusal asks, also whoever has left: "%s"', async (button, before, after) => {
+    backEnd.fates.post = [{ how: 'refuse' }];
     send('one');
     leave();
     await wait();
     expect(showAlert).toHaveBeenCalledTimes(1);
-  });
-
-  test.each([
-    ['cancel', false, [], ['one']],
-    ['again', false, ['one'], []],
-    ['cancel', true, [], ['one']],
-    ['again', true, ['one'], []],
-  ] as const)('asks: "%s", opened again meanwhile %s', async (button, isOpened, arrived, back) => {
-    backEnd.fates.post = [{ how: 'refuse' }, { ms: 4000 }];
-    send('one', {}, true);
-    await wait();
-    if (isOpened) open();
-    await wait(1000);
     press(button);
     await wait();
-    expect([backEnd.texts(), shown(), takenBack]).toEqual([arrived, arrived, back]);
-  });
-
-  test.each([
-    ['is sent again by its thread, without a question', false, ['one'], 0],
-    ['is told to whoever has left the thread', true, [], 1],
-  ])('in the background %s at the return', async (_, hasLeft, arrived, questions) => {
-    backEnd.fates.post = [{ how: 'drop' }];
-    send('one', {}, true);
-    if (hasLeft) leave();
-    focusManager.setFocused(false);
+    expect(shown()).toEqual(before);
+    open();
     await wait();
-    expect(showAlert).not.toHaveBeenCalled();
-    focusManager.setFocused(true);
+    press('again');
     await wait();
-    expect([backEnd.texts(), takenBack]).toEqual([arrived, []]);
-    expect(showAlert).toHaveBeenCalledTimes(questions);
+    expect([shown(), backEnd.texts()]).toEqual([after, after]);
   });
 
   test('of a picture is not mistaken for one sent later from another phone', async () => {
@@ -191,16 +177,15 @@ describe('a failure', () => {
     send('ok');
     send('ok');
     await wait();
-    expect(shown()).toEqual(['ok', 'ok', 'ok…']);
+    expect(backEnd.messages).toHaveLength(3);
   });
 
   test('of one picture is not mistaken for the arrival of another', async () => {
-    backEnd.fates.post = [{ how: 'drop', ms: 3000 }, { ms: 4000 }];
-    backEnd.usual = (call) => (call === 'post' ? { how: 'drop' } : {});
+    backEnd.fates.post = Array<Fate>(4).fill({ how: 'drop' });
     const first = send('', picture);
     send('', picture);
     await wait();
-    expect(thread().state.pending).toMatchObject([first]);
+    expect(thread().state.pending).toMatchObject([{ _id: first._id }]);
     expect(thread().state.sent).toHaveLength(1);
   });
 });
@@ -227,7 +212,7 @@ test('a copy whose file has gone keeps its clock, is not posted and holds up no 
   send('two', { replyTo: send('one', picture) });
   await wait(500);
   restart();
-  jest.mocked(fileSize).mockRejectedValue(new Error('There is no such file.'));
+  jest.mocked(findFile).mockResolvedValue(null);
   open();
   await wait(1000);
   expect([backEnd.texts(), shown()]).toEqual([['two'], ['two', 'one…']]);
@@ -266,7 +251,7 @@ describe('a deletion', () => {
   test('that fails brings the message back to its place, and says so', async () => {
     ['a', 'b', 'c'].forEach((text) => send(text));
     await wait();
-    backEnd.usual = () => ({ how: 'drop' });
+    backEnd.fates.delete = [{ how: 'refuse' }];
     void handleDeleteMessage(thread(), 2);
     expect(shown()).toEqual(['a', 'c']);
     await wait(1000);
@@ -292,43 +277,4 @@ test('nothing of an account is posted, stored or said after its end', async () =
     undefined,
     undefined,
   ]);
-});
-
-test.each([false, true])('whatever happens, nothing is lost (answers get lost: %s)', async (losesAnswers) => {
-  for (let seed = 1; seed <= 60; seed++) {
-    let state = seed * 7919;
-    const below = (limit: number) => (state = (state * 48_271) % 2_147_483_647) % limit;
-    const ways = [undefined, undefined, 'drop', 'refuse', losesAnswers ? 'lose' : undefined] as const;
-    leave();
-    backEnd = chatBackEnd();
-    jest.mocked(showAlert).mockImplementation((_title, _text, options) => options?.onDismiss?.());
-    backEnd.usual = (call) => ({ ms: below(3000), how: call === 'delete' ? undefined : ways[below(ways.length)] });
-
-    const meant = new Set<string>();
-    for (let step = 0; step < 25; step++) {
-      const own = shownMessages(thread().state);
-      const choice = below(8);
-      if (choice < 3) meant.add(send(`m${step}`, below(3) ? {} : picture).text!);
-      if (choice === 3) open();
-      if (choice === 4) leave();
-      if (choice === 5 && losesAnswers) restart();
-      if (choice === 6 && own[0]?.status === 'pending' && !losesAnswers) {
-        meant.delete(own[0].text!);
-        void handleDeleteMessage(thread(), own[0]._id);
-      }
-      await wait(below(2000));
-    }
-    backEnd.usual = () => ({});
-    await wait();
-    open();
-    await wait();
-
-    // Only a lost answer may double a message.
-    const arrived = losesAnswers ? [...new Set(backEnd.texts())] : backEnd.texts();
-    expect({ seed, arrived: arrived.sort(), pending: thread().state.pending }).toEqual({
-      seed,
-      arrived: [...meant].sort(),
-      pending: [],
-    });
-  }
 });

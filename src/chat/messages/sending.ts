@@ -1,186 +1,154 @@
-import { focusManager } from '@tanstack/react-query';
-import { ApiFailure, isTurnedDown } from '@/core/api/ApiFailure';
-import { pause } from '@/core/api/retry';
-import { perSession } from '@/core/session/perSession';
+import { ApiFailure, isOffline } from '@/core/api/ApiFailure';
+import { once, untilOnline } from '@/core/api/once';
+import { retry } from '@/core/api/retry';
+import type { ChatViewMessage } from '@/core/records/chat';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { fileSize } from '@/platform/files';
-import { wholeAddress } from '@/platform/wholeAddress';
+import { find as findFile, keep as keepFile } from '@/platform/unsentFiles';
 import { postMessage } from '../api';
-import { accept, deleteAccepted } from './accepting';
+import { fetchConversations } from './conversations';
+import { deleteAccepted } from './deleting';
 import { fetchMessages } from './loading';
-import { type Draft, isLocalId, localCopy } from './localCopy';
+import { type Draft, isArrival, localCopy, looksLike, moveFiles } from './localCopy';
 import { messageForm } from './messageForm';
-import { type Thread, without } from './Thread';
+import { findAfter, newestId } from './search';
+import { type Copy, inFront, isPosted, type Thread, without } from './Thread';
 import { viewMessage } from './viewMessage';
 
-const TRIES_WITHOUT_NETWORK = 4;
-const BETWEEN_TRIES_MS = 3000;
+/** Of a message that breaks off each time, though there is a network. */
+const BETWEEN_TRIES_MS = [3000, 3000, 3000];
 /** Words hold up the messages behind them, so they don't get the time of a file. */
 const WORDS_LIMIT_MS = 30_000;
-const CHECK_LIMIT_MS = 5000;
 
-/** `settled`: accepted, deleted, or the session is over. */
-type Outcome = 'settled' | 'offline' | 'failed';
-
-/** The copies that are being sent, from the wait for their turn to their last try. */
-const deliveries = perSession(() => new Map<number, Promise<Outcome>>());
-/** Those that go out again as soon as the network is back. */
-const stranded = perSession(() => new Set<number>());
-/** Those that the user is being asked about: nothing but the answer sends them again. */
-const inQuestion = perSession(() => new Set<number>());
-
-function waiting(thread: Thread, id: number) {
-  const copy = thread.copy(id);
-  return copy && !copy.isWithdrawn && !thread.signal.aborted ? copy : undefined;
-}
-
-/** The back end has said no. After any other failure it may have the message all the same. */
-const isNo = (failure: unknown) =>
-  failure instanceof ApiFailure && (failure.kind === 'refused' || isTurnedDown(failure));
-
-async function post(thread: Thread, id: number, isResend: boolean): Promise<Outcome> {
-  const copy = waiting(thread, id);
-  if (!copy) return 'settled';
-  const hadNotArrived = thread.notArrived.delete(id);
-  thread.posting.add(id);
-  thread.changeCopy(id, { postedAt: Date.now() });
-  try {
-    const form = messageForm(thread.partnerId, copy, isResend);
-    const message = viewMessage(await postMessage(form, copy.attachments.length > 0 ? undefined : WORDS_LIMIT_MS));
-    thread.posting.delete(id);
-    // The bubble keeps the phone's files, and so loads nothing again.
-    accept(thread, thread.copy(id) ?? copy, message, {
-      ...message,
-      createdAt: copy.createdAt,
-      attachments: copy.attachments,
-    });
-    if (thread.isReloadDue) void fetchMessages(thread);
-    return 'settled';
-  } catch (failure) {
-    thread.posting.delete(id);
-    if (hadNotArrived && isNo(failure)) thread.notArrived.add(id);
-    if (!isNo(failure) || thread.isReloadDue) await fetchMessages(thread, CHECK_LIMIT_MS);
-    if (!waiting(thread, id)) return 'settled';
-    return failure instanceof ApiFailure && failure.kind === 'offline' ? 'offline' : 'failed';
-  }
-}
-
-/** Words leave in the order in which they were written, and a reply after what it answers. Files hold up no other. */
-function ahead(thread: Thread, id: number) {
-  const parent = thread.copy(id)?.message_parent_id;
-  return thread.state.pending
-    .filter(({ _id, attachments }) => _id !== id && (attachments.length === 0 || _id === parent))
-    .map(({ _id }) => deliveries().get(_id));
-}
-
-/** The system empties the folders of picked files when it likes, and iOS never ends a request whose file is missing. */
-async function hasItsFiles(thread: Thread, id: number) {
-  const uris = thread.copy(id)?.attachments.flatMap((file) => [file.attach_url, file.attach_thumbnail]) ?? [];
-  const sizes = await Promise.allSettled(uris.map((uri) => uri && fileSize(wholeAddress(uri))));
-  return sizes.every(({ status }) => status === 'fulfilled');
-}
-
-function deliver(thread: Thread, id: number, { tries, isResend }: { tries: number; isResend: boolean }) {
-  const [running, withoutNetwork] = [deliveries(), stranded()];
-  async function run() {
-    await Promise.all(ahead(thread, id));
-    let outcome = isResend && !(await hasItsFiles(thread, id)) ? 'failed' : await post(thread, id, isResend);
-    for (let tried = 1; outcome === 'offline'; tried++) {
-      if (!isResend) thread.set({ isOffline: true });
-      if (tried === tries) break;
-      await pause(BETWEEN_TRIES_MS, thread.signal).catch(() => {});
-      outcome = await post(thread, id, isResend);
-    }
-    if (outcome === 'offline') withoutNetwork.add(id);
-    running.delete(id);
-    return outcome;
-  }
-  withoutNetwork.delete(id);
-  if (!running.has(id)) running.set(id, run());
-  return running.get(id)!;
-}
-
-/**
- * Shows the message at once and sends it. Where that fails, `takeBack` is offered the draft: if the composer takes it,
- * the message is no longer pending; if not, it stays with its clock.
- */
-export async function sendDraft(thread: Thread, draft: Draft, takeBack: (draft: Draft) => boolean): Promise<void> {
+/** Shows the message at once, as a stored copy that leaves when nothing is ahead of it. */
+export async function sendDraft(thread: Thread, draft: Draft): Promise<void> {
   const copy = localCopy(thread, draft);
-  const id = copy._id;
-  const hasFiles = draft.files.length > 0;
-  thread.notArrived.add(id);
   thread.setPending((pending) => [copy, ...pending]);
-
-  function giveBack() {
-    if (waiting(thread, id) && !deliveries().has(id) && takeBack(draft))
-      thread.setPending((pending) => without(id, pending));
-  }
-  async function send() {
-    if (!waiting(thread, id)) return;
-    const outcome = await deliver(thread, id, { tries: hasFiles ? TRIES_WITHOUT_NETWORK : 1, isResend: false });
-    if (outcome === 'settled') return;
-    if (!focusManager.isFocused()) {
-      await backInFront();
-      // A thread that comes into view sends it again by itself.
-      if (thread.watchers > 0 || !waiting(thread, id)) return;
-    }
-    // Whoever has left the thread sees neither its banner nor the clock.
-    if (outcome === 'failed' || thread.watchers === 0) showUnsent(id, giveBack, () => void send());
-    else if (!hasFiles) giveBack();
-  }
-  await send();
+  await moveFiles(thread, copy, keepFile);
+  sendWaiting(thread);
 }
 
-const backInFront = () =>
-  new Promise<void>((resolve) => {
-    const stop = focusManager.subscribe(() => {
-      stop();
-      resolve();
+/** At each opening of the thread: what is still here goes on, and what has failed gets another chance. */
+export function sendAgain(thread: Thread) {
+  thread.openedAt = Date.now();
+  for (const { _id, delivery } of thread.state.pending) if (delivery.state === 'failed') setWaiting(thread, _id);
+  sendWaiting(thread);
+}
+
+const setWaiting = (thread: Thread, id: number) => thread.changeCopy(id, { delivery: { state: 'waiting' } });
+
+/** Of an earlier opening: nobody watches it any more, and its form names some things otherwise. */
+const isResend = (thread: Thread, copy: Copy) => copy._id < thread.openedAt;
+
+/** Words leave as they were written, a reply after what it answers, and files that look alike in turn. */
+const isAhead = (older: Copy, copy: Copy) =>
+  older.delivery.state !== 'failed' &&
+  (older._id === copy.message_parent_id ||
+    (older.attachments.length === 0 && copy.attachments.length === 0) ||
+    looksLike(older, copy));
+
+function sendWaiting(thread: Thread) {
+  if (thread.signal.aborted) return;
+  thread.state.pending.forEach((copy, place, pending) => {
+    const isHeldUp = pending.slice(place + 1).some((older) => isAhead(older, copy));
+    if (copy.delivery.state === 'failed' || isHeldUp || thread.inHand.has(copy._id)) return;
+    thread.inHand.add(copy._id);
+    void deliver(thread, copy).finally(() => {
+      thread.inHand.delete(copy._id);
+      if (thread.isReloadDue) void fetchMessages(thread);
+      sendWaiting(thread);
     });
   });
+}
 
-function showUnsent(id: number, onCancel: () => void, onRetry: () => void) {
-  const asked = inQuestion().add(id);
-  const answer = (then?: () => void) => () => {
-    asked.delete(id);
-    then?.();
+/** Sees to a copy until it is accepted, deleted or has failed. */
+async function deliver(thread: Thread, copy: Copy) {
+  const { signal } = thread;
+  const id = copy._id;
+  const hasFiles = !isResend(thread, copy) || (await moveFiles(thread, copy, findFile));
+  const send = () => (hasFiles ? post(thread, id) : Promise.reject(new Error('A file has gone.')));
+  const attempt = async () => {
+    await untilOnline(signal, () => thread.set({ isOffline: true }));
+    return once(send, () => findArrival(thread, id), { signal, mayBeThere: isPosted(thread.copy(id)) });
   };
+  let message: ChatViewMessage;
+  try {
+    message = await retry(attempt, { signal, delaysMs: BETWEEN_TRIES_MS, unless: (failure) => !isOffline(failure) });
+  } catch {
+    return fail(thread, id);
+  }
+  if (thread.copy(id)?.delivery.state !== 'withdrawn') return accept(thread, id, message);
+  await deleteAccepted(thread, message._id);
+  drop(thread, id);
+}
+
+const drop = (thread: Thread, id: number) => thread.setPending((pending) => without(id, pending));
+
+/** Only for what is surely not there. */
+async function post(thread: Thread, id: number): Promise<ChatViewMessage> {
+  const { sent, firstPage } = thread.state;
+  const isKnown = firstPage === 'loaded' || sent.length > 0;
+  const after = isKnown ? Math.max(0, ...sent.map(({ _id }) => _id)) : await newestId(thread.partnerId);
+  const copy = thread.copy(id);
+  if (!copy || copy.delivery.state === 'withdrawn') throw new ApiFailure('aborted', 'Deleted');
+
+  thread.changeCopy(id, { delivery: { state: 'posted', at: Date.now(), after } });
+  const form = messageForm(thread.partnerId, copy, isResend(thread, copy));
+  try {
+    return viewMessage(await postMessage(form, copy.attachments.length > 0 ? undefined : WORDS_LIMIT_MS));
+  } catch (failure) {
+    if (isOffline(failure)) thread.set({ isOffline: true });
+    throw failure;
+  }
+}
+
+/** What has become of a copy that may have arrived. */
+async function findArrival(thread: Thread, id: number) {
+  const copy = thread.copy(id);
+  if (!isPosted(copy)) return undefined;
+  const found = await findAfter(copy.delivery.after, thread.partnerId, (one) => isArrival(viewMessage(one), copy));
+  return found && viewMessage(found);
+}
+
+/** The back end's message takes the place of the copy. */
+function accept(thread: Thread, id: number, message: ChatViewMessage) {
+  const copy = thread.copy(id)!;
+  thread.serverIds.set(id, message._id);
+  thread.localIds.set(message._id, id);
+  thread.keep((stored) => inFront([message], stored), { orBegin: true });
+
+  // Its bubble keeps the phone's files, and so loads nothing again.
+  const { createdAt, attachments } = isResend(thread, copy) ? message : copy;
+  const withParent = (other: Copy) =>
+    other.message_parent_id === id ? { ...other, message_parent_id: message._id } : other;
+  thread.setPending((pending) => without(id, pending).map(withParent), {
+    sent: inFront([{ ...message, createdAt, attachments }], thread.state.sent),
+    isOffline: false,
+  });
+  void fetchConversations();
+}
+
+/** It is surely not there. */
+function fail(thread: Thread, id: number) {
+  const copy = thread.copy(id);
+  if (!copy || thread.signal.aborted) return;
+  if (copy.delivery.state === 'withdrawn') return drop(thread, id);
+  thread.changeCopy(id, { delivery: { state: 'failed' } });
+  if (isResend(thread, copy)) return;
+
+  function tryAgain() {
+    if (thread.copy(id)?.delivery.state !== 'failed') return;
+    setWaiting(thread, id);
+    sendWaiting(thread);
+  }
   showAlert(
     text('oneToOneMessage:errorSendingMessage'),
     text('opinion:anErrorHasOccurredTryAgainIfTheProblemPersistsRefreshTheConversation'),
     {
       buttons: [
-        { text: text('profilEdit:cancel'), style: 'cancel', onPress: answer(onCancel) },
-        { text: text('oneToOneMessage:tryAgain'), onPress: answer(onRetry) },
+        { text: text('profilEdit:cancel'), style: 'cancel' },
+        { text: text('oneToOneMessage:tryAgain'), onPress: tryAgain },
       ],
-      onDismiss: answer(),
     },
   );
-}
-
-/** The copies that nobody is sending: all of them, or those that only lacked the network. */
-export const idleCopies = (thread: Thread, which: 'all' | 'stranded') =>
-  thread.state.pending
-    .map(({ _id }) => _id)
-    .filter((id) => !deliveries().has(id) && !inQuestion().has(id) && (which === 'all' || stranded().has(id)));
-
-/** Sends copies again, the oldest first. One that fails keeps its clock. */
-export async function resendMessages(thread: Thread, ids: number[]) {
-  const left = ids.filter((id) => waiting(thread, id)).reverse();
-  await Promise.all(left.map((id) => deliver(thread, id, { tries: TRIES_WITHOUT_NETWORK, isResend: true })));
-}
-
-/** An own message, however far it has come: what is on its way is deleted when it has arrived. */
-export async function handleDeleteMessage(thread: Thread, shownId: number) {
-  const id = thread.serverIds.get(shownId) ?? shownId;
-  if (!isLocalId(id)) {
-    // Its answer may be all that has failed.
-    if (!(await deleteAccepted(thread, id))) await fetchMessages(thread);
-  } else if (thread.notArrived.has(id)) {
-    thread.setPending((pending) => without(id, pending));
-  } else {
-    thread.changeCopy(id, { isWithdrawn: true });
-    if (!thread.posting.has(id)) await fetchMessages(thread);
-  }
 }

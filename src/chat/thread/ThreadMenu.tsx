@@ -5,7 +5,8 @@ import { MenuButton } from '@/core/ui/MenuButton';
 import { tellFailure } from '@/core/ui/showFailure';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { putMuted } from '../api';
-import { deleteAllMessages, fetchMessages } from '../messages/loading';
+import { deleteAllMessages } from '../messages/deleting';
+import { fetchMessages } from '../messages/loading';
 import { shownMessages } from '../messages/rows';
 import type { Thread } from '../messages/Thread';
 

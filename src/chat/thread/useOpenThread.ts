@@ -4,7 +4,7 @@ import { askForMedia } from '@/core/media/askPermission';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
 import type { MessageActions } from '../bubbles/MessageCard';
 import { holdThread, watchThread } from '../messages/following';
-import { handleDeleteMessage } from '../messages/sending';
+import { handleDeleteMessage } from '../messages/deleting';
 import { threadWith } from '../messages/Thread';
 import { createComposer } from './composer/composerStore';
 import { createForwarding } from './forwarding';
@@ -44,7 +44,7 @@ export function useOpenThread(partnerId: number) {
     takeShared();
     void askForMedia();
   }, []);
-  useEffect(() => composer.open(), [composer]);
+  useEffect(() => composer.close, [composer]);
   useEffect(() => holdThread(thread), [thread]);
   useFocusEffect(useCallback(() => watchThread(thread), [thread]));
 

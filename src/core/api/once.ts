@@ -63,6 +63,14 @@ async function look<Found>(find: () => Promise<Found>, signal: AbortSignal, firs
   }
 }
 
+/** For what may wait as long as there is no network. */
+export async function untilOnline(signal: AbortSignal, onWait?: () => void) {
+  while (!(await isOnline().catch(() => true))) {
+    onWait?.();
+    await restOrNetwork(LONGEST_REST_MS, signal);
+  }
+}
+
 /** Ends early when the network comes back. */
 async function restOrNetwork(restMs: number, signal: AbortSignal) {
   let stop = () => {};

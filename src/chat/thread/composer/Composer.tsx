@@ -8,7 +8,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage } from '@/i18n/i18n';
 import { RecorderToolBar } from '../../attach/RecorderToolBar';
 import { AttachmentSheet } from './AttachmentSheet';
-import type { ComposerStore } from './composerStore';
+import { canSend, type ComposerStore } from './composerStore';
 import { EmojiSheet } from './EmojiSheet';
 import { MessageField } from './MessageField';
 import { RoundButton } from './RoundButton';
@@ -68,8 +68,7 @@ export function Composer({ composer }: Props) {
 
 function SendButton({ composer }: Props) {
   const inLanguage = useInLanguage();
-  const canSend = useStore(composer.store, ({ text, files }) => !!text || files.length > 0);
-  return canSend ? (
+  return useStore(composer.store, canSend) ? (
     <RoundButton name="send" label={inLanguage('Envoyer', 'Send')} onPress={() => void composer.onSendMessage()} />
   ) : (
     <RoundButton

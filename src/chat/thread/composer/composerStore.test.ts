@@ -3,7 +3,7 @@ import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
 import { sendDraft } from '../../messages/sending';
 import { Thread } from '../../messages/Thread';
-import { createComposer } from './composerStore';
+import { canSend, createComposer } from './composerStore';
 
 jest.mock('../../messages/sending', () => ({ sendDraft: jest.fn() }));
 jest.mock('@/platform/compressor', () => ({ compress: jest.fn() }));
@@ -12,14 +12,12 @@ jest.mock('@/platform/files', () => ({ fileSize: async () => 9 }));
 jest.mock('@/platform/mediaInfo', () => ({}));
 
 let composer: ReturnType<typeof createComposer>;
-let close: () => void;
 const state = () => composer.store.getState();
 const file = (name: string) => mediaFile(`file:///${name}`);
 
 beforeEach(() => {
   jest.resetAllMocks();
   composer = createComposer(new Thread(2));
-  close = composer.open();
 });
 
 test.each([
@@ -41,20 +39,19 @@ test('nothing leaves while a file is compressed, and a second press sends nothin
   finish('file:///small.jpg');
   await adding;
   await Promise.all([composer.onSendMessage(), composer.onSendMessage()]);
-  expect(jest.mocked(sendDraft).mock.calls).toMatchObject([[{}, { files: [{ uri: 'file:///small.jpg' }] }, {}]]);
+  expect(jest.mocked(sendDraft).mock.calls).toMatchObject([[{}, { files: [{ uri: 'file:///small.jpg' }] }]]);
 });
 
-test('a failed message comes back only into a composer that is open and empty', async () => {
-  composer.setText('one');
+test.each([
+  ['  \n ', [], []],
+  ['  \n ', ['a.jpg'], ['']],
+  [' ok ', [], [' ok ']],
+])('blank words count as none: %j with %j', async (words, names, sent) => {
+  composer.setText(words);
+  names.forEach((name) => composer.addFile(file(name)));
+  expect(canSend(state())).toBe(sent.length > 0);
   await composer.onSendMessage();
-  const [, draft, takeBack] = jest.mocked(sendDraft).mock.lastCall!;
-  composer.setText('two');
-  expect([takeBack(draft), state().text]).toEqual([false, 'two']);
-  composer.setText('');
-  expect([takeBack(draft), state().text]).toEqual([true, 'one']);
-  composer.setText('');
-  close();
-  expect(takeBack(draft)).toBe(false);
+  expect(jest.mocked(sendDraft).mock.calls.map(([, { text }]) => text)).toEqual(sent);
 });
 
 test('what is shared in joins what was typed', async () => {

@@ -26,6 +26,9 @@ const SHARED_SIDE = 512;
 
 const isSeen = ({ kind }: MediaFile) => kind === 'image' || kind === 'video';
 
+/** Blank words are none. */
+export const canSend = ({ text, files }: Pick<ComposerState, 'text' | 'files'>) => !!text?.trim() || files.length > 0;
+
 export type ComposerStore = ReturnType<typeof createComposer>;
 
 /** What is being written in one open screen of a thread. */
@@ -40,7 +43,6 @@ export function createComposer(thread: Thread) {
   }));
   const { getState: state, setState: set } = store;
   const compressions = new Map<Picked, AbortController>();
-  let isOpen = false;
 
   /** A file that has left the strip needs no smaller copy. */
   function setFiles(files: Picked[]) {
@@ -79,20 +81,12 @@ export function createComposer(thread: Thread) {
     addFile({ ...file, kind, mimeType, bytes, still, seconds, width: SHARED_SIDE, height: SHARED_SIDE });
   }
 
-  /** Never over what has been written since. */
-  function takeBack(draft: Draft) {
-    const { text, files, replyTo, isRecording } = state();
-    if (!isOpen || text || files.length > 0 || replyTo || isRecording) return false;
-    set(draft);
-    return true;
-  }
-
   async function onSendMessage() {
     const { text: words, files, replyTo, compressing } = state();
     if (compressing.length > 0) return showAlert('', text('oneToOneMessage:pleaseWaitCompressionInProgress'));
-    if (!words && files.length === 0) return;
+    if (!canSend(state())) return;
     set({ text: null, files: [], replyTo: null });
-    await sendDraft(thread, { text: words, files, replyTo }, takeBack);
+    await sendDraft(thread, { text: words?.trim() === '' ? '' : words, files, replyTo });
   }
 
   return {
@@ -110,13 +104,7 @@ export function createComposer(thread: Thread) {
       if (note) addFile({ ...note, isVoice: true });
       set({ isRecording: false });
     },
-    /** For as long as its screen is there. */
-    open() {
-      isOpen = true;
-      return () => {
-        isOpen = false;
-        compressions.forEach((work) => work.abort());
-      };
-    },
+    /** Its screen has gone. */
+    close: () => compressions.forEach((work) => work.abort()),
   };
 }

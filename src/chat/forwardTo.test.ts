@@ -1,0 +1,24 @@
+import type { MentionBuddy } from '@/core/records/profile';
+import { dev, withLocalBackEnd } from '../../tests/localBackEnd';
+import { loadThreadPage } from './api';
+import { forwardTo } from './forwardTo';
+import { newestId } from './messages/search';
+
+jest.mock('@/core/api/retry', () => ({ ...jest.requireActual('@/core/api/retry'), pause: async () => {} }));
+
+withLocalBackEnd();
+
+const [BEN, CHLOE] = [{ user_id: 2 }, { user_id: 3 }] as MentionBuddy[];
+
+test.each([
+  [{ lose: true }, 0],
+  [{ drop: true }, 1],
+  [{ status: 200, body: { success: false } }, 1],
+])('after %j it knows who has got the message', async (rule, missed) => {
+  const message = await newestId(BEN!.user_id!);
+  const before = await newestId(CHLOE!.user_id!);
+  await dev('rule', { method: 'POST', path: 'api/forwardMessages', times: 1, ...rule });
+  expect(await forwardTo([CHLOE!], [message])).toHaveLength(missed);
+  const { data } = await loadThreadPage(CHLOE!.user_id!, 1);
+  expect(data.filter(({ chat_messages_id }) => chat_messages_id > before)).toHaveLength(1 - missed);
+});

@@ -1,0 +1,18 @@
+import type { ChatMessage } from '@/core/records/chat';
+import { loadThreadPage } from '../api';
+
+/** The newest message that the back end has of a conversation; 0 = none. */
+export async function newestId(partner: number): Promise<number> {
+  const { data } = await loadThreadPage(partner, 1);
+  return Math.max(0, ...data.map(({ chat_messages_id }) => chat_messages_id));
+}
+
+/** Looks for a message through all that came after another. */
+export async function findAfter(after: number, partner: number, isIt: (message: ChatMessage) => boolean) {
+  for (let page = 1; ; page++) {
+    const { data, nextPage } = await loadThreadPage(partner, page);
+    const newer = data.filter(({ chat_messages_id }) => chat_messages_id > after);
+    const found = newer.find(isIt);
+    if (found || nextPage === null || newer.length < data.length) return found;
+  }
+}

@@ -1,0 +1,88 @@
+import * as info from '@react-native-community/netinfo';
+import { pause } from '@/core/api/retry';
+
+/** `drop`: it breaks off on its way there; `lose`: on its way back. Each way takes half of `ms`. */
+export type Fate = { how?: 'drop' | 'lose'; ms?: number };
+
+type Fetch = typeof fetch;
+const node = globalThis as unknown as { fetch: Fetch; nodeFetch: Fetch };
+
+/** The same numbers for the same seed: `below(3)` gives 0, 1 or 2. */
+export function dice(seed: number) {
+  let state = seed * 7919;
+  return (limit: number) => (state = (state * 48_271) % 2_147_483_647) % limit;
+}
+
+/**
+ * Lies between the app and the local back end, for long walks by a fake clock. The date stays the true one, which the
+ * back end has too.
+ */
+export function troubledNetwork() {
+  const real = node.nodeFetch;
+  const listeners = new Set<(state: info.NetInfoState) => void>();
+  let underway = 0;
+  let isOnline = true;
+  const state = () => ({ isConnected: isOnline }) as info.NetInfoState;
+
+  const network = {
+    /** Of each request, as it leaves. */
+    fate: (_path: string): Fate => ({}),
+    /** As the phone itself knows it. */
+    setOnline(isNow: boolean) {
+      isOnline = isNow;
+      listeners.forEach((tell) => tell(state()));
+    },
+    /** Lets time pass for the app. What the back end has to do is done in it. */
+    async pass(ms: number) {
+      for (let left = ms; left > 0; left -= 1000) {
+        await jest.advanceTimersByTimeAsync(Math.min(left, 1000));
+        for (let quiet = 0; quiet < 3; quiet = underway > 0 ? 0 : quiet + 1) await new Promise(setImmediate);
+      }
+    },
+    /** For what the test itself asks of the back end. */
+    async calmly<Result>(work: () => Promise<Result>): Promise<Result> {
+      const [fate, wasOnline] = [network.fate, isOnline];
+      Object.assign(network, { fate: () => ({}) });
+      isOnline = true;
+      let hasEnded = false;
+      const result = work().finally(() => (hasEnded = true));
+      while (!hasEnded) await network.pass(100);
+      Object.assign(network, { fate });
+      isOnline = wasOnline;
+      return result;
+    },
+    end() {
+      Object.assign(node, { fetch: real, nodeFetch: real });
+      jest.useRealTimers();
+    },
+  };
+
+  const fetch = async (address: string, options: RequestInit = {}) => {
+    const { how, ms = 0 } = network.fate(address);
+    const way = async () => {
+      const [called, end] = [new AbortController(), () => called.abort()];
+      options.signal?.addEventListener('abort', end);
+      await pause(ms / 2, called.signal).finally(() => options.signal?.removeEventListener('abort', end));
+      if (!isOnline || options.signal?.aborted) throw new Error('Broken off');
+    };
+    await way();
+    if (how === 'drop') throw new Error('Dropped');
+    underway++;
+    // Once there, it is handled, whether or not anybody still waits for it.
+    const { status, text } = await real(address, { ...options, signal: undefined })
+      .then(async (response) => ({ status: response.status, text: await response.text() }))
+      .finally(() => underway--);
+    await way();
+    if (how === 'lose') throw new Error('Lost');
+    return { status, ok: status === 200, text: async () => text, json: async () => JSON.parse(text) as unknown };
+  };
+  Object.assign(node, { fetch, nodeFetch: fetch });
+  jest.mocked(info.fetch).mockImplementation(async () => state());
+  jest.mocked(info.addEventListener).mockImplementation((listener) => {
+    listeners.add(listener);
+    listener(state());
+    return () => void listeners.delete(listener);
+  });
+  jest.useFakeTimers({ doNotFake: ['Date', 'nextTick', 'setImmediate', 'clearImmediate', 'queueMicrotask'] });
+  return network;
+}
