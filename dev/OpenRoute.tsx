@@ -2,7 +2,7 @@ import type { NavigationState } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { App } from '@/app/App';
 import { navigationRef } from '@/app/navigation/deepLinks';
-import type { RouteName } from '@/core/navigation/routes';
+import type { ScreenName } from '@/core/navigation/routes';
 import { secrets } from '@/core/session/secrets';
 import { session } from '@/core/session/session';
 import { signOut } from '@/core/session/sessionLife';
@@ -13,7 +13,7 @@ async function until(isTrue: () => boolean) {
   while (!isTrue()) await new Promise((resolve) => setTimeout(resolve, 50));
 }
 
-const signedOutRoutes = new Set<RouteName>(['Register', 'CreateAccount', 'Forgot', 'ConfirmPassword']);
+const signedOutRoutes = new Set<ScreenName>(['Login', 'Register', 'CreateAccount', 'Forgot', 'ConfirmPassword']);
 
 /** Where the app stood before the first screen of this session was opened. */
 let atStart: NavigationState | undefined;
@@ -22,7 +22,7 @@ let atStart: NavigationState | undefined;
 const hasHiddenTabs = () =>
   !!navigationRef.getRootState()?.routes.find(({ name }) => name === 'HomeStack')?.state?.routeNames;
 
-async function open(name: RouteName, username: string) {
+async function open(name: ScreenName, username: string) {
   await secrets.requestPermission.set('granted'); // nothing lies over the screen
   await until(() => navigationRef.isReady());
   const isSignedOut = signedOutRoutes.has(name);
@@ -65,11 +65,11 @@ const goBack = () => navigationRef.canGoBack() && navigationRef.goBack();
  * The app with one screen open in it, signed in as awa unless somebody is signed in: /dev/open/Profil?as=chloe
  * The window's event "open-route" puts the screen that its `detail` names in that one's place, without a new start.
  */
-export function OpenRoute({ name, username }: { name: RouteName; username: string }) {
+export function OpenRoute({ name, username }: { name: ScreenName; username: string }) {
   useEffect(() => {
-    const show = (route: RouteName) =>
+    const show = (route: ScreenName) =>
       open(route, username).catch((error: unknown) => console.error(`${route} can't be opened:`, error));
-    const showNext = (event: Event) => void show((event as CustomEvent<RouteName>).detail);
+    const showNext = (event: Event) => void show((event as CustomEvent<ScreenName>).detail);
     void show(name);
     window.addEventListener('open-route', showNext);
     window.addEventListener('go-back', goBack);

@@ -1,7 +1,7 @@
 import { call } from '@/core/api/call';
 import { loadPage } from '@/core/api/pages';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
-import type { RouteParams } from '@/core/navigation/routes';
+import type { RouteParams, ScreenName } from '@/core/navigation/routes';
 import type { AgoraDetailAnswer, AgoraRecord } from '@/core/records/agoras';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { ProfileDetails } from '@/core/records/profile';
@@ -57,7 +57,7 @@ const topUp = (operator: TopUp['operator'], tag: TransactionMethod['method_tag']
 });
 
 /** Parameters from the seeds with which each screen can be looked at before anything leads to it. */
-export const routeSamples: { [Name in keyof RouteParams]?: Sample<Name> } = {
+export const routeSamples: { [Name in ScreenName]: Sample<Name> } = {
   Home: undefined,
   Public: undefined,
   PublicTabStack: undefined,
@@ -137,6 +137,7 @@ export const routeSamples: { [Name in keyof RouteParams]?: Sample<Name> } = {
   VerificationRequest: undefined,
   About: undefined,
   Notifications: undefined,
+  Login: undefined,
   Register: undefined,
   CreateAccount: undefined,
   Forgot: undefined,

@@ -1,5 +1,5 @@
 import { begin } from '@/app/begin';
-import type { RouteName } from '@/core/navigation/routes';
+import type { ScreenName } from '@/core/navigation/routes';
 import { startApp } from '@/platform/app';
 import { DevPage } from './DevPage';
 import { OpenRoute } from './OpenRoute';
@@ -12,6 +12,6 @@ const first = Object.keys(pages).find((page): page is PageName => pathname === `
 const username = searchParams.get('as') ?? 'awa';
 
 const Root = () =>
-  name ? <OpenRoute name={name as RouteName} username={username} /> : <DevPage first={first} username={username} />;
+  name ? <OpenRoute name={name as ScreenName} username={username} /> : <DevPage first={first} username={username} />;
 
 export const start = () => startApp(Root, begin);

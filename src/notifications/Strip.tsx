@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { NotificationRecord } from '@/core/records/notifications';
+import { beginningOf } from '@/core/text/markup';
 import { useRenderText } from '@/core/text/useRenderText';
 import { radius, space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -23,7 +24,7 @@ export function Strip({ notification, onPress }: Props) {
   const text = useText();
   const { colors, accent, line } = useTheme();
   const strip = stripOf(notification);
-  const caption = useRenderText(strip?.caption);
+  const caption = useRenderText(beginningOf(strip?.caption ?? ''));
   if (!strip) return null;
   const holder = notification.notif_type === 2 ? senderHolder(notification) : background_opinion;
   const Ground = onPress ? Touch : View;

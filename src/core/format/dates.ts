@@ -17,9 +17,9 @@ const inWords = (date: Moment, language: Language, write: (date: dayjs.Dayjs) =>
 export const formatDate = (date: Moment, pattern: string, language: Language): string =>
   inWords(date, language, (moment) => moment.format(pattern));
 
-/** "il y a 5 minutes", "5 minutes ago" */
+/** Of something past: "il y a 5 minutes", "5 minutes ago". The phone's clock may be behind the server's. */
 export const fromNow = (date: Moment, language: Language): string =>
-  inWords(date, language, (moment) => moment.fromNow());
+  inWords(date, language, (moment) => (moment.isAfter() ? dayjs().locale(language) : moment).fromNow());
 
 /** In milliseconds; long ago for what can't be read. A time without an offset is the phone's. */
 export const instantOf = (date: Moment): number => dayjs(date ?? NaN).valueOf() || 0;

@@ -36,6 +36,7 @@ it('writes dates in the phone’s time and in both languages', () => {
   expect(formatDate(null, 'DD MMM YYYY', 'en')).toBe('');
   const fiveMinutesAgo = Date.now() - 300_000;
   expect([fromNow(fiveMinutesAgo, 'fr'), fromNow(fiveMinutesAgo, 'en')]).toEqual(['il y a 5 minutes', '5 minutes ago']);
+  expect(fromNow(Date.now() + 90_000, 'fr')).toBe('il y a quelques secondes');
 });
 
 it.each([

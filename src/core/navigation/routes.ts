@@ -50,13 +50,30 @@ type AudienceParams = {
 type AudienceOf = { user_id: number; user: Names };
 type AgoraPeople = { ago_id: number; ago_title: string; ago_picture: string | null };
 
+/** The pages of screens that have tabs at their top: each opens with its screen. */
+type PageParams = {
+  OpinionRandom: undefined;
+  OpinionRecent: { reload?: boolean } | undefined;
+  OpinionViral: undefined;
+  AudienceBuddy: undefined;
+  AudienceFan: undefined;
+  AudienceFanOf: undefined;
+  AudienceReceived: undefined;
+  AudienceSent: undefined;
+  AudienceBlocked: undefined;
+  AudienceMuted: undefined;
+  Members: undefined;
+  Pending: undefined;
+  PeopleSearch: undefined;
+  OpinionSearch: undefined;
+  AgoraSearch: undefined;
+  PageSearch: undefined;
+};
+
 /** What each screen may be given. Ids that a mention or a link hands over are texts; the screen makes them numbers. */
 type ScreenParams = {
   Home: { reload?: boolean } | undefined; // true refreshes the feed
   PublicTabStack: undefined;
-  OpinionRandom: undefined;
-  OpinionRecent: { reload?: boolean } | undefined;
-  OpinionViral: undefined;
   Public: undefined;
   ViewOpinion: { sond_id: number; sourceFrom?: OpinionSource; id_ago?: string };
   ViewOpinionVideo: {
@@ -83,13 +100,6 @@ type ScreenParams = {
   ProfilQRCode: { userInfo: Pick<User, 'user_id' | 'user_surname' | 'user_name' | 'user_username'> };
 
   Audience: AudienceParams;
-  AudienceBuddy: undefined;
-  AudienceFan: undefined;
-  AudienceFanOf: undefined;
-  AudienceReceived: undefined;
-  AudienceSent: undefined;
-  AudienceBlocked: undefined;
-  AudienceMuted: undefined;
   AudienceAllBuddies: AudienceOf;
   AudienceAllFans: AudienceOf;
   AudienceAllFansOf: AudienceOf;
@@ -113,8 +123,6 @@ type ScreenParams = {
   Agora: undefined;
   DetailAgora: { ago_id: number | string; ago_title?: string };
   AgoraMembers: AgoraPeople & { memberCount: number; pendingCount: number };
-  Members: undefined;
-  Pending: undefined;
   MembersListAgora: AgoraPeople;
   InvitationReceived: { ago_id: number };
 
@@ -123,10 +131,6 @@ type ScreenParams = {
   CreateStory: undefined;
 
   Search: { text?: string | null; source?: 'header' | 'Hashtag' } | undefined;
-  PeopleSearch: undefined;
-  OpinionSearch: undefined;
-  AgoraSearch: undefined;
-  PageSearch: undefined;
   SearchBadge: undefined;
   SearchCategory: undefined;
 
@@ -173,14 +177,17 @@ type ScreenParams = {
   ConfirmPassword: { route?: string } | undefined;
 };
 
-type InStack = NavigatorScreenParams<ScreenParams>;
+type InStack = NavigatorScreenParams<ScreenParams & PageParams>;
 
-export type RouteParams = ScreenParams & {
-  HomeStack: InStack | undefined;
-  PublicStack: InStack | { sourceFrom?: 'AppStack' } | undefined;
-  OneToOneStack: InStack | { reload?: boolean } | undefined;
-  OpinionStack: undefined;
-  AgoraStack: InStack | undefined;
-};
+export type RouteParams = ScreenParams &
+  PageParams & {
+    HomeStack: InStack | undefined;
+    PublicStack: InStack | { sourceFrom?: 'AppStack' } | undefined;
+    OneToOneStack: InStack | { reload?: boolean } | undefined;
+    OpinionStack: undefined;
+    AgoraStack: InStack | undefined;
+  };
 
 export type RouteName = keyof RouteParams;
+/** A screen that opens by itself. */
+export type ScreenName = keyof ScreenParams;

@@ -6,9 +6,11 @@ import { radius, space, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { FadeIn } from '../ui/FadeIn';
 import { Picture, ratioOf } from '../ui/Picture';
+import { openLink } from '../ui/openLink';
 import { Text } from '../ui/Text';
+import { TouchArea } from '../ui/TouchArea';
 import { loadPreview } from './loadPreview';
-import { firstAddress } from './previewAddress';
+import { firstAddress, hostOf } from './previewAddress';
 
 const TYPING_PAUSE_MS = 500;
 /** A page can't push the rest of a list out of sight. */
@@ -36,32 +38,38 @@ type Props = {
   color?: string;
 };
 
-/** Title, description and picture of the first page that a text links to; nothing until they are known. */
+/** The first page that a text links to: its title, description, picture and host. Nothing until they are known. */
 export function LinkPreview({ text, color }: Props) {
   const { byTheme, quiet } = useTheme();
-  const preview = usePreview(firstAddress(text));
-  if (!preview) return null;
+  const address = firstAddress(text);
+  const preview = usePreview(address);
+  if (!preview || !address) return null;
   const { title, description, picture } = preview;
 
   return (
-    <FadeIn style={styles.card}>
-      <Text weight="700" color={color} numberOfLines={2}>
-        {title}
-      </Text>
-      {description !== '' && (
-        <Text color={color ?? byTheme(undefined, quiet)} numberOfLines={3}>
-          {description}
+    <TouchArea onPress={() => openLink(address)}>
+      <FadeIn style={styles.card}>
+        <Text weight="700" color={color} numberOfLines={2}>
+          {title}
         </Text>
-      )}
-      {picture && (
-        <Picture
-          uri={picture.uri}
-          label=""
-          ratio={Math.max(ratioOf(picture.width, picture.height) ?? 1, TALLEST)}
-          style={styles.picture}
-        />
-      )}
-    </FadeIn>
+        {description !== '' && (
+          <Text color={color ?? byTheme(undefined, quiet)} numberOfLines={3}>
+            {description}
+          </Text>
+        )}
+        {picture && (
+          <Picture
+            uri={picture.uri}
+            label=""
+            ratio={Math.max(ratioOf(picture.width, picture.height) ?? 1, TALLEST)}
+            style={styles.picture}
+          />
+        )}
+        <Text type="note" color={color ?? quiet} numberOfLines={1}>
+          {hostOf(address)}
+        </Text>
+      </FadeIn>
+    </TouchArea>
   );
 }
 

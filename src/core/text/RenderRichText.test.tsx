@@ -47,7 +47,7 @@ beforeEach(() => {
 it('leads to people, agoras, searches and pages, but nowhere by an id that is no number', async () => {
   jest.mocked(openInApp).mockRejectedValue(new Error('No browser'));
   await render(caption('@[Awa](42) @[Agora|Foot](7) @[Faux](../1) https://a.ci\n#but'));
-  for (const text of ['@Awa', '@Foot', '@Faux', '#but', 'https://a.ci']) await press(text);
+  for (const text of ['@Awa', '@Foot', '@Faux', '#but', /a\.ci/]) await press(text);
 
   expect(navigation.replace.mock.calls).toEqual([['Profil', { user_id: '42' }]]);
   expect(navigation.navigate.mock.calls).toEqual([
@@ -56,6 +56,18 @@ it('leads to people, agoras, searches and pages, but nowhere by an id that is no
   ]);
   expect(openInApp).toHaveBeenCalledWith('https://a.ci');
   expect(showAlert).toHaveBeenCalledWith('Erreur', 'No browser');
+});
+
+it('opens the link that is read, whatever turns the letters around', async () => {
+  await render(caption('\u202ehttps://a.ci/moc.knab'));
+  expect(screen.getByRole('link').props.children).toBe('\u2066https://a.ci/moc.knab\u2069');
+});
+
+it('reads only the beginning of a long text until it is opened', async () => {
+  await render(caption('@[Awa](42)\n'.repeat(1000)));
+  expect(screen.getAllByText('@Awa').length).toBeLessThan(50);
+  await press('Lire plus');
+  expect(screen.getAllByText('@Awa')).toHaveLength(1000);
 });
 
 it('keeps what stands in double angles, and copies mentions by their names', async () => {

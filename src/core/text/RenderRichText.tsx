@@ -1,4 +1,4 @@
-import { type ComponentProps, memo } from 'react';
+import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
 import { text as say, useInLanguage, useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -7,12 +7,12 @@ import { color } from '../theme/color';
 import { space, type, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Icon } from '../ui/Icon';
-import { Text } from '../ui/Text';
+import { Text, type TextProps } from '../ui/Text';
 import { Touch } from '../ui/Touch';
 import { hasBackground } from './background';
 import { LanguageRow } from './LanguageRow';
 import { LinkPreview } from './LinkPreview';
-import { copyForm } from './markup';
+import { beginningOf, copyForm, partsOf } from './markup';
 import { useReading } from './useReading';
 import { useRenderText } from './useRenderText';
 
@@ -34,24 +34,24 @@ export const RenderRichText = memo(function RenderRichText({ text, ...props }: P
 
 function RichText({ text, style, onPress, sond_background }: Props & { text: string }) {
   const { isFlipped, flip, language, translation, status, translate } = useReading(text);
-  // Such quotes would be taken for a tag.
-  const runs = useRenderText(text.replaceAll('<<', '«').replaceAll('>>', '»'), sond_background);
-  const copy = copyForm(text);
-  const isCollapsed = copy.length > LONG ? !isFlipped : isFlipped;
+  const beginning = beginningOf(text);
+  const letters = beginning === text ? copyForm(text).length : Infinity;
+  const isCollapsed = letters > LONG ? !isFlipped : isFlipped;
   const isColoured = hasBackground(sond_background);
+  const [first = '', ...others] = isCollapsed ? [beginning] : partsOf(text);
+  const runs = useRenderText(withQuotes(first), sond_background);
 
   return (
     <>
       <Copyable
-        copy={copy}
+        copy={text}
         onPress={onPress}
         boxStyle={isColoured ? [styles.colouredBox, { backgroundColor: sond_background }] : styles.box}
         numberOfLines={isCollapsed ? COLLAPSED_LINES : undefined}
         style={[isColoured ? styles.colouredText : type.lead, style]}
-      >
-        {runs}
-      </Copyable>
-      {copy.length >= LONG && <ReadMore isCollapsed={isCollapsed} onPress={flip} />}
+        parts={[runs, ...others.map((part) => <Runs key={part} text={part} sond_background={sond_background} />)]}
+      />
+      {letters >= LONG && <ReadMore isCollapsed={isCollapsed} onPress={flip} />}
       <LanguageRow
         chosen={language}
         isTranslating={status === 'translating'}
@@ -59,26 +59,31 @@ function RichText({ text, style, onPress, sond_background }: Props & { text: str
         onChoose={(code) => void translate(code)}
       />
       {translation !== '' && (
-        <Copyable copy={translation} aria-live="polite" boxStyle={styles.translation}>
-          {translation}
-        </Copyable>
+        <Copyable copy={translation} aria-live="polite" boxStyle={styles.translation} parts={partsOf(translation)} />
       )}
       {text.includes('http') && <LinkPreview text={text} />}
     </>
   );
 }
 
-type CopyableProps = Omit<ComponentProps<typeof Text>, 'onPress'> & {
+/** Such quotes would be taken for a tag. */
+const withQuotes = (text: string) => text.replaceAll('<<', '«').replaceAll('>>', '»');
+
+const Runs = ({ text, sond_background }: { text: string; sond_background?: string | null }) =>
+  useRenderText(withQuotes(text), sond_background);
+
+type CopyableProps = Omit<TextProps, 'onPress' | 'children'> & {
   copy: string;
+  parts: ReactNode[];
   onPress?: () => void;
   boxStyle: StyleProp<ViewStyle>;
 };
 
 /** A text that a long press copies. Its box is no button to a screen reader, which would not reach the links in it. */
-function Copyable({ copy, onPress, boxStyle, ...text }: CopyableProps) {
+function Copyable({ copy, parts, onPress, boxStyle, ...text }: CopyableProps) {
   const inLanguage = useInLanguage();
   const copyToClipboard = () =>
-    copyText(copy).then(
+    copyText(copyForm(copy)).then(
       () => showAlert('', say('opinion:textCopied')),
       () => {},
     );
@@ -93,22 +98,36 @@ function Copyable({ copy, onPress, boxStyle, ...text }: CopyableProps) {
       onLongPress={copyToClipboard}
       style={boxStyle}
     >
-      <Text
-        accessibilityActions={[{ name: 'copy', label: inLanguage('Copier le texte', 'Copy the text') }]}
-        onAccessibilityAction={copyToClipboard}
-        {...text}
-      />
+      {parts.map((part, place) => (
+        <Text
+          key={place}
+          accessibilityActions={[{ name: 'copy', label: inLanguage('Copier le texte', 'Copy the text') }]}
+          onAccessibilityAction={copyToClipboard}
+          {...text}
+        >
+          {part}
+        </Text>
+      ))}
     </Touch>
   );
 }
 
-function ReadMore({ isCollapsed, onPress }: { isCollapsed: boolean; onPress: () => void }) {
+/** Opens and closes a long text. */
+export function ReadMore({
+  isCollapsed,
+  onPress,
+  color,
+}: {
+  isCollapsed: boolean;
+  onPress: () => void;
+  color?: string;
+}) {
   const text = useText();
   const { accent } = useTheme();
   return (
     <Touch aria-expanded={!isCollapsed} onPress={onPress} style={styles.readMore}>
-      <Icon name={isCollapsed ? 'arrow-down' : 'arrow-up'} size={16} color={accent} />
-      <Text weight="700" color={accent}>
+      <Icon name={isCollapsed ? 'arrow-down' : 'arrow-up'} size={16} color={color ?? accent} />
+      <Text weight="700" color={color ?? accent}>
         {text(isCollapsed ? 'opinion:readMore' : 'opinion:readLess')}
       </Text>
     </Touch>

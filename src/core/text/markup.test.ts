@@ -1,9 +1,11 @@
 import { edited, keywordAt, withMention } from './editing';
 import {
   agoraMention,
+  beginningOf,
   copyForm,
   displayForm,
   markupOf,
+  partsOf,
   personMention,
   renderTextNotification,
   translatedForm,
@@ -56,6 +58,19 @@ it.each([
 ])('reads back the one mention that was written for %j', (mention, run) =>
   expect(displayForm(markupOf(mention))).toEqual([run]),
 );
+
+it('cuts a long text between its words, and no mention in half', () => {
+  const text = `${'un mot, '.repeat(120)}${'@[Awa Koné](42) '.repeat(2000)}`;
+  expect(beginningOf(text)).toMatch(/^un mot, .* $/);
+  expect(partsOf(text).join('')).toBe(text);
+  expect(
+    partsOf(text)
+      .flatMap(displayForm)
+      .filter(({ kind }) => kind === 'person'),
+  ).toHaveLength(2000);
+  expect(partsOf('a\n'.repeat(4000)).every((part) => part.length < 200)).toBe(true);
+  expect([beginningOf('a\nb'), partsOf('a\nb'), partsOf('')]).toEqual(['a\nb', ['a\nb'], []]);
+});
 
 describe('in a field', () => {
   it.each([

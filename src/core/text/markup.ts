@@ -77,6 +77,37 @@ function hashtagRuns(text: string, start: number): Run[] {
 export const displayForm = (text: string | null | undefined): Run[] =>
   cut(text ?? '', MENTION, mentionRun, hashtagRuns).filter((run) => run.text !== '');
 
+const WORD = /(?:@\[[^[\]]*\]\([^()]*\)|\S){1,200}|\s/g;
+/** So many letters fill a line. */
+const LINE = 50;
+
+/** Where the part of a text from `start` on ends that fills some lines: at a blank, and never within a mention. */
+function endOfPart(text: string, start: number, lines: number) {
+  let room = lines * LINE;
+  let end = start;
+  WORD.lastIndex = start;
+  for (let word = WORD.exec(text); word; word = WORD.exec(text)) {
+    room -= word[0] === '\n' ? LINE : word[0].length;
+    if (room < 0 && end > start) break;
+    end = WORD.lastIndex;
+  }
+  return end;
+}
+
+/** More than a few lines can show. What is cut off is not read: one long text would slow down a whole list. */
+export const beginningOf = (text: string) => (text.length > 1000 ? text.slice(0, endOfPart(text, 0, 20)) : text);
+
+/** A long text in parts, a text each: a phone draws one into a single picture, and a very high one ends the app. */
+export function partsOf(text: string): string[] {
+  const parts: string[] = [];
+  for (let start = 0; start < text.length;) {
+    const end = endOfPart(text, start, 80);
+    parts.push(text.slice(start, end).replace(/\n$/, ''));
+    start = end;
+  }
+  return parts;
+}
+
 /** Every mention as "@" and its name, nothing else changed: what is counted, copied, and shown in a field. */
 export const copyForm = (text: string | null | undefined) => (text ?? '').replace(MENTION, '@$1');
 

@@ -30,3 +30,6 @@ export function firstAddress(text: string): string | null {
   const link = /(?:https?:\/\/|\bwww\.)[^\s<>"«»]*[^\s<>"«».,;:!?')\]]/i.exec(text)?.[0];
   return link ? previewAddress(link.replace(/^www\./i, 'https://$&')) : null;
 }
+
+/** Of an address that `previewAddress` has let through. */
+export const hostOf = (address: string) => address.split('/')[2]!;

@@ -12,7 +12,7 @@ type Props = Pick<
   uri: string | null | undefined;
   /** What it shows; "" for one that only decorates. */
   label: string;
-  /** Width over height of its frame; null where the style gives both. */
+  /** Width over height of its frame; null where the style gives both. Left out, it is 4:3 until the picture tells. */
   ratio?: number | null;
   /** In place of one that is missing or can't be loaded; null = nothing. */
   holder?: number | null;
@@ -23,12 +23,20 @@ export const ratioOf = (width?: number | null, height?: number | null) =>
   Number(width) > 0 && Number(height) > 0 ? Number(width) / Number(height) : undefined;
 
 /** A picture from outside. Its frame stands from the start, so nothing moves when it arrives or fails. */
-export function Picture({ uri, label, ratio = 4 / 3, holder = img_holder, style, ...image }: Props) {
+export function Picture({ uri, label, ratio, holder = img_holder, style, onLoad, ...image }: Props) {
   const { fill } = useTheme();
   const [broken, setBroken] = useState<typeof uri>();
+  const [measured, setMeasured] = useState<{ uri: typeof uri; ratio?: number }>();
+  const ownRatio = measured?.uri === uri ? measured?.ratio : undefined;
+  const isShown = !!uri && uri !== broken;
   return (
     <Image
-      source={uri && uri !== broken ? { uri } : holder}
+      source={isShown ? { uri } : holder}
+      onLoad={(event) => {
+        if (ratio === undefined && isShown)
+          setMeasured({ uri, ratio: ratioOf(event.source.width, event.source.height) });
+        onLoad?.(event);
+      }}
       onError={() => setBroken(uri)}
       contentFit="cover"
       cachePolicy="memory-disk"
@@ -36,7 +44,11 @@ export function Picture({ uri, label, ratio = 4 / 3, holder = img_holder, style,
       transition={quick}
       accessible={label !== ''}
       accessibilityLabel={label}
-      style={[styles.frame, { backgroundColor: fill, aspectRatio: ratio ?? undefined }, style]}
+      style={[
+        styles.frame,
+        { backgroundColor: fill, aspectRatio: ratio === undefined ? (ownRatio ?? 4 / 3) : (ratio ?? undefined) },
+        style,
+      ]}
       {...image}
     />
   );

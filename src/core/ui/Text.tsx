@@ -1,9 +1,9 @@
 import { createContext, use } from 'react';
-import { Text as NativeText, type TextProps, type TextStyle } from 'react-native';
+import { Text as NativeText, type TextProps as NativeTextProps, type TextStyle } from 'react-native';
 import { type as types, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 
-type Props = TextProps & {
+export type TextProps = NativeTextProps & {
   /** 'body' unless given. */
   type?: keyof typeof types;
   /** That of its type unless given. */
@@ -16,7 +16,7 @@ type Props = TextProps & {
 const InsideText = createContext(false);
 
 /** Every text of the app. One inside another looks like that one, but for what it gives itself. */
-export function Text({ type, weight, size, color, style, children, ...props }: Props) {
+export function Text({ type, weight, size, color, style, children, ...props }: TextProps) {
   const { colors } = useTheme();
   const isInside = use(InsideText);
   const look: TextStyle = isInside ? {} : { ...types.body, color: colors.primaryTextColor };

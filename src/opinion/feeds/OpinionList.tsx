@@ -44,6 +44,9 @@ type Props = Omit<CardSetting, 'isDetail'> & {
 /** The next page is asked for so many screens ahead. */
 const SCREENS_AHEAD = 2;
 
+/** The server's choice. A list that is told to draw -1 rows throws, at every start. */
+const rowsPerBatch = (told: unknown) => (Number.isInteger(told) && Number(told) > 0 ? Math.min(Number(told), 30) : 5);
+
 const idOf = ({ sond_id }: Place) => sond_id;
 /** Keeps a comment that is being written above the keyboard. */
 const scrollView = (props: ScrollViewProps) => <FormScrollView {...props} bottomOffset={ROOM_UNDER_CURSOR} />;
@@ -56,7 +59,7 @@ const scrollView = (props: ScrollViewProps) => <FormScrollView {...props} bottom
  */
 export function OpinionList({ list, header, onEnd, sourceFrom, role, isUserMuted, ...paged }: Props) {
   const { query, queryHash } = list;
-  const batch = useStored(storage.opinionSetting)?.setting_opinions_pagination || 5;
+  const batch = rowsPerBatch(useStored(storage.opinionSetting)?.setting_opinions_pagination);
   const isOnline = useIsOnline();
 
   const renderItem = ({ item }: { item: Place }) => (

@@ -4,6 +4,7 @@ import { SondUserFan } from '@/audience/SondUserFan';
 import { useMove } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
+import { beginningOf } from '@/core/text/markup';
 import { useRenderText } from '@/core/text/useRenderText';
 import { overhang, space, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -18,7 +19,7 @@ export const OpinionSearchCard = memo(function OpinionSearchCard({ opinion }: { 
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
   const { push } = useMove();
-  const caption = useRenderText(sond_caption);
+  const caption = useRenderText(beginningOf(sond_caption ?? ''));
   const open = () => push('ViewOpinion', { sond_id, sourceFrom: 'Search' });
   const name = fullName(user);
 

@@ -3,6 +3,7 @@ import { formatDate } from '@/core/format/dates';
 import { useMove } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
+import { beginningOf } from '@/core/text/markup';
 import { useRenderText } from '@/core/text/useRenderText';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -17,7 +18,7 @@ export function DescriptionClips({ opinion }: { opinion: OpinionRecord }) {
   const language = useLanguage();
   const { accent } = useTheme();
   const { push } = useMove();
-  const caption = useRenderText(sond_caption);
+  const caption = useRenderText(beginningOf(sond_caption ?? ''));
   return (
     <View style={styles.block}>
       <Touch role="link" onPress={() => push('Profil', { user_id: sond_user })} style={styles.names}>

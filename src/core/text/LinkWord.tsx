@@ -1,0 +1,17 @@
+import { StyleSheet } from 'react-native';
+import { openLink } from '../ui/openLink';
+import { Text, type TextProps } from '../ui/Text';
+
+const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
+
+/** A link within a text. Nothing in it or before it turns its letters around: it opens what is read. */
+export function LinkWord({ address, ...text }: { address: string } & TextProps) {
+  const plain = address.replace(DIRECTION_MARKS, '');
+  return (
+    <Text role="link" onPress={() => openLink(plain)} style={styles.link} {...text}>
+      {`\u2066${plain}\u2069`}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({ link: { textDecorationLine: 'underline' } });
