@@ -3,6 +3,7 @@ import { render } from '@testing-library/react-native/pure';
 import type { ReactElement } from 'react';
 import { ApiFailure } from '@/core/api/ApiFailure';
 import { queryClient } from '@/core/cache/queryClient';
+import { type Fields, findRecord } from '@/core/cache/rewriteRecords';
 
 const PATIENCE_MS = 60_000;
 
@@ -15,6 +16,33 @@ function raiseComplaint() {
   const [first] = complaints;
   complaints = [];
   if (first) throw new Error(first);
+}
+
+const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
+/** What a tap changes wherever it stands: opinions, comments, people with their relations, agoras. */
+const isChangeable = (value: Fields) =>
+  ['soutiens', 'membership_status'].some((field) => field in value) || ('followers' in value && 'user_id' in value);
+
+/** Where records lie that the cache can't find: a tap would not change them. */
+function outOfReach(root: unknown): string[] {
+  const reached = new Set<unknown>();
+  findRecord(root, (record) => {
+    reached.add(record);
+    return false;
+  });
+  const lost = (value: unknown, way: string): string[] => {
+    if (!isRecord(value)) return [];
+    if (isChangeable(value) && !reached.has(value)) return [way];
+    return Object.entries(value).flatMap(([field, held]) => lost(held, `${way}.${field}`));
+  };
+  return lost(root, '');
+}
+
+function complainOfRecords() {
+  for (const { queryKey, state } of queryClient.getQueryCache().getAll()) {
+    const [lost] = queryKey[0] === 'dev' ? [] : outOfReach(state.data);
+    if (lost) console.error(`A change won't reach ${lost} of ${JSON.stringify(queryKey)}: see rewriteRecords.ts.`);
+  }
 }
 
 /** Makes a test fail by whatever React, a library or the app writes to `console.error` while it runs. */
@@ -36,6 +64,7 @@ export function watch() {
   });
 
   afterEach(async () => {
+    complainOfRecords();
     await queryClient.cancelQueries(); // or their retries would be blamed on the next test
     raiseComplaint();
   });
