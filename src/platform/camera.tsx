@@ -1,4 +1,4 @@
-import { type CameraMode, CameraView as LensView } from 'expo-camera';
+import { type CameraMode, CameraView as LensView, type VideoCodec } from 'expo-camera';
 import { type ReactElement, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { Platform, type ViewStyle } from 'react-native';
 
@@ -27,7 +27,7 @@ export type CameraProps = {
 };
 
 const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
-const isNotReady = (failure: unknown) => (failure as { code?: string }).code === 'ERR_CAMERA_OUTPUT_NOT_READY';
+const codeOf = (failure: unknown) => (failure as { code?: string }).code;
 
 /** 16:9. */
 export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: CameraProps): ReactElement {
@@ -49,15 +49,17 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
 
     const record = async (isStopped: () => boolean, onBegun?: () => void): Promise<MediaFile> => {
       await Promise.all([switchTo('video'), microphone.open()]);
+      let codec: VideoCodec | undefined = 'avc1'; // iOS prefers one that many phones and browsers can't play
       for (let tries = 1; ; tries++) {
         if (isStopped()) throw new Error('The recording was stopped before it began.');
         if (tries === 1) onBegun?.();
         try {
-          const video = await lens.current?.recordAsync();
+          const video = await lens.current?.recordAsync({ codec });
           if (!video) throw new Error('Nothing was recorded.');
           return await readMedia(video.uri);
         } catch (failure) {
-          if (!isNotReady(failure) || tries === 20) throw failure;
+          if (codeOf(failure) === 'ERR_CAMERA_RECORDING' && codec) codec = undefined;
+          else if (codeOf(failure) !== 'ERR_CAMERA_OUTPUT_NOT_READY' || tries === 20) throw failure;
           await wait(100);
         }
       }

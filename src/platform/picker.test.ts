@@ -42,3 +42,17 @@ test.each([
 test('a video that is too long is refused', async () => {
   await expect(pickVideo('android', 90_000)).rejects.toThrow('60 seconds');
 });
+
+/** The iPhone's picker refuses to edit what may last more than ten minutes, and cuts square whatever picture it edits. */
+test.each([
+  [{ kind: 'video' }, true],
+  [{ kind: 'video', maxSeconds: 86_400 }, false],
+  [{ kind: 'image' }, false],
+  [{ kind: 'image', square: true }, true],
+  [{ kind: 'all' }, false],
+] as const)('on an iPhone, a pick of %j is edited: %s', async (options, allowsEditing) => {
+  jest.replaceProperty(Platform, 'OS', 'ios');
+  jest.mocked(launchImageLibraryAsync).mockResolvedValue({ canceled: true, assets: null });
+  await pickMedia(options);
+  expect(jest.mocked(launchImageLibraryAsync).mock.lastCall![0]).toMatchObject({ allowsEditing });
+});

@@ -4,6 +4,7 @@ import {
   type MediaType,
   launchImageLibraryAsync,
   UIImagePickerPreferredAssetRepresentationMode,
+  VideoExportPreset,
 } from 'expo-image-picker';
 import { Platform } from 'react-native';
 
@@ -15,6 +16,8 @@ export type PickOptions = {
   kind: 'image' | 'video' | 'all';
   quality?: number;
   maxSeconds?: number;
+  /** The picture may be cut square. */
+  square?: boolean;
 };
 
 const mediaTypes: Record<PickOptions['kind'], MediaType[]> = {
@@ -28,14 +31,21 @@ const pickersFiles = () => (Platform.OS === 'android' ? listCache('ImagePicker')
 
 const nameOf = (uri: string) => uri.split('/').pop();
 
+/** The editor of iOS trims videos of up to ten minutes, and lets no picture through that it has not cut square. */
+const hasEditor = ({ kind, maxSeconds = 60, square }: PickOptions) =>
+  Platform.OS !== 'ios' || (kind === 'video' ? maxSeconds <= 600 : kind === 'image' && !!square);
+
 /** One picture, cropped when the user crops, or one video with its still. A longer video than asked for is refused. */
-export async function pickMedia({ kind, quality = 1, maxSeconds = 60 }: PickOptions): Promise<MediaFile | null> {
+export async function pickMedia(options: PickOptions): Promise<MediaFile | null> {
+  const { kind, quality = 1, maxSeconds = 60 } = options;
+  const allowsEditing = hasEditor(options);
   const earlier = pickersFiles();
   const { assets } = await launchImageLibraryAsync({
     mediaTypes: mediaTypes[kind],
-    // The editor of iOS trims videos, but lets no picture through that it has not cut square.
-    allowsEditing: kind === 'video' || Platform.OS !== 'ios',
-    preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible, // JPEG, not HEIC
+    allowsEditing,
+    // JPEG and H.264, not HEIC and HEVC, which many phones and browsers don't know. The editor of iOS has a switch of its own.
+    preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
+    videoExportPreset: allowsEditing ? VideoExportPreset.H264_1920x1080 : VideoExportPreset.Passthrough,
     quality,
     videoMaxDuration: maxSeconds === Infinity ? 0 : maxSeconds, // 0 = any length
   });

@@ -39,9 +39,19 @@ export type VideoProps = {
   onFullScreenLeft?: () => void;
 };
 
-type Film = { key: number; uri: string; loop: boolean; loaded: () => void; failed: (reason: Error) => void };
+type Film = {
+  key: number;
+  uri: string;
+  isCached: boolean;
+  loop: boolean;
+  loaded: () => void;
+  failed: (reason: Error) => void;
+};
 
 let films = 0;
+
+/** What failed by the cache is loaded past it the next time: iOS caches only what a server calls a video. */
+const pastCache = new Set<string>();
 
 /** Empty until `load()`. */
 export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {
@@ -70,7 +80,7 @@ export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {
       load: (uri, { play, loop }) =>
         new Promise((loaded, failed) => {
           plays.current = play && !microphone.isOpen();
-          show({ key: ++films, uri, loop, loaded, failed });
+          show({ key: ++films, uri, isCached: isRemote(uri) && !pastCache.has(uri), loop, loaded, failed });
         }),
       unload: () => show(null),
       play() {
@@ -103,8 +113,8 @@ type FilmProps = Omit<VideoProps, 'ref' | 'style'> & {
 
 /** One loaded video; its player ends with it. */
 function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
-  const { uri, loop, loaded, failed } = film;
-  const player = useVideoPlayer({ uri, useCaching: isRemote(uri) }, (made) => {
+  const { uri, isCached, loop, loaded, failed } = film;
+  const player = useVideoPlayer({ uri, useCaching: isCached }, (made) => {
     made.loop = loop;
     made.timeUpdateEventInterval = 0.25;
   });
@@ -133,8 +143,10 @@ function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
     };
     const subscriptions = [
       player.addListener('statusChange', ({ status, error }) => {
-        if (status !== 'error') change();
-        else if (isLoaded) listeners.current.onError?.();
+        if (status !== 'error') return change();
+        if (isCached) pastCache.add(uri);
+        else pastCache.delete(uri);
+        if (isLoaded) listeners.current.onError?.();
         else failed(new Error(error?.message ?? 'The video can not be played.'));
       }),
       player.addListener('playingChange', change),
@@ -148,7 +160,7 @@ function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
       subscriptions.forEach((subscription) => subscription.remove());
       loaded(); // called off
     };
-  }, [player, plays, loaded, failed]);
+  }, [player, plays, loaded, failed, uri, isCached]);
 
   return (
     <PlayerView

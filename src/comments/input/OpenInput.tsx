@@ -145,7 +145,9 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
       <AttachmentBar draft={draft} offersPoll={!isEdit} onChange={addToText} onCompressing={setCompressing} />
       <View style={styles.beneath}>
         {percent > 0 && percent < 100 && <Text>{`${percent}% ${t('comment:sending')}`}</Text>}
-        {compressing !== undefined && <Text>{`${compressing}% ${t('oneToOneMessage:compressing')}`}</Text>}
+        {compressing !== undefined && (
+          <Text>{(compressing > 0 ? `${compressing}% ` : '') + t('oneToOneMessage:compressing')}</Text>
+        )}
         {wasBlank && (
           <Text role="alert" style={error}>
             {t('comment:writeYourComment')}

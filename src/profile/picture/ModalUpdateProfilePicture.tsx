@@ -56,7 +56,7 @@ function Form({ place, start, send, onSaved }: FormProps) {
   const { accent, danger } = useTheme();
   const [draft, setDraft] = useState(() => start ?? draftFor(place));
   const [isJudged, setJudged] = useState(false);
-  const [compressed, setCompressed] = useState<number>();
+  const [isCompressing, setCompressing] = useState(false);
   const picking = useSending();
   const saving = useSending();
   const percent = usePercent(place);
@@ -72,15 +72,15 @@ function Form({ place, start, send, onSaved }: FormProps) {
   const pick = async () => {
     Keyboard.dismiss();
     try {
-      const picked = await pickMedia({ kind: 'image' });
+      const picked = await pickMedia({ kind: 'image', square: place.type === 'profil' });
       if (!picked) return;
       setJudged(false);
-      setCompressed(0);
-      change({ picture: await compressMedia(picked, { onProgress: setCompressed }) });
+      setCompressing(true);
+      change({ picture: await compressMedia(picked) });
     } catch {
       // The earlier one stays.
     } finally {
-      setCompressed(undefined);
+      setCompressing(false);
     }
   };
 
@@ -94,10 +94,9 @@ function Form({ place, start, send, onSaved }: FormProps) {
     if (isSaved && isShown.current && latest.current.picture === picture) onSaved();
   };
 
-  const progress =
-    compressed !== undefined
-      ? `${Math.round(compressed * 100)}% Compression...`
-      : percent !== undefined && `${percent}% ${inLanguage('progression...', 'in progress...')}`;
+  const progress = isCompressing
+    ? 'Compression...'
+    : percent !== undefined && `${percent}% ${inLanguage('progression...', 'in progress...')}`;
 
   return (
     <ScrollView

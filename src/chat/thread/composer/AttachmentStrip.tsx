@@ -69,7 +69,8 @@ function Compression({ composer }: Props) {
     <View style={styles.compression}>
       <Spinner size="small" label={text('oneToOneMessage:compressing')} />
       <Text type="note" color={quiet} style={styles.percent}>
-        {percent}% {text('oneToOneMessage:compressing')}
+        {percent > 0 && `${percent}% `}
+        {text('oneToOneMessage:compressing')}
       </Text>
     </View>
   );
