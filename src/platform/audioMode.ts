@@ -1,15 +1,15 @@
-import { setAudioModeAsync, setIsAudioActiveAsync } from 'expo-audio';
+import { type AudioPlayer, createAudioPlayer, setAudioModeAsync, setIsAudioActiveAsync } from 'expo-audio';
 import { Platform } from 'react-native';
 
 import { microphone } from './microphone';
 
 /** One mode for all sounds: also in silent mode and in the background, by the loudspeaker, others lowered. */
-const setAudioMode = (allowsRecording: boolean) =>
+const setAudioMode = ({ allowsRecording = false, interruptionMode = 'duckOthers' as 'duckOthers' | 'doNotMix' } = {}) =>
   setAudioModeAsync({
     playsInSilentMode: true,
     shouldPlayInBackground: true,
     shouldRouteThroughEarpiece: false,
-    interruptionMode: 'duckOthers',
+    interruptionMode,
     allowsRecording, // iOS lowers what plays while this is on, and stops every recorder when it goes off
   });
 
@@ -17,14 +17,46 @@ let playingMode: Promise<void> | undefined;
 
 /** Once is enough. A recording is left alone: it sets this mode when it ends. */
 export function setPlayingMode(): void {
-  if (!microphone.isOpen()) playingMode ??= setAudioMode(false).catch(() => void (playingMode = undefined));
+  if (!microphone.isOpen()) playingMode ??= setAudioMode().catch(() => void (playingMode = undefined));
 }
 
-export const enterRecordingMode = () => setAudioMode(true);
+/** Has nothing to play. The library asks Android for the sound only when a player starts. */
+let silence: AudioPlayer | undefined;
+
+async function giveSoundBack() {
+  await setIsAudioActiveAsync(false);
+  await setIsAudioActiveAsync(true); // or this app would be silent for good
+  silence?.remove();
+  silence?.release();
+  silence = undefined;
+}
+
+/** Android: other apps, which would be heard in the recording, pause until `letOthersPlay`. Never rejects. */
+export async function hushOthers(): Promise<void> {
+  if (Platform.OS !== 'android') return;
+  try {
+    await setAudioMode({ interruptionMode: 'doNotMix' });
+    await giveSoundBack(); // as it was taken, others are only lowered
+    silence = createAudioPlayer();
+    silence.play();
+  } catch {
+    // Then they are heard.
+  }
+}
+
+/** Never rejects. */
+export async function letOthersPlay(): Promise<void> {
+  if (Platform.OS !== 'android') return;
+  await giveSoundBack().catch(() => {});
+  await setAudioMode().catch(() => void (playingMode = undefined));
+}
+
+export const enterRecordingMode = () =>
+  Platform.OS === 'android' ? hushOthers() : setAudioMode({ allowsRecording: true });
 
 /** Never rejects. */
 export async function leaveRecordingMode(): Promise<void> {
-  // Other apps stay lowered until the session is off. On Android the same call would silence this app for good.
-  if (Platform.OS === 'ios') await setIsAudioActiveAsync(false).catch(() => {});
-  await setAudioMode(false).catch(() => void (playingMode = undefined));
+  if (Platform.OS === 'android') return letOthersPlay();
+  await setIsAudioActiveAsync(false).catch(() => {}); // other apps stay lowered until the session is off
+  await setAudioMode().catch(() => void (playingMode = undefined));
 }

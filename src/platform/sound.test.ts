@@ -13,6 +13,7 @@ function openOnPhone() {
     currentTime: 2.96,
     play: jest.fn(() => void (player.playing = true)),
     pause: jest.fn(() => void (player.playing = false)),
+    remove: jest.fn(),
     release: jest.fn(),
     seekTo: jest.fn(async (_seconds: number) => {}),
     addListener: jest.fn((_event: string, _listener: (status: object) => void) => ({ remove() {} })),

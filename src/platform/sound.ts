@@ -87,6 +87,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
       if (released || microphone.isOpen()) return;
       if (ended) seek(0);
       try {
+        player.volume = 1; // a call may have left it lowered on iOS
         player.play();
       } catch {
         return; // iOS gives no audio session during a call
@@ -115,6 +116,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
       listeners.clear();
       subscription.remove();
       pause();
+      player.remove(); // or the library would keep it
       player.release();
     },
   };
