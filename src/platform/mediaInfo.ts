@@ -2,7 +2,7 @@ import { getThumbnailAsync } from 'expo-video-thumbnails';
 import { Image } from 'react-native';
 import { getVideoMetaData } from 'react-native-compressor';
 
-import { within } from '@/async/within';
+import { inTime } from '@/async/inTime';
 import { fileSize } from './files';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { openSound } from './sound';
@@ -17,7 +17,7 @@ export async function pictureSize(uri: string): Promise<{ width: number; height:
 }
 
 /** Seconds, bytes and the pixels of the lens. iOS never answers for a file without a film that it can read. */
-export const readVideo = (uri: string) => within(READING_MS, getVideoMetaData(uri));
+export const readVideo = (uri: string) => inTime(READING_MS, getVideoMetaData(uri));
 
 /** What a local video or sound is: pixels, seconds, bytes. */
 export async function readMedia(uri: string): Promise<MediaFile> {
@@ -45,5 +45,5 @@ export async function soundSeconds(uri: string): Promise<number> {
       else if (loaded && lengthMs > 0) resolve(lengthMs / 1000);
     }),
   );
-  return within(READING_MS, length).finally(sound.release);
+  return inTime(READING_MS, length).finally(sound.release);
 }

@@ -8,7 +8,7 @@ import { canSend, createComposer } from './composerStore';
 jest.mock('../../messages/sending', () => ({ sendDraft: jest.fn() }));
 jest.mock('@/platform/compressor', () => ({ compress: jest.fn() }));
 jest.mock('@/platform/dialogs');
-jest.mock('@/platform/files', () => ({ fileSize: async () => 9 }));
+jest.mock('@/platform/files', () => ({ fileSize: async (uri: string) => (uri.includes('huge') ? 2e9 : 9) }));
 jest.mock('@/platform/mediaInfo', () => ({}));
 
 let composer: ReturnType<typeof createComposer>;
@@ -28,6 +28,17 @@ test.each([
 ])('of %s it holds what one message can carry: %s', (picked, held) => {
   picked.split(' ').forEach((name) => composer.addFile(file(name)));
   expect(state().files.map(({ name }) => name)).toEqual(held.split(' '));
+});
+
+test('what a phone could not send is refused in words: a document at once, a video when it is compressed', async () => {
+  composer.addFile(file('a.pdf'));
+  composer.addFile({ ...file('huge.pdf'), bytes: 2e9 });
+  expect(state().files.map(({ name }) => name)).toEqual(['a.pdf']);
+  jest.mocked(compress).mockImplementation(async (_, uri) => uri.replace('long', 'short'));
+  await composer.addCompressed({ ...file('long.mp4'), bytes: 2e9 });
+  await composer.addCompressed({ ...file('huge.mp4'), bytes: 3e9 });
+  expect(state()).toMatchObject({ files: [{ uri: 'file:///short.mp4' }], compressing: [] });
+  expect(showAlert).toHaveBeenCalledTimes(2);
 });
 
 test('nothing leaves while a file is compressed, and a second press sends nothing', async () => {

@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { compressMedia } from '@/core/media/compressMedia';
 import { fileKind } from '@/core/media/fileKinds';
 import type { ChatViewMessage } from '@/core/records/chat';
-import { text } from '@/i18n/i18n';
+import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { fileSize } from '@/platform/files';
 import type { MediaFile } from '@/platform/mediaFile';
@@ -24,10 +24,24 @@ type ComposerState = Omit<Draft, 'files'> & {
 
 const SHARED_SIDE = 512;
 
+/** An iPhone holds all that it sends in memory, more than once, and ends an app that takes too much. */
+const MOST_MB = 100;
+
 const isSeen = ({ kind }: MediaFile) => kind === 'image' || kind === 'video';
 
 /** Blank words are none. */
 export const canSend = ({ text, files }: Pick<ComposerState, 'text' | 'files'>) => !!text?.trim() || files.length > 0;
+
+const isTooLarge = ({ bytes = 0 }: MediaFile) => bytes > MOST_MB * 1024 * 1024;
+
+const showTooLarge = () =>
+  showAlert(
+    inLanguage('Fichier trop lourd', 'File too large'),
+    inLanguage(
+      `Un message peut porter un fichier de ${MOST_MB} Mo au plus.`,
+      `A message can carry a file of ${MOST_MB} MB at most.`,
+    ),
+  );
 
 export type ComposerStore = ReturnType<typeof createComposer>;
 
@@ -51,7 +65,10 @@ export function createComposer(thread: Thread) {
   }
 
   /** Pictures and videos go together; a sound or a document goes alone. */
-  const addFile = (file: Picked) => setFiles(isSeen(file) ? [...state().files.filter(isSeen), file] : [file]);
+  function addFile(file: Picked) {
+    if (!isSeen(file) && isTooLarge(file)) return showTooLarge();
+    setFiles(isSeen(file) ? [...state().files.filter(isSeen), file] : [file]);
+  }
 
   /** The file takes its place at once. One that can't be compressed is sent as it is. */
   async function addCompressed(file: Picked) {
@@ -61,8 +78,14 @@ export function createComposer(thread: Thread) {
     set({ compressing: [...state().compressing, file], percent: 0 });
     const onProgress = (fraction: number) => set({ percent: Math.round(fraction * 100) });
     const smaller = await compressMedia(file, { signal: work.signal, onProgress }).catch(() => file);
+    const bytes = await fileSize(smaller.uri).catch(() => undefined);
     compressions.delete(file);
-    setFiles(state().files.map((other) => (other === file ? { ...smaller } : other)));
+    if (!isTooLarge({ ...smaller, bytes })) {
+      setFiles(state().files.map((other) => (other === file ? { ...smaller } : other)));
+    } else if (state().files.includes(file)) {
+      setFiles(state().files.filter((other) => other !== file));
+      showTooLarge();
+    }
   }
 
   function addText(more: string, between = '') {
@@ -76,7 +99,7 @@ export function createComposer(thread: Thread) {
     const kind = fileKind(file.name) ?? file.kind;
     if (kind !== 'image' && kind !== 'video') return;
     const bytes = file.bytes ?? (await fileSize(file.uri));
-    const { still, seconds } = kind === 'video' ? await readMedia(file.uri) : file;
+    const { still, seconds } = kind === 'video' ? await readMedia(file.uri).catch(() => file) : file;
     const mimeType = `${kind}/${file.extension.toLowerCase()}`;
     addFile({ ...file, kind, mimeType, bytes, still, seconds, width: SHARED_SIDE, height: SHARED_SIDE });
   }
