@@ -9,6 +9,7 @@ import { deleteJoin, joinAnAgora } from './membership';
 import { agoraQuery } from './queries';
 
 jest.mock('@/platform/dialogs');
+jest.mock('@/core/api/retry', () => jest.requireActual('../../tests/atOnce'));
 
 const agora = { ago_id: 7, ago_title: 'Foot' };
 const asked = { agm_agora: 7, agm_user: 1, agm_role: 0, agm_status: 0, agm_type: 0 } as AgoraMembership;

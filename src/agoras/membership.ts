@@ -1,4 +1,4 @@
-import { isUnanswered } from '@/core/api/ApiFailure';
+import { once } from '@/core/api/once';
 import { roadFor } from '@/core/cache/road';
 import { fullName } from '@/core/people/person';
 import { type PushText, sendPushToUser } from '@/core/push/sendPushToUser';
@@ -43,13 +43,6 @@ const askedToJoin = ({ ago_id, ago_title }: NamedAgora) => {
   });
 };
 
-/** After a failure: the agora, if only the answer was lost and the membership has become what was asked for. */
-async function loadIfDone(ago_id: number, failure: unknown, isDone: (membership: Membership) => boolean) {
-  const view = isUnanswered(failure) && (await fetchAgora(ago_id).catch(() => false as const));
-  if (view && isDone(view.membership_status)) return view;
-  throw failure;
-}
-
 /**
  * Asks to join, or accepts an invitation. It shows as a request at once, wherever the agora stands; the back end tells
  * whether it has made a member of the viewer. `word` words the push to its moderator.
@@ -62,10 +55,13 @@ export async function joinAnAgora(agora: NamedAgora, word = askedToJoin(agora)):
       what: 'membership',
       guess: (row) => (belongs(row.membership_status) ? row : { ...row, membership_status: requestOf(ago_id) }),
       async send() {
-        const { info, moderator } = await join(ago_id).catch(async (failure: unknown) => {
-          const view = await loadIfDone(ago_id, failure, belongs);
-          return { info: view.membership_status, moderator: view.agora.ago_creator };
-        });
+        const { info, moderator } = await once(
+          () => join(ago_id),
+          async () => {
+            const { agora: found, membership_status } = await fetchAgora(ago_id);
+            return belongs(membership_status) && { info: membership_status, moderator: found.ago_creator };
+          },
+        );
         if (moderator) void sendPushToUser(moderator, word);
         return info ? { ago_id, membership_status: info } : {};
       },
@@ -86,9 +82,12 @@ export async function deleteJoin(ago_id: number): Promise<void> {
           ? { ...row, membership_status: null }
           : row,
       send: () =>
-        withdrawJoin(ago_id).then(
-          () => ({ ago_id, membership_status: null }),
-          (failure: unknown) => loadIfDone(ago_id, failure, (membership) => !hasAsked(membership)),
+        once(
+          () => withdrawJoin(ago_id).then(() => ({ ago_id, membership_status: null })),
+          async () => {
+            const view = await fetchAgora(ago_id);
+            return !hasAsked(view.membership_status) && view;
+          },
         ),
       onFailure: tellFailure,
     },

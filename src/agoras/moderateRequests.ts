@@ -1,5 +1,6 @@
 import { ApiFailure, call } from '@/core/api/call';
 import { segment } from '@/core/api/segment';
+import type { AgoraMember } from '@/core/records/agoras';
 import { fetchPendingUsers, loadMembers } from './api';
 
 /** Lets somebody in who has asked to join. */
@@ -20,23 +21,25 @@ export const giveRole = (ago_id: number, user_id: number, agm_role: 0 | 2) =>
     body: { agm_agora: ago_id, agm_user: user_id, agm_role },
   });
 
-async function isAmong(
+async function findAmong(
   load: typeof loadMembers,
   ago_id: number,
   user_id: number,
   search = '',
   page = 1,
-): Promise<boolean> {
+): Promise<AgoraMember | undefined> {
   const { data, nextPage } = await load(ago_id, search, page);
-  if (data.some((row) => row.user_id === user_id)) return true;
-  return nextPage !== null && nextPage > page && isAmong(load, ago_id, user_id, search, nextPage);
+  const found = data.find((row) => row.user_id === user_id);
+  if (found || nextPage === null || nextPage <= page) return found;
+  return findAmong(load, ago_id, user_id, search, nextPage);
 }
 
-export const isWaiting = (ago_id: number, user_id: number) => isAmong(fetchPendingUsers, ago_id, user_id);
+export const isWaiting = async (ago_id: number, user_id: number) =>
+  !!(await findAmong(fetchPendingUsers, ago_id, user_id));
 
 /** The name keeps the search short. */
-export const isLetIn = (ago_id: number, { user_id, user_name }: { user_id: number; user_name: string }) =>
-  isAmong(loadMembers, ago_id, user_id, user_name);
+export const findMember = (ago_id: number, { user_id, user_name }: { user_id: number; user_name: string }) =>
+  findAmong(loadMembers, ago_id, user_id, user_name);
 
 /** Turns down a request. The same call would throw out somebody who has been let in meanwhile, so it looks first. */
 export async function refuseRequest(ago_id: number, user_id: number) {

@@ -1,10 +1,12 @@
 /** Makes a work run once for all who ask for the same key while it runs. */
-export function sharedWork<Answer>(work: (key: string) => Promise<Answer>): (key: string) => Promise<Answer> {
-  const running = new Map<string, Promise<Answer>>();
-  return (key) => {
+export function sharedWork<Key extends string, Details extends unknown[], Answer>(
+  work: (key: Key, ...details: Details) => Promise<Answer>,
+): (key: Key, ...details: Details) => Promise<Answer> {
+  const running = new Map<Key, Promise<Answer>>();
+  return (key, ...details) => {
     const started = running.get(key);
     if (started) return started;
-    const answer = work(key).finally(() => running.delete(key));
+    const answer = work(key, ...details).finally(() => running.delete(key));
     running.set(key, answer);
     return answer;
   };

@@ -1,4 +1,4 @@
-import { isNotThere, isUnanswered } from '@/core/api/ApiFailure';
+import { isGone, once } from '@/core/api/once';
 import { opinionKeys } from '@/core/cache/keys';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { fetchComment } from '@/core/cache/optimistic';
@@ -32,23 +32,20 @@ const CHANGED = ['comments_count', 'suggestions_count', 'comments', 'suggestions
 const aboutComments = (opinion: Partial<OpinionRecord> | undefined) =>
   Object.fromEntries(Object.entries(opinion ?? {}).filter(([field]) => CHANGED.includes(field)));
 
-const isGone = (comment: CommentRecord) => fetchComment(comment).then(() => false, isNotThere);
-
 /** Deletes a comment and takes it out of every list. Gives the answer's opinion; rejects where it may still be there. */
 export async function removeComment(comment: CommentRecord): Promise<OpinionRecord | undefined> {
   const sond_id = Number(comment.com_sond);
   const signal = session.signal();
   try {
-    const { opinion } = await deleteComment(comment.com_id);
+    const answer = await once(
+      () => deleteComment(comment.com_id),
+      () => isGone(fetchComment(comment)),
+      { mayBeSo: true },
+    );
+    const opinion = answer === true ? undefined : answer.opinion;
     updateOpinion({ sond_id, ...aboutComments(opinion) });
     takeOut(comment);
     return opinion;
-  } catch (failure) {
-    // Only the answer may be lost, or somebody else was quicker.
-    const mayBeGone = isUnanswered(failure) || isNotThere(failure);
-    if (!mayBeGone || !(await isGone(comment))) throw failure;
-    takeOut(comment);
-    return undefined;
   } finally {
     if (!signal.aborted) {
       void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(sond_id) });

@@ -2,6 +2,8 @@ import { getRecordingPermissionsAsync, requestRecordingPermissionsAsync } from '
 import { Camera } from 'expo-camera';
 import * as library from 'expo-media-library/legacy';
 import * as notifications from 'expo-notifications';
+import { lines } from '@/async/inTurn';
+import { sharedWork } from '@/async/sharedWork';
 import { showAlert } from './dialogs';
 
 /** `saving` lets the app add files to the phone's own, and read none: those it gets from the system's picker. */
@@ -38,20 +40,12 @@ async function ask(permission: Permission, rationale?: Rationale) {
   return (await facility.ask()).granted;
 }
 
-/** The questions that are open or wait for their turn, in their order. */
-const questions = new Map<Permission, Promise<boolean>>();
+const inTurn = lines();
 
 /**
  * One question at a time; whoever wants the same meanwhile gets the same answer. Never rejects: what can't be asked is
  * not granted.
  */
-export function askPermission(permission: Permission, rationale?: Rationale): Promise<boolean> {
-  const question =
-    questions.get(permission) ??
-    Promise.all(questions.values())
-      .then(() => ask(permission, rationale))
-      .catch(() => false)
-      .finally(() => questions.delete(permission));
-  questions.set(permission, question);
-  return question;
-}
+export const askPermission = sharedWork((permission: Permission, rationale?: Rationale) =>
+  inTurn('question', () => ask(permission, rationale)).catch(() => false),
+);

@@ -1,7 +1,8 @@
-import { ApiFailure, isUnanswered } from '@/core/api/ApiFailure';
+import { ApiFailure, isWrong } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { checked } from '@/core/api/checks';
 import { filePart, formOf } from '@/core/api/form';
+import { once } from '@/core/api/once';
 import { upload } from '@/core/api/upload';
 import type { InviteByEmailAnswer, UserSettings } from '@/core/records/settings';
 import { isRecord } from '@/core/storage/stored';
@@ -23,15 +24,15 @@ export type PasswordUpdateRequest = { password: string; new_password: string; ne
 export async function updatePassword(body: PasswordUpdateRequest): Promise<void> {
   const send = (password: string) =>
     call('api/users/update-password', { method: 'POST', body: { ...body, password }, bare: true });
-  try {
-    await send(body.password);
-  } catch (failure) {
-    if (!isUnanswered(failure)) throw failure;
-    // If the answer alone was lost, the new password is the current one by now, and the next try would be called wrong.
-    await send(body.new_password).catch(() => {
-      throw failure;
-    });
-  }
+  await once(
+    () => send(body.password),
+    // Where it has worked, the new password is the current one by now.
+    () =>
+      send(body.new_password).then(
+        () => true,
+        (failure: unknown) => !isWrong(failure) && Promise.reject(failure),
+      ),
+  );
 }
 
 /** Any status of 200 to 299 is a yes, unless the answer says no. */

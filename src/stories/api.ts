@@ -2,8 +2,7 @@ import { call } from '@/core/api/call';
 import { checked, isId, isUser, rowsOf } from '@/core/api/checks';
 import { loadPage, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
-import { instantOf } from '@/core/format/dates';
-import type { ThreadAnswer } from '@/core/records/chat';
+import type { ChatMessage, ThreadAnswer } from '@/core/records/chat';
 import type { OwnStoriesAnswer, Story, StoryAnswer, StoryAuthor } from '@/core/records/stories';
 import { session } from '@/core/session/session';
 import { withSeen } from './seen';
@@ -40,18 +39,16 @@ export const reportView = (story_id: number) => void post(story_id, 'view').catc
 export const sendReply = (story_id: number, chat_messages_text: string) =>
   post(story_id, 'reply', { chat_messages_text });
 
-/** Whether the latest messages to its author hold such an answer to the story, sent from then on. */
-export async function hasReply({ story_id, user_id }: Story, text: string, since: number): Promise<boolean> {
+/** Such answers to a story among the latest messages to its author, by their `chat_messages_id`. */
+export async function findReplies({ story_id, user_id }: Story, text: string): Promise<number[]> {
   const me = session.state().user.user_id;
   const { user_blocked, messages } = await call<ThreadAnswer>(`api/one/${segment(user_id)}?paginate&page=1`);
-  if (user_blocked) return false;
-  return pageResult(messages).data.some(
-    ({ sender_id, story, chat_messages_text, chat_messages_datetime }) =>
-      sender_id === me &&
-      story?.story_id === story_id &&
-      chat_messages_text?.trim() === text.trim() && // a back end may trim
-      instantOf(chat_messages_datetime) >= since,
-  );
+  if (user_blocked) return [];
+  const isOne = ({ sender_id, story, chat_messages_text }: ChatMessage) =>
+    sender_id === me && story?.story_id === story_id && chat_messages_text?.trim() === text.trim(); // a back end may trim
+  return pageResult(messages)
+    .data.filter(isOne)
+    .map(({ chat_messages_id }) => chat_messages_id);
 }
 
 /** The user is shown none of its author's stories any more. */

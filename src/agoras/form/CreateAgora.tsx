@@ -18,10 +18,9 @@ type OpenProps = { isPrivate: boolean; setPrivate: (isPrivate: boolean) => void;
 function OpenDialog({ isPrivate, setPrivate, onClose }: OpenProps) {
   const text = useText();
   const { push } = useMove();
-  const [create] = useState(createOnce);
 
   async function createAgora(typed: AgoraTexts) {
-    const { ago_id, ago_title } = await create({ ...typed, ago_private: isPrivate });
+    const { ago_id, ago_title } = await createOnce({ ...typed, ago_private: isPrivate });
     return () => push('DetailAgora', { ago_id, ago_title });
   }
 

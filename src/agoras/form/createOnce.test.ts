@@ -1,22 +1,25 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
-import { createAgora, editAgora, getAgoraList } from '../api';
+import { createAgora, getAgoraList } from '../api';
 import { createOnce } from './createOnce';
 
 jest.mock('../api');
+jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
 
-it('gives back the agora whose answer was lost, with what was changed since', async () => {
-  const first = { ago_title: 'Le banc ', ago_presentation: 'Un banc.', ago_private: true };
-  const second = { ago_title: 'Le banc vert', ago_presentation: 'Un banc.', ago_private: false };
-  jest.mocked(createAgora).mockRejectedValueOnce(new ApiFailure('offline', 'Lost'));
-  jest.mocked(getAgoraList).mockResolvedValue({
-    agoras: [{ ago_id: 7, ago_title: 'Le banc' }], // without the blank
-    requests: [],
-    invitations: [],
-  } as unknown as Awaited<ReturnType<typeof getAgoraList>>);
+const fields = { ago_title: 'Le banc ', ago_presentation: 'Un banc.', ago_private: true };
 
-  const create = createOnce();
-  await expect(create(first)).rejects.toThrow('Lost');
-  expect(await create(second)).toEqual({ ago_id: 7, ago_title: 'Le banc vert' });
-  expect(editAgora).toHaveBeenCalledWith(7, second);
+it.each([
+  ['gives the agora whose answer was lost', [7, 8], 8],
+  ['fails where none was made, though one is named like it', [7], undefined],
+])('%s', async (_, after, made) => {
+  const listed = (ids: number[]) =>
+    ({ agoras: ids.map((ago_id) => ({ ago_id, ago_title: 'Le banc' })) }) as Awaited<ReturnType<typeof getAgoraList>>;
+  jest.mocked(createAgora).mockClear().mockRejectedValue(new ApiFailure('timeout', 'Lost'));
+  jest
+    .mocked(getAgoraList)
+    .mockResolvedValueOnce(listed([7]))
+    .mockRejectedValueOnce(new ApiFailure('timeout', 'Lost too'))
+    .mockResolvedValueOnce(listed(after));
+  const creating = createOnce(fields);
+  await (made ? expect(creating).resolves.toMatchObject({ ago_id: made }) : expect(creating).rejects.toThrow('Lost'));
   expect(createAgora).toHaveBeenCalledTimes(1);
 });

@@ -1,32 +1,21 @@
+import { lines } from '@/async/inTurn';
+import { once } from '@/core/api/once';
 import { agoraKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { AgoraRecord } from '@/core/records/agoras';
-import { type AgoraFields, createAgora, editAgora, getAgoraList } from '../api';
+import { type AgoraFields, createAgora, getAgoraList } from '../api';
 
-type Made = Pick<AgoraRecord, 'ago_id' | 'ago_title'>;
+const inTurn = lines();
 
-/**
- * For one opening of the form. A failure may have come after the agora was made: whoever tries again is given that one
- * instead of a second, with the fields as they are by then.
- */
-export function createOnce() {
-  const mine = queryClient.getQueryData<Awaited<ReturnType<typeof getAgoraList>>>(agoraKeys.mine);
-  const before = new Set(mine?.agoras.map(({ ago_id }) => ago_id));
-  const tried = new Set<string>();
-
-  return async (fields: AgoraFields): Promise<Made> => {
-    const { ago_title } = fields;
-    try {
-      const known = tried.size > 0 ? (await getAgoraList()).agoras : [];
-      const made = known.find((agora) => !before.has(agora.ago_id) && tried.has(agora.ago_title.trim()));
-      if (!made) return await createAgora(fields);
-      await editAgora(made.ago_id, fields);
-      return { ago_id: made.ago_id, ago_title };
-    } catch (failure) {
-      tried.add(ago_title.trim());
-      throw failure;
-    } finally {
-      void queryClient.invalidateQueries({ queryKey: agoraKeys.mine });
-    }
-  };
+/** Makes one agora, also where the answer is lost: it is then found among the viewer's by its title. */
+export function createOnce(fields: AgoraFields): Promise<Pick<AgoraRecord, 'ago_id' | 'ago_title'>> {
+  const title = fields.ago_title.trim();
+  const sameNamed = async () => (await getAgoraList()).agoras.filter(({ ago_title }) => ago_title.trim() === title);
+  return inTurn(title, async () => {
+    const before = (await sameNamed()).map(({ ago_id }) => ago_id);
+    return once(
+      () => createAgora(fields),
+      async () => (await sameNamed()).find(({ ago_id }) => !before.includes(ago_id)),
+    );
+  }).finally(() => void queryClient.invalidateQueries({ queryKey: agoraKeys.mine }));
 }

@@ -1,6 +1,7 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { hasHung, isUnanswered } from '@/core/api/ApiFailure';
+import { once } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
 import { agoraKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
@@ -9,8 +10,8 @@ import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraMember, AgoraMembership } from '@/core/records/agoras';
 import { onSessionEnded } from '@/core/session/sessionLife';
 import { fetchAgora, leaveAgora } from '../api';
-import { isMember } from '../membershipState';
-import { approveRequest, giveRole, isLetIn, isWaiting, refuseRequest, removeUser } from '../moderateRequests';
+import { isAdministrator, isMember } from '../membershipState';
+import { approveRequest, findMember, giveRole, isWaiting, refuseRequest, removeUser } from '../moderateRequests';
 import { outdateAgora } from '../queries';
 
 /** The row as it will be; null = it leaves its list. */
@@ -19,8 +20,10 @@ type Guess = (member: AgoraMember) => AgoraMember | null;
 type Change = {
   guess: Guess;
   send: () => Promise<unknown>;
-  /** Asked after an answer was lost: sent once more, the same could do harm, or be refused as done already. */
-  hasHappened?: () => Promise<boolean>;
+  /** Sent twice, it could do harm, or be refused as done already. */
+  hasHappened: () => Promise<boolean>;
+  /** What was asked for may be so already. */
+  mayBeSo?: boolean;
 };
 
 /** What is shown of people ahead of the answer, wherever they stand in a list. */
@@ -36,19 +39,14 @@ export function useMember(member: AgoraMember) {
 }
 
 /** Shows a change at once; a failure takes it back and rejects. */
-async function changeMember({ user_id, pivot }: AgoraMember, { guess, send, hasHappened }: Change): Promise<void> {
+async function changeMember({ user_id, pivot }: AgoraMember, change: Change): Promise<void> {
+  const { guess, send, hasHappened, mayBeSo } = change;
   const key = keyOf(pivot);
-  let isSent = false;
   guesses.setState({ [key]: guess });
   try {
-    await retry(
-      async () => {
-        if (isSent && (await hasHappened?.())) return;
-        isSent = true;
-        await send();
-      },
-      { unless: (failure) => !isUnanswered(failure) || hasHung(failure) },
-    );
+    await retry(() => once(send, hasHappened, { mayBeSo }), {
+      unless: (failure) => !isUnanswered(failure) || hasHung(failure),
+    });
     for (const query of queryClient.getQueryCache().findAll({ queryKey: agoraKeys.people(pivot.agm_agora) })) {
       rewriteRecords(query, (row) => row.user_id === user_id && 'pivot' in row, guess as unknown as Rewrite);
     }
@@ -60,16 +58,22 @@ async function changeMember({ user_id, pivot }: AgoraMember, { guess, send, hasH
 
 const gone = () => null;
 
-const withRole =
-  (agm_role: 0 | 2): Guess =>
-  (member) => ({ ...member, pivot: { ...member.pivot, agm_role } });
+const changeRole = (member: AgoraMember, agm_role: 0 | 2) =>
+  changeMember(member, {
+    guess: (row) => ({ ...row, pivot: { ...row.pivot, agm_role } }),
+    send: () => giveRole(member.pivot.agm_agora, member.user_id, agm_role),
+    hasHappened: async () => {
+      const now = await findMember(member.pivot.agm_agora, member);
+      return !!now && isAdministrator(now.pivot) === (agm_role === 2);
+    },
+  });
 
 export async function approve(member: AgoraMember, ago_title: string) {
   const { agm_agora, agm_user } = member.pivot;
   await changeMember(member, {
     guess: gone,
     send: () => approveRequest(agm_agora, agm_user),
-    hasHappened: () => isLetIn(agm_agora, member),
+    hasHappened: async () => !!(await findMember(agm_agora, member)),
   });
   void sendPushToUser(agm_user, (inLanguage) => ({
     title: inLanguage('Demande de participation approuvée', 'Participate request approved'),
@@ -88,13 +92,13 @@ export function remove(member: AgoraMember) {
   return changeMember(member, {
     guess: gone,
     send: () => send(agm_agora, agm_user),
-    hasHappened: async () => !(await isWaiting(agm_agora, agm_user)) && !(await isLetIn(agm_agora, member)),
+    hasHappened: async () => !(await isWaiting(agm_agora, agm_user)) && !(await findMember(agm_agora, member)),
   });
 }
 
 export async function addUserAdmin(member: AgoraMember, ago_title: string) {
   const { agm_agora, agm_user } = member.pivot;
-  await changeMember(member, { guess: withRole(2), send: () => giveRole(agm_agora, agm_user, 2) });
+  await changeRole(member, 2);
   void sendPushToUser(agm_user, (inLanguage) => ({
     title: inLanguage("Le rôle d'administrateur vous a été accordé", 'You have been granted the administrator role'),
     body: inLanguage(
@@ -105,20 +109,15 @@ export async function addUserAdmin(member: AgoraMember, ago_title: string) {
   }));
 }
 
-export function removeUserAdmin(member: AgoraMember) {
-  const { agm_agora, agm_user } = member.pivot;
-  return changeMember(member, { guess: withRole(0), send: () => giveRole(agm_agora, agm_user, 0) });
-}
+export const removeUserAdmin = (member: AgoraMember) => changeRole(member, 0);
 
 /** The row of the viewer stays until the back end has agreed. */
 export function leave(member: AgoraMember) {
   const { agm_agora } = member.pivot;
   return changeMember(member, {
     guess: (row) => row,
-    send: () =>
-      leaveAgora(agm_agora).catch(async (failure: unknown) => {
-        // Out already: the answer was lost, or an administrator was faster.
-        if (isMember((await fetchAgora(agm_agora)).membership_status)) throw failure;
-      }),
+    send: () => leaveAgora(agm_agora),
+    hasHappened: async () => !isMember((await fetchAgora(agm_agora)).membership_status),
+    mayBeSo: true, // an administrator may have been faster
   });
 }

@@ -49,6 +49,10 @@ export const isUnanswered = (failure: unknown): boolean => isOfKind(failure, 'of
 /** The back end has looked at what was asked, and says no in words of its own. */
 export const isRefused = (failure: unknown): failure is ApiFailure => isOfKind(failure, 'refused');
 
+/** Of a request that spends coins: the balance is too low. */
+export const isTooDear = (failure: unknown): boolean =>
+  isRefused(failure) || (isOfKind(failure, 'status') && failure.status === 400);
+
 /** The back end knows no such thing. */
 export const isMissing = (failure: unknown): boolean => isOfKind(failure, 'status') && failure.status === 404;
 
@@ -58,6 +62,10 @@ export const isNotThere = (failure: unknown): boolean => isRefused(failure) || i
 /** A 4xx comes in place of what was asked for. A fault of the server may come after it. */
 export const isTurnedDown = (failure: unknown): boolean =>
   isOfKind(failure, 'status') && failure.status! >= 400 && failure.status! < 500;
+
+/** Of a password and the like: the back end has looked at it and takes it for wrong. One that is busy has not looked. */
+export const isWrong = (failure: unknown): boolean =>
+  isRefused(failure) || (isTurnedDown(failure) && (failure as ApiFailure).status !== 429);
 
 /** Nobody knows whether it was done: the answer was lost, or names neither success nor a refusal. See `once`. */
 export const isUnknown = (failure: unknown): boolean =>

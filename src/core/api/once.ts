@@ -9,6 +9,8 @@ type Options = {
   signal?: AbortSignal;
   /** It may have left before, as by an app that has ended meanwhile: it is looked for first. */
   mayBeThere?: boolean;
+  /** A "no" may only mean that it is so already, as when somebody else was quicker: it is looked for then too. */
+  mayBeSo?: boolean;
 };
 
 /** What was cut off may still be at work on the other side. */
@@ -31,7 +33,7 @@ const LONGEST_REST_MS = 30_000;
 export async function once<Result, Found>(
   send: () => Promise<Result>,
   find: () => Promise<Found | false | undefined>,
-  { signal: own, mayBeThere = false }: Options = {},
+  { signal: own, mayBeThere = false, mayBeSo = false }: Options = {},
 ): Promise<Result | Found> {
   const { signal, release } = limit([own, session.signal()]);
   try {
@@ -42,7 +44,9 @@ export async function once<Result, Found>(
     try {
       return await send();
     } catch (failure) {
-      const result = isUnknown(failure) && (await look(find, signal, FIRST_REST_MS));
+      let result: Found | false | undefined;
+      if (isUnknown(failure)) result = await look(find, signal, FIRST_REST_MS);
+      else if (mayBeSo && !isAborted(failure)) result = await find().catch(() => undefined);
       if (result) return result;
       throw failure;
     }
@@ -50,6 +54,13 @@ export async function once<Result, Found>(
     release();
   }
 }
+
+/** For what is deleted: whether its load tells that it has gone. */
+export const isGone = (load: Promise<unknown>): Promise<boolean> =>
+  load.then(
+    () => false,
+    (failure: unknown) => isNotThere(failure) || Promise.reject(failure),
+  );
 
 async function look<Found>(find: () => Promise<Found>, signal: AbortSignal, firstRestMs: number) {
   for (let restMs = firstRestMs; ; restMs = Math.min(2 * restMs || FIRST_REST_MS, LONGEST_REST_MS)) {

@@ -1,11 +1,11 @@
+import { latestWins } from '@/async/latestWins';
 import { ApiFailure, call } from '../api/call';
 import type { TransactionsAnswer } from '../records/wallet';
 import { session } from '../session/session';
 import { storage } from '../storage/storage';
 import { useStored } from '../storage/useStored';
 
-let asked = 0;
-let kept = 0;
+const ask = latestWins();
 
 /** The user's coins as the back end last told them, never worked out here; nothing until it has. */
 export const useBalance = () => useStored(storage.userBalance);
@@ -20,15 +20,12 @@ export async function keepingBalance<Answer>(
   request: () => Promise<Answer>,
   balanceOf: (answer: Answer) => unknown,
 ): Promise<Answer> {
-  const turn = ++asked;
+  const isNews = ask();
   const signal = session.signal();
   const answer = await request();
   if (signal.aborted) throw new ApiFailure('aborted', 'Aborted');
   const coins = asCoins(balanceOf(answer));
-  if (coins !== undefined && turn > kept) {
-    kept = turn;
-    storage.userBalance.set(coins);
-  }
+  if (coins !== undefined && isNews()) storage.userBalance.set(coins);
   return answer;
 }
 

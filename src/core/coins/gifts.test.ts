@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { ApiFailure, call } from '../api/call';
 import type { GiftType } from '../records/wallet';
 import { session } from '../session/session';
@@ -10,6 +10,7 @@ import { getUserBalance } from './balance';
 import { postGift, sendGifts } from './gifts';
 
 jest.mock('@/platform/dialogs');
+jest.mock('../api/retry', () => jest.requireActual('../../../tests/atOnce'));
 
 withLocalBackEnd();
 beforeEach(() => jest.clearAllMocks());
@@ -19,12 +20,8 @@ const toBen = (gift: GiftType) => postGift({ recom_user_id: 2 }, gift);
 test.each([
   ['taken', null, true, 'Ben Whitaker'],
   ['refused', { status: 400 }, false, text('opinion:insufficientBalanceBuyCoinsAndTryAgain')],
-  [
-    'taken, but its answer lost, with coins spent elsewhere',
-    { lose: true },
-    true,
-    text('opinion:anErrorHasOccurredTryAgain'),
-  ],
+  ['taken, but its answer lost, with coins spent elsewhere', { lose: true }, true, 'Ben Whitaker'],
+  ['answered by what says neither yes nor no', { body: {} }, false, text('opinion:anErrorHasOccurredTryAgain')],
 ])('after a gift that is %s the user is told, and the balance is true', async (_name, rule, coinsWent, words) => {
   const [gift] = (await call<GiftType[]>('api/types_recompenses', { bare: true })) as [GiftType];
   const left = (await getUserBalance()) - (coinsWent ? gift.type_recom_value : 0);
@@ -32,22 +29,18 @@ test.each([
   storage.userBalance.set(left + 5000); // spent on another phone
 
   const ben = { user_surname: 'Ben', user_name: 'Whitaker' };
-  expect(await sendGifts(gift, ben, toBen)).toBe(!rule);
+  expect(await sendGifts(gift, ben, toBen)).toBe(coinsWent);
   await waitFor(() => {
     expect(storage.userBalance.get()).toBe(left);
     expect(jest.mocked(showAlert).mock.calls).toEqual([[expect.any(String), expect.stringContaining(words)]]);
   });
 });
 
-test.each([
-  ['has arrived', { lose: true }, true],
-  ['has not', { drop: true }, false],
-])('where the answer is lost, the coins tell whether the gift %s', async (_name, rule, isGiven) => {
-  const gifts = await call<GiftType[]>('api/types_recompenses', { bare: true });
-  const gift = gifts.find(({ type_recom_value }) => type_recom_value === 100)!;
-  await getUserBalance();
-  await dev('rule', { method: 'POST', path: 'api/recompenses', ...rule });
-  expect(await sendGifts(gift, {}, toBen)).toBe(isGiven);
+test('where the answer is lost, the history tells whether the gift has arrived, also after the same one', async () => {
+  const [gift] = (await call<GiftType[]>('api/types_recompenses', { bare: true })) as [GiftType];
+  expect(await sendGifts(gift, {}, toBen)).toBe(true);
+  await dev('rule', { method: 'POST', path: 'api/recompenses', drop: true });
+  expect(await sendGifts(gift, {}, toBen)).toBe(false);
 });
 
 test('no gift leaves while another is on its way, nor one without an id', async () => {
@@ -67,6 +60,7 @@ test('a gift that hangs when its session ends says nothing, and holds up nobody'
   expect(await hanging).toBe(false);
   expect(showAlert).not.toHaveBeenCalled();
 
+  await signInAs('ben');
   const give = jest.fn().mockRejectedValue(new ApiFailure('refused', 'No'));
   await sendGifts(gift, {}, give);
   expect(give).toHaveBeenCalled();

@@ -2,14 +2,15 @@ import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { isUnanswered } from '../api/ApiFailure';
-import { ApiFailure, call } from '../api/call';
+import { isAborted, isTooDear } from '../api/ApiFailure';
+import { call } from '../api/call';
 import { isId } from '../api/checks';
+import { once } from '../api/once';
+import { pageResult } from '../api/pages';
 import { retry } from '../api/retry';
 import type { Person } from '../people/person';
-import type { GiftType } from '../records/wallet';
+import type { GiftType, Transaction, TransactionsAnswer } from '../records/wallet';
 import { session } from '../session/session';
-import { storage } from '../storage/storage';
 import { getUserBalance } from './balance';
 
 /** For an opinion's author, or for a user. */
@@ -30,10 +31,16 @@ export function postGift<Answer>(to: Addressee, gift: GiftType, recom_text = gif
 
 export const reloadBalance = () => retry(() => getUserBalance()).catch(() => undefined);
 
-/** Where only the answer was lost, the coins tell that the gift has arrived. */
-async function hasArrived({ type_recom_value }: GiftType, coinsBefore: number | undefined): Promise<boolean> {
-  const coins = await reloadBalance();
-  return type_recom_value > 0 && coinsBefore !== undefined && coins === coinsBefore - type_recom_value;
+/** Those of one price that the user has given of late, by their `transac_id`. */
+async function givenOf({ type_recom_value }: GiftType): Promise<number[]> {
+  const { data } = await call<TransactionsAnswer>('api/transactions?page=1');
+  const isOne = (row: Transaction) =>
+    row.transac_type === 'Gift' &&
+    row.transac_user_id === session.state().user.user_id &&
+    Number(row.transac_coins) === Number(type_recom_value);
+  return pageResult(data)
+    .data.filter(isOne)
+    .map(({ transac_id }) => transac_id);
 }
 
 async function congratulate({ type_recom_name: gift }: GiftType, receiver: Person, isBrief: boolean) {
@@ -68,27 +75,19 @@ export async function sendGifts(gift: GiftType, receiver: Person, give: Give, is
 export async function giveOnce(gift: GiftType, give: Give): Promise<boolean> {
   if (sending.getState()) return false;
   sending.setState(true);
-  const coinsBefore = storage.userBalance.get();
-  const signal = session.signal();
   try {
     if (!isId(gift.type_recom_id)) throw new Error('A gift without an id');
-    await give(gift);
+    const before = await givenOf(gift);
+    await once(
+      () => give(gift),
+      async () => (await givenOf(gift)).some((transac_id) => !before.includes(transac_id)),
+    );
     return true;
   } catch (failure) {
-    const { kind, status } = failure instanceof ApiFailure ? failure : { kind: undefined, status: undefined };
-    if (kind === 'aborted') return false;
-    if (!isUnanswered(failure)) {
-      void reloadBalance(); // the coins may have gone all the same, or before, on another phone
-    } else {
-      const isThere = await hasArrived(gift, coinsBefore);
-      if (signal.aborted) return false;
-      if (isThere) return true;
-    }
-    const isTooDear = kind === 'refused' || status === 400;
-    showAlert(
-      text('opinion:sorry'),
-      text(isTooDear ? 'opinion:insufficientBalanceBuyCoinsAndTryAgain' : 'opinion:anErrorHasOccurredTryAgain'),
-    );
+    if (isAborted(failure)) return false;
+    void reloadBalance(); // coins may have gone before, on another phone
+    const reason = isTooDear(failure) ? 'insufficientBalanceBuyCoinsAndTryAgain' : 'anErrorHasOccurredTryAgain';
+    showAlert(text('opinion:sorry'), text(`opinion:${reason}`));
     return false;
   } finally {
     sending.setState(false);

@@ -1,5 +1,6 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
+import { lines } from '@/async/inTurn';
 import { asyncStore } from '@/platform/asyncStore';
 import { isRecord, isRows } from '../storage/stored';
 import { slices } from './persistedSlices';
@@ -51,8 +52,8 @@ export function createPersistedStore() {
     .catch(() => {}); // unreadable: the app starts with empty slices
 
   // Reads and writes wait for each other, so that the last state is the one that stays.
-  let last = restored;
-  const inTurn = (job: () => Promise<void>) => (last = last.catch(() => {}).then(job));
+  const inTurn = lines();
+  void inTurn(KEY, () => restored);
   const write = () => asyncStore.set(KEY, asText(store.getState()));
 
   let isWaiting = false;
@@ -61,7 +62,7 @@ export function createPersistedStore() {
     isWaiting = true;
     setTimeout(() => {
       isWaiting = false;
-      inTurn(write).catch(() => {}); // the next change writes the whole state again
+      inTurn(KEY, write).catch(() => {}); // the next change writes the whole state again
     }, 100);
   }
 
@@ -87,7 +88,7 @@ export function createPersistedStore() {
     empty: () => change((slice, name) => (name === 'ReducerMultiAccount' ? slice : slices[name].initial)),
 
     /** Leaves nothing of earlier writes, and stores the present state at once. */
-    rewrite: () => inTurn(() => asyncStore.clear().finally(write)),
+    rewrite: () => inTurn(KEY, () => asyncStore.clear().finally(write)),
   };
 }
 

@@ -1,6 +1,6 @@
 import type { QueryKey } from '@tanstack/react-query';
 import { mute, unmute } from '@/audience/relations';
-import { isNotThere, isUnanswered } from '@/core/api/ApiFailure';
+import { isGone, once } from '@/core/api/once';
 import { agoraKeys, bookmarkKeys, opinionKeys, profileKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { changeOpinion } from '@/core/cache/optimistic';
@@ -44,9 +44,16 @@ function reloadProfile(user_id: number) {
   reload(profileKeys.userProfile(user_id));
 }
 
+/** Sets a mark of an opinion, and finds out whether it is set where the answer was lost. */
+const setMark = (sond_id: number, mark: 'sond_pinned' | 'user_sond_muted', isSet: boolean, send: typeof api.pin) =>
+  once(
+    () => send(sond_id),
+    async () => !!(await fetchOpinionDetail(sond_id))[mark] === isSet,
+  );
+
 /** A pin moves rows and ends another's: only the back end's list tells that. */
 export const setPinned = ({ sond_id, sond_user }: OpinionRecord, isPinned: boolean) =>
-  (isPinned ? api.pin : api.unpin)(sond_id).finally(() => reloadProfile(sond_user));
+  setMark(sond_id, 'sond_pinned', isPinned, isPinned ? api.pin : api.unpin).finally(() => reloadProfile(sond_user));
 
 export const setAuthorMuted = ({ sond_user }: OpinionRecord, isMuted: boolean) =>
   (isMuted ? mute : unmute)(sond_user).finally(() => {
@@ -55,28 +62,24 @@ export const setAuthorMuted = ({ sond_user }: OpinionRecord, isMuted: boolean) =
   });
 
 export async function hideOpinion(opinion: OpinionRecord) {
-  await api.muteOpinion(opinion.sond_id);
+  await setMark(opinion.sond_id, 'user_sond_muted', true, api.muteOpinion);
   removeHiddenOpinion(opinion);
 }
 
 export async function showOpinionAgain({ sond_id, sond_user, sond_group }: OpinionRecord) {
-  await api.unMuteOpinion(sond_id);
+  await setMark(sond_id, 'user_sond_muted', false, api.unMuteOpinion);
   updateOpinion({ sond_id, user_sond_muted: 0 });
   outdateFeeds();
   reload(profileKeys.opinionProfile(sond_user));
   if (sond_group) reload(opinionKeys.agora(sond_group));
 }
 
-const isGone = (sond_id: number) => fetchOpinionDetail(sond_id).then(() => false, isNotThere);
-
 export async function deleteOpinion({ sond_id, sond_user, sond_group }: OpinionRecord) {
-  try {
-    await api.deleteOpinion(sond_id);
-  } catch (failure) {
-    // Only the answer may be lost, now or at an earlier try.
-    const mayBeGone = isUnanswered(failure) || isNotThere(failure);
-    if (!mayBeGone || !(await isGone(sond_id))) throw failure;
-  }
+  await once(
+    () => api.deleteOpinion(sond_id),
+    () => isGone(fetchOpinionDetail(sond_id)),
+    { mayBeSo: true },
+  );
   removeDeletedOpinion(sond_id);
   reloadProfile(sond_user);
   if (sond_group) reload(agoraKeys.detail(sond_group)); // its counts

@@ -6,6 +6,7 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { sendToBuddy } from './sendToBuddy';
 
+jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
 withLocalBackEnd();
 
 const BEN = 2;
@@ -44,14 +45,19 @@ it.each([
     { path: 'api/sendMessage', drop: true },
     { shares: 1, messages: 0 },
   ],
-  [
-    { path: 'api/sendMessage', lose: true },
-    { shares: 1, messages: 1 },
-  ],
 ])('goes on where it failed after %j', async (rule, atFirst) => {
   await dev('rule', { ...rule, method: 'POST', times: 1 });
   await expect(sendToBuddy(opinion, BEN)).rejects.toThrow();
   expect(await done()).toEqual(atFirst);
   await sendToBuddy(opinion, BEN);
   expect(await done()).toEqual({ shares: 1, messages: 1 });
+});
+
+it('arrives once where both answers are lost, and is sent anew when it is meant so', async () => {
+  await dev('rule', { path: 'api/shares', method: 'POST', lose: true });
+  await dev('rule', { path: 'api/sendMessage', method: 'POST', lose: true });
+  await sendToBuddy(opinion, BEN);
+  expect(await done()).toEqual({ shares: 1, messages: 1 });
+  await sendToBuddy(opinion, BEN);
+  expect(await done()).toEqual({ shares: 2, messages: 2 });
 });

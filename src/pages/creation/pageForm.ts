@@ -1,5 +1,6 @@
-import { ApiFailure, isUnanswered } from '@/core/api/ApiFailure';
-import type { PageEntry, PageRefusal } from '@/core/records/pages';
+import { ApiFailure } from '@/core/api/ApiFailure';
+import { once } from '@/core/api/once';
+import type { PageRefusal } from '@/core/records/pages';
 import { session } from '@/core/session/session';
 import { persisted } from '@/core/store/persisted';
 import { text } from '@/i18n/i18n';
@@ -42,29 +43,27 @@ export function firstWrongField(form: PageCreateRequest): RequiredField | undefi
   return empty ?? (/^[a-z\d._%+-]+@[a-z\d.-]+\.[a-z]{2,}$/i.test(form.user_email) ? undefined : 'user_email');
 }
 
-const isNamed =
-  (nickname: string) =>
-  ({ page }: PageEntry) =>
-    page.user_username === nickname;
-
 async function isMine(nickname: string, place = 1): Promise<boolean> {
   const { data, nextPage } = await fetchMyPages(place, session.signal());
-  return data.some(isNamed(nickname)) || (nextPage === place + 1 && isMine(nickname, nextPage));
+  return (
+    data.some((entry) => entry.page.user_username === nickname) ||
+    (nextPage === place + 1 && isMine(nickname, nextPage))
+  );
 }
 
 /**
- * The page joins the user's pages. The answer alone may be lost: whoever tried again would hear that the nickname is
+ * The page joins the user's pages. Where only the answer was lost, whoever tried again would hear that the nickname is
  * taken, and make a second page under another.
  */
 export async function createPage(form: PageCreateRequest): Promise<void> {
   const nickname = form.user_username;
-  const wasMine = persisted.state().ReducerPage.pages.some(isNamed(nickname));
+  const wasMine = await isMine(nickname);
   try {
-    const entry = await postPage(form);
-    if (entry) persisted.dispatch({ type: 'FETCH_MORE_PAGES', payload: [entry] });
-  } catch (failure) {
-    const isMade = isUnanswered(failure) && !wasMine && (await isMine(nickname).catch(() => false));
-    if (!isMade) throw failure;
+    const entry = await once(
+      () => postPage(form),
+      async () => !wasMine && (await isMine(nickname)),
+    );
+    if (entry && entry !== true) persisted.dispatch({ type: 'FETCH_MORE_PAGES', payload: [entry] });
   } finally {
     void reloadMyPages();
   }

@@ -1,6 +1,6 @@
 import { giftText, giveOnce, postGift, reloadBalance } from '@/core/coins/gifts';
 import { fullName } from '@/core/people/person';
-import { postPush } from '@/core/push/sendPushToUser';
+import { postPush, sendPushToUser } from '@/core/push/sendPushToUser';
 import type { ProfileDetails } from '@/core/records/profile';
 import type { GiftType } from '@/core/records/wallet';
 import { session } from '@/core/session/session';
@@ -36,5 +36,6 @@ export async function handleSendGift(
     `You have gifted ${gift.type_recom_name} to ${name}.`,
   );
   showAlert('One to One', `${text('opinion:congratulations')}\n${gifted}`);
-  void postPush(token, { title: 'Félicitation', body: words, path: `/one-to-one/${session.state().user.user_id}` });
+  const push = { title: 'Félicitation', body: words, path: `/one-to-one/${session.state().user.user_id}` };
+  void (token ? postPush(token, push) : sendPushToUser(user.user_id, () => push)); // a lost answer has told none
 }

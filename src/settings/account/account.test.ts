@@ -1,3 +1,4 @@
+import { isWrong } from '@/core/api/ApiFailure';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
@@ -5,9 +6,10 @@ import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { updatePassword } from '../api';
 import { leave } from '../leave';
 import { endings, requestEnding } from './endings';
-import { isWrongPassword, passwordFault } from './passwordRules';
+import { passwordFault } from './passwordRules';
 
 jest.mock('@/platform/dialogs');
+jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
 jest.mock('../leave');
 const mockSecrets = new Map<string, string>();
 jest.mock('@/platform/secureStore', () => ({
@@ -49,7 +51,7 @@ test.each([
   await dev('rule', { method: 'POST', path: 'api/users/update-password', ...rule });
   const told = await updatePassword(form('vokari-local', '12345678')).then(
     () => 'changed',
-    (failure) => (isWrongPassword(failure) ? 'wrong' : 'failed'),
+    (failure) => (isWrong(failure) ? 'wrong' : 'failed'),
   );
   expect(told).toBe(outcome);
 });

@@ -1,4 +1,3 @@
-import { ApiFailure, isTurnedDown } from '@/core/api/ApiFailure';
 import type { TextKey } from '@/i18n/texts';
 import type { PasswordUpdateRequest } from '../api';
 
@@ -13,10 +12,4 @@ export function passwordFault(typed: PasswordUpdateRequest): [PasswordField, Tex
   if (again !== new_password) return ['new_password_confirmation', 'profilParam:ThePasswordDoesMotMatch'];
   if (new_password.length < 8) return ['new_password', 'profilParam:ThePasswordMustContainAtLeast8Characters'];
   return undefined;
-}
-
-/** The back end gives no reason. One that is broken or busy has not looked at the password. */
-export function isWrongPassword(failure: unknown): boolean {
-  if (!(failure instanceof ApiFailure)) return false;
-  return failure.kind === 'refused' || (isTurnedDown(failure) && failure.status !== 429);
 }

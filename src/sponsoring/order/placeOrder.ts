@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-import { ApiFailure } from '@/core/api/call';
+import { isTooDear } from '@/core/api/ApiFailure';
+import { once } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
 import { sponsoringKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
@@ -52,27 +53,22 @@ export async function sponsoring(sond_id: number, order: Order): Promise<boolean
   const price = priceOf(order.views);
   const left = (storage.userBalance.get() ?? price) - price;
   try {
-    await send(sond_id, order);
+    await once(
+      async () => {
+        await postSponsoring(requestOf(sond_id, order));
+        updateOpinion({ sond_id, sond_sponsored: 1, sond_remaining_sponsored_views: order.views });
+      },
+      () => isSponsored(sond_id),
+      { mayBeSo: true }, // a phone repeats a request whose connection broke
+    );
     congratulate(price, left);
     return true;
   } catch (failure) {
-    if (!signal.aborted) apologise(failure);
+    apologise(failure);
     return false;
   } finally {
     ordering.setState(false);
     if (!signal.aborted) retry(() => getUserBalance()).catch(() => {});
-  }
-}
-
-async function send(sond_id: number, order: Order) {
-  const signal = session.signal();
-  try {
-    await postSponsoring(requestOf(sond_id, order));
-    updateOpinion({ sond_id, sond_sponsored: 1, sond_remaining_sponsored_views: order.views });
-  } catch (failure) {
-    // It may have been paid all the same, even if refused: a phone repeats a request whose connection broke.
-    const isPaid = !signal.aborted && (await isSponsored(sond_id).catch(() => false));
-    if (!isPaid) throw failure;
   }
 }
 
@@ -87,7 +83,6 @@ function congratulate(price: number, left: number) {
 }
 
 function apologise(failure: unknown) {
-  const isTooDear = failure instanceof ApiFailure && (failure.kind === 'refused' || failure.status === 400);
-  const reason = isTooDear ? 'profil:insufficientBalance' : 'opinion:anErrorHasOccurredTryAgain';
+  const reason = isTooDear(failure) ? 'profil:insufficientBalance' : 'opinion:anErrorHasOccurredTryAgain';
   showFailure(failure, text('profilEdit:sorry'), text(reason));
 }

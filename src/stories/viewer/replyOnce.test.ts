@@ -3,42 +3,41 @@ import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
 import { replyOnce } from './replyOnce';
 
+jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
+
 const story = { story_id: 3, user_id: 9 } as Story;
 
 /** As the back end has it. */
 let messages: object[];
-let fault: 'answer lost' | 'offline' | undefined;
+/** Of the replies that follow, and of the searches for them. */
+let faults: ('answer lost' | 'not arrived')[];
+let failedSearches: number;
 
-const arrive = (chat_messages_text: string, ageMs = 0) =>
-  messages.unshift({
-    sender_id: 1,
-    chat_messages_text,
-    chat_messages_datetime: new Date(Date.now() - ageMs).toISOString(),
-    story: { story_id: 3 },
-  });
+const arrive = (chat_messages_text: string) =>
+  messages.unshift({ chat_messages_id: messages.length + 1, sender_id: 1, chat_messages_text, story: { story_id: 3 } });
 
 beforeEach(() => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id: 1 } as User });
   messages = [];
+  faults = [];
+  failedSearches = 0;
   globalThis.fetch = (async (_: string, { method, body }: RequestInit) => {
-    const isSent = method === 'POST' && fault !== 'offline';
-    if (isSent) arrive((JSON.parse(body as string) as { chat_messages_text: string }).chat_messages_text);
-    if (fault) throw new TypeError('Network request failed');
-    return { status: 200, text: async () => JSON.stringify({ success: true, messages: { data: messages } }) };
+    const fault = method === 'POST' ? faults.shift() : undefined;
+    if (method === 'POST' && fault !== 'not arrived')
+      arrive((JSON.parse(body as string) as { chat_messages_text: string }).chat_messages_text);
+    if (fault) failedSearches = 2;
+    else if (method === 'GET' && failedSearches > 0) failedSearches--;
+    else return { status: 200, text: async () => JSON.stringify({ success: true, messages: { data: messages } }) };
+    throw new TypeError('Network request failed');
   }) as unknown as typeof fetch;
 });
 
-it.each(['answer lost', 'offline'] as const)('sends again only what is missing: %s', async (first) => {
-  arrive('😂', 3_600_000); // the same, an hour ago
-  fault = first;
-  await expect(replyOnce(story, '😂')).rejects.toThrow();
-  fault = 'offline';
-  await expect(replyOnce(story, '😂')).rejects.toThrow(); // nobody can tell yet
-  fault = undefined;
+it('fails only when the reply has not arrived, though the same was sent before', async () => {
+  await replyOnce(story, '😂');
+  faults = ['answer lost', 'not arrived'];
   await replyOnce(story, '😂');
   expect(messages).toHaveLength(2);
-
-  await replyOnce(story, '😂'); // meant as another one
-  expect(messages).toHaveLength(3);
+  await expect(replyOnce(story, '😂')).rejects.toThrow();
+  expect(messages).toHaveLength(2);
 });

@@ -1,26 +1,16 @@
-import { isUnanswered } from '@/core/api/ApiFailure';
+import { lines } from '@/async/inTurn';
+import { once } from '@/core/api/once';
 import type { Story } from '@/core/records/stories';
-import { perSession } from '@/core/session/perSession';
-import { hasReply, sendReply } from '../api';
+import { findReplies, sendReply } from '../api';
 
-/** When answers left of which nobody knows whether they arrived. */
-const unsure = perSession(() => new Map<string, number>());
+const inTurn = lines();
 
-/** How far the phone's clock may be ahead of the back end's. */
-const CLOCKS_APART_MS = 60_000;
-
-/** Sent again after a lost answer, it leaves only if the back end doesn't have it. */
-export async function replyOnce(story: Story, text: string): Promise<void> {
-  const waiting = unsure();
-  const reply = `${story.story_id} ${text}`;
-  const leftAt = waiting.get(reply);
-  const hasArrived = leftAt !== undefined && (await hasReply(story, text, leftAt - CLOCKS_APART_MS));
-  if (!hasArrived) {
-    const now = Date.now();
-    await sendReply(story.story_id, text).catch((failure: unknown) => {
-      if (isUnanswered(failure)) waiting.set(reply, leftAt ?? now);
-      throw failure;
-    });
-  }
-  waiting.delete(reply);
-}
+/** Sends one answer to a story, also where the answer to that is lost. */
+export const replyOnce = (story: Story, text: string) =>
+  inTurn(`${story.story_id} ${text}`, async () => {
+    const before = await findReplies(story, text);
+    await once(
+      () => sendReply(story.story_id, text),
+      async () => (await findReplies(story, text)).some((id) => !before.includes(id)),
+    );
+  });

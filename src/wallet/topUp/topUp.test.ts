@@ -1,5 +1,4 @@
 import { call } from '@/core/api/call';
-import type { retry } from '@/core/api/retry';
 import type { TopUp, TransactionsAnswer } from '@/core/records/wallet';
 import { session } from '@/core/session/session';
 import { signOut } from '@/core/session/sessionLife';
@@ -17,11 +16,7 @@ import { cancelTopUp, confirmTopUp, type Outcome, startTopUp } from './topUp';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/platform/network', () => ({ isOnline: jest.fn(async () => true) }));
-jest.mock('@/core/api/retry', () => {
-  const actual = jest.requireActual('@/core/api/retry');
-  const atOnce: typeof retry = (attempt, options) => actual.retry(attempt, { ...options, delaysMs: [0, 0, 0] });
-  return { ...actual, retry: atOnce };
-});
+jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
 jest.setTimeout(30_000);
 
 withLocalBackEnd();
