@@ -29,8 +29,6 @@ test('an agora is created once, whatever becomes of the answers, and edited', as
   await isTold(page);
   await backend('dev/rule', { method: 'POST', path: 'api/agoras', times: 1, lose: true });
   await button(page, 'Créer').click();
-  await isTold(page, 'Aucune connexion internet');
-  await button(page, 'Créer').click();
   await expect(heading(page, 'Le banc vert')).toBeVisible();
 
   await button(page, 'Gérer l’agora').click();
