@@ -86,6 +86,24 @@ test('a caption outlives the composer, and shared words do not take its place', 
   await expect(captionOf(page)).toHaveValue('À finir');
 });
 
+test('what another app shares goes into the open composer, with what stands there', async ({ page }) => {
+  await signIn(page, 'awa');
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+  await captionOf(page).fill('À lire :');
+  const uri = await page.evaluate(async () => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 40, height: 30 });
+    return canvas.toDataURL('image/png');
+  });
+  const file = { kind: 'image', uri, name: 'a.png', mimeType: 'image/png', extension: 'png' } as const;
+  for (const shared of [{ text: 'https://a.example/(b)' }, { file }, { file }]) {
+    await page.evaluate((item) => window.shareIn?.(item), shared);
+    await page.getByText('Publier opinion').click();
+    await expect(page.getByText('Publier opinion')).toBeHidden();
+  }
+  await expect(captionOf(page)).toHaveValue('À lire : https://a.example/(b)');
+  await expect(button(page, 'Retirer le média 2/7')).toBeVisible();
+});
+
 test('the caption of a refused opinion returns into an open composer, and leaves it when sent again', async ({
   page,
   backend,

@@ -1,3 +1,4 @@
+import { File, Paths } from 'expo-file-system';
 import { addEventListener, getLinkingURL } from 'expo-linking';
 import { getScheme, getShareExtensionKey, parseShareIntent, ShareIntentModule } from 'expo-share-intent';
 import { AppState } from 'react-native';
@@ -6,7 +7,7 @@ import { type MediaFile, mediaFile } from './mediaFile';
 import type { Remove } from './remove';
 
 /** One thing that another app handed to this one. */
-export type SharedIn = { link: string } | { text: string } | { file: MediaFile };
+export type SharedIn = { text: string } | { file: MediaFile };
 
 /** Tells the first of what is shared, also what launched the app. */
 export function onSharedIn(listener: (first: SharedIn) => void): Remove {
@@ -15,13 +16,16 @@ export function onSharedIn(listener: (first: SharedIn) => void): Remove {
 
   // The module tells what it has when it is asked. On iOS a link to the app says that there is something.
   const ask = (url: string | null) => {
-    if (device.os === 'android') module.getShareIntent('');
-    else if (url?.startsWith(`${getScheme()}://dataUrl=`)) module.getShareIntent(url);
+    const isThere = device.os === 'android' || url?.startsWith(`${getScheme()}://dataUrl=`);
+    // A video that the app may not read makes Android's part fail.
+    if (isThere) Promise.resolve(module.getShareIntent(url ?? '')).catch(() => {});
   };
   const subscriptions = [
     module.addListener('onChange', ({ value }) => {
-      const first = firstOf(parseShareIntent(value, {}));
-      if (first) listener(first);
+      firstOf(value).then(
+        (first) => first && listener(first),
+        () => {}, // the file has gone
+      );
     }),
     addEventListener('url', ({ url }) => ask(url)),
     AppState.addEventListener('change', (state) => {
@@ -44,15 +48,29 @@ function addressOf(path: string): string {
   return `file://${device.os === 'android' ? encodeURI(bare).replace(/[?#]/g, encodeURIComponent) : bare}`;
 }
 
-function firstOf({ webUrl, text, files }: ReturnType<typeof parseShareIntent>): SharedIn | null {
-  if (webUrl) return { link: webUrl };
-  if (text) return { text };
+/**
+ * Android's part copies a file into the cache, but of one from the phone's own file manager it tells the path, which the
+ * app may not read. Its provider hands it over.
+ */
+async function readable(uri: string, extension: string, value: unknown): Promise<string> {
+  const { contentUri } = (value as { files?: { contentUri?: string }[] }).files?.[0] ?? {};
+  if (!contentUri || uri.startsWith(Paths.cache.uri)) return uri;
+  const copy = new File(Paths.cache, `shared-${Date.now()}.${extension}`);
+  await new File(contentUri).copy(copy);
+  return copy.uri;
+}
+
+async function firstOf(value: Parameters<typeof parseShareIntent>[0]): Promise<SharedIn | null> {
+  const { text, files } = parseShareIntent(value, {});
+  if (text) return { text }; // not its `webUrl`, which ends at the first sign that it doesn't know
   const file = files?.[0];
   if (!file?.path) return null;
-  const uri = addressOf(file.path);
+  const address = addressOf(file.path);
+  const known = mediaFile(address, { name: file.fileName, mimeType: file.mimeType });
   return {
     file: {
-      ...mediaFile(uri, { name: file.fileName, mimeType: file.mimeType }),
+      ...known,
+      uri: await readable(address, known.extension, value),
       bytes: file.size ?? undefined,
       width: file.width ?? undefined,
       height: file.height ?? undefined,

@@ -11,7 +11,8 @@ declare global {
 }
 
 /** What stands after `?shared=` in the page's address; further items come through `window.shareIn`. */
-let waiting: SharedIn | null = fromAddress(new URLSearchParams(window.location.search).get('shared'));
+const words = new URLSearchParams(window.location.search).get('shared');
+let waiting: SharedIn | null = words ? { text: words } : null;
 
 const listeners = new Set<(first: SharedIn) => void>();
 
@@ -28,9 +29,4 @@ export function onSharedIn(listener: (first: SharedIn) => void): Remove {
 
 export function clearSharedIn(): void {
   waiting = null;
-}
-
-function fromAddress(shared: string | null): SharedIn | null {
-  if (!shared) return null;
-  return /^https?:\/\//.test(shared) ? { link: shared } : { text: shared };
 }

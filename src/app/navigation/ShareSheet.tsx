@@ -2,6 +2,7 @@ import { TabActions } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
+import type { RouteParams } from '@/core/navigation/routes';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { MenuItem } from '@/core/ui/MenuItem';
@@ -12,11 +13,17 @@ import { navigationRef } from './deepLinks';
 
 const CLOSING_MS = 500;
 
+/** Of a new opinion: an edit takes nothing. */
+function isComposerInView() {
+  const shown = navigationRef.getCurrentRoute();
+  return shown?.name === 'Opinion' && !(shown.params as RouteParams['Opinion'])?.sond_id;
+}
+
 /** Asks where to put what another app has shared into this one. */
 export function ShareSheet() {
   const inLanguage = useInLanguage();
   const { quiet, accent } = useTheme();
-  const { shareIntent } = useShareIntentContext();
+  const { shareIntent, putIntoOpinion } = useShareIntentContext();
   const [dismissed, setDismissed] = useState<typeof shareIntent>(null);
   const [chosen, choose] = useState<'opinion' | 'chat' | null>(null);
 
@@ -24,9 +31,13 @@ export function ShareSheet() {
   useEffect(() => {
     if (!chosen) return;
     const opening = setTimeout(() => {
-      // The tab: by name, the composer would open within the stack in view.
-      if (chosen === 'opinion') navigationRef.dispatch(TabActions.jumpTo('OpinionStack'));
-      else navigationRef.reset({ index: 0, routes: [{ name: 'OneToOneStack', params: { reload: true } }] });
+      if (chosen === 'opinion') {
+        // The tab: by name, the composer would open within the stack in view.
+        if (!isComposerInView()) navigationRef.dispatch(TabActions.jumpTo('OpinionStack'));
+        putIntoOpinion();
+      } else {
+        navigationRef.reset({ index: 0, routes: [{ name: 'OneToOneStack', params: { reload: true } }] });
+      }
       choose(null);
     }, CLOSING_MS);
     return () => clearTimeout(opening);

@@ -49,7 +49,7 @@ export const addCapture = (store: DraftStore, capture: MediaFile) =>
 /** Of what other apps share, only pictures and videos are taken. */
 export async function addSharedFile(store: DraftStore, file: MediaFile) {
   const kind = fileKind(file.name) ?? file.kind;
-  if (kind === 'image' || kind === 'video') await add(store, { ...file, kind }, measured, 'sond_picture');
+  if ((kind === 'image' || kind === 'video') && checkRoom(store)) await add(store, { ...file, kind }, measured);
 }
 
 /** One picture or video of the phone's library, for a slot or for the first empty one. */

@@ -1,4 +1,4 @@
-import { useNavigation } from '@react-navigation/native';
+import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { fetchBuddies } from '@/chat/fetchBuddies';
 import { askForMedia } from '@/core/media/askPermission';
@@ -14,35 +14,35 @@ import { draftOf, newDraft } from './firstDraft';
 
 export type Opening = { edited?: OpinionRecord; agora?: ChosenAgora };
 
-function wordsOf(shared: SharedIn | null): string | undefined {
-  if (!shared || 'file' in shared) return undefined;
-  return 'link' in shared ? shared.link : shared.text;
-}
-
 function open({ edited, agora }: Opening, waiting: SharedIn | null) {
   if (edited) return { store: createDraftStore(draftOf(edited)), shared: null, savesCaption: false };
-  const sharedWords = wordsOf(waiting);
+  const sharedWords = waiting && 'text' in waiting ? waiting.text : undefined;
   const store = createDraftStore(newDraft(sharedWords ?? storage.cacheSondCaption.get() ?? '', agora));
   return { store, shared: waiting, savesCaption: sharedWords === undefined };
 }
 
 /**
- * The draft of a composer that opens. A new opinion begins with what another app has shared, and its caption outlives
- * the screen. An edit and shared words leave that saved caption alone.
+ * The draft of a composer that opens. A new opinion begins with what another app has shared, takes what is shared later,
+ * and its caption outlives the screen. An edit and shared words leave that saved caption alone.
  */
 export function useOpenDraft(opening: Opening) {
   const navigation = useNavigation();
-  const { shareIntent, resetShareIntent } = useShareIntentContext();
+  const { shareIntent, isForOpinion, resetShareIntent } = useShareIntentContext();
   const [{ store, shared, savesCaption, edited }] = useState(() => ({ ...opening, ...open(opening, shareIntent) }));
 
+  const isGivenMore = useIsFocused() && isForOpinion && !edited;
   const getSharedContent = useEffectEvent(() => {
-    if (!shared) return;
+    if (!shareIntent || (shareIntent !== shared && !isGivenMore)) return;
     resetShareIntent();
-    if ('file' in shared) void addSharedFile(store, shared.file);
+    if ('file' in shareIntent) void addSharedFile(store, shareIntent.file);
+    else if (shareIntent !== shared) {
+      const words = [store.getState().sond_caption, shareIntent.text].filter(Boolean);
+      store.dispatch({ type: 'caption', text: words.join(' ') });
+    }
   });
+  useEffect(getSharedContent, [isGivenMore]);
 
   useEffect(() => {
-    getSharedContent();
     void askForMedia();
     fetchBuddies().catch(() => {}); // the stored ones stay
   }, []);

@@ -2,7 +2,7 @@ import { Image } from 'expo-image';
 import { create } from 'qrcode/lib/core/qrcode';
 import { StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
-import { wp } from '@/core/theme/size';
+import { radius, wp } from '@/core/theme/size';
 import { picture_men } from '@/core/ui/assets';
 import { Path, Svg } from '@/platform/svg';
 
@@ -16,13 +16,17 @@ function shapeOf(text: string) {
   return { size, path: squares.join('') };
 }
 
-/** A text that phones read, with a picture in its middle. */
+/** Free modules around the code, without which readers don't find it. */
+const MARGIN = 4;
+
+/** A text that phones read, with a picture in its middle. Many read dark on light only, whatever lies around it. */
 export function Code({ text }: { text: string }) {
   const { size, path } = shapeOf(text);
+  const side = size + 2 * MARGIN;
   return (
     <View style={styles.code}>
-      <Svg viewBox={`0 0 ${size} ${size}`} width="100%" height="100%">
-        <Path d={path} fill={color.white} />
+      <Svg viewBox={`${-MARGIN} ${-MARGIN} ${side} ${side}`} width="100%" height="100%">
+        <Path d={path} fill={color.black} />
       </Svg>
       <Image source={picture_men} accessibilityLabel="" style={styles.picture} />
     </View>
@@ -30,6 +34,13 @@ export function Code({ text }: { text: string }) {
 }
 
 const styles = StyleSheet.create({
-  code: { width: wp(150), aspectRatio: 1, alignItems: 'center', justifyContent: 'center' },
-  picture: { position: 'absolute', width: wp(54), aspectRatio: 1, borderWidth: 2, borderColor: color.secondary },
+  code: {
+    width: wp(200),
+    aspectRatio: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.card,
+    backgroundColor: color.white,
+  },
+  picture: { position: 'absolute', width: wp(54), aspectRatio: 1, borderWidth: 2, borderColor: color.white },
 });

@@ -94,7 +94,7 @@ export function createComposer(thread: Thread) {
   }
 
   async function getSharedContent(shared: SharedIn) {
-    if (!('file' in shared)) return addText('link' in shared ? shared.link : shared.text, ' ');
+    if (!('file' in shared)) return addText(shared.text, ' ');
     const { file } = shared;
     const kind = fileKind(file.name) ?? file.kind;
     if (kind !== 'image' && kind !== 'video') return;

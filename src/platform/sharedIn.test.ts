@@ -1,0 +1,59 @@
+import { device } from './device';
+import { onSharedIn, type SharedIn } from './sharedIn';
+
+let mockTell: (event: { value: unknown }) => void = () => {};
+
+jest.mock('./device', () => ({ device: { os: 'android' } }));
+jest.mock('expo-linking', () => ({ addEventListener: () => ({ remove() {} }), getLinkingURL: () => null }));
+jest.mock('expo-file-system', () => {
+  const Paths = { cache: { uri: 'file:///cache/' } };
+  class File {
+    uri: string;
+    constructor(...parts: (string | { uri: string })[]) {
+      this.uri = parts.map((part) => (typeof part === 'string' ? part : part.uri)).join('');
+    }
+    copy = async () => {};
+  }
+  return { File, Paths };
+});
+// The library's own parser reads what its native half tells.
+jest.mock('expo-share-intent', () => ({
+  ...jest.requireActual('expo-share-intent'),
+  ShareIntentModule: {
+    getShareIntent: async () => {},
+    addListener(_event: string, listener: typeof mockTell) {
+      mockTell = listener;
+      return { remove() {} };
+    },
+  },
+}));
+
+async function told(value: unknown) {
+  const all: SharedIn[] = [];
+  const stop = onSharedIn((shared) => all.push(shared));
+  mockTell({ value });
+  await new Promise((resolve) => setTimeout(resolve));
+  stop();
+  return all[0];
+}
+
+const words = "À lire : https://fr.wikipedia.org/wiki/L'Été_(roman,_1948) !";
+
+test.each([
+  ['android', { type: 'text', text: words }, words],
+  ['ios', JSON.stringify({ type: 'text', text: words }), words],
+  ['ios', JSON.stringify({ weburls: [{ url: 'https://a.example/(b)', meta: '{}' }] }), 'https://a.example/(b)'],
+] as const)('%s: words and links arrive whole', async (os, value, text) => {
+  device.os = os;
+  expect(await told(value)).toEqual({ text });
+});
+
+test.each([
+  ['/cache/Été #1.jpg', 'file:///cache/%C3%89t%C3%A9%20%231.jpg'],
+  ['/storage/emulated/0/DCIM/1.jpg', expect.stringMatching(/^file:\/\/\/cache\/shared-\d+\.jpg$/)],
+  [undefined, expect.stringMatching(/^file:\/\/\/cache\/shared-\d+\.jpg$/)],
+])('android: a file at %s is handed on from where the app may read it', async (filePath, uri) => {
+  device.os = 'android';
+  const file = { filePath, contentUri: 'content://documents/1', fileName: '1.jpg', mimeType: 'image/jpeg' };
+  expect(await told({ type: 'file', files: [file] })).toMatchObject({ file: { uri, kind: 'image', name: '1.jpg' } });
+});
