@@ -5,7 +5,7 @@ import { onSessionEnded, restoreSession } from '@/core/session/sessionLife';
 import { persisted } from '@/core/store/persisted';
 import { fileCache } from '@/platform/files';
 import { loadFontFiles } from '@/platform/fontFiles';
-import { dismissPushes, presentPushes } from '@/platform/push';
+import { endPushes, presentPushes } from '@/platform/push';
 import { sweepUnsentFiles } from '@/platform/unsentFiles';
 import { customFonts } from './fonts';
 import { fetchAppSetting, renewAppSetting } from './fetchAppSetting';
@@ -18,7 +18,9 @@ let isReady = false;
 /** It is known who is signed in, if anybody. Rejects as long as the phone doesn't tell. */
 export async function recallSession() {
   await restoreSession();
-  if (!session.state().access_token) speakAsPhone(); // or the sign-in screen would be drawn twice
+  if (session.state().access_token) return;
+  speakAsPhone(); // or the sign-in screen would be drawn twice
+  endPushes(); // Android can't without a network: the sign-out may have had none
 }
 
 async function restore() {
@@ -34,7 +36,7 @@ export function begin() {
   setTimeout(fetchAppSetting); // the first frame goes first
   setTimeout(() => void sweepUnsentFiles(), 10_000); // nobody waits for it
   onSessionEnded(() => {
-    dismissPushes(); // they would lead the next account to what was meant for this one
+    endPushes(); // they would lead the next account to what was meant for this one
     void fileCache.empty();
     renewAppSetting();
   });

@@ -1,11 +1,13 @@
 import { NavigationBar } from 'expo-navigation-bar';
 import { StatusBar } from 'expo-status-bar';
+import { processColor } from 'react-native';
 import { device } from './device';
 import type { Remove } from './remove';
 
 export type Bars = {
   icons?: 'dark' | 'light';
   statusBackground?: string;
+  /** Android's buttons there are dark or light after it. A clear one such as "#ffffff00" tells what lies behind them. */
   navigationBackground?: string;
   hidden?: boolean;
 };
@@ -22,13 +24,22 @@ export const grounds = {
   },
 };
 
+function isLight(colour: string) {
+  const value = Number(processColor(colour));
+  return 299 * ((value >> 16) & 255) + 587 * ((value >> 8) & 255) + 114 * (value & 255) > 128_000;
+}
+
 /** Each later one covers those before it in whatever it gives. */
 export function showBars(stack: Bars[]): void {
-  const last = <Name extends keyof Bars>(name: Name) => stack.findLast((bars) => bars[name] !== undefined)?.[name];
+  const last = <Name extends keyof Bars>(name: Name, but?: Bars[Name]) =>
+    stack.findLast((bars) => bars[name] !== undefined && bars[name] !== but)?.[name];
   const icons = last('icons') ?? 'dark';
   StatusBar.setStyle(icons, true);
   StatusBar.setHidden(last('hidden') ?? false, 'fade');
-  if (device.os === 'android') NavigationBar.setStyle(icons);
+  if (device.os === 'android') {
+    const ground = last('navigationBackground', 'transparent');
+    NavigationBar.setStyle(isLight(ground ?? 'white') ? 'dark' : 'light');
+  }
   shown = { statusBackground: last('statusBackground'), navigationBackground: last('navigationBackground') };
   listeners.forEach((listener) => listener());
 }

@@ -1,11 +1,24 @@
 import type { NotificationResponse } from 'expo-notifications';
-import { onPushTapped, pushTappedAtStart } from './push';
+import { endPushes, onPushTapped, pushTappedAtStart, pushToken } from './push';
 
 /** As the library does: it keeps the last tap for whoever asks, and tells it to whoever listens. */
 let mockLast: NotificationResponse | null = null;
 const mockListeners = new Set<(tap: NotificationResponse) => void>();
 
+let mockToken = 'first';
+let mockUnregister: () => void;
+
+jest.mock('./settings', () => ({ settings: { PUSH_PROJECT_ID: 'project' } }));
 jest.mock('expo-notifications', () => ({
+  getExpoPushTokenAsync: async () => ({ data: mockToken }),
+  unregisterForNotificationsAsync: () =>
+    new Promise<void>((resolve) => {
+      mockUnregister = () => {
+        mockToken = 'second';
+        resolve();
+      };
+    }),
+  dismissAllNotificationsAsync: async () => {},
   getLastNotificationResponse: () => mockLast,
   addNotificationResponseReceivedListener(listener: (tap: NotificationResponse) => void) {
     mockListeners.add(listener);
@@ -34,4 +47,12 @@ it('tells each tap once, whether it starts the program, finds it open or opens i
   (await openScreen())();
   await openScreen();
   expect(told).toEqual(['/first', '/second', '/third', undefined]);
+});
+
+it('registers the phone for the next account only once it is free of the one before', async () => {
+  expect(await pushToken()).toBe('first');
+  endPushes();
+  const next = pushToken();
+  setTimeout(() => mockUnregister());
+  expect(await next).toBe('second');
 });

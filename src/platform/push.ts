@@ -11,6 +11,7 @@ import {
   registerTaskAsync,
   setNotificationChannelAsync,
   setNotificationHandler,
+  unregisterForNotificationsAsync,
 } from 'expo-notifications';
 import { defineTask } from 'expo-task-manager';
 import type { Remove } from './remove';
@@ -52,16 +53,27 @@ export async function preparePushChannel(): Promise<void> {
   });
 }
 
-/** Where pushes to this phone go. Null without a push project; rejects when the push service can't be reached. */
+let ended: Promise<unknown> = Promise.resolve();
+
+/**
+ * Registers the phone, and tells where pushes to it go. Null without a push project; rejects when the push service
+ * can't be reached.
+ */
 export async function pushToken(): Promise<string | null> {
   const projectId = settings.PUSH_PROJECT_ID;
   if (!projectId) return null;
-  const { data } = await getExpoPushTokenAsync({ projectId });
+  await ended; // it would take the new registration with it
+  // Without an address the library would register the phone anew at each start, also after signing out.
+  const { data } = await getExpoPushTokenAsync({ projectId, baseUrl: 'https://exp.host/--/api/v2/' });
   return data || null;
 }
 
-/** Takes those shown out of the system's list. */
-export const dismissPushes = () => void dismissAllNotificationsAsync().catch(() => {});
+/** Nothing more arrives until the phone is registered again, and what has arrived leaves the system's list. */
+export function endPushes(): void {
+  const dismiss = () => dismissAllNotificationsAsync().catch(() => {});
+  void dismiss();
+  ended = unregisterForNotificationsAsync().then(dismiss, () => {});
+}
 
 let told: string | undefined;
 

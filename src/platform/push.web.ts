@@ -20,7 +20,7 @@ export function presentPushes(isSeenNow: typeof isSeen): void {
   isSeen = isSeenNow;
 }
 
-export function dismissPushes(): void {}
+export function endPushes(): void {}
 
 export async function preparePushChannel(): Promise<void> {}
 

@@ -1,6 +1,8 @@
 import { render, screen } from '@testing-library/react-native';
+import { NavigationBar } from 'expo-navigation-bar';
 import { StatusBar } from 'expo-status-bar';
 import { grounds } from './bars';
+import { device } from './device';
 import { SystemBars } from './screen';
 
 test('the last one mounted holds, in what it gives, until it goes', async () => {
@@ -23,4 +25,25 @@ test('the last one mounted holds, in what it gives, until it goes', async () => 
   await screen.rerender(app('dark', true));
   await screen.rerender(app('light', true));
   expect(grounds.get()).toEqual({ statusBackground: 'black', navigationBackground: 'light' });
+});
+
+test.each([
+  ['a white page in the dark', [{ icons: 'light', navigationBackground: 'black' }, { icons: 'dark' }], 'light'],
+  ['a dialog over it', [{ navigationBackground: 'black' }, { navigationBackground: 'transparent' }], 'light'],
+  [
+    'a white sheet over a story',
+    [{ icons: 'light', navigationBackground: '#000000' }, { navigationBackground: '#FFFFFF00' }],
+    'dark',
+  ],
+] as const)('Android’s buttons are seen on what lies behind them: %s', async (_name, bars, buttons) => {
+  device.os = 'android';
+  const setStyle = jest.spyOn(NavigationBar, 'setStyle');
+  await render(
+    <>
+      {bars.map((given, place) => (
+        <SystemBars key={place} {...given} />
+      ))}
+    </>,
+  );
+  expect(setStyle).toHaveBeenLastCalledWith(buttons);
 });

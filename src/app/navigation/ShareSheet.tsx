@@ -1,5 +1,5 @@
 import { TabActions } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
 import type { RouteParams } from '@/core/navigation/routes';
@@ -27,19 +27,21 @@ export function ShareSheet() {
   const [dismissed, setDismissed] = useState<typeof shareIntent>(null);
   const [chosen, choose] = useState<'opinion' | 'chat' | null>(null);
 
+  const openChosen = useEffectEvent(() => {
+    if (chosen === 'opinion') {
+      // The tab: by name, the composer would open within the stack in view.
+      if (!isComposerInView()) navigationRef.dispatch(TabActions.jumpTo('OpinionStack'));
+      putIntoOpinion();
+    } else {
+      navigationRef.reset({ index: 0, routes: [{ name: 'OneToOneStack', params: { reload: true } }] });
+    }
+    choose(null);
+  });
+
   // The sheet goes down before the next screen comes up.
   useEffect(() => {
     if (!chosen) return;
-    const opening = setTimeout(() => {
-      if (chosen === 'opinion') {
-        // The tab: by name, the composer would open within the stack in view.
-        if (!isComposerInView()) navigationRef.dispatch(TabActions.jumpTo('OpinionStack'));
-        putIntoOpinion();
-      } else {
-        navigationRef.reset({ index: 0, routes: [{ name: 'OneToOneStack', params: { reload: true } }] });
-      }
-      choose(null);
-    }, CLOSING_MS);
+    const opening = setTimeout(() => openChosen(), CLOSING_MS);
     return () => clearTimeout(opening);
   }, [chosen]);
 

@@ -2,10 +2,10 @@ import { useEffect } from 'react';
 import { call } from '@/core/api/call';
 import { checkNotificationsPermission } from '@/core/media/askPermission';
 import { secrets } from '@/core/session/secrets';
-import { useSession } from '@/core/session/session';
+import { session, useSession } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { preparePushChannel, pushToken } from '@/platform/push';
+import { endPushes, preparePushChannel, pushToken } from '@/platform/push';
 
 const updatePushToken = (user_id: number, user_notif_token: string, signal: AbortSignal) =>
   call('api/user/update-notifications-token', { method: 'POST', body: { user_id, user_notif_token }, signal });
@@ -16,6 +16,7 @@ export async function registerForPushToken(user_id: number, signal: AbortSignal)
   if ((await secrets.requestPermission.get()) !== 'granted') return;
   if (signal.aborted || !(await checkNotificationsPermission())) return;
   const token = await pushToken();
+  if (!session.state().access_token) endPushes(); // signed out meanwhile
   if (!signal.aborted && token) await updatePushToken(user_id, token, signal);
 }
 

@@ -36,7 +36,7 @@ function Page({ entrance, children }: { entrance: Entrance; children: ReactNode 
 
   return (
     <Animated.View style={[styles.page, arriving]}>
-      <SystemBars icons="light" />
+      <SystemBars icons="light" navigationBackground={`${color.black}00`} />
       {children}
     </Animated.View>
   );

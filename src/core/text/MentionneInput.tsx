@@ -1,5 +1,6 @@
 import { type ComponentType, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, type TextInput, type TextInputProps, type TextStyle, View } from 'react-native';
+import { device } from '@/platform/device';
 import { color } from '../theme/color';
 import { TARGET, type } from '../theme/size';
 import { useTheme } from '../theme/theme';
@@ -81,6 +82,8 @@ export function MentionneInput({
       <ColouredInput
         ref={field}
         multiline
+        // On iOS the key would add a line, although it says "done". Android has a key for new lines there.
+        submitBehavior={input.returnKeyType === 'done' && device.os === 'ios' ? 'blurAndSubmit' : undefined}
         aria-label={placeholder}
         placeholder={placeholder}
         placeholderTextColor={color.grayArgent}

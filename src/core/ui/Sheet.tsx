@@ -9,6 +9,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Easing } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useInLanguage } from '@/i18n/i18n';
+import { SystemBars } from '@/platform/screen';
 import { calm, useLessMotion } from '../theme/motion';
 import { radius, space, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
@@ -67,8 +68,8 @@ function Backdrop(props: BottomSheetBackdropProps) {
 }
 
 function DrawnSheet(props: Props & { onGone: () => void }) {
-  const { open, onClose, onGone, title, label = title, children, height, background } = props;
   const { colors } = useTheme();
+  const { open, onClose, onGone, title, label = title, children, height, background = colors.backgroundColor } = props;
   // The library then puts it in its place at once.
   const Entrance = useLessMotion() ? FadeIn : View;
   const { bottom } = useSafeAreaInsets();
@@ -92,6 +93,7 @@ function DrawnSheet(props: Props & { onGone: () => void }) {
 
   return (
     <Overlay label={label} onClose={onClose}>
+      <SystemBars navigationBackground={`${background}00`} />
       <Entrance style={styles.area}>
         <BottomSheet
           ref={sheet}
@@ -110,7 +112,7 @@ function DrawnSheet(props: Props & { onGone: () => void }) {
           accessibilityLabel={null}
           backdropComponent={Backdrop}
           backgroundComponent={Ground}
-          backgroundStyle={{ backgroundColor: background ?? colors.backgroundColor }}
+          backgroundStyle={{ backgroundColor: background }}
           handleComponent={Handle}
         >
           {height === undefined ? (

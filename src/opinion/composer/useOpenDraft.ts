@@ -40,7 +40,7 @@ export function useOpenDraft(opening: Opening) {
       store.dispatch({ type: 'caption', text: words.join(' ') });
     }
   });
-  useEffect(getSharedContent, [isGivenMore]);
+  useEffect(() => getSharedContent(), [isGivenMore]);
 
   useEffect(() => {
     void askForMedia();

@@ -19,6 +19,7 @@ import { Screen } from '@/core/ui/Screen';
 import { showFailure } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
+import { useLatest } from '@/core/ui/useLatest';
 import { useSending } from '@/core/ui/useSending';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -32,7 +33,6 @@ export function ProfileBadge() {
   const { replace } = useMove();
   const user = useSession((state) => state.user);
   const isFirstRun = useRoute<RouteProp<RouteParams, 'ProfileBadge'>>().params?.sourceFrom === 'Home';
-  useNoWayBack(isFirstRun);
   const [chosen, setChosen] = useState<Partial<UserBadges>>({});
   const { isSending, send } = useSending();
 
@@ -40,6 +40,7 @@ export function ProfileBadge() {
   const title = user_surname ? `${fullName(user)} - Badges` : 'Badges';
   const badges = Object.fromEntries(badgeFamilies.map(({ field }) => [field, chosen[field] ?? user[field]]));
   const toProfile = () => replace('Profil', { user_id });
+  useSystemBack(isFirstRun ? () => {} : toProfile);
 
   async function update() {
     await saveBadges(badges as ChosenBadges);
@@ -100,11 +101,12 @@ export function ProfileBadge() {
   );
 }
 
-/** Neither the system's button nor a swipe leaves the screen; its own buttons do. */
-function useNoWayBack(isOn: boolean) {
+/** The system's button does this, and a swipe nothing: beneath lies no profile, since the editor took its place. */
+function useSystemBack(goBack: () => void) {
   const navigation = useNavigation();
-  useFocusEffect(useCallback(() => (isOn ? onBack(() => {}) : undefined), [isOn]));
-  useEffect(() => navigation.setOptions({ gestureEnabled: !isOn }), [navigation, isOn]);
+  const goBackRef = useLatest(goBack);
+  useFocusEffect(useCallback(() => onBack(() => goBackRef.current()), [goBackRef]));
+  useEffect(() => navigation.setOptions({ gestureEnabled: false }), [navigation]);
 }
 
 function PlainBar({ title }: { title: string }) {
