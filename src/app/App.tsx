@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { containerRules } from '@/core/navigation/rules';
 import { storage } from '@/core/storage/storage';
 import { useTheme } from '@/core/theme/theme';
+import { viewHasChanged, wholeApp } from '@/core/ui/secondTap';
 import { hideSplash } from '@/platform/app';
 import { useIsReady } from './begin';
 import { FallbackComponent } from './FallbackComponent';
@@ -22,10 +23,11 @@ function Navigation() {
       linking={deepLinkConfig}
       documentTitle={{ formatter: () => 'Vokari' }}
       theme={{ ...base, colors: { ...base.colors, background: colors.backgroundColor } }}
+      onStateChange={viewHasChanged}
       {...containerRules}
     >
       <Suspense>
-        <View style={styles.root} onLayout={hideSplash}>
+        <View style={styles.root} onLayout={hideSplash} {...wholeApp}>
           <RootSwitch />
         </View>
       </Suspense>

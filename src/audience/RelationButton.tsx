@@ -4,7 +4,6 @@ import { color } from '@/core/theme/color';
 import { space, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
-import { startChange } from '@/core/ui/doubleTap';
 import { type Glyph, Icon } from '@/core/ui/Icon';
 import { tellFailure } from '@/core/ui/showFailure';
 
@@ -34,7 +33,7 @@ export function RelationButton({ style, ...offer }: Offer & { style?: StyleProp<
   const tint = { filled: color.white, outlined: accent, danger }[look];
 
   const press = () => {
-    const running = startChange(act);
+    const running = act?.();
     if (!running) return;
     setPressed(offer);
     void running.catch(tellFailure).finally(() => setPressed(undefined));

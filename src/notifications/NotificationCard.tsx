@@ -11,7 +11,6 @@ import { PersonName } from '@/core/people/PersonName';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { isSecondTap } from '@/core/ui/doubleTap';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -48,7 +47,6 @@ function Card({ notification }: Props) {
   const age = shortAge(notif_created);
   const unread = isOpened ? '' : inLanguage(', non lue', ', unread');
   const open = () => {
-    if (isSecondTap()) return; // on a button that has gone
     updateNotificaionState(notification);
     goToViewNotification(notification, move);
   };

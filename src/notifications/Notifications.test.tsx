@@ -13,8 +13,6 @@ import * as signs from './signs';
 
 jest.mock('@/platform/dialogs', () => ({ showAlert: jest.fn() }));
 jest.mock('@/platform/screen', () => ({ SystemBars: () => null }));
-// All presses of these tests fall into one moment.
-jest.mock('@/core/ui/doubleTap', () => ({ isSecondTap: () => false, startChange: (act: () => unknown) => act() }));
 jest.mock('./signs', () => ({ signOf: jest.fn(() => null) }));
 
 type Answer = { status?: number; body?: object };

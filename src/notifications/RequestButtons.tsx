@@ -4,7 +4,6 @@ import { color } from '@/core/theme/color';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { ButtonRow } from '@/core/ui/ButtonRow';
-import { startChange } from '@/core/ui/doubleTap';
 import { Icon } from '@/core/ui/Icon';
 import { useText } from '@/i18n/i18n';
 import { useIsAnswered } from './answered';
@@ -21,7 +20,7 @@ export function RequestButtons({ notification }: { notification: NotificationRec
   const request = requestOf(notification);
   const isAnswered = useIsAnswered(notification);
   if (useIsOpened(notification) || isAnswered || !request) return null;
-  const answer = (isAccepted: boolean) => () => void startChange(() => answerRequest(notification, isAccepted));
+  const answer = (isAccepted: boolean) => () => void answerRequest(notification, isAccepted);
   return (
     <ButtonRow style={styles.buttons}>
       <Button

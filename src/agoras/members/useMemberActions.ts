@@ -3,7 +3,6 @@ import { isNotThere } from '@/core/api/ApiFailure';
 import { queryClient } from '@/core/cache/queryClient';
 import { useMove } from '@/core/navigation/move';
 import type { AgoraMember } from '@/core/records/agoras';
-import { startChange } from '@/core/ui/doubleTap';
 import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -78,7 +77,7 @@ export function useMemberActions(member: AgoraMember, ago_title: string) {
   }
 
   return {
-    approve: () => void startChange(() => administer(approve(member, ago_title))),
+    approve: () => void administer(approve(member, ago_title)),
     remove: () => ask('areYouSurYouWantToRemoveThisUser', () => void administer(remove(member))),
     addUserAdmin: () =>
       ask(

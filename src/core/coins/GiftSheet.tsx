@@ -124,6 +124,7 @@ function BalanceRow({ chosen, isSending, onSend }: RowProps) {
           text={text('profil:send')}
           disabled={isSending}
           faint={!isSending && !chosen}
+          binds
           onPress={() => chosen && onSend(chosen)}
         />
       ) : (

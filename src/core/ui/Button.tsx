@@ -14,7 +14,7 @@ import { useTextScale } from '../theme/textScale';
 import { useTheme } from '../theme/theme';
 import { WidthInRow } from './ButtonRow';
 import { Text } from './Text';
-import { Touch } from './Touch';
+import { Touch, type TouchProps } from './Touch';
 
 type Props = {
   text: string;
@@ -27,6 +27,7 @@ type Props = {
   disabled?: boolean;
   /** There is nothing to do yet: takes no press and fades. */
   faint?: boolean;
+  binds?: TouchProps['binds'];
   /**
    * Fill, border, padding and height are those of what is drawn; the rest places the button. A width in points grows with
    * the words.
@@ -56,6 +57,7 @@ export function Button({
   look = 'filled',
   disabled = false,
   faint = false,
+  binds,
   style,
   buttonTextStyle,
   disabeldStyle,
@@ -74,6 +76,7 @@ export function Button({
       aria-label={label}
       busy={disabled}
       disabled={faint}
+      binds={binds}
       onPress={onPress}
       testID={testID}
       style={[styles.target, widthInRow, ofTarget, { width: typeof width === 'number' ? width * scale : width }]}

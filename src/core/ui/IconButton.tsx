@@ -1,6 +1,6 @@
 import { type GestureResponderEvent, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { Icon, type IconProps } from './Icon';
-import { Touch } from './Touch';
+import { Touch, type TouchProps } from './Touch';
 
 type Props = Omit<IconProps, 'style'> &
   Pick<IconProps, 'set' | 'name'> & {
@@ -8,13 +8,15 @@ type Props = Omit<IconProps, 'style'> &
     label: string;
     onPress?: (event: GestureResponderEvent) => void;
     disabled?: boolean;
+    binds?: TouchProps['binds'];
     style?: StyleProp<ViewStyle>;
     testID?: string;
   };
 
-export function IconButton({ label, onPress, disabled = false, style, testID, ...icon }: Props) {
+export function IconButton({ label, onPress, disabled = false, binds, style, testID, ...icon }: Props) {
+  const touch = { disabled, binds, onPress, testID };
   return (
-    <Touch aria-label={label} disabled={disabled} onPress={onPress} testID={testID} style={[styles.target, style]}>
+    <Touch aria-label={label} {...touch} style={[styles.target, style]}>
       <Icon {...(icon as IconProps)} />
     </Touch>
   );

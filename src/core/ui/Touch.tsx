@@ -2,26 +2,32 @@ import type { ReactNode, Ref } from 'react';
 import { Pressable, type PressableProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { TARGET } from '../theme/size';
 import { useTheme } from '../theme/theme';
+import { touchControl } from './secondTap';
 
 export type TouchProps = Omit<PressableProps, 'style' | 'children'> & {
   /** Decides its look under the finger: words and icons fade, filled buttons and pictures dim, rows are filled. */
   kind?: 'words' | 'solid' | 'row';
   /** Its request runs: it takes no press and looks as before. */
   busy?: boolean;
+  /** It costs money or publishes: in the first second of a new view it takes no press, which may be meant for the old. */
+  binds?: boolean;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
   ref?: Ref<View>;
 };
 
 /** Whatever can be pressed: large enough for a finger, and a button unless it is given another role. */
-export function Touch({ kind = 'words', busy = false, disabled, style, ...props }: TouchProps) {
+export function Touch({ kind = 'words', busy = false, binds = false, disabled, style, ...props }: TouchProps) {
   const { fill } = useTheme();
+  const isOff = !!disabled || busy;
+  const name = props['aria-label'];
   const pressedLook = kind === 'row' ? { backgroundColor: fill } : styles[kind];
   return (
     <Pressable
       role="button"
       aria-busy={busy || undefined}
-      disabled={disabled || busy}
+      disabled={isOff}
+      onStartShouldSetResponderCapture={(event) => touchControl(event, { name, isOff, binds })}
       style={({ pressed }) => [styles.target, style, pressed && pressedLook, disabled && styles.disabled]}
       {...props}
     />

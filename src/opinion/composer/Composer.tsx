@@ -55,7 +55,7 @@ export function Composer(opening: Opening) {
           style={styles.button}
           buttonTextStyle={{ color: quiet }}
         />
-        <Button text={text('opinionScreen:publish')} onPress={submit} style={styles.button} />
+        <Button binds text={text('opinionScreen:publish')} onPress={submit} style={styles.button} />
       </View>
       <Separator />
       <DraftContext value={store}>

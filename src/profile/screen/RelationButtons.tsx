@@ -2,7 +2,6 @@ import { type BuddyState, buddyState, isFan } from '@/audience/relationState';
 import { changeBuddy, changeFan, requestBuddyFromProfile } from '@/audience/relations';
 import { isOffline } from '@/core/api/ApiFailure';
 import type { ProfileDetails } from '@/core/records/profile';
-import { startChange } from '@/core/ui/doubleTap';
 import type { Glyph } from '@/core/ui/Icon';
 import { tellFailure } from '@/core/ui/showFailure';
 import { useSending } from '@/core/ui/useSending';
@@ -93,14 +92,14 @@ export function RelationButtons({ profile }: { profile: ProfileDetails }) {
         icon={offer.icon}
         look={offer.look}
         isBusy={buddy.isSending}
-        onPress={() => startChange(() => buddy.send(changeToOffer))}
+        onPress={() => void buddy.send(changeToOffer)}
       />
       <ActionButton
         text={text(isAlreadyFan ? 'profil:areFan' : 'profil:becomeFan')}
         icon={{ name: 'star' }}
         look={isAlreadyFan ? 'outlined' : 'filled'}
         isBusy={fan.isSending}
-        onPress={() => startChange(() => fan.send(changeFanhood))}
+        onPress={() => void fan.send(changeFanhood)}
       />
     </>
   );

@@ -11,7 +11,6 @@ import type { UserRowWithRelations } from '@/core/records/profile';
 import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
 import { radius, wp } from '@/core/theme/size';
-import { isSecondTap } from '@/core/ui/doubleTap';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { ResultCard } from './ResultCard';
@@ -67,13 +66,12 @@ function ChatButton({ person }: Props) {
       size={32}
       color={color.secondary}
       label={inLanguage(`Écrire à ${name}`, `Write to ${name}`)}
-      onPress={() => {
-        if (isSecondTap()) return; // it stands where a request was accepted
+      onPress={() =>
         push('OneToOneMessage', {
           user_to_tchat_with_id: user_id,
           user_to_tchat_with: { user_surname, user_name, user_username, prof_picture: pictureOf(person) },
-        });
-      }}
+        })
+      }
       style={styles.chat}
     />
   );

@@ -60,7 +60,13 @@ function WayOn({ sond_id, views, confirm }: OfferProps) {
     return <Obstacle reason={reason} way={text('profil:buyCoins')} onPress={() => navigate('ProfileBalance')} />;
   }
   return (
-    <Button text={text('opinion:confirm')} disabled={standing === 'waiting'} onPress={confirm} style={styles.button} />
+    <Button
+      binds
+      text={text('opinion:confirm')}
+      disabled={standing === 'waiting'}
+      onPress={confirm}
+      style={styles.button}
+    />
   );
 }
 

@@ -68,6 +68,7 @@ function Editor({ draft, onToggleModal, onCreate }: Omit<Props, 'visible'>) {
           size={22}
           color={color.white}
           label={inLanguage('Publier', 'Publish')}
+          binds
           onPress={onCreate}
           style={styles.send}
         />

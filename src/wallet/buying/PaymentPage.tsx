@@ -114,6 +114,7 @@ export function PaymentButtons({ paying: { isBusy, isCancelling, cancel }, onCon
           text={text('profil:confirmTheTransaction')}
           disabled={isBusy && !isCancelling}
           faint={isCancelling}
+          binds
           onPress={onConfirm}
           style={styles.button}
         />
@@ -124,6 +125,7 @@ export function PaymentButtons({ paying: { isBusy, isCancelling, cancel }, onCon
           text={text('profil:cancelTheTransaction')}
           disabled={isCancelling}
           faint={!!onConfirm && isBusy && !isCancelling}
+          binds
           onPress={cancel}
           style={[styles.button, { borderColor: line }]}
           buttonTextStyle={{ color: danger }}

@@ -8,9 +8,6 @@ import { type Place, places } from '../topUp/places';
 import { tellOutcome } from '../topUp/tellOutcome';
 import { cancelTopUp, confirmTopUp, type Outcome, runs, startTopUp } from '../topUp/topUp';
 
-/** "Cancel" comes to stand where the summary's button stood, and would take its second press. */
-const DOUBLE_PRESS_MS = 700;
-
 /** A request for this payment is on its way, whoever has sent it. */
 export const useIsRunning = ({ key }: Place) => useStore(runs(), (running) => !!running[key]);
 
@@ -23,7 +20,7 @@ export function usePayment() {
   const isRunning = useIsRunning(place);
   const [isCancelling, setCancelling] = useState(false);
   const [end, setEnd] = useState<'wallet' | 'back'>();
-  const openedAt = useRef<number>(undefined);
+  const isOpened = useRef(false);
   const needsCode = params.operator === 'orange';
 
   // The payment may also be brought to its end from the wallet, or from this screen in another tab.
@@ -39,7 +36,6 @@ export function usePayment() {
   const start = (otp?: string) => void tellOutcome(startTopUp(params, otp));
 
   async function cancel() {
-    if (!openedAt.current || Date.now() - openedAt.current < DOUBLE_PRESS_MS) return;
     setCancelling(true);
     const outcome = await tellOutcome(cancelTopUp(place));
     setCancelling(false);
@@ -47,8 +43,8 @@ export function usePayment() {
   }
 
   const open = useEffectEvent(() => {
-    if (openedAt.current) return; // an effect may run twice, and this one charges
-    openedAt.current = Date.now();
+    if (isOpened.current) return; // an effect may run twice, and this one charges
+    isOpened.current = true;
     if (!needsCode || place.get()) start();
   });
   useEffect(() => open(), []);

@@ -1,0 +1,85 @@
+import type { GestureResponderEvent } from 'react-native';
+import { refuseTouch } from '@/platform/refuseTouch';
+
+/**
+ * Some people tap everything twice. The second tap is never meant for what has slipped under the finger: near the first
+ * and soon after it, it does nothing unless it hits the same again, or a neighbour that has stayed in its place. Views
+ * are asked only when a finger comes down; screen readers and keyboards have none.
+ */
+const SECOND_MS = 500;
+const NEAR = 50;
+const STAYED = 10;
+const LOOK_MS = 1000;
+
+/** What a touch hits, on phones and in browsers. React Native's types lack it. */
+type Host = {
+  isConnected: boolean;
+  contains(other: Host): boolean;
+  getBoundingClientRect(): { x: number; y: number; width: number; height: number };
+};
+
+type Point = { x: number; y: number };
+/** A third tap belongs to the first as well, and is `latest` then. */
+type Tap = Point & { at: number; latest: number; host: Host; middle: Point; name?: string };
+
+const areNear = (one: Point, other: Point, distance: number) => Math.hypot(one.x - other.x, one.y - other.y) < distance;
+
+function middleOf(host: Host): Point {
+  const { x, y, width, height } = host.getBoundingClientRect();
+  return { x: x + width / 2, y: y + height / 2 };
+}
+
+let current: Tap | undefined;
+/** The one that the current one may be the second half of. */
+let first: Tap | undefined;
+let viewChangedAt = -LOOK_MS;
+
+/** Another screen is in view, or something has come to stand over it or has gone from there. */
+export function viewHasChanged() {
+  viewChangedAt = performance.now();
+}
+
+/** Not where it was hit, or no longer in view. */
+const hasGone = ({ at, host, middle }: Tap) =>
+  viewChangedAt > at || !host.isConnected || !areNear(middleOf(host), middle, STAYED);
+
+function refuse(event: GestureResponderEvent) {
+  if (first) current = { ...first, latest: performance.now() };
+  refuseTouch(event);
+}
+
+/** For the view around the whole app, which hears of each touch before what is touched. */
+export const wholeApp = {
+  onStartShouldSetResponderCapture(event: GestureResponderEvent) {
+    const { pageX: x, pageY: y } = event.nativeEvent;
+    const at = performance.now();
+    const host = event.target as unknown as Host;
+    first = current && at - current.latest < SECOND_MS && areNear(current, { x, y }, NEAR) ? current : undefined;
+    if (first && !first.host.contains(host) && hasGone(first)) refuse(event);
+    else current = { x, y, at, latest: at, host, middle: middleOf(host) };
+    return false;
+  },
+  /** The finger scrolls, and taps nothing. */
+  onTouchCancel({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderEvent) {
+    if (current && !areNear(current, { x, y }, STAYED)) current = undefined;
+  },
+};
+
+type Control = {
+  /** Another one tells that it has become another control in its place, up to the first comma: the rest is its state. */
+  name: string | undefined;
+  isOff: boolean;
+  /** It costs money or publishes: it waits until a new screen can have been looked at. */
+  binds: boolean;
+};
+
+/** For each control, when it is touched. */
+export function touchControl(event: GestureResponderEvent, { name = '', isOff, binds }: Control) {
+  if (!current) return false;
+  const host = event.currentTarget as unknown as Host;
+  const what = name.split(',')[0];
+  const hasChanged = first?.host === host && (isOff || first.name !== what);
+  if (hasChanged || (binds && current.at - viewChangedAt < LOOK_MS)) refuse(event);
+  else current = { ...current, host, middle: middleOf(host), name: what };
+  return false;
+}
