@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { extname, join, normalize } from 'node:path';
-import { test as base, expect, type Page } from '@playwright/test';
+import { test as base, expect, type Locator, type Page } from '@playwright/test';
 import { startBackEnd } from '../tests/startBackEnd';
 import { built, folder } from './build';
 
@@ -36,6 +36,29 @@ async function serveApp(api: string, channel: string) {
   return { address: `http://127.0.0.1:${port}`, stop: () => server.close() };
 }
 
+/**
+ * A person looks before the next press. The app knows: it takes a quicker one for half of a double tap, and none at all
+ * in the first second of a screen that costs money or publishes.
+ */
+export const LOOK_MS = 1000;
+
+/** For all pages of the worker, since a journey may open more. */
+function lookBeforePressing(page: Page) {
+  const locators = Object.getPrototypeOf(page.locator('body'));
+  if (locators.looks) return;
+  locators.looks = true;
+  const pressedAt = new WeakMap<Page, number>();
+  for (const press of ['click', 'dblclick'] as const) {
+    const atOnce = locators[press];
+    locators[press] = async function (this: Locator, ...options: unknown[]) {
+      const since = Date.now() - (pressedAt.get(this.page()) ?? 0);
+      if (since < LOOK_MS) await this.page().waitForTimeout(LOOK_MS - since);
+      await atOnce.apply(this, options);
+      pressedAt.set(this.page(), Date.now());
+    };
+  }
+}
+
 type App = { address: string; api: string };
 
 type Journey = {
@@ -66,6 +89,10 @@ export const test = base.extend<Journey, { app: App }>({
     ];
     const localStorage = hasConsented ? ofEarlierStart : [];
     return provide({ cookies: [], origins: [{ origin: app.address, localStorage }] });
+  },
+  page: async ({ page }, provide) => {
+    lookBeforePressing(page);
+    await provide(page);
   },
   /** Sets a switch of the back end: `backend('dev/rule', { path: 'api/login', status: 500 })`. */
   backend: [

@@ -19,8 +19,15 @@ type Host = {
 };
 
 type Point = { x: number; y: number };
-/** A third tap belongs to the first as well, and is `latest` then. */
-type Tap = Point & { at: number; latest: number; host: Host; middle: Point; name?: string };
+type Tap = Point & {
+  /** When the finger came down; a third tap belongs to the first as well, and puts it off. */
+  downAt: number;
+  /** When it was heard of, which may be later: its clock is another one. */
+  heardAt: number;
+  host: Host;
+  middle: Point;
+  name?: string;
+};
 
 const areNear = (one: Point, other: Point, distance: number) => Math.hypot(one.x - other.x, one.y - other.y) < distance;
 
@@ -40,23 +47,22 @@ export function viewHasChanged() {
 }
 
 /** Not where it was hit, or no longer in view. */
-const hasGone = ({ at, host, middle }: Tap) =>
-  viewChangedAt > at || !host.isConnected || !areNear(middleOf(host), middle, STAYED);
+const hasGone = ({ heardAt, host, middle }: Tap) =>
+  viewChangedAt > heardAt || !host.isConnected || !areNear(middleOf(host), middle, STAYED);
 
 function refuse(event: GestureResponderEvent) {
-  if (first) current = { ...first, latest: performance.now() };
+  if (first) current = { ...first, downAt: event.nativeEvent.timestamp };
   refuseTouch(event);
 }
 
 /** For the view around the whole app, which hears of each touch before what is touched. */
 export const wholeApp = {
   onStartShouldSetResponderCapture(event: GestureResponderEvent) {
-    const { pageX: x, pageY: y } = event.nativeEvent;
-    const at = performance.now();
+    const { pageX: x, pageY: y, timestamp: downAt } = event.nativeEvent;
     const host = event.target as unknown as Host;
-    first = current && at - current.latest < SECOND_MS && areNear(current, { x, y }, NEAR) ? current : undefined;
+    first = current && downAt - current.downAt < SECOND_MS && areNear(current, { x, y }, NEAR) ? current : undefined;
     if (first && !first.host.contains(host) && hasGone(first)) refuse(event);
-    else current = { x, y, at, latest: at, host, middle: middleOf(host) };
+    else current = { x, y, downAt, heardAt: performance.now(), host, middle: middleOf(host) };
     return false;
   },
   /** The finger scrolls, and taps nothing. */
@@ -78,8 +84,8 @@ export function touchControl(event: GestureResponderEvent, { name = '', isOff, b
   if (!current) return false;
   const host = event.currentTarget as unknown as Host;
   const what = name.split(',')[0];
-  const hasChanged = first?.host === host && (isOff || first.name !== what);
-  if (hasChanged || (binds && current.at - viewChangedAt < LOOK_MS)) refuse(event);
+  const hasChanged = first?.host === host && (isOff || (first.name ?? what) !== what);
+  if (hasChanged || (binds && current.heardAt - viewChangedAt < LOOK_MS)) refuse(event);
   else current = { ...current, host, middle: middleOf(host), name: what };
   return false;
 }

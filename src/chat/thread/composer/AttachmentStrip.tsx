@@ -28,8 +28,8 @@ export function AttachmentStrip({ composer }: Props) {
     <View>
       <Compression composer={composer} />
       <ScrollView horizontal keyboardShouldPersistTaps="handled" contentContainerStyle={styles.strip}>
-        {files.map((file, place) => (
-          <View key={`${place} ${file.name}`} style={[styles.file, { backgroundColor: fill }]}>
+        {files.map((file) => (
+          <View key={file.uri} style={[styles.file, { backgroundColor: fill }]}>
             {file.kind === 'image' || file.kind === 'video' ? (
               <SondPictureAttachement
                 sond_picture={pictureOf(file)}
