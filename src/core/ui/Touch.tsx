@@ -1,4 +1,4 @@
-import type { ReactNode, Ref } from 'react';
+import { type ReactNode, type RefObject, useRef } from 'react';
 import { Pressable, type PressableProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { TARGET } from '../theme/size';
 import { useTheme } from '../theme/theme';
@@ -13,21 +13,24 @@ export type TouchProps = Omit<PressableProps, 'style' | 'children'> & {
   binds?: boolean;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
-  ref?: Ref<View>;
+  ref?: RefObject<View | null>;
 };
 
 /** Whatever can be pressed: large enough for a finger, and a button unless it is given another role. */
-export function Touch({ kind = 'words', busy = false, binds = false, disabled, style, ...props }: TouchProps) {
+export function Touch({ kind = 'words', busy = false, binds = false, disabled, style, ref, ...props }: TouchProps) {
   const { fill } = useTheme();
+  const ownRef = useRef<View>(null);
+  const viewRef = ref ?? ownRef;
   const isOff = !!disabled || busy;
   const name = props['aria-label'];
   const pressedLook = kind === 'row' ? { backgroundColor: fill } : styles[kind];
   return (
     <Pressable
+      ref={viewRef}
       role="button"
       aria-busy={busy || undefined}
       disabled={isOff}
-      onStartShouldSetResponderCapture={(event) => touchControl(event, { name, isOff, binds })}
+      onStartShouldSetResponderCapture={(event) => touchControl(event, { view: viewRef.current, name, isOff, binds })}
       style={({ pressed }) => [styles.target, style, pressed && pressedLook, disabled && styles.disabled]}
       {...props}
     />
