@@ -87,7 +87,7 @@ test('an account whose making was not answered, and whose code was not mailed, i
   await expect(field(page, 'Votre code')).toBeVisible();
 });
 
-test('a forgotten password is replaced, and the new one signs in', async ({ page }) => {
+test('a forgotten password is replaced, and the new one signs in', async ({ page, backend }) => {
   await page.goto('/');
   await page.getByRole('link', { name: 'Mot de passe oublié?' }).click();
   await field(page, 'Confirmer votre adresse email').fill('Chloe@vokari.example');
@@ -98,6 +98,7 @@ test('a forgotten password is replaced, and the new one signs in', async ({ page
   await field(page, 'Entrez le code').fill('1234');
   await button(page, 'valider').click();
   await field(page, 'Entrez votre nouveau mot de passe').fill('another-one');
+  await backend('dev/rule', { method: 'POST', path: 'api/password/update', lose: true });
   await page.keyboard.press('Enter');
   await expect(page.getByText('Votre mot de passe a été modifié avec succès.')).toBeVisible();
   await button(page, 'Se connecter').click();

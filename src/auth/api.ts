@@ -1,6 +1,8 @@
+import { isUnauthorized } from '@/core/api/ApiFailure';
 import { ApiFailure, call, type CallOptions } from '@/core/api/call';
 import { callOutside } from '@/core/api/callOutside';
 import { rowsOf } from '@/core/api/checks';
+import { once } from '@/core/api/once';
 import { segment } from '@/core/api/segment';
 import type {
   EmailConfirmationAnswer,
@@ -26,12 +28,14 @@ const post = <Answer>(path: string, body: object, signal: AbortSignal, options?:
 export const login = (request: LoginRequest, signal: AbortSignal) =>
   post<LoginAnswer>('api/login', request, signal, signingIn);
 
+const tryOut = ({ user_email, user_password }: Omit<LoginRequest, 'user_ip'>, signal: AbortSignal) =>
+  login({ user_email: user_email.toLowerCase(), user_password, user_ip: settings.PLACEHOLDER_IP }, signal);
+
+const waitsForCode = (failure: unknown) => failure instanceof ApiFailure && failure.status === 403;
+
 /** Whether these open an account whose address waits to be confirmed. */
-export const isUnconfirmed = ({ user_email, user_password }: Omit<LoginRequest, 'user_ip'>, signal: AbortSignal) =>
-  login({ user_email: user_email.toLowerCase(), user_password, user_ip: settings.PLACEHOLDER_IP }, signal).then(
-    () => false,
-    (failure: unknown) => failure instanceof ApiFailure && failure.status === 403,
-  );
+export const isUnconfirmed = (credentials: Omit<LoginRequest, 'user_ip'>, signal: AbortSignal) =>
+  tryOut(credentials, signal).then(() => false, waitsForCode);
 
 export const socialLogin = (request: Identity & { user_ip: string }, signal: AbortSignal) =>
   post<LoginAnswer>('api/social-login', request, signal, signingIn);
@@ -73,8 +77,16 @@ export const sendPasswordCode = (email: string, signal: AbortSignal) =>
 export const checkPasswordCode = (code: string, signal: AbortSignal) =>
   get<PasswordCodeAnswer>(`api/password/${segment(code)}`, signal);
 
-export const updatePassword = (email: string, user_code: string, user_password: string, signal: AbortSignal) =>
-  post('api/password/update', { user_email: email.toLowerCase(), user_code, user_password }, signal);
+/** Where only the answer was lost, the new password signs in by now. */
+export function updatePassword(email: string, user_code: string, user_password: string, signal: AbortSignal) {
+  const user_email = email.toLowerCase();
+  const signsIn = () =>
+    tryOut({ user_email, user_password }, signal).then(
+      () => true,
+      (failure: unknown) => waitsForCode(failure) || (!isUnauthorized(failure) && Promise.reject(failure)),
+    );
+  return once(() => post('api/password/update', { user_email, user_code, user_password }, signal), signsIn, { signal });
+}
 
 /** The phone's public address, as the outside sees it. */
 export async function getUserIP(signal: AbortSignal) {

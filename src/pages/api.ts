@@ -48,6 +48,10 @@ export const fetchRequests = (page: number, signal: AbortSignal) =>
 export const postAnswer = (answer: 'accept' | 'revoke', up_id: number) =>
   call(`api/page_moderation/${answer}_request/${segment(up_id)}`, { method: 'POST', body: {} });
 
+/** Asks with another account's token. Rejects with `isUnauthorized` once that has ended. */
+export const checkToken = (token: string, signal: AbortSignal) =>
+  call('api/get-user', { headers: { Authorization: `Bearer ${token}` }, signal });
+
 /** Proves the right to another account and gets its token. The session stays as it is. */
 export async function syncAccount(
   way: 'email_password' | 'social_login',

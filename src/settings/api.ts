@@ -1,4 +1,4 @@
-import { ApiFailure, isWrong } from '@/core/api/ApiFailure';
+import { ApiFailure, isUnauthorized, isWrong } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { checked } from '@/core/api/checks';
 import { filePart, formOf } from '@/core/api/form';
@@ -21,7 +21,7 @@ export const inviteBuddyByEmail = (user_email: string) =>
 
 export type PasswordUpdateRequest = { password: string; new_password: string; new_password_confirmation: string };
 
-export async function updatePassword(body: PasswordUpdateRequest): Promise<void> {
+export async function updatePassword(body: PasswordUpdateRequest) {
   const send = (password: string) =>
     call('api/users/update-password', { method: 'POST', body: { ...body, password }, bare: true });
   await once(
@@ -36,7 +36,7 @@ export async function updatePassword(body: PasswordUpdateRequest): Promise<void>
 }
 
 /** Any status of 200 to 299 is a yes, unless the answer says no. */
-export async function closeAccount(how: 'deactivate' | 'delete'): Promise<void> {
+async function postEnding(how: 'deactivate' | 'delete') {
   try {
     await call(`api/profile/${how}-account`, { method: 'POST', bare: true });
   } catch (failure) {
@@ -46,6 +46,15 @@ export async function closeAccount(how: 'deactivate' | 'delete'): Promise<void> 
     if (!status || status >= 300 || saysNo) throw failure;
   }
 }
+
+/** It ends every token of the account. */
+const isClosed = () =>
+  call('api/get-user').then(
+    () => false,
+    (failure: unknown) => isUnauthorized(failure) || Promise.reject(failure),
+  );
+
+export const closeAccount = (how: 'deactivate' | 'delete') => once(() => postEnding(how), isClosed);
 
 /** In the order in which they are sent. */
 const linkFields = [

@@ -53,6 +53,9 @@ export const isRefused = (failure: unknown): failure is ApiFailure => isOfKind(f
 export const isTooDear = (failure: unknown): boolean =>
   isRefused(failure) || (isOfKind(failure, 'status') && failure.status === 400);
 
+/** The back end doesn't take the token, or no longer; of a sign-in, the password. Whatever stands in the answer. */
+export const isUnauthorized = (failure: unknown): boolean => failure instanceof ApiFailure && failure.rawStatus === 401;
+
 /** The back end knows no such thing. */
 export const isMissing = (failure: unknown): boolean => isOfKind(failure, 'status') && failure.status === 404;
 

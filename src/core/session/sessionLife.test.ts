@@ -1,6 +1,6 @@
 import { changeLanguage } from '@/i18n/i18n';
 import { asyncStore } from '@/platform/asyncStore';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { asideStore, keyValueStore } from '@/platform/keyValueStore';
 import { secureStore } from '@/platform/secureStore';
 import { queryClient } from '../cache/queryClient';
 import type { Conversation } from '../records/chat';
@@ -9,6 +9,7 @@ import type { User } from '../records/profile';
 import { storage } from '../storage/storage';
 import { appStore } from '../store/appStore';
 import { persisted } from '../store/persisted';
+import { disown } from './aside';
 import { keptAccounts } from './keptAccounts';
 import { refreshUser } from './refreshUser';
 import { session } from './session';
@@ -116,6 +117,13 @@ test('what is not sent or credited yet is out of sight until its account is back
     await tellUser(user_id);
     expect(unfinished()).toEqual(seen);
   }
+});
+
+test('of a deleted account nothing is laid aside', async () => {
+  storage.cacheSondCaption.set('half a thought');
+  disown(1);
+  await done(signOut());
+  expect([asideStore.keys(), storage.cacheSondCaption.get()]).toEqual([[], undefined]);
 });
 
 test('the language and the chosen theme are still stored after a switch of accounts', async () => {

@@ -4,9 +4,11 @@ import type { OwnerSession } from '@/core/records/pages';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { session, useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';
+import { Connecting } from '@/core/ui/Connecting';
+import { Overlay } from '@/core/ui/Overlay';
 import { MyAccounts } from './MyAccounts';
 import { MyPages } from './MyPages';
-import { getOwner } from './switching';
+import { getOwner, useTrial } from './switching';
 import { WayBack } from './WayBack';
 
 /** The signed-in account enters the list too, as its own owner. No strip shows that entry: it needs no token. */
@@ -21,13 +23,24 @@ function keepOwnAccount() {
  */
 export function AccountsAndPages() {
   const isPage = useSession((state) => state.user.user_type === 'PAGE');
+  const callOff = useTrial();
   useEffect(keepOwnAccount, []);
-  if (isPage) return <OwnerOfPage />;
   return (
-    <View style={styles.strips}>
-      <MyAccounts />
-      <MyPages />
-    </View>
+    <>
+      {isPage ? (
+        <OwnerOfPage />
+      ) : (
+        <View style={styles.strips}>
+          <MyAccounts />
+          <MyPages />
+        </View>
+      )}
+      {callOff && (
+        <Overlay onClose={callOff}>
+          <Connecting />
+        </Overlay>
+      )}
+    </>
   );
 }
 

@@ -53,11 +53,7 @@ export function AccountCard({ entry }: { entry: AccountEntry }) {
     });
 
   return (
-    <Tile
-      account={entry.user}
-      label={`${text('profilParam:loginTo')} ${name}`}
-      onPress={() => switchToKept(entry.user.user_id)}
-    >
+    <Tile account={entry.user} label={`${text('profilParam:loginTo')} ${name}`} onPress={() => switchToKept(entry)}>
       <Touch
         aria-label={inLanguage(`Retirer ${name}`, `Remove ${name}`)}
         onPress={handleDeleteProfile}

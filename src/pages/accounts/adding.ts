@@ -1,6 +1,5 @@
-import { isMissing } from '@/core/api/ApiFailure';
+import { isMissing, isUnauthorized } from '@/core/api/ApiFailure';
 import type { Identity } from '@/auth/signIn/providers';
-import { ApiFailure } from '@/core/api/call';
 import type { AddedAccount } from '@/core/records/pages';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { session } from '@/core/session/session';
@@ -35,7 +34,7 @@ export async function addByPassword(credentials: Credentials, signal: AbortSigna
   try {
     return await keep(await syncAccount('email_password', credentials, signal));
   } catch (failure) {
-    if (failure instanceof ApiFailure && failure.status === 401) return 'wrongCredentials';
+    if (isUnauthorized(failure)) return 'wrongCredentials';
     if (isMissing(failure)) return 'alreadyAdded';
     throw failure;
   }

@@ -1,34 +1,94 @@
-import type { OwnerSession, PageEntry } from '@/core/records/pages';
+import { useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
+import { isUnauthorized } from '@/core/api/ApiFailure';
+import type { AccountEntry, OwnerSession, PageEntry } from '@/core/records/pages';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { secrets } from '@/core/session/secrets';
 import { session } from '@/core/session/session';
 import { signInAsPage, switchAccount } from '@/core/session/sessionLife';
-import { text } from '@/i18n/i18n';
+import { tellFailure } from '@/core/ui/showFailure';
+import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
+import { checkToken } from '../api';
+import { reloadMyPages } from './myPagesList';
 import { unsent } from './unsent';
 
 /** The new token could not be stored, and nobody is signed in. */
 const showFailed = () => showAlert(text('login:loginFailed'), text('opinion:anErrorHasOccurredTryAgain'));
 
-function leaveBy(change: () => Promise<void>) {
-  const go = () => void change().catch(showFailed);
+const showEnded = (wayOut: string) => showAlert(inLanguage('La session a pris fin', 'The session has ended'), wayOut);
+
+const trial = createStore<{ callOff?: () => void }>(() => ({}));
+
+/** While the back end is asked about the other account's token: calls that off. */
+export const useTrial = () => useStore(trial, ({ callOff }) => callOff);
+
+type Way = {
+  readToken: () => Promise<string | null>;
+  go: (token: string) => Promise<void>;
+  onEnded: () => void;
+};
+
+/** With a token that has ended the user would lose this account and not reach the other: so it is tried first. */
+async function enter({ readToken, go, onEnded }: Way) {
+  if (trial.getState().callOff) return;
+  const own = new AbortController();
+  trial.setState({ callOff: () => own.abort() });
+  try {
+    const token = await readToken();
+    if (!token) return onEnded();
+    await checkToken(token, own.signal);
+    void go(token).catch(showFailed);
+  } catch (failure) {
+    if (isUnauthorized(failure)) onEnded();
+    else tellFailure(failure);
+  } finally {
+    trial.setState({ callOff: undefined });
+  }
+}
+
+function leaveBy(way: Way) {
   const loss = unsent();
-  if (!loss) return go();
+  if (!loss) return void enter(way);
   showAlert('', loss, {
     buttons: [
       { text: text('profilParam:cancel'), style: 'cancel' },
-      { text: text('opinionScreen:continue'), onPress: go },
+      { text: text('opinionScreen:continue'), onPress: () => void enter(way) },
     ],
   });
 }
 
-export const switchToKept = (user_id: number) =>
-  leaveBy(() => switchAccount(() => keptAccounts.getAccountToken(user_id)));
+const switchTo = (token: string) => switchAccount(async () => token);
 
-export const switchToOwner = (owner: OwnerSession) => leaveBy(() => switchAccount(async () => owner.access_token));
+export const switchToKept = (entry: AccountEntry) =>
+  leaveBy({
+    readToken: () => keptAccounts.getAccountToken(entry.user.user_id),
+    go: switchTo,
+    onEnded() {
+      void keptAccounts.remove(entry);
+      showEnded(inLanguage('Ajoutez ce compte de nouveau.', 'Add this account again.'));
+    },
+  });
 
-export const switchToPage = ({ page, access_token = '' }: PageEntry) =>
-  leaveBy(() => signInAsPage({ ...session.state(), page_id: page.user_id }, access_token));
+export const switchToOwner = (owner: OwnerSession) =>
+  leaveBy({
+    readToken: async () => owner.access_token,
+    go: switchTo,
+    onEnded: () =>
+      showEnded(inLanguage('Déconnectez-vous, puis connectez-vous de nouveau.', 'Sign out, then sign in again.')),
+  });
+
+export function switchToPage({ page, access_token }: PageEntry) {
+  if (!access_token) return; // it comes with the list
+  leaveBy({
+    readToken: async () => access_token,
+    go: (token) => signInAsPage({ ...session.state(), page_id: page.user_id }, token),
+    onEnded() {
+      void reloadMyPages();
+      tellFailure(null);
+    },
+  });
+}
 
 /** The person who signed in as this page, and as no other. */
 export async function getOwner(page_id: number): Promise<OwnerSession | null> {

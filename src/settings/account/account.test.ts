@@ -1,4 +1,5 @@
 import { isWrong } from '@/core/api/ApiFailure';
+import { call } from '@/core/api/call';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
@@ -74,25 +75,34 @@ test.each([
 });
 
 test.each([
-  [0, { delay: 1 }, false],
-  [1, { delay: 1 }, false],
-  [1, { status: 401, body: {} }, false],
-  [1, { status: 200, body: { success: false } }, true],
-] as const)('after ending %i answered by %j, the account and its token are kept: %s', async (type, rule, isKept) => {
-  const { user, access_token } = session.state();
-  const entries = [user.user_id, 99].map((owner) => ({ user, owner }));
-  const other = { user: { ...user, user_id: 99 }, owner: user.user_id };
-  for (const entry of [...entries, other]) await keptAccounts.add({ ...entry, access_token });
+  [0, { delay: 1 }, false, true],
+  [1, { delay: 1 }, false, false],
+  [1, { status: 401, body: {} }, false, true],
+  [1, { status: 200, body: { success: false } }, true, true],
+] as const)(
+  'after ending %i answered by %j, it is kept: %s, and its own list: %s',
+  async (type, rule, isKept, hasList) => {
+    const { user, access_token } = session.state();
+    const entries = [user.user_id, 99].map((owner) => ({ user, owner }));
+    const other = { user: { ...user, user_id: 99 }, owner: user.user_id };
+    for (const entry of [...entries, other]) await keptAccounts.add({ ...entry, access_token });
 
-  await dev('rule', { method: 'POST', path: `api/profile/${endings[type].how}-account`, ...rule });
-  await requestEnding(endings[type]);
-  expect([...entries, other].map(keptAccounts.has)).toEqual([isKept, isKept, true]);
-  expect(await keptAccounts.getAccountToken(user.user_id)).toBe(isKept ? access_token : null);
+    await dev('rule', { method: 'POST', path: `api/profile/${endings[type].how}-account`, ...rule });
+    await requestEnding(endings[type]);
+    expect([...entries, other].map(keptAccounts.has)).toEqual([isKept, isKept, hasList]);
+    const tokens = await Promise.all([user.user_id, 99].map(keptAccounts.getAccountToken));
+    expect(tokens).toEqual([isKept ? access_token : null, hasList ? access_token : null]);
+  },
+);
+
+test('a deletion whose answer was lost is one', async () => {
+  await dev('rule', { method: 'POST', path: 'api/profile/delete-account', lose: true });
+  await requestEnding(endings[1]);
+  expect(lastAlert()[0]).toBe('Demande de suppression envoyée.');
 });
 
-test('after a lost answer the next try finds the token dead, and signs out without claiming success', async () => {
-  await dev('rule', { method: 'POST', path: 'api/profile/deactivate-account', lose: true });
-  await requestEnding(endings[0]);
+test('with a token that has ended nobody can tell, so no success is claimed', async () => {
+  await call('api/profile/deactivate-account', { method: 'POST', bare: true });
   await requestEnding(endings[0]);
   expect(lastAlert()[0]).toBe('Votre session a pris fin');
   lastAlert()[2]?.onDismiss?.();

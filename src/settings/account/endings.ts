@@ -1,4 +1,5 @@
-import { ApiFailure } from '@/core/api/ApiFailure';
+import { isUnauthorized } from '@/core/api/ApiFailure';
+import { disown } from '@/core/session/aside';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { session } from '@/core/session/session';
 import { tellFailure } from '@/core/ui/showFailure';
@@ -33,12 +34,8 @@ export const endings = [
 
 export type Ending = (typeof endings)[number];
 
-/**
- * The token is of no use any more: however the alert goes, the session ends with it. The account leaves the kept ones
- * at once, since the app may be closed over the alert and no screen could take it off later.
- */
+/** The token is of no use any more: however the alert goes, the session ends with it. */
 function sayAndLeave(title: string, message: string) {
-  void keptAccounts.remove({ user: session.state().user });
   const signal = session.signal();
   const end = () => {
     if (!signal.aborted) leave();
@@ -48,12 +45,19 @@ function sayAndLeave(title: string, message: string) {
 
 /** Asks the back end and tells how it went, wherever the user is by then. */
 export async function requestEnding({ how, sent, farewell }: Ending): Promise<void> {
+  const { user } = session.state();
+  // What has to leave the phone does so before the alert, over which the app may be closed.
   try {
     await closeAccount(how);
+    if (how === 'delete') {
+      disown(user.user_id);
+      void keptAccounts.removeOwner({ user });
+    } else void keptAccounts.remove({ user });
     sayAndLeave(text(sent), text(farewell));
   } catch (failure) {
-    // An earlier try whose answer was lost has ended the token, or something else has: nobody can tell which.
-    if (failure instanceof ApiFailure && failure.status === 401) {
+    // Something else has ended the token, or an earlier try: nobody can tell which.
+    if (isUnauthorized(failure)) {
+      void keptAccounts.remove({ user });
       sayAndLeave(
         inLanguage('Votre session a pris fin', 'Your session has ended'),
         inLanguage(

@@ -1,0 +1,24 @@
+import { StyleSheet, View } from 'react-native';
+import { useInLanguage } from '@/i18n/i18n';
+import { color } from '../theme/color';
+import { space } from '../theme/size';
+import { useTheme } from '../theme/theme';
+import { Spinner } from './Spinner';
+import { Text } from './Text';
+
+/** Has the whole app's place while one account gives way to another. */
+export function Connecting() {
+  const inLanguage = useInLanguage();
+  const words = inLanguage('Connexion en cours...', 'Login in progress...');
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.place, { backgroundColor: colors.backgroundColor }]}>
+      <Spinner label={words} size="large" color={color.grayDark} />
+      <Text weight="700">{words}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m },
+});

@@ -1,0 +1,43 @@
+import { keptAccounts } from '@/core/session/keptAccounts';
+import { session } from '@/core/session/session';
+import { showAlert } from '@/platform/dialogs';
+import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { addByPassword } from './adding';
+import { switchToKept } from './switching';
+
+jest.mock('@/platform/dialogs');
+const mockSecrets = new Map<string, string>();
+jest.mock('@/platform/secureStore', () => ({
+  secureStore: {
+    get: async (key: string) => mockSecrets.get(key) ?? null,
+    set: async (key: string, value: string) => void mockSecrets.set(key, value),
+    delete: async (key: string) => void mockSecrets.delete(key),
+  },
+}));
+withLocalBackEnd();
+
+const settled = async (condition: () => unknown) => {
+  for (let tries = 0; !condition() && tries < 200; tries++) await new Promise((resolve) => setTimeout(resolve, 20));
+};
+
+test.each([
+  ['has ended', { status: 401, body: {} }, 'La session a pris fin', false],
+  ['cannot be tried', { drop: true }, 'Aucune connexion internet', true],
+  ['is taken', undefined, undefined, true],
+])('to an account whose token %s', async (_what, rule, told, isKept) => {
+  jest.mocked(showAlert).mockClear();
+  const credentials = { user_email: 'ben@vokari.example', user_password: 'vokari-local' };
+  await addByPassword(credentials, new AbortController().signal);
+  const { access_token, user } = session.state();
+  const entry = { user: { ...user, user_id: 2 }, owner: user.user_id };
+  expect(keptAccounts.has(entry)).toBe(true);
+
+  if (rule) await dev('rule', { method: 'GET', path: 'api/get-user', ...rule });
+  switchToKept(entry);
+  await settled(
+    () => jest.mocked(showAlert).mock.lastCall ?? session.state().access_token === mockSecrets.get('account_token_2'),
+  );
+  expect(jest.mocked(showAlert).mock.lastCall?.[0]).toBe(told);
+  expect(session.state().access_token === access_token).toBe(told !== undefined);
+  expect(keptAccounts.has(entry)).toBe(isKept);
+});
