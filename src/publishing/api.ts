@@ -10,10 +10,10 @@ import type { OwnStoriesAnswer } from '@/core/records/stories';
 import type { Removal } from './opinionForms';
 
 const post = async (path: string, fields: FormField[], options: UploadOptions) =>
-  upload(`api/opinions/${path}`, await formOf(fields), options);
+  upload(`api/opinions/${path}`, await formOf(fields), { ...options, isStored: true });
 
 export const postStory = async (fields: FormField[], options: UploadOptions) =>
-  upload('api/story', await formOf(fields), options);
+  upload('api/story', await formOf(fields), { ...options, isStored: true });
 
 export const postOpinion = (fields: FormField[], options: UploadOptions) => post('v2/store', fields, options);
 

@@ -8,7 +8,14 @@ export type UploadOptions = {
   signal?: AbortSignal;
   /** For all of it. Without one it may take any time, as long as it moves. */
   timeoutMs?: number;
+  /** What it sends stays on the phone until the back end has it: the end of the session takes nothing away. */
+  isStored?: boolean;
 };
+
+const running = new Set<UploadOptions>();
+
+/** Whether something is on its way that would be lost with the session. */
+export const hasUnstoredUpload = () => [...running].some(({ isStored }) => !isStored);
 
 /** Longer than a call's time: the back end may work on a video before it answers. */
 const STANDSTILL_MS = 120_000;
@@ -39,5 +46,8 @@ export function upload<Answer>(path: string, form: FormData, options: UploadOpti
       });
       request.send(form);
     }).then(({ status, text }) => judge<Answer>(status, text));
-  return within({ signal: options.signal, timeoutMs: timeoutMs ?? STANDSTILL_MS }, send, 'Network Error');
+  const entry = { ...options };
+  running.add(entry);
+  const bounds = { signal: options.signal, timeoutMs: timeoutMs ?? STANDSTILL_MS };
+  return within(bounds, send, 'Network Error').finally(() => running.delete(entry));
 }

@@ -21,7 +21,7 @@ const settled = async (condition: () => unknown) => {
 };
 
 test.each([
-  ['has ended', { status: 401, body: {} }, 'La session a pris fin', false],
+  ['has ended', { status: 401, body: {} }, 'La session de Awa Koné a pris fin', false],
   ['cannot be tried', { drop: true }, 'Aucune connexion internet', true],
   ['is taken', undefined, undefined, true],
 ])('to an account whose token %s', async (_what, rule, told, isKept) => {

@@ -1,7 +1,9 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { isUnauthorized } from '@/core/api/ApiFailure';
+import { fullName } from '@/core/people/person';
 import type { AccountEntry, OwnerSession, PageEntry } from '@/core/records/pages';
+import type { User } from '@/core/records/profile';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { secrets } from '@/core/session/secrets';
 import { session } from '@/core/session/session';
@@ -16,7 +18,10 @@ import { unsent } from './unsent';
 /** The new token could not be stored, and nobody is signed in. */
 const showFailed = () => showAlert(text('login:loginFailed'), text('opinion:anErrorHasOccurredTryAgain'));
 
-const showEnded = (wayOut: string) => showAlert(inLanguage('La session a pris fin', 'The session has ended'), wayOut);
+function showEnded({ user }: { user: User }, wayOut: string) {
+  const name = fullName(user);
+  showAlert(inLanguage(`La session de ${name} a pris fin`, `The session of ${name} has ended`), wayOut);
+}
 
 const trial = createStore<{ callOff?: () => void }>(() => ({}));
 
@@ -66,7 +71,7 @@ export const switchToKept = (entry: AccountEntry) =>
     go: switchTo,
     onEnded() {
       void keptAccounts.remove(entry);
-      showEnded(inLanguage('Ajoutez ce compte de nouveau.', 'Add this account again.'));
+      showEnded(entry, inLanguage('Ajoutez ce compte de nouveau.', 'Add this account again.'));
     },
   });
 
@@ -75,7 +80,10 @@ export const switchToOwner = (owner: OwnerSession) =>
     readToken: async () => owner.access_token,
     go: switchTo,
     onEnded: () =>
-      showEnded(inLanguage('Déconnectez-vous, puis connectez-vous de nouveau.', 'Sign out, then sign in again.')),
+      showEnded(
+        owner,
+        inLanguage('Déconnectez-vous, puis connectez-vous de nouveau.', 'Sign out, then sign in again.'),
+      ),
   });
 
 export function switchToPage({ page, access_token }: PageEntry) {
