@@ -46,7 +46,7 @@ async function smallerPicture(uri: string): Promise<string> {
 
 async function smallerVideo(uri: string, options: Compression): Promise<string> {
   const original = await readVideo(uri); // over a file without a film, iOS ends the app
-  if (original.size <= SMALLEST_VIDEO) return uri;
+  if (original.size <= SMALLEST_VIDEO || options.signal?.aborted) return uri;
   const copy = await encode(uri, options).catch((failure: Error) => {
     if (options.signal?.aborted || !/cancelled/.test(failure.message)) throw failure;
     return encode(uri, options);

@@ -43,7 +43,7 @@ export async function pickMedia(options: PickOptions): Promise<MediaFile | null>
   const { assets } = await launchImageLibraryAsync({
     mediaTypes: mediaTypes[kind],
     allowsEditing,
-    // JPEG and H.264, not HEIC and HEVC, which many phones and browsers don't know. The editor of iOS has a switch of its own.
+    // JPEG and H.264: many phones and browsers know no HEIC and HEVC. The editor of iOS has a switch of its own.
     preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
     videoExportPreset: allowsEditing ? VideoExportPreset.H264_1920x1080 : VideoExportPreset.Passthrough,
     quality,
@@ -60,7 +60,7 @@ export async function pickMedia(options: PickOptions): Promise<MediaFile | null>
 
   const seconds = secondsOf(asset);
   if (seconds > maxSeconds + 1) throw new Error(`The video is longer than ${maxSeconds} seconds.`);
-  return { ...file, seconds, still: await videoStill(uri) };
+  return { ...file, seconds, still: await videoStill(uri).catch(() => undefined) }; // it can be sent without one
 }
 
 /** Phones tell milliseconds, browsers seconds. */
