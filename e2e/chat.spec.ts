@@ -75,7 +75,7 @@ test('a message arrives once: refused, with its answer lost, and with the app cl
 
   await backend('dev/rule', { ...sending, times: 1, lose: true });
   await write(page, '#perdu');
-  await expect(bubble(page, '#perdu').getByLabel('Envoyé')).toBeVisible();
+  await expect(bubble(page, '#perdu').getByLabel(/Envoyé|Lu/)).toBeVisible();
   await backend('dev/rule', { ...sending, times: 1, status: 500 });
   await attach(page);
   await write(page, '#fermé');

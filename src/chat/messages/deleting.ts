@@ -3,9 +3,8 @@ import { once } from '@/core/api/once';
 import { persisted } from '@/core/store/persisted';
 import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
-import { deleteInbox, deleteSentMessage } from '../api';
+import { deleteInbox, deleteSentMessage, loadThreadPage } from '../api';
 import { isLocalId } from './localCopy';
-import { newestId } from './search';
 import type { Thread } from './Thread';
 
 /** An own message, however far it has come: what is on its way is deleted when it has arrived. */
@@ -36,12 +35,19 @@ export async function deleteAccepted(thread: Thread, id: number) {
   }
 }
 
+async function isEmptied(partner: number) {
+  const { isBlocked, data } = await loadThreadPage(partner, 1);
+  // A blocked one shows nothing. Nobody writes in it either, so that it can be deleted again.
+  if (isBlocked) await deleteInbox(partner);
+  return isBlocked || data.length === 0;
+}
+
 /** Empties the conversation, of what has not left the phone too. Rejects when the back end has not. */
 export async function deleteAllMessages(thread: Thread) {
   const written = thread.state.pending.map(({ _id }) => _id);
   await once(
     () => deleteInbox(thread.partnerId),
-    async () => (await newestId(thread.partnerId)) === 0,
+    () => isEmptied(thread.partnerId),
   );
   persisted.dispatch({ type: 'DELETE_CONVERSATION', payload: { user_id: thread.partnerId } });
   thread.withdraw(written);

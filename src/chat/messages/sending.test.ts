@@ -3,6 +3,7 @@ import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
 import { find as findFile, keep as keepFile } from '@/platform/unsentFiles';
 import { BEN, chatBackEnd, type Fate, ME, PAGE, signInAs } from '../../../tests/chatBackEnd';
+import { dice } from '../../../tests/troubledNetwork';
 import { postMessage } from '../api';
 import { handleDeleteMessage } from './deleting';
 import { holdThread, watchThread } from './following';
@@ -277,4 +278,43 @@ test('nothing of an account is posted, stored or said after its end', async () =
     undefined,
     undefined,
   ]);
+});
+
+test('whatever happens, everything arrives once and in the end nothing waits', async () => {
+  for (let seed = 1; seed <= 60; seed++) {
+    const below = dice(seed);
+    leave();
+    backEnd = startBackEnd();
+    jest.mocked(showAlert).mockImplementation((_title, _text, { buttons } = {}) => buttons?.[below(2)]?.onPress?.());
+    const ways = [undefined, undefined, 'drop', 'lose', 'refuse'] as const;
+    // A refused page would mean that the conversation has gone, a refused deletion that the message stays.
+    backEnd.usual = (call) => ({ ms: below(3000), how: ways[below(call === 'post' ? 5 : 4)] });
+
+    const meant = new Set<string>();
+    for (let step = 0; step < 25; step++) {
+      const latest = thread().state.pending.find(({ delivery }) => delivery.state !== 'withdrawn');
+      const choice = below(8);
+      if (choice < 3) meant.add(send(`m${step}`, below(3) ? {} : picture).text!);
+      if (choice === 3) open();
+      if (choice === 4) leave();
+      if (choice === 5) restart();
+      if (choice === 6 && latest) {
+        meant.delete(latest.text!);
+        void handleDeleteMessage(thread(), latest._id);
+      }
+      await wait(below(2000));
+    }
+    backEnd.usual = () => ({});
+    for (let openings = 0; openings < 2; openings++) {
+      leave();
+      open();
+      await wait();
+    }
+    const { pending } = thread().state;
+    expect({ seed, pending, arrived: backEnd.texts().sort() }).toEqual({
+      seed,
+      pending: [],
+      arrived: [...meant].sort(),
+    });
+  }
 });

@@ -53,7 +53,7 @@ function sendWaiting(thread: Thread) {
     const isHeldUp = pending.slice(place + 1).some((older) => isAhead(older, copy));
     if (copy.delivery.state === 'failed' || isHeldUp || thread.inHand.has(copy._id)) return;
     thread.inHand.add(copy._id);
-    void deliver(thread, copy).finally(() => {
+    void deliver(thread, copy).then(() => {
       thread.inHand.delete(copy._id);
       if (thread.isReloadDue) void fetchMessages(thread);
       sendWaiting(thread);
