@@ -9,15 +9,17 @@ import { unsentFolder } from './unsentFolder';
 
 const nameIn = (uri: string) => /unsent-[\w-]+(\.\w+)?$/.exec(uri)?.[0];
 
-/** Of this run: what names them may not be stored yet. */
+/** In use in this run: what names them may not be stored yet. */
 const fresh = new Set<string>();
 
 async function put(uri: string, extension: string): Promise<string> {
   if (isRemote(uri)) return uri;
-  const name = `unsent-${Date.now()}-${Math.random().toString(36).slice(2)}${extension && `.${extension}`}`;
+  const kept = nameIn(uri);
+  const name = kept ?? `unsent-${Date.now()}-${Math.random().toString(36).slice(2)}${extension && `.${extension}`}`;
   fresh.add(name);
   // Without room for a copy it leaves as it is.
-  return unsentFolder.put(name, uri).catch(() => uri);
+  const copy = await (kept ? unsentFolder.find(name) : unsentFolder.put(name, uri)).catch(() => null);
+  return copy ?? uri;
 }
 
 async function look(uri: string): Promise<string | null> {
@@ -26,7 +28,10 @@ async function look(uri: string): Promise<string | null> {
   return (name ? unsentFolder.find(name) : fileSize(uri).then(() => uri)).catch(() => null);
 }
 
-/** The same file, but its copy in a folder of the app's own. Store that, and `drop` it when it has arrived. */
+/**
+ * The same file, but its copy in a folder of the app's own. Store that, and `drop` it when it has arrived. Kept already,
+ * it stays where it is.
+ */
 export async function keep(file: MediaFile): Promise<MediaFile> {
   const uri = await put(file.uri, file.extension);
   return file.still ? { ...file, uri, still: await put(file.still, 'jpg') } : { ...file, uri };

@@ -10,10 +10,10 @@ import type { OwnStoriesAnswer } from '@/core/records/stories';
 import type { Removal } from './opinionForms';
 
 const post = async (path: string, fields: FormField[], options: UploadOptions) =>
-  upload(`api/opinions/${path}`, await formOf(fields), { ...options, isStored: true });
+  upload(`api/opinions/${path}`, await formOf(fields), options);
 
 export const postStory = async (fields: FormField[], options: UploadOptions) =>
-  upload('api/story', await formOf(fields), { ...options, isStored: true });
+  upload('api/story', await formOf(fields), options);
 
 export const postOpinion = (fields: FormField[], options: UploadOptions) => post('v2/store', fields, options);
 
@@ -35,23 +35,29 @@ export async function removeMedia(sond_id: number, removal: Removal, signal: Abo
   }
 }
 
-/** Publishing waits for these lists, so they get little time. */
-const GLANCE_MS = 5000;
+/** Page after page, until one holds nothing above the id `since`. */
+async function loadSince(
+  path: string,
+  key: string,
+  since: number,
+  signal?: AbortSignal,
+  page = 1,
+): Promise<OpinionRecord[]> {
+  const rows = await loadPage<OpinionRecord>(path, key, page, { signal });
+  const next = fromPageOne.getNextPageParam(rows, null, page);
+  if (!next || rows.data.every(({ sond_id }) => sond_id <= since)) return rows.data;
+  return [...rows.data, ...(await loadSince(path, key, since, signal, next))];
+}
 
-/** The newest of an agora, or else of a profile. */
-export async function loadLatest(user_id: number, ago_id: number, signal?: AbortSignal) {
-  const path = ago_id
-    ? `api/agoras/v2/opinions/${segment(ago_id)}`
-    : `api/profile/user-profile-opinions/${segment(user_id)}`;
-  return (await loadPage<OpinionRecord>(path, 'opinions', 1, { signal, timeoutMs: GLANCE_MS })).data;
+/** Of an agora, or else of a profile: without `since` the first page. */
+export function loadLatest(user_id: number, ago_id: number, since = Infinity, signal?: AbortSignal) {
+  return ago_id
+    ? loadSince(`api/agoras/v2/opinions/${segment(ago_id)}`, 'opinions', since, signal)
+    : loadSince(`api/profile/user-profile-opinions/${segment(user_id)}`, 'opinions', since, signal);
 }
 
 /** All of them: they stand in the order of their times, so a new one may be anywhere. */
-export async function loadScheduled(signal?: AbortSignal, page = 1): Promise<OpinionRecord[]> {
-  const rows = await loadPage<OpinionRecord>('api/opinions/queued', 'data', page, { signal, timeoutMs: GLANCE_MS });
-  const next = fromPageOne.getNextPageParam(rows, null, page);
-  return next ? [...rows.data, ...(await loadScheduled(signal, next))] : rows.data;
-}
+export const loadScheduled = (signal?: AbortSignal) => loadSince('api/opinions/queued', 'data', 0, signal);
 
 export const loadOwnStories = async (signal?: AbortSignal) =>
-  rowsOf((await call<OwnStoriesAnswer>('api/story', { signal, timeoutMs: GLANCE_MS })).user_stories);
+  rowsOf((await call<OwnStoriesAnswer>('api/story', { signal })).user_stories);

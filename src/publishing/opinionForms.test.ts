@@ -50,8 +50,8 @@ it('sends everything in its order, numbered over what is there', () => {
   const full: OpinionPayload = {
     ...payload,
     sond_place_name: 'Abidjan',
-    publishingMoment: new Date(2030, 0, 2, 3, 4),
-    sond_audio: { uri: 'blob:http://localhost/1' },
+    publishingMoment: new Date(2030, 0, 2, 3, 4).toISOString(),
+    sond_audio: mediaFile('blob:http://localhost/1'),
     sond_media: video,
     attachments: [null, picture, null, null, mediaFile('file:///unmeasured.jpg'), null],
     choices: [
@@ -80,7 +80,7 @@ it('sends everything in its order, numbered over what is there', () => {
 it('sends of an edit only the new files, and neither countries nor choices', () => {
   const edit = {
     ...payload,
-    sond_audio: { uri: stored.uri },
+    sond_audio: stored,
     sond_media: stored,
     attachments: [stored, null, picture],
     choices: [{ label: 'Oui', media: null }],

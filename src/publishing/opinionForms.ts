@@ -13,17 +13,6 @@ const choicesOf = ({ choices }: OpinionPayload) => choices.filter(({ label }) =>
 
 export const captionAsSent = (caption: string) => caption.replaceAll('<<', '«').replaceAll('>>', '»');
 
-/** Those that a form may send. */
-export const filesOf = (payload: OpinionPayload) =>
-  [payload.sond_media, ...payload.attachments, ...choicesOf(payload).map(({ media }) => media)].filter(isThere);
-
-export const withFiles = (payload: OpinionPayload, swap: (file: MediaFile) => MediaFile): OpinionPayload => ({
-  ...payload,
-  sond_media: payload.sond_media && swap(payload.sond_media),
-  attachments: payload.attachments.map((file) => file && swap(file)),
-  choices: payload.choices.map(({ label, media }) => ({ label, media: media && swap(media) })),
-});
-
 /** What the back end has already is not sent again. */
 function mediaFields(file: MediaFile | null, field: string, named: (fact: string) => string): FormField[] {
   if (!file || isRemote(file.uri)) return [];

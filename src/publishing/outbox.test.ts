@@ -1,39 +1,59 @@
 import { ApiFailure, type FailureKind } from '@/core/api/ApiFailure';
+import type { UploadOptions } from '@/core/api/upload';
 import { session } from '@/core/session/session';
+import { clearStorage, storage } from '@/core/storage/storage';
 import { compress } from '@/platform/compressor';
-import { mediaFile } from '@/platform/mediaFile';
-import { createOutbox, type Job, type Sending, shownOf } from './outbox';
+import { type MediaFile, mediaFile } from '@/platform/mediaFile';
+import { createOutbox, type Job, newUnsent, renewed, resume, shownOf } from './outbox';
 
 jest.mock('@/platform/compressor');
+jest.mock('@/platform/files', () => ({ fileSize: async () => 1 }));
 
+type What = { files: MediaFile[] };
 const { operations, run } = createOutbox();
 const shown = () => shownOf(operations.getState());
+const stored = () => storage.unsentPublications.get() ?? [];
 const pass = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
-const job = (more: Partial<Job>): Job => ({
+
+/** What the back end has, by number: a job that is sent adds one. */
+let there: number;
+const arrive = async () => void there++;
+const fail = async (kind: FailureKind) => {
+  throw new ApiFailure(kind, '');
+};
+const job = (more: Partial<Job<What>> = {}): Job<What> => ({
   caption: 'one',
   phases: ['compressing', 'publishing'],
-  files: [],
-  send: async () => {},
+  line: 'words',
+  before: async () => there,
+  hasArrived: async (before) => there > Number(before),
+  send: arrive,
   ...more,
 });
+const item = (...files: MediaFile[]) => newUnsent<What>('opinion', { files });
+const publish = (more?: Partial<Job<What>>) => run(item(), job(more));
 
 const untilAbort = (signal?: AbortSignal) =>
   new Promise<never>((_, reject) => signal?.addEventListener('abort', () => reject(new ApiFailure('aborted', ''))));
-const stuckAt = (percent: number) => (sending: Sending) => {
-  sending.onProgress(percent);
-  return untilAbort(sending.signal);
-};
-const offline = () => Promise.reject(new ApiFailure('offline', ''));
+const stuckAt =
+  (percent: number) =>
+  (_: What, { signal, onProgress }: UploadOptions) => {
+    onProgress!(percent);
+    return untilAbort(signal);
+  };
 
 beforeEach(() => {
   jest.useFakeTimers();
   jest.resetAllMocks();
+  there = 0;
+  clearStorage();
+  session.dispatch({ type: 'SIGN_OUT' });
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
 });
 
-it('gives each operation its own progress and cancel, and ends the rest with the session', async () => {
-  const first = run(job({ send: stuckAt(30) }));
-  const second = run(job({ caption: 'two', send: stuckAt(60) }));
+it('gives each its own progress and cancel; what the session ends stays stored, and goes on', async () => {
+  const first = publish({ send: stuckAt(30) });
+  const second = publish({ line: 'others', caption: 'two', send: stuckAt(60) });
   await pass();
   expect(shown()).toMatchObject({ caption: 'two', phase: 'publishing', percent: 60 });
   shown()!.cancel();
@@ -43,56 +63,83 @@ it('gives each operation its own progress and cancel, and ends the rest with the
   session.dispatch({ type: 'SIGN_OUT' });
   expect(operations.getState()).toEqual([]);
   expect((await first).how).toBe('dropped');
+
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  const outcomes: Promise<string>[] = [];
+  resume<What>('opinion', (left) => outcomes.push(run(left, job()).then(({ how }) => how)));
+  await pass(2000);
+  expect(await Promise.all(outcomes)).toEqual(['sent', 'failed']); // nobody wanted the second any more
+  expect([there, stored().length]).toEqual([1, 1]);
 });
 
 it.each(['is cancelled', 'fails'])('stops every compression and sends nothing when one %s', async (end) => {
-  let fail = () => {};
+  let failOne = () => {};
   jest.mocked(compress).mockImplementation((_kind, _uri, options) => {
     options?.onProgress?.(0.4);
-    return Promise.race([untilAbort(options?.signal), new Promise<never>((_, reject) => (fail = reject))]);
+    return Promise.race([untilAbort(options?.signal), new Promise<never>((_, reject) => (failOne = reject))]);
   });
-  const send = jest.fn();
-  const outcome = run(job({ files: [mediaFile('/a.mp4'), mediaFile('/b.mp4')], send }));
+  const outcome = run(item(mediaFile('/a.mp4'), mediaFile('/b.mp4')), job());
+  await pass();
   expect(shown()).toMatchObject({ phase: 'compressing', percent: 40 });
-  if (end === 'fails') fail();
+  if (end === 'fails') failOne();
   else shown()!.cancel();
-  expect((await outcome).how).toBe('failed');
+  expect((await outcome).how).toBe(end === 'fails' ? 'failed' : 'cancelled');
   expect(jest.mocked(compress).mock.calls.map(([, , options]) => options?.signal?.aborted)).toEqual([true, true]);
-  expect(send).not.toHaveBeenCalled();
+  expect([there, stored().length]).toEqual([0, end === 'fails' ? 1 : 0]);
 });
 
 it('rests unseen between tries, compresses once, and gives up in the end', async () => {
   jest.mocked(compress).mockResolvedValue('/small.jpg');
-  const file = mediaFile('/a.jpg');
   const uris: string[] = [];
-  const send = ({ compressed }: Sending) => (uris.push(compressed(file).uri), offline());
-  const outcome = run(job({ files: [file], resends: 2, send }));
-  await pass(1999);
+  const send = ({ files }: What) => (uris.push(files[0]!.uri), fail('offline'));
+  const outcome = run(item(mediaFile('/a.jpg')), job({ resends: 2, send }));
+  await pass(2000); // it is looked for
   expect([uris.length, shown()]).toEqual([1, undefined]);
-  await pass(10_000);
+  await pass(20_000);
   expect((await outcome).how).toBe('failed');
   expect(uris).toEqual(['/small.jpg', '/small.jpg', '/small.jpg']);
   expect(compress).toHaveBeenCalledTimes(1);
 });
 
-it.each<[string, FailureKind, Job['hasArrived'], string]>([
-  ['has arrived', 'offline', async () => true, 'sent'],
-  ['may have arrived', 'offline', offline, 'failed'],
-  ['has arrived behind a gateway that gave up', 'unreadable', async () => true, 'sent'],
-  ['may still be worked on', 'timeout', async () => false, 'failed'],
-])('does not send again what %s', async (_, kind, hasArrived, how) => {
-  const send = jest.fn().mockRejectedValue(new ApiFailure(kind, ''));
-  const outcome = run(job({ send, hasArrived, resends: 3 }));
-  await pass(60_000);
-  expect((await outcome).how).toBe(how);
-  expect(send).toHaveBeenCalledTimes(1);
+it.each<[string, FailureKind]>([
+  ['a lost answer', 'offline'],
+  ['a gateway that gave up', 'unreadable'],
+  ['an answer that says nothing', 'incomplete'],
+])('after %s it stays on its strip until somebody knows, and its twin waits', async (_, kind) => {
+  let isKnown = false;
+  const hasArrived: Job<What>['hasArrived'] = async (before) => (isKnown ? there > Number(before) : fail('offline'));
+  const first = publish({ hasArrived, resends: 3, send: () => arrive().then(() => fail(kind)) });
+  const second = publish({ caption: 'its twin' });
+  await pass(300_000);
+  expect(operations.getState()).toMatchObject([{ phase: 'publishing', isResting: false }, { phase: 'compressing' }]);
+  expect(there).toBe(1);
+  isKnown = true;
+  await pass(30_000);
+  expect([(await first).how, (await second).how, there, stored()]).toEqual(['sent', 'sent', 2, []]);
 });
 
-it('tells the truth about a cancel that came too late', async () => {
-  const outcome = run(job({ send: stuckAt(100), hasArrived: async () => true }));
+it.each([
+  ['that came too late is told as what it is', true, 'sent'],
+  ['of what may have left ends in silence', false, 'cancelled'],
+])('a cancel %s', async (_, arrives, how) => {
+  const outcome = publish({ send: stuckAt(100) });
   await pass();
   shown()!.cancel();
   expect(shown()).toBeUndefined();
-  await pass(2000);
-  expect((await outcome).how).toBe('sent');
+  if (arrives) await arrive();
+  await pass(3000);
+  expect((await outcome).how).toBe(how);
+  expect(stored()).toEqual([]);
+});
+
+it('sends what is older than a day only when it is asked to, but looks for it', async () => {
+  const old = { ...item(), until: Date.now() - 1 };
+  const later = async (one: typeof old) => {
+    const outcome = run(one, job());
+    await pass(3000);
+    return (await outcome).how;
+  };
+  expect([await later({ ...old, before: -1 }), there]).toEqual(['sent', 0]);
+  expect([await later(old), there]).toEqual(['failed', 0]);
+  expect([await later(renewed(old)), there]).toEqual(['sent', 1]);
 });

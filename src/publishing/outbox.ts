@@ -1,40 +1,48 @@
 import { createStore } from 'zustand/vanilla';
-import { isOffline, isUnanswered } from '@/core/api/ApiFailure';
+import { lines } from '@/async/inTurn';
+import { isOffline } from '@/core/api/ApiFailure';
 import { limit } from '@/core/api/limit';
+import { once } from '@/core/api/once';
 import { pause, retry } from '@/core/api/retry';
+import type { UploadOptions } from '@/core/api/upload';
 import { compressMedia } from '@/core/media/compressMedia';
+import type { Unsent } from '@/core/records/publishing';
+import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
-import type { MediaFile } from '@/platform/mediaFile';
+import { storage } from '@/core/storage/storage';
+import { fileSize } from '@/platform/files';
+import { isRemote } from '@/platform/isRemote';
+import { drop, keep } from '@/platform/unsentFiles';
+import { withFiles } from './withFiles';
 
 export type Phase = 'compressing' | 'publishing' | 'updating' | 'sharing';
 
-export type Sending = {
-  /** The smaller copy of one of the job's files. */
-  compressed: (file: MediaFile) => MediaFile;
-  signal: AbortSignal;
-  onProgress: (percent: number) => void;
-};
-
-export type Job = {
+export type Job<What> = {
   caption: string;
   /** What it is called while its files are compressed, and while it is sent. */
   phases: [compression: Phase, upload: Phase];
-  files: MediaFile[];
-  send: (sending: Sending) => Promise<unknown>;
-  /** How often it may be sent again for want of a network. = 0 */
+  /** Its files are small already. */
+  isCompressed?: boolean;
+  /** How often it is sent again for want of a network. = 0 */
   resends?: number;
-  /**
-   * For what must not arrive twice: asks the back end whether it is there, and rejects where that can't be told. After
-   * a lost answer nothing is sent again until this has said no.
-   */
-  hasArrived?: (signal: AbortSignal) => Promise<boolean>;
+  /** What `hasArrived` can't tell apart shares a line: it leaves in turn. */
+  line: string;
+  /** Asked just before it leaves: by this `hasArrived` tells it from what was there already. */
+  before: (signal: AbortSignal) => Promise<string | number>;
+  hasArrived: (before: string | number, signal: AbortSignal) => Promise<boolean>;
+  send: (what: What, options: UploadOptions) => Promise<unknown>;
 };
 
-/** A cancel is a failure. `dropped`: the session has ended, and nobody is to be told anything. */
-export type Outcome = { how: 'sent' | 'dropped' } | { how: 'failed'; failure: unknown };
+/**
+ * - cancelled: it is not there, and nobody needs to be told.
+ * - failed: it is not there. Its record stays until it is sent again or forgotten.
+ * - dropped: the session has ended. It goes on when its account is back.
+ */
+export type Outcome = { how: 'sent' | 'cancelled' | 'dropped' } | { how: 'failed'; failure: unknown };
 
 export type Operation = {
-  id: number;
+  id: string;
+  line: string;
   caption: string;
   phase: Phase;
   percent: number;
@@ -43,92 +51,150 @@ export type Operation = {
   cancel: () => void;
 };
 
-type Show = (change: Partial<Operation>) => void;
-
+const DAY_MS = 24 * 60 * 60 * 1000;
 const REST_MS = 2000;
-const ASKING_DELAYS_MS = [REST_MS, REST_MS, REST_MS, REST_MS];
+
+export const renewed = <Item extends Omit<Unsent, 'until'>>(item: Item) => ({ ...item, until: Date.now() + DAY_MS });
+
+export const newUnsent = <What extends object>(kind: Unsent['kind'], what: What): Unsent<What> =>
+  renewed({ id: `${Date.now()}-${Math.random()}`, kind, what });
+
+const rows = storage.unsentPublications;
+
+function store(item: Unsent) {
+  rows.update((all = []) => {
+    const isKnown = all.some(({ id }) => id === item.id);
+    return isKnown ? all.map((other) => (other.id === item.id ? item : other)) : [...all, item];
+  });
+}
+
+export const forget = ({ id }: Unsent) => rows.update((all) => all?.filter((other) => other.id !== id));
+
+/** Those that this session has seen. */
+const begun = perSession(() => new Set<string>());
+
+/** Sends what an earlier run of the app, or an earlier session of the account, has left. */
+export function resume<What extends object>(kind: Unsent['kind'], send: (item: Unsent<What>) => unknown) {
+  const left = rows.get()?.filter((item) => item.kind === kind && !begun().has(item.id)) ?? [];
+  for (const item of left) send({ ...item } as Unsent<What>);
+}
 
 /** The latest one that is at work. */
 export const shownOf = (operations: Operation[]) => operations.filter(({ isResting }) => !isResting).at(-1);
 
-/** What leaves the phone in the background. Each operation has its own progress and cancel, and ends with its session. */
+const inTurn = perSession(lines);
+
+/**
+ * What leaves the phone in the background, each with its own progress and cancel. It is stored until the back end has
+ * it, so that it goes on after the end of the app or of its session.
+ */
 export function createOutbox() {
   const operations = createStore<Operation[]>(() => []);
   const write = (change: (all: Operation[]) => Operation[]) => operations.setState(change, true);
-  let lastId = 0;
 
   /** Never rejects. */
-  async function run(job: Job): Promise<Outcome> {
-    const id = ++lastId;
+  async function run<What extends object>(item: Unsent<What>, job: Job<What>): Promise<Outcome> {
+    const { id } = item;
+    const { line, caption, phases, resends = 0 } = job;
     const ofSession = session.signal();
     const own = new AbortController();
     const { signal, release } = limit([own.signal, ofSession]);
-    const show: Show = (change) => write((all) => all.map((one) => (one.id === id ? { ...one, ...change } : one)));
-    const cancel = () => own.abort();
-    signal.addEventListener('abort', () => write((all) => all.filter((one) => one.id !== id)));
-    write((all) => [...all, { id, caption: job.caption, phase: job.phases[0], percent: 0, isResting: false, cancel }]);
 
-    let hasLeft = false;
-    const onProgress = (percent: number) => {
-      hasLeft ||= percent === 100;
-      show({ percent });
-    };
-
-    let outcome: Outcome = { how: 'sent' };
-    try {
-      const compressed = await compressAll(job.files, signal, show);
-      await deliver(job, { compressed, signal, onProgress }, show);
-    } catch (failure) {
-      const isTooLate = own.signal.aborted && hasLeft && (await arrivesAnyway(job, ofSession));
-      if (!isTooLate) outcome = { how: 'failed', failure };
+    let place = (item.before === undefined ? 'here' : 'maybeThere') as 'here' | 'leaving' | 'maybeThere';
+    const show = (news: Partial<Operation>) =>
+      write((all) => all.map((one) => (one.id === id ? { ...one, ...news } : one)));
+    function note(news: Partial<Unsent<What>>) {
+      if (ofSession.aborted) return; // it lies aside by now
+      Object.assign(item, news);
+      store(item);
     }
-    cancel(); // takes it off the strip, and stops the other compressions where one has failed
-    release();
-    return ofSession.aborted ? { how: 'dropped' } : outcome;
+
+    let small: What | undefined;
+    async function send() {
+      if (Date.now() > item.until) throw new Error('It has waited too long to leave by itself.');
+      small ??= await compressAll(item.what, { signal, onProgress: (percent) => show({ percent }) }, job);
+      place = 'leaving';
+      show({ phase: phases[1], percent: 0 });
+      if (item.before === undefined) note({ before: await job.before(signal) });
+      const onProgress = (percent: number) => {
+        if (percent === 100) place = 'maybeThere';
+        show({ percent });
+      };
+      await job.send(small, { signal, onProgress, isStored: true });
+    }
+    const find = (until: AbortSignal) => async () =>
+      item.before !== undefined && (await job.hasArrived(item.before, until));
+
+    async function attempt() {
+      show({ isResting: false });
+      try {
+        await once(send, find(signal), { signal, mayBeThere: place === 'maybeThere' });
+      } catch (failure) {
+        if (own.signal.aborted) {
+          // What has left can't be called back.
+          if (place === 'maybeThere' && (await arrivesLate(find(ofSession), ofSession))) return;
+        } else place = 'here';
+        note({ before: undefined }); // what looks like it leaves next, and must not stand for it
+        show({ isResting: true });
+        throw failure;
+      }
+    }
+
+    function cancel() {
+      note({ until: 0 });
+      own.abort();
+    }
+    signal.addEventListener('abort', () => write((all) => all.filter((one) => one.id !== id)));
+    begun().add(id);
+    forget(item);
+    note({}); // behind the others, as in its line: the next start keeps their order
+    const phase = phases[place === 'here' ? 0 : 1];
+    write((all) => [...all, { id, line, caption, phase, percent: 0, isResting: false, cancel }]);
+
+    try {
+      const kept = withFiles(item.what, keep); // at once, even if others go first
+      await inTurn()(line, async () => {
+        note({ what: await kept });
+        await retry(attempt, {
+          signal,
+          delaysMs: Array<number>(resends).fill(REST_MS),
+          unless: (failure) => !isOffline(failure),
+        });
+      });
+      if (ofSession.aborted) return { how: 'dropped' };
+      forget(item);
+      void withFiles(item.what, drop);
+      return { how: 'sent' };
+    } catch (failure) {
+      if (ofSession.aborted) return { how: 'dropped' };
+      if (!own.signal.aborted || place === 'leaving') return { how: 'failed', failure };
+      forget(item);
+      return { how: 'cancelled' };
+    } finally {
+      own.abort(); // takes it off the strip, and stops the other compressions where one has failed
+      release();
+    }
   }
 
   return { operations, run };
 }
 
-async function compressAll(files: MediaFile[], signal: AbortSignal, show: Show): Promise<Sending['compressed']> {
-  const fractions = files.map(() => 0);
-  const copies = await Promise.all(
-    files.map(async (file, index) => {
-      const onProgress = (fraction: number) => {
-        fractions[index] = fraction;
-        show({ percent: Math.round((100 * fractions.reduce((sum, one) => sum + one)) / files.length) });
-      };
-      const copy = await compressMedia(file, { signal, onProgress });
-      onProgress(1);
-      return copy;
-    }),
-  );
-  return (file) => copies[files.indexOf(file)] ?? file;
+async function compressAll<What>(what: What, { signal, onProgress }: UploadOptions, { isCompressed }: Job<What>) {
+  const fractions: number[] = [];
+  return withFiles(what, async (file) => {
+    const place = fractions.push(0) - 1;
+    const tell = (fraction: number) => {
+      fractions[place] = fraction;
+      onProgress?.(Math.round((100 * fractions.reduce((sum, one) => sum + one)) / fractions.length));
+    };
+    if (!isRemote(file.uri)) await fileSize(file.uri); // an iPhone would send a file that has gone for ever
+    const copy = isCompressed ? file : await compressMedia(file, { signal, onProgress: tell });
+    tell(1);
+    return copy;
+  });
 }
 
-async function deliver({ phases, send, resends = 0, hasArrived }: Job, sending: Sending, show: Show) {
-  const { signal } = sending;
-  for (let resent = 0; ; resent++) {
-    show({ phase: phases[1], percent: 0 });
-    try {
-      return await send(sending);
-    } catch (failure) {
-      // After a time-out, or the page of a server between, the back end may still be at work on it.
-      const mayResend = isOffline(failure) && resent < resends;
-      if (!isUnanswered(failure) || !(mayResend || hasArrived)) throw failure;
-      show({ isResting: mayResend });
-      await pause(REST_MS, signal);
-      show({ isResting: false });
-      if (hasArrived && (await retry(() => hasArrived(signal), { signal, delaysMs: ASKING_DELAYS_MS }))) return;
-      if (!mayResend) throw failure;
-    }
-  }
-}
-
-/** A cancel can't call back what has left the phone. */
-async function arrivesAnyway({ hasArrived }: Job, signal: AbortSignal) {
-  if (!hasArrived) return false;
-  return pause(REST_MS, signal)
-    .then(() => hasArrived(signal))
-    .catch(() => false);
+async function arrivesLate(find: () => Promise<boolean>, signal: AbortSignal) {
+  await pause(REST_MS, signal);
+  return once(async () => false, find, { signal, mayBeThere: true });
 }

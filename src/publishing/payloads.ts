@@ -1,7 +1,7 @@
 import type { OpinionDuration, OpinionRecord } from '@/core/records/opinions';
 import type { MediaFile } from '@/platform/mediaFile';
 
-// What is handed over, as it stands on the screen: leaving out and numbering is the forms' work.
+// What is handed over, as it stands on the screen: leaving out and numbering is the forms' work. It is stored as JSON.
 // A file that the back end has already is one whose `uri` is its web address.
 
 export type PollChoiceInput = {
@@ -25,10 +25,10 @@ export type OpinionPayload = {
   sond_validity: OpinionDuration['duree_tag'];
   /** ip_country_id of those who may vote; none = all. Not edited. */
   sond_country: number[];
-  /** When a scheduled opinion goes out; null for every other. */
-  publishingMoment: Date | null;
+  /** When a scheduled opinion goes out, as JSON tells it; null for every other. */
+  publishingMoment: string | null;
   /** Its title is "voice note" unless it has one. */
-  sond_audio: { uri: string; title?: string | null } | null;
+  sond_audio: (MediaFile & { title?: string }) | null;
   sond_media: MediaFile | null;
   /**
    * The slots in their order, empty ones too. In an edit each stands for the opinion's attachment in the same place:

@@ -50,7 +50,7 @@ const full: OpinionPayload = {
   sond_place_name: 'Abidjan',
   sond_media_download: 0,
   sond_diffusion: 1,
-  sond_audio: { uri: sound.uri, title: 'Le train' },
+  sond_audio: { ...sound, title: 'Le train' },
   sond_media: video,
   attachments: [picture(11), picture(12), null, picture(13)],
   choices: [
@@ -88,7 +88,7 @@ it('publishes an opinion with everything in it, and has Home loaded again', asyn
 describe.each([
   ['on the profile', {}],
   ['in an agora', { sond_group: AGORA, sond_diffusion: 1 }],
-  ['for later', { publishingMoment: new Date(Date.now() + 86_400_000) }],
+  ['for later', { publishingMoment: new Date(Date.now() + 86_400_000).toISOString() }],
 ] as const)('%s', (_, more) => {
   it.each(['lose', 'drop'])('publishes once beside an earlier twin, whatever the network may %s', async (fault) => {
     const payload = { ...plain, ...more };

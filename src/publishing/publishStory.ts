@@ -1,14 +1,15 @@
 import type { FormField } from '@/core/api/form';
 import { storiesListKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { session } from '@/core/session/session';
-import { inLanguage, text } from '@/i18n/i18n';
-import { showAlert } from '@/platform/dialogs';
+import type { Unsent } from '@/core/records/publishing';
+import { inLanguage } from '@/i18n/i18n';
 import { postStory } from './api';
+import { storyArrival } from './arrival';
+import { offerRetry } from './offerRetry';
 import { attachmentFields } from './opinionForms';
+import { newUnsent } from './outbox';
 import type { StoryPayload } from './payloads';
 import { storyOutbox } from './useStoryContext';
-import { storiesLike, watchArrival } from './watchArrival';
 
 const storyForm = ({ text, background, isPrivate, attachment }: StoryPayload): FormField[] => [
   ['caption_text_1', text],
@@ -19,41 +20,24 @@ const storyForm = ({ text, background, isPrivate, attachment }: StoryPayload): F
 ];
 
 /** Nobody needs to wait for it: `PublishStoryState` shows its progress, and a dialog tells of its failure. */
-export async function publishStory(story: StoryPayload): Promise<void> {
-  const { attachment } = story;
-  const ofSession = session.signal();
-  const { isReady, hasArrived } = watchArrival(storiesLike(story));
-  const outcome = await storyOutbox.run({
-    caption: story.text,
+export const publishStory = (story: StoryPayload) => sendStory(newUnsent('story', story));
+
+export async function sendStory(item: Unsent<StoryPayload>): Promise<void> {
+  const { how } = await storyOutbox.run(item, {
+    ...storyArrival(item.what),
+    caption: item.what.text,
     phases: ['compressing', 'publishing'],
-    files: attachment ? [attachment] : [],
-    hasArrived,
-    async send({ compressed, ...options }) {
-      await isReady;
-      await postStory(storyForm({ ...story, attachment: attachment && compressed(attachment) }), options);
-    },
+    send: (story, options) => postStory(storyForm(story), options),
   });
-  if (outcome.how === 'dropped') return;
-  void queryClient.invalidateQueries({ queryKey: storiesListKeys.UserStories }); // after a failure too: it may be there
-  if (outcome.how === 'failed' && !wasCompressing(outcome.failure))
-    offerRetry(() => void (ofSession.aborted || publishStory(story)));
+  if (how === 'dropped') return;
+  void queryClient.invalidateQueries({ queryKey: storiesListKeys.UserStories });
+  if (how === 'failed')
+    offerRetry(
+      inLanguage(
+        "Votre status n'a paspu être publiée, veuillez réessayer",
+        'Your story can not published, please try again.',
+      ),
+      item,
+      sendStory,
+    );
 }
-
-/** Called off before anything had left the phone: there is nothing to tell. */
-const wasCompressing = (failure: unknown) => failure instanceof Error && failure.name === 'AbortError';
-
-/** A story has no draft to return to, and a recording lies nowhere else. */
-const offerRetry = (onPress: () => void) =>
-  showAlert(
-    text('opinion:sorry'),
-    inLanguage(
-      "Votre status n'a paspu être publiée, veuillez réessayer",
-      'Your story can not published, please try again.',
-    ),
-    {
-      buttons: [
-        { text: text('opinionScreen:cancel'), style: 'cancel' },
-        { text: inLanguage('Réessayez', 'Try again'), onPress },
-      ],
-    },
-  );

@@ -2,6 +2,8 @@ import { useEffect, useEffectEvent } from 'react';
 import { useWebSocket } from '@/chat/WebSocketProvider';
 import { useSession } from '@/core/session/session';
 import { onOnlineChange } from '@/platform/network';
+import { resumePictures } from '@/profile/picture/changePicture';
+import { resumePublishing } from '@/publishing/resumePublishing';
 import { resumeTopUps } from '@/wallet/topUp/resumeTopUps';
 import { every } from './every';
 import { followConversations } from './followConversations';
@@ -30,8 +32,13 @@ export function StartUp() {
 
   const user_id = useSession((state) => state.user.user_id);
   useEffect(() => {
-    // Not before: what was left open lies under its account.
-    if (user_id) return onOnlineChange((isOnline) => isOnline && void resumeTopUps());
+    if (!user_id) return; // not before: what was left open lies under its account
+    return onOnlineChange((isOnline) => {
+      if (!isOnline) return;
+      void resumeTopUps();
+      resumePublishing();
+      resumePictures();
+    });
   }, [user_id]);
 
   useKeptStories();

@@ -9,6 +9,7 @@ import type { ChatPartner, ChatViewMessage } from '../records/chat';
 import type { FeedSnapshot, NewestSeen, OpinionDuration } from '../records/opinions';
 import type { PageCategory } from '../records/pages';
 import type { MentionBuddy, User } from '../records/profile';
+import type { Unsent } from '../records/publishing';
 import type { UserSettings } from '../records/settings';
 import type { Story, StoryAuthor } from '../records/stories';
 import type { GiftType, PendingPayment, StartedPayment } from '../records/wallet';
@@ -95,6 +96,8 @@ export const storage = {
 
   /** Draft of a new opinion. */
   cacheSondCaption: unfinished(storedText('cache_sond_caption')),
+  /** Opinions, stories and pictures on their way, in the order in which they leave. Written by `publishing/outbox` alone. */
+  unsentPublications: unfinished(storedRows<Unsent>('unsent_publications')),
   /** What was searched, oldest first. */
   search: storedRows<{ title: string }>('search'),
   categoriesPage: storedRows<PageCategory>('categories_page'),

@@ -14,8 +14,8 @@ export function payloadOf(draft: Draft): OpinionPayload {
     sond_group: audienceChoice === 'Agora' ? (draft.selectedAgora?.ago_id ?? 0) : 0,
     sond_validity: draft.sondValidity,
     sond_country: draft.sondCountry.map(({ ip_country_id }) => ip_country_id),
-    publishingMoment: draft.publishingMoment,
-    sond_audio: audio && { uri: audio.uri, title: draft.audioTitle },
+    publishingMoment: draft.publishingMoment?.toISOString() ?? null,
+    sond_audio: audio && { ...audio, title: draft.audioTitle },
     sond_media: media.sond_picture ?? null,
     attachments: attachmentSlots.map((slot) => media[slot] ?? null),
     choices: draft.pollEnabled

@@ -11,10 +11,7 @@ import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { changePicture, draftFor, emptyDraft, type Place } from './changePicture';
 
 jest.mock('@/platform/dialogs');
-jest.mock('@/platform/files', () => ({
-  ...jest.requireActual('../../../tests/nodeForms').files,
-  fileSize: async () => 1,
-}));
+jest.mock('@/platform/files', () => jest.requireActual('../../../tests/nodeForms').files);
 
 withLocalBackEnd();
 beforeEach(() => jest.clearAllMocks());
@@ -64,7 +61,7 @@ test('what has failed is there again at the next opening, and not for the next a
   await dev('rule', { method: 'POST', path, drop: true, times: 1 });
   expect(await changePicture(place, draft)).toBe(false);
   expect(showAlert).toHaveBeenCalledTimes(1);
-  expect(draftFor(place)).toBe(draft);
+  expect(draftFor(place)).toEqual(draft);
   await signInAs('ben');
   expect(draftFor(place)).toBe(emptyDraft);
 });
