@@ -58,7 +58,9 @@ export function Publishing() {
   return (
     <>
       <Section title="ProgressStrip" />
-      <ProgressStrip operation={{ id: '', line: '', caption, phase: 'compressing', percent: 40, isResting: false, cancel() {} }} />
+      <ProgressStrip
+        operation={{ id: '', line: '', caption, phase: 'compressing', percent: 40, isResting: false, cancel() {} }}
+      />
       <Section title="publishOpinion">
         <ButtonRow>
           <Button text="Words" onPress={() => publish(null)} />

@@ -49,8 +49,9 @@ export async function drop({ uri, still = '' }: MediaFile): Promise<void> {
   await Promise.allSettled(names.map(unsentFolder.remove));
 }
 
-/** Deletes what no stored value names any more. */
-export async function sweepUnsentFiles(): Promise<void> {
+/** Deletes what no stored value names any more. Once a session has ended, nothing else is in use. */
+export async function sweepUnsentFiles({ hasSessionEnded = false } = {}): Promise<void> {
+  if (hasSessionEnded) fresh.clear();
   const earlier = (await unsentFolder.names()).filter((name) => !fresh.has(name));
   if (earlier.length === 0) return;
   const texts = [keyValueStore, asideStore].flatMap((store) => store.keys().map((key) => store.text(key) ?? ''));

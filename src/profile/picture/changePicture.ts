@@ -9,9 +9,9 @@ import { queryClient } from '@/core/cache/queryClient';
 import type { AgoraDetailAnswer, AgoraRecord } from '@/core/records/agoras';
 import type { User } from '@/core/records/profile';
 import type { Unsent } from '@/core/records/publishing';
-import { perSession } from '@/core/session/perSession';
 import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
 import { showNoConnection } from '@/core/ui/showFailure';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -33,19 +33,31 @@ type Change = { type: Place['type']; ago_id: number; draft: Draft };
 
 /** Outside the dialog, which can be closed and opened again meanwhile, or be open in two tabs. */
 const outbox = createOutbox();
-const failed = perSession(() => new Map<string, Draft>());
 
 const agoraOf = (place: Place) => (place.type === 'agora' ? place.agora.ago_id : 0);
-const nameOf = (type: Place['type'], ago_id: number) => `picture ${type} ${ago_id}`;
-const lineOf = (place: Place) => nameOf(place.type, agoraOf(place));
+const nameOf = ({ type, ago_id }: Omit<Change, 'draft'>) => `picture ${type} ${ago_id}`;
+const lineOf = (place: Place) => nameOf({ type: place.type, ago_id: agoraOf(place) });
+
+const operationAt = (place: Place, running = outbox.operations.getState()) =>
+  running.find(({ line }) => line === lineOf(place));
 
 /** Of what has left the phone. */
 export const usePercent = (place: Place) =>
-  useStore(outbox.operations, (running) => running.find(({ line }) => line === lineOf(place))?.percent);
+  useStore(outbox.operations, (running) => operationAt(place, running)?.percent);
+
+function failedAt(place: Place) {
+  if (operationAt(place)) return undefined;
+  const pictures = storage.unsentPublications.get()?.filter(({ kind }) => kind === 'picture') as Unsent<Change>[];
+  return pictures?.find(({ what }) => nameOf(what) === lineOf(place));
+}
 
 /** What a dialog begins with: nothing, or what failed after it had been closed. */
-export const draftFor = (place: Place): Draft => failed().get(lineOf(place)) ?? emptyDraft;
-export const forgetDraft = (place: Place) => void failed().delete(lineOf(place));
+export const draftFor = (place: Place): Draft => failedAt(place)?.what.draft ?? emptyDraft;
+
+export function forgetDraft(place: Place) {
+  const failed = failedAt(place);
+  if (failed) forget(failed);
+}
 
 const PATHS = { profil: 'api/users/profile-image', cover: 'api/users/cover-image', agora: 'api/agoras/cover-image' };
 
@@ -84,30 +96,24 @@ function showEverywhere({ type, ago_id, draft }: Change) {
 
 /** Sends the picture, one at a time for each place, and tells a failure. Answers whether it is in its place. */
 export async function changePicture(place: Place, draft: Draft): Promise<boolean> {
-  const isRunning = outbox.operations.getState().some(({ line }) => line === lineOf(place));
-  if (!draft.picture || isRunning) return false;
+  if (!draft.picture || operationAt(place)) return false;
+  forgetDraft(place);
   return send(newUnsent('picture', { type: place.type, ago_id: agoraOf(place), draft }));
 }
 
 async function send(item: Unsent<Change>): Promise<boolean> {
-  const { type, ago_id } = item.what;
-  const line = nameOf(type, ago_id);
-  failed().delete(line);
   const outcome = await outbox.run(item, {
     caption: '',
     phases: ['publishing', 'publishing'],
     isCompressed: true,
-    line,
+    line: nameOf(item.what),
     before: () => present(item.what),
     hasArrived: async (before) => (await present(item.what)) !== before,
-    send: async (change, options) => upload(PATHS[type], await formOf(fieldsOf(change)), options),
+    send: async (change, options) => upload(PATHS[change.type], await formOf(fieldsOf(change)), options),
   });
   if (outcome.how === 'sent') showEverywhere(item.what);
-  if (outcome.how === 'failed') {
-    forget(item); // its dialog offers it again
-    failed().set(line, item.what.draft);
-    tellFailure(outcome.failure);
-  }
+  // After a day it only waits in its dialog.
+  if (outcome.how === 'failed' && Date.now() < item.until) tellFailure(outcome.failure);
   return outcome.how === 'sent';
 }
 
