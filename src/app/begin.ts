@@ -38,6 +38,7 @@ export function begin() {
   onSessionEnded(() => {
     endPushes(); // they would lead the next account to what was meant for this one
     void fileCache.empty();
+    void sweepUnsentFiles({ hasSessionEnded: true });
     renewAppSetting();
   });
 }

@@ -5,6 +5,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import type { FullUser } from '@/core/records/profile';
 import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
+import { signOut } from '@/core/session/sessionLife';
 import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
@@ -62,6 +63,7 @@ test('what has failed is there again at the next opening, and not for the next a
   expect(await changePicture(place, draft)).toBe(false);
   expect(showAlert).toHaveBeenCalledTimes(1);
   expect(draftFor(place)).toEqual(draft);
+  await signOut();
   await signInAs('ben');
   expect(draftFor(place)).toBe(emptyDraft);
 });
