@@ -1,13 +1,25 @@
-import { hp, wp } from './size';
+/** In a window of this size, with 2 pixels in each point. */
+function sizesIn(width: number, height: number): typeof import('./size') {
+  let sizes!: typeof import('./size');
+  jest.isolateModules(() => {
+    const { Dimensions } = jest.requireActual<typeof import('react-native')>('react-native');
+    jest.spyOn(Dimensions, 'get').mockReturnValue({ width, height, scale: 2, fontScale: 1 });
+    sizes = jest.requireActual('./size');
+  });
+  return sizes;
+}
 
-// The window under test is 750 by 1334 points with 2 pixels in each.
 it.each([
-  { got: wp(375), points: 750 },
-  { got: hp(812), points: 1334 },
-  { got: wp(0), points: 0 },
-  { got: wp(7.1), points: 14 }, // 28.4 pixels
-  { got: wp(7.125), points: 14.5 }, // 28.5 pixels: upwards
-  { got: wp(-7.125), points: -14 }, // upwards too
-])('scales the canvas to whole pixels: $points', ({ got, points }) => {
-  expect(got).toBe(points);
+  { canvas: 300, points: 375 },
+  { canvas: 0, points: 0 },
+  { canvas: 6.9, points: 8.5 }, // 17.25 pixels
+  { canvas: 7, points: 9 }, // 17.5 pixels: upwards
+  { canvas: -7, points: -8.5 }, // upwards too
+])('scales the canvas to whole pixels: $points', ({ canvas, points }) => {
+  expect(sizesIn(468.75, 1000).wp(canvas)).toBe(points);
+});
+
+it('draws nothing larger on a tablet, which may become a narrow window', () => {
+  const { wp, hp } = sizesIn(800, 1180);
+  expect([wp(375), hp(812)]).toEqual([375, 812]);
 });

@@ -1,7 +1,13 @@
 import { Dimensions, PixelRatio } from 'react-native';
 
 // Style tables are built once, when their component is loaded, so the window is read once too.
-const { width, height } = Dimensions.get('window');
+const window = Dimensions.get('window');
+
+/**
+ * A tablet and an unfolded phone show more than a phone, not the same larger: they can be turned, folded or split while
+ * the app runs, and sizes that fit no phone would then stay.
+ */
+const { width, height } = window.width > 600 ? { width: 375, height: 812 } : window;
 
 /** Points on this phone for a horizontal size on the 375-point-wide design canvas. */
 export const wp = (size: number) => PixelRatio.roundToNearestPixel((size / 375) * width);
