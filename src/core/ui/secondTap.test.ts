@@ -8,12 +8,14 @@ class Control {
   constructor(
     public name: string,
     public y = 0,
+    public size = 44,
+    public parentElement?: Control,
   ) {}
-  contains(other: Control) {
-    return other === this;
+  contains(other?: Control): boolean {
+    return other === this || (!!other && this.contains(other.parentElement));
   }
   getBoundingClientRect() {
-    return { x: 0, y: this.y, width: 44, height: 44 };
+    return { x: 0, y: this.y, width: this.size, height: this.size };
   }
 }
 
@@ -38,7 +40,7 @@ function touch(control: Control, after = 0, y = control.y + 22) {
     stopPropagation: () => (isTaken = false),
   } as unknown as GestureResponderEvent;
   wholeApp.onStartShouldSetResponderCapture(event);
-  if (isTaken) touchControl(event, { ...control, view: control as unknown as View });
+  if (isTaken && !control.parentElement) touchControl(event, { ...control, view: control as unknown as View });
   return isTaken;
 }
 
@@ -89,4 +91,12 @@ test('a finger that scrolls taps nothing', () => {
   wholeApp.onTouchCancel({ nativeEvent: { pageX: 22, pageY: 60 } } as GestureResponderEvent);
   like.y = -44;
   expect(touch(next, 300, 30)).toBe(true);
+});
+
+test('the icon of a tab may change under the finger, and the tab stays the same', () => {
+  const [idle, active] = ['idle', 'active'].map((name) => new Control(name, 10, 24, like)) as [Control, Control];
+  touch(idle);
+  idle.isConnected = false;
+  viewHasChanged();
+  expect(touch(active, 100)).toBe(true);
 });

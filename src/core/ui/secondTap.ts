@@ -10,10 +10,13 @@ const SECOND_MS = 500;
 const NEAR = 50;
 const STAYED = 10;
 const LOOK_MS = 1000;
+/** Icons and lines of text are smaller, and may be drawn anew in a control that stays. */
+const SMALLEST_CONTROL = 40;
 
 /** What a touch hits, on phones and in browsers. React Native's types lack it. */
 type Host = {
   isConnected: boolean;
+  parentElement: Host | null;
   contains(other: Host): boolean;
   getBoundingClientRect(): { x: number; y: number; width: number; height: number };
 };
@@ -34,6 +37,13 @@ const areNear = (one: Point, other: Point, distance: number) => Math.hypot(one.x
 function middleOf(host: Host): Point {
   const { x, y, width, height } = host.getBoundingClientRect();
   return { x: x + width / 2, y: y + height / 2 };
+}
+
+/** Of controls that aren't ours too, such as the tabs. */
+function aroundOf(host: Host): Host {
+  const { width, height } = host.getBoundingClientRect();
+  const isPart = Math.min(width, height) < SMALLEST_CONTROL;
+  return isPart && host.parentElement ? aroundOf(host.parentElement) : host;
 }
 
 let current: Tap | undefined;
@@ -59,10 +69,14 @@ function refuse(event: GestureResponderEvent) {
 export const wholeApp = {
   onStartShouldSetResponderCapture(event: GestureResponderEvent) {
     const { pageX: x, pageY: y, timestamp: downAt } = event.nativeEvent;
-    const host = event.target as unknown as Host;
+    const touched = event.target as unknown as Host;
     first = current && downAt - current.downAt < SECOND_MS && areNear(current, { x, y }, NEAR) ? current : undefined;
-    if (first && !first.host.contains(host) && hasGone(first)) refuse(event);
-    else current = { x, y, downAt, heardAt: performance.now(), host, middle: middleOf(host) };
+    if (first && !first.host.contains(touched) && hasGone(first)) {
+      refuse(event);
+    } else {
+      const host = aroundOf(touched);
+      current = { x, y, downAt, heardAt: performance.now(), host, middle: middleOf(host) };
+    }
     return false;
   },
   /** The finger scrolls, and taps nothing. */
