@@ -1,9 +1,11 @@
+import { upload } from '@/core/api/upload';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { addByPassword } from './adding';
 import { switchToKept } from './switching';
+import { unsent } from './unsent';
 
 jest.mock('@/platform/dialogs');
 const mockSecrets = new Map<string, string>();
@@ -40,4 +42,15 @@ test.each([
   expect(jest.mocked(showAlert).mock.lastCall?.[0]).toBe(told);
   expect(session.state().access_token === access_token).toBe(told !== undefined);
   expect(keptAccounts.has(entry)).toBe(isKept);
+});
+
+test('what would be lost with the session is said before it is left, what is stored is not', async () => {
+  await dev('rule', { method: 'POST', path: 'api/verification_demands', times: 2, delay: 300 });
+  const send = (isStored: boolean) => upload('api/verification_demands', new FormData(), { isStored }).catch(() => {});
+  const stored = send(true);
+  expect(unsent()).toBe('');
+  const lost = send(false);
+  expect(unsent()).toContain('sera perdu');
+  await Promise.all([stored, lost]);
+  expect(unsent()).toBe('');
 });
