@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, signIn, test } from './journey';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
-const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name });
+const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name, exact: true });
 const box = (page: Page) => page.getByRole('textbox', { name: 'Rechercher' });
 const person = (page: Page, username: string) => page.getByRole('link', { name: new RegExp(`, @${username}$`) });
 
@@ -41,7 +41,7 @@ test('what is shown belongs to the text in the box, however late an older answer
 
   await button(page, 'Retour').click();
   await button(page, 'Rechercher').click();
-  await expect(tab(page, 'Personnes, 0')).toBeVisible();
+  await expect(tab(page, 'Personnes')).toBeVisible();
   await box(page).click();
   await button(page, 'Dan Mensah').click();
   await expect(person(page, 'dan')).toBeVisible();
@@ -53,13 +53,13 @@ test('counts and categories that fail do not read as none, and can be loaded aga
   await backend('dev/rule', { method: 'POST', path: 'api/search/search_counts', status: 500 });
   await search(page, 'Dan Mensah');
   await expect(person(page, 'dan')).toBeVisible();
-  await expect(tab(page, 'Personnes, nombre inconnu')).toBeVisible();
+  await expect(tab(page, 'Personnes')).toBeVisible();
   await button(page, 'Lancer la recherche').click();
   await expect(tab(page, 'Personnes, 1')).toBeVisible();
 
-  await backend('dev/rule', { method: 'GET', path: 'api/page_categories', status: 500 });
+  await backend('dev/rule', { method: 'GET', path: 'api/page_categories', status: 500, times: 4 });
   await button(page, 'Rechercher par catégorie').click();
-  await expect(button(page, 'Réessayer')).toBeVisible();
+  await expect(button(page, 'Réessayer')).toBeVisible({ timeout: 20_000 });
   await expect(button(page, 'Rechercher')).toBeDisabled();
   await button(page, 'Réessayer').click();
   await expect(page.getByText('Art et artisanat')).toBeVisible();

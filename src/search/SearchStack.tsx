@@ -5,7 +5,7 @@ import {
 import type { RouteParams } from '@/core/navigation/routes';
 import type { SearchCounts } from '@/core/records/search';
 import { space, TARGET, wp } from '@/core/theme/size';
-import { TabBarLabel } from '@/core/ui/TabBarLabel';
+import { countedTab } from '@/core/ui/TabBarLabel';
 import { useTopTabs } from '@/core/ui/useTopTabs';
 import { useInLanguage } from '@/i18n/i18n';
 import { Searched } from './ResultList';
@@ -28,24 +28,12 @@ const asWideAsTheirWords: MaterialTopTabNavigationOptions = {
 
 type Props = {
   searched: string;
-  /** Null: they could not be loaded, which must not read as 0. */
-  counts: SearchCounts | null | undefined;
+  counts: SearchCounts | undefined;
 };
 
 export function SearchStack({ searched, counts }: Props) {
   const inLanguage = useInLanguage();
   const topTabs = useTopTabs();
-
-  function counted(title: string, kind: keyof SearchCounts): MaterialTopTabNavigationOptions {
-    const count = counts?.[kind] ?? (counts === null ? '?' : 0);
-    return {
-      title,
-      tabBarAccessibilityLabel: `${title}, ${count === '?' ? inLanguage('nombre inconnu', 'number unknown') : count}`,
-      tabBarLabel: ({ focused, color }) => (
-        <TabBarLabel focused={focused} color={color} title={title} badgeNumber={count} />
-      ),
-    };
-  }
 
   return (
     <Searched value={searched}>
@@ -53,11 +41,11 @@ export function SearchStack({ searched, counts }: Props) {
         <Tabs.Screen
           name="PeopleSearch"
           component={SearchPeople}
-          options={counted(inLanguage('Personnes', 'People'), 'search_person')}
+          options={countedTab(inLanguage('Personnes', 'People'), counts?.search_person)}
         />
-        <Tabs.Screen name="OpinionSearch" component={SearchOpinion} options={counted('Opinions', 'search_opinion')} />
-        <Tabs.Screen name="AgoraSearch" component={SearchAgora} options={counted('Agoras', 'search_agora')} />
-        <Tabs.Screen name="PageSearch" component={SearchPage} options={counted('Pages', 'search_page')} />
+        <Tabs.Screen name="OpinionSearch" component={SearchOpinion} options={countedTab('Opinions', counts?.search_opinion)} />
+        <Tabs.Screen name="AgoraSearch" component={SearchAgora} options={countedTab('Agoras', counts?.search_agora)} />
+        <Tabs.Screen name="PageSearch" component={SearchPage} options={countedTab('Pages', counts?.search_page)} />
       </Tabs.Navigator>
     </Searched>
   );

@@ -31,7 +31,7 @@ export function useSearch(params: RouteParams['Search']) {
   }, [params]);
 
   const searched = box.isSearched ? box.text : '';
-  const { data, isFetching, isError } = useQuery({
+  const { data: counts, isFetching } = useQuery({
     queryKey: searchKeys.counts(searched),
     queryFn: ({ signal }) => searchCounts(searched, signal),
     enabled: box.isSearched,
@@ -53,8 +53,8 @@ export function useSearch(params: RouteParams['Search']) {
     searchInfo,
     /** Empty = none. */
     searched,
-    /** Null: they could not be loaded. */
-    counts: data ?? (isError ? null : undefined),
+    /** Nothing until they are known. */
+    counts,
     isLoading: isFetching,
   };
 }

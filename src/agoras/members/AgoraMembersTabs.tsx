@@ -1,6 +1,6 @@
 import { createMaterialTopTabNavigator } from '@react-navigation/material-top-tabs';
 import type { ReactElement } from 'react';
-import { TabBarLabel } from '@/core/ui/TabBarLabel';
+import { countedTab } from '@/core/ui/TabBarLabel';
 import { useTopTabs } from '@/core/ui/useTopTabs';
 import { useText } from '@/i18n/i18n';
 import { Members } from './Members';
@@ -34,12 +34,7 @@ export function AgoraMembersTabs({ ago_id, memberCount, pendingCount }: Props) {
         <Tabs.Screen
           key={name}
           name={name}
-          options={{
-            tabBarAccessibilityLabel: `${title}, ${count}`,
-            tabBarLabel: ({ focused, color }) => (
-              <TabBarLabel focused={focused} color={color} title={title} badgeNumber={count} />
-            ),
-          }}
+          options={countedTab(title, count)}
         >
           {() => content}
         </Tabs.Screen>

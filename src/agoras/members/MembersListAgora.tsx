@@ -42,8 +42,9 @@ function Everybody({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
   const { data: view } = useAgora(ago_id);
   const query = useInfiniteQuery(everybodyQuery(ago_id));
   const { renderItem: renderMember, ...rows } = memberRows(view);
-  const requestsTitle = `${text('membersListAgora:requestToParticipate')} (${view?.agora.pending_users_count ?? 0})`;
-  const membersTitle = `${text('membersListAgora:memberList')} (${view?.agora.users_count ?? 0})`;
+  const counted = (title: string, count: number | undefined) => (count === undefined ? title : `${title} (${count})`);
+  const requestsTitle = counted(text('membersListAgora:requestToParticipate'), view?.agora.pending_users_count);
+  const membersTitle = counted(text('membersListAgora:memberList'), view?.agora.users_count);
 
   const isShown = (person: AgoraMember) =>
     (isAdministrator(view?.membership_status) || isMember(person.pivot)) && isNamed(search.trim())(person);

@@ -61,10 +61,10 @@ export function Audience() {
 
 function PendingLink({ user_id, onPress }: { user_id: number; onPress: () => void }) {
   const title = useText()('profil:pending');
-  const count = useQuery(audienceQuery(user_id)).data?.invite_received.length ?? 0;
+  const count = useQuery(audienceQuery(user_id)).data?.invite_received.length;
   return (
-    <ArrowLink text={title} label={`${title}, ${count}`} onPress={onPress}>
-      <CountBadge count={count} />
+    <ArrowLink text={title} label={count === undefined ? title : `${title}, ${count}`} onPress={onPress}>
+      <CountBadge count={count ?? 0} />
     </ArrowLink>
   );
 }

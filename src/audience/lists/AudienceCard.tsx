@@ -10,11 +10,20 @@ import { useTheme } from '@/core/theme/theme';
 import { Delete } from '@/core/ui/Delete';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import type { ListName } from '../listsOf';
+import { type ListName, OPEN_LISTS } from '../listsOf';
 import { audienceQuery } from '../queries';
 import { type Offer, RelationButton } from '../RelationButton';
 import { changeBuddy, changeFan, unblock, unmute } from '../relations';
-import { type BuddyState, buddyState, isFan, type Related, relatedIn, withBuddyState } from '../relationState';
+import {
+  type BuddyState,
+  buddyState,
+  isFan,
+  type Related,
+  relatedIn,
+  withAllRelations,
+  withBuddyState,
+  withFan,
+} from '../relationState';
 import { answerRequest } from './answerRequest';
 import { BuddyCard } from './BuddyCard';
 
@@ -23,24 +32,46 @@ type Props = {
   list: ListName;
   /** Whose list it is: only the viewer's own has buttons. */
   owner: number;
+  /** When the back end has told this row, if not together with the whole audience. */
+  loadedAt?: number;
 };
 
-type ButtonsProps = { user: AnyUserRow & Related; me: number; setHidden: (isHidden: boolean) => void };
+type ButtonsProps = { user: AnyUserRow & Related; setHidden: (isHidden: boolean) => void };
 
-/** The row of every audience list. */
-export const AudienceCard = memo(function AudienceCard({ person, list, owner }: Props) {
-  const isOwn = useSession((state) => state.user.user_id === owner);
-  const { data: related } = useQuery({
+const STATES: Partial<Record<ListName, BuddyState>> = {
+  buddies: 'buddies',
+  'invite-received': 'asks',
+  'invite-sent': 'asked',
+};
+
+/**
+ * How the viewer stands to somebody in a list. Its rows tell it themselves where the whole audience is missing or older,
+ * and always while an answer waits: otherwise a new buddy's request could be withdrawn, and refusing could end a buddy.
+ */
+function useRelated({ person: { user_id }, list, owner, loadedAt = 0 }: Props): Related | undefined {
+  const { data, dataUpdatedAt } = useQuery({
     ...audienceQuery(owner),
     enabled: false, // the screen loads it
-    select: (lists) => relatedIn(lists, person.user_id),
+    select: (lists) => relatedIn(lists, user_id),
   });
+  const isOpen = OPEN_LISTS.some((open) => open === list);
+  if (data ? isOpen && dataUpdatedAt >= loadedAt : list === 'fans') return data;
+  const known: Related = data ?? withAllRelations<Partial<Related> & { user_id: number }>({ user_id });
+  const state = STATES[list];
+  return state ? withBuddyState(known, state, owner) : list === 'fan-of' ? withFan(known, true, owner) : known;
+}
+
+/** The row of every audience list. */
+export const AudienceCard = memo(function AudienceCard(props: Props) {
+  const { person, list, owner } = props;
+  const isOwn = useSession((state) => state.user.user_id === owner);
+  const related = useRelated(props);
   const [isHidden, setHidden] = useState(false);
   if (isHidden) return null;
   const Buttons = BUTTONS[list];
   return (
     <BuddyCard person={person} sourceFrom="Audience">
-      {isOwn && related && <Buttons user={{ ...person, ...related }} me={owner} setHidden={setHidden} />}
+      {isOwn && related && <Buttons user={{ ...person, ...related }} setHidden={setHidden} />}
     </BuddyCard>
   );
 });
@@ -63,7 +94,7 @@ function BuddyButtons({ user }: ButtonsProps) {
       user_to_tchat_with_id: user.user_id,
       user_to_tchat_with: { ...user, prof_picture: pictureOf(user) },
     });
-  const whom = `${user.user_username} ${text('audienceBuddyCard:fromList')}`;
+  const question = [text('audienceBuddyCard:unbuddy'), user.user_username, text('audienceBuddyCard:fromList')];
   return (
     <>
       <RelationButton {...offers[buddyState(user)]} style={styles.buddy} />
@@ -78,7 +109,7 @@ function BuddyButtons({ user }: ButtonsProps) {
       />
       {isAsking && (
         <Delete
-          title={`${text('audienceBuddyCard:unbuddy')} ${whom}?`}
+          title={`${question.map((words) => words?.trim()).join(' ')}?`}
           deleteModal
           setDeleteModal={setAsking}
           onConfirm={(done) => void changeBuddy(user, 'none').then(done)}
@@ -96,10 +127,9 @@ function FanButton({ user }: ButtonsProps) {
   return <RelationButton {...offer} act={() => changeFan(user, !isFan(user))} style={styles.wide} />;
 }
 
-function ReceivedButtons({ user, me, setHidden }: ButtonsProps) {
+function ReceivedButtons({ user, setHidden }: ButtonsProps) {
   const text = useText();
-  // The row may be newer than the whole audience: its list tells how the two stand.
-  const answer = (isAccepted: boolean) => () => answerRequest(withBuddyState(user, 'asks', me), isAccepted, setHidden);
+  const answer = (isAccepted: boolean) => () => answerRequest(user, isAccepted, setHidden);
   return (
     <>
       <RelationButton
@@ -119,10 +149,9 @@ function ReceivedButtons({ user, me, setHidden }: ButtonsProps) {
   );
 }
 
-function SentButton({ user, me }: ButtonsProps) {
-  const text = useText();
-  const withdraw = () => changeBuddy(withBuddyState(user, 'asked', me), 'none');
-  return <RelationButton text={text('audienceSentCard:cancel')} icon="end" act={withdraw} style={styles.wide} />;
+function SentButton({ user }: ButtonsProps) {
+  const title = useText()('audienceSentCard:cancel');
+  return <RelationButton text={title} icon="end" act={() => changeBuddy(user, 'none')} style={styles.wide} />;
 }
 
 function BlockedButton({ user }: ButtonsProps) {

@@ -55,7 +55,7 @@ export function AudienceList({ list, user_id, onViewAll }: Props) {
         </>
       )}
       <PagedList
-        {...peopleRows(list, user_id)}
+        {...peopleRows(list, user_id, isWhole ? undefined : query.dataUpdatedAt)}
         query={{ ...query, data: found, hasNextPage: hasNextPage && !isWhole, refetch: reload } as typeof query}
         idOf={idOf}
         onEnd={() => void loadNextPage()}

@@ -4,7 +4,7 @@ import { useMove } from '@/core/navigation/move';
 import type { RouteName, RouteParams } from '@/core/navigation/routes';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { TabBarLabel } from '@/core/ui/TabBarLabel';
+import { countedTab } from '@/core/ui/TabBarLabel';
 import { useTopTabs } from '@/core/ui/useTopTabs';
 import { useInLanguage } from '@/i18n/i18n';
 import { type ListName, peopleIn } from '../listsOf';
@@ -20,17 +20,8 @@ function AudienceTabs({ user_id, tabs }: { user_id: number; tabs: Tab[] }) {
   const { data: lists } = useQuery(audienceQuery(user_id));
   return (
     <Tabs.Navigator screenOptions={topTabs} backBehavior="none">
-      {tabs.map(({ name, list, title, onViewAll, count = lists ? peopleIn(lists, list).length : 0 }) => (
-        <Tabs.Screen
-          key={name}
-          name={name}
-          options={{
-            tabBarAccessibilityLabel: `${title}, ${count}`,
-            tabBarLabel: ({ focused, color }) => (
-              <TabBarLabel focused={focused} color={color} title={title} badgeNumber={count} />
-            ),
-          }}
-        >
+      {tabs.map(({ name, list, title, onViewAll, count = lists && peopleIn(lists, list).length }) => (
+        <Tabs.Screen key={name} name={name} options={countedTab(title, count)}>
           {() => <AudienceList list={list} user_id={user_id} onViewAll={onViewAll} />}
         </Tabs.Screen>
       ))}
@@ -66,7 +57,7 @@ export function AudienceStack({ user_id, user }: RouteParams['AudienceAllBuddies
 export function AudienceSecondStack({ user_id }: { user_id: number }) {
   const inLanguage = useInLanguage();
   useQuery(mutedNumberQuery);
-  const muted = useStored(storage.mutedNumber) ?? 0;
+  const muted = useStored(storage.mutedNumber);
   const tabs: Tab[] = [
     { name: 'AudienceReceived', list: 'invite-received', title: inLanguage('Reçues', 'Received') },
     { name: 'AudienceSent', list: 'invite-sent', title: inLanguage('Envoyées', 'Sent') },

@@ -5,6 +5,7 @@ import type { BuddySuggestion } from '@/core/records/audience';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { BetweenCards } from '@/core/ui/BetweenCards';
+import { FailedState } from '@/core/ui/FailedState';
 import { guarded } from '@/core/ui/GuardedRow';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
@@ -44,8 +45,9 @@ export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow()
 function Cards() {
   const { fill } = useTheme();
   const isPastFirstFrame = useIsPastFirstFrame();
-  const { people, isError } = useMatchingPeople({ enabled: isPastFirstFrame, staleTime: Infinity });
-  if (people ? people.length === 0 : isError) return null;
+  const { people, isError, refetch } = useMatchingPeople({ enabled: isPastFirstFrame, staleTime: Infinity });
+  if (people?.length === 0) return null;
+  if (!people && isError) return <FailedState onRetry={() => void refetch()} style={styles.failed} />;
   if (!people || !isPastFirstFrame) {
     return (
       <View style={[styles.cards, styles.waiting]}>
@@ -83,5 +85,6 @@ const styles = StyleSheet.create({
   title: { flexShrink: 1 },
   cards: { gap: space.s, paddingHorizontal: space.screenEdge, paddingBottom: space.m },
   waiting: { flexDirection: 'row', overflow: 'hidden' },
+  failed: { minHeight: CARD_HEIGHT },
   blank: { width: CARD_WIDTH, height: CARD_HEIGHT, borderRadius: radius.card },
 });

@@ -4,24 +4,35 @@ import { radius, space, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Text } from './Text';
 
-type Props = { focused: boolean; color: string; title?: string; badgeNumber?: number | '?' };
+type Props = { focused: boolean; color: string; title?: string; badgeNumber?: number };
 
-/** Label of a top tab with the number of its rows, or a question mark where that could not be loaded. */
-export function TabBarLabel({ focused, color, title = '', badgeNumber = 0 }: Props) {
+/** Label of a top tab with the number of its rows; without a figure as long as that isn't known. */
+export function TabBarLabel({ focused, color, title = '', badgeNumber }: Props) {
   const { colors, quiet } = useTheme();
   return (
     <View style={styles.label}>
       <Text weight="700" size={focused ? 13 : 11} color={color} numberOfLines={1} style={styles.title}>
         {title}
       </Text>
-      <View style={[styles.pill, { backgroundColor: focused ? color : quiet }]}>
-        <Text weight="700" size={focused ? 13 : 10} color={colors.backgroundColor} style={styles.count}>
-          {badgeNumber}
-        </Text>
-      </View>
+      {badgeNumber !== undefined && (
+        <View style={[styles.pill, { backgroundColor: focused ? color : quiet }]}>
+          <Text weight="700" size={focused ? 13 : 10} color={colors.backgroundColor} style={styles.count}>
+            {badgeNumber}
+          </Text>
+        </View>
+      )}
     </View>
   );
 }
+
+/** The options of a top tab that has one. */
+export const countedTab = (title: string, count: number | undefined) => ({
+  title,
+  tabBarAccessibilityLabel: count === undefined ? title : `${title}, ${count}`,
+  tabBarLabel: ({ focused, color }: Pick<Props, 'focused' | 'color'>) => (
+    <TabBarLabel focused={focused} color={color} title={title} badgeNumber={count} />
+  ),
+});
 
 const styles = StyleSheet.create({
   label: {

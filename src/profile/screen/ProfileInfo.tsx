@@ -131,8 +131,8 @@ const LONG = 99_999_999;
 function OwnPills() {
   const text = useText();
   const { navigate } = useMove();
-  const balance = useBalance() ?? 0;
-  const coins = balance > LONG ? formatCash(balance) : thousandsSeparator(balance);
+  const balance = useBalance();
+  const coins = Number(balance) > LONG ? formatCash(balance) : thousandsSeparator(balance ?? '');
   return (
     <View style={styles.own}>
       <Pill text={text('profil:edit')} onPress={() => navigate('ProfilEdit')} style={styles.half} />

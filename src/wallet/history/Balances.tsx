@@ -26,7 +26,7 @@ export function Balances() {
   const text = useText();
   const { highlight } = useTheme();
   const coins = useBalance();
-  const likes = useStored(storage.userLikes) ?? 0;
+  const likes = useStored(storage.userLikes);
   const [isBuying, setBuying] = useState(false);
 
   return (
@@ -34,7 +34,7 @@ export function Balances() {
       <Heading words={text('profil:balance')} />
       <Balance
         of="coin"
-        count={coins ?? 0}
+        count={coins}
         word={coins !== undefined && coins <= 1 ? 'coin' : 'coins'}
         picture={<Coin size={35} />}
       >
@@ -64,7 +64,14 @@ function Heading({ words }: { words: string }) {
   );
 }
 
-type BalanceProps = { of: keyof typeof DOLLARS; count: number; word: string; picture: ReactNode; children?: ReactNode };
+type BalanceProps = {
+  of: keyof typeof DOLLARS;
+  /** Nothing until it is known. */
+  count: number | undefined;
+  word: string;
+  picture: ReactNode;
+  children?: ReactNode;
+};
 
 function Balance({ of, count, word, picture, children }: BalanceProps) {
   const text = useText();
@@ -79,7 +86,7 @@ function Balance({ of, count, word, picture, children }: BalanceProps) {
       <View style={styles.line}>
         <View style={styles.picture}>{picture}</View>
         <View style={styles.count}>
-          <Text type="heading" style={styles.words}>{`${count} ${word}`}</Text>
+          <Text type="heading" style={styles.words}>{count === undefined ? word : `${count} ${word}`}</Text>
           <IconButton
             name="info"
             size={18}
@@ -93,7 +100,7 @@ function Balance({ of, count, word, picture, children }: BalanceProps) {
       <View style={styles.line}>
         <View style={styles.picture} />
         <Text type="lead" weight="700" color={gained} style={styles.count}>
-          {worth(count, DOLLARS[of])}
+          {count !== undefined && worth(count, DOLLARS[of])}
         </Text>
         <Button
           text={text('profil:cashOut')}
