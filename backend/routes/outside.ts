@@ -48,6 +48,8 @@ export default routes({
   'GET outside/ip open': () => text('127.0.0.1'),
   'GET outside/ip/ open': () => text('127.0.0.1'),
 
+  'POST outside/google/token open': ({ body }) =>
+    bare({ token_type: 'Bearer', expires_in: 3600, access_token: body.text('code') ?? refuse({}, 400) }),
   'GET outside/google/userinfo/v2/me open': ({ state, headers }) => {
     const { email, id, surname, name, picture } = identity(state, headers.authorization, 'google');
     return bare({ email, id, given_name: surname, name, picture });

@@ -1,15 +1,13 @@
 import { AppleAuthenticationScope, isAvailableAsync, signInAsync } from 'expo-apple-authentication';
 import type { DiscoveryDocument } from 'expo-auth-session';
 import { AuthRequest } from 'expo-auth-session/build/AuthRequest';
-import { exchangeCodeAsync } from 'expo-auth-session/build/TokenRequest';
 import { maybeCompleteAuthSession } from 'expo-web-browser';
 import { settings } from './settings';
 
 /** `cancel`: also closed. */
 export type SignIn<T> = ({ type: 'success' } & T) | { type: 'cancel' } | { type: 'failed' };
-export type GoogleSignIn = SignIn<{ accessToken: string }>;
-/** The code is exchanged for a token together with the other two. */
-export type MicrosoftSignIn = SignIn<{ code: string; codeVerifier: string; redirectUri: string }>;
+/** Of a provider whose code is exchanged for a token together with the other two. */
+export type Code = { code: string; codeVerifier: string; redirectUri: string };
 export type AppleSignIn = SignIn<{
   user: string;
   email: string | null;
@@ -17,10 +15,8 @@ export type AppleSignIn = SignIn<{
   familyName: string | null;
 }>;
 
-const google: DiscoveryDocument = {
-  authorizationEndpoint: 'https://accounts.google.com/o/oauth2/v2/auth',
-  tokenEndpoint: 'https://oauth2.googleapis.com/token',
-};
+/** Where Google exchanges its code. */
+export const googleToken = 'https://oauth2.googleapis.com/token';
 
 const scopes = ['openid', 'profile', 'email'];
 
@@ -29,22 +25,13 @@ export function completePendingSignIn(): void {
   maybeCompleteAuthSession();
 }
 
-export async function signInWithGoogle(): Promise<GoogleSignIn> {
-  const answer = await askForCode(settings.GOOGLE_CLIENT_ID, `${settings.REDIRECT_SCHEME}://`, google);
-  if (answer.type !== 'success') return answer;
-  const { code, codeVerifier, redirectUri } = answer;
-  try {
-    const { accessToken } = await exchangeCodeAsync(
-      { clientId: settings.GOOGLE_CLIENT_ID, code, redirectUri, extraParams: { code_verifier: codeVerifier } },
-      google,
-    );
-    return { type: 'success', accessToken };
-  } catch {
-    return { type: 'failed' };
-  }
-}
+export const signInWithGoogle = () =>
+  askForCode(settings.GOOGLE_CLIENT_ID, `${settings.REDIRECT_SCHEME}://`, {
+    authorizationEndpoint: 'https://accounts.google.com/o/oauth2/v2/auth',
+    tokenEndpoint: googleToken,
+  });
 
-export function signInWithMicrosoft(): Promise<MicrosoftSignIn> {
+export function signInWithMicrosoft(): Promise<SignIn<Code>> {
   const service = `${settings.outside.microsoft}/consumers/oauth2/v2.0`;
   return askForCode(settings.MICROSOFT_CLIENT_ID, `${settings.REDIRECT_SCHEME}://redirect`, {
     authorizationEndpoint: `${service}/authorize`,
@@ -53,7 +40,7 @@ export function signInWithMicrosoft(): Promise<MicrosoftSignIn> {
 }
 
 /** Opens the provider's page. Only who holds the verifier can use the code: another app may see the redirect. */
-async function askForCode(clientId: string, redirectUri: string, service: DiscoveryDocument): Promise<MicrosoftSignIn> {
+async function askForCode(clientId: string, redirectUri: string, service: DiscoveryDocument): Promise<SignIn<Code>> {
   try {
     const request = new AuthRequest({ clientId, redirectUri, scopes }); // PKCE with S256 unless told otherwise
     const result = await request.promptAsync(service);

@@ -1,20 +1,22 @@
-import type { AppleSignIn, GoogleSignIn, MicrosoftSignIn } from './signIn';
+import { settings } from './settings';
+import type { AppleSignIn, Code, SignIn } from './signIn';
 import { make, openDialog } from './web/page';
 
-export type { AppleSignIn, GoogleSignIn, MicrosoftSignIn, SignIn } from './signIn';
+export type { AppleSignIn, Code, SignIn } from './signIn';
 
 // The providers' own pages lead back to a program, not to a page: a dialog stands in for them. The local services take
 // any token and any code, and know the person by it.
 
 export function completePendingSignIn(): void {}
 
-export async function signInWithGoogle(): Promise<GoogleSignIn> {
-  const person = await askWho('Google');
-  return person === null ? { type: 'cancel' } : { type: 'success', accessToken: person };
-}
+export const googleToken = `${settings.outside.google}/token`;
 
-export async function signInWithMicrosoft(): Promise<MicrosoftSignIn> {
-  const person = await askWho('Microsoft');
+export const signInWithGoogle = () => askForCode('Google');
+
+export const signInWithMicrosoft = () => askForCode('Microsoft');
+
+async function askForCode(provider: string): Promise<SignIn<Code>> {
+  const person = await askWho(provider);
   if (person === null) return { type: 'cancel' };
   return { type: 'success', code: person, codeVerifier: 'browser', redirectUri: window.location.origin };
 }

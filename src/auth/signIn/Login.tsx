@@ -37,7 +37,7 @@ export function Login() {
   const { running, attempt } = useAttempt();
   const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => rules);
   const { signUp, isRefused } = useEmailSignIn(attempt, form.refuse);
-  const signInWith = useProviderSignIn(attempt, userIp);
+  const { signInWith, backFrom } = useProviderSignIn(attempt, userIp);
 
   useLayoutEffect(speakAsPhone, []);
 
@@ -74,7 +74,7 @@ export function Login() {
       </Touch>
       <Between>{text('login:continueWith')}</Between>
       <ProviderButtons onPress={(provider) => void signInWith(provider)} />
-      {running === 'provider' && <Spinner size="large" style={styles.waiting} />}
+      {running !== null && running === backFrom && <Spinner size="large" style={styles.waiting} />}
       <Between>{text('login:or')}</Between>
       <FormButton look="outlined" text={text('register:registerText')} onPress={() => navigate('CreateAccount')} />
       <View style={styles.end}>

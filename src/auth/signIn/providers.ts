@@ -2,6 +2,8 @@ import { callOutside, type OutsideOptions } from '@/core/api/callOutside';
 import { settings } from '@/platform/settings';
 import {
   type AppleSignIn,
+  type Code,
+  googleToken,
   type SignIn,
   signInWithApple,
   signInWithGoogle,
@@ -64,14 +66,39 @@ const withBearer = (token: string, signal: AbortSignal) => ({ headers: { Authori
 /** The person has agreed; `identify` then asks the provider who it is. */
 export type Consent = SignIn<{ identify: (signal: AbortSignal) => Promise<Identity> }>;
 
+/** The token for the code that the provider's page has given. */
+async function tokenFor(
+  { code, codeVerifier, redirectUri }: Code,
+  client_id: string,
+  address: string,
+  signal: AbortSignal,
+) {
+  const form = {
+    grant_type: 'authorization_code',
+    client_id,
+    redirect_uri: redirectUri,
+    code,
+    code_verifier: codeVerifier,
+  };
+  const { access_token } = await ask<{ access_token: string }>(address, 'access_token', {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+    body: new URLSearchParams(form).toString(),
+    signal,
+  });
+  return access_token;
+}
+
 async function askGoogle(): Promise<Consent> {
   const answer = await signInWithGoogle();
   if (answer.type !== 'success') return answer;
   const address = `${settings.outside.google}/userinfo/v2/me`;
   return {
     type: 'success',
-    identify: async (signal) =>
-      googleIdentity(await ask<GooglePerson>(address, 'id', withBearer(answer.accessToken, signal))),
+    async identify(signal) {
+      const token = await tokenFor(answer, settings.GOOGLE_CLIENT_ID, googleToken, signal);
+      return googleIdentity(await ask<GooglePerson>(address, 'id', withBearer(token, signal)));
+    },
   };
 }
 
@@ -83,28 +110,13 @@ async function askApple(): Promise<Consent> {
 async function askMicrosoft(): Promise<Consent> {
   const answer = await signInWithMicrosoft();
   if (answer.type !== 'success') return answer;
-  const form = new URLSearchParams({
-    grant_type: 'authorization_code',
-    client_id: settings.MICROSOFT_CLIENT_ID,
-    redirect_uri: answer.redirectUri,
-    code: answer.code,
-    code_verifier: answer.codeVerifier,
-  });
+  const exchange = `${settings.outside.microsoft}/consumers/oauth2/v2.0/token`;
+  const address = `${settings.outside.microsoftGraph}/oidc/userinfo`;
   return {
     type: 'success',
-    identify: async (signal) => {
-      const { access_token } = await ask<{ access_token: string }>(
-        `${settings.outside.microsoft}/consumers/oauth2/v2.0/token`,
-        'access_token',
-        {
-          method: 'POST',
-          headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
-          body: form.toString(),
-          signal,
-        },
-      );
-      const address = `${settings.outside.microsoftGraph}/oidc/userinfo`;
-      return microsoftIdentity(await ask<MicrosoftPerson>(address, 'sub', withBearer(access_token, signal)));
+    async identify(signal) {
+      const token = await tokenFor(answer, settings.MICROSOFT_CLIENT_ID, exchange, signal);
+      return microsoftIdentity(await ask<MicrosoftPerson>(address, 'sub', withBearer(token, signal)));
     },
   };
 }

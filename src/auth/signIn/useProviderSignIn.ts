@@ -1,35 +1,35 @@
+import { useState } from 'react';
 import { isUnanswered } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { showNoConnection } from '@/core/ui/showFailure';
 import { socialLogin } from '../api';
 import type { Attempt } from '../useAttempt';
-import { askProvider, type Identity, type Provider } from './providers';
+import { askProvider, type Provider } from './providers';
 import { showLoginFailed, storeToken } from './storeToken';
 
-/** Signs in with a provider. The attempt is named `provider` once the person is back from the provider's own page. */
+/** Signs in with a provider. `backFrom`: the person has agreed on that one's own page, and waits for the app. */
 export function useProviderSignIn(attempt: Attempt, user_ip: string) {
-  const enter = (identify: (signal: AbortSignal) => Promise<Identity>) =>
+  const [backFrom, setBackFrom] = useState<Provider>();
+
+  const signInWith = (provider: Provider) =>
     attempt(
-      'provider',
+      provider,
       async (signal) => {
-        const identity = await identify(signal);
-        const send = () => socialLogin({ ...identity, user_ip }, signal);
-        const { access_token } = await retry(send, { unless: (failure) => !isUnanswered(failure), signal });
-        await storeToken(access_token);
+        setBackFrom(undefined);
+        const consent = await askProvider[provider]();
+        if (signal.aborted) return;
+        if (consent.type === 'success') {
+          setBackFrom(provider);
+          const identity = await consent.identify(signal);
+          const send = () => socialLogin({ ...identity, user_ip }, signal);
+          const { access_token } = await retry(send, { unless: (failure) => !isUnanswered(failure), signal });
+          await storeToken(access_token);
+        }
+        // An iPhone says by itself why it can't sign in with Apple.
+        else if (consent.type === 'failed' && provider !== 'apple') showNoConnection();
       },
       (failure) => (isUnanswered(failure) ? showNoConnection() : showLoginFailed()),
     );
 
-  return (provider: Provider) =>
-    attempt(
-      provider,
-      async (signal) => {
-        const consent = await askProvider[provider]();
-        if (signal.aborted) return;
-        if (consent.type === 'success') await enter(consent.identify);
-        // An iPhone says by itself why it can't sign in with Apple.
-        else if (consent.type === 'failed' && provider !== 'apple') showNoConnection();
-      },
-      showNoConnection,
-    );
+  return { signInWith, backFrom };
 }

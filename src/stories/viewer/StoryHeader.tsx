@@ -7,11 +7,12 @@ import { fullName } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
 import type { Story, StoryAuthor } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
-import { space, wp } from '@/core/theme/size';
+import { space, TARGET, wp } from '@/core/theme/size';
 import { background_opinion } from '@/core/ui/assets';
 import { IconButton } from '@/core/ui/IconButton';
 import { MenuButton } from '@/core/ui/MenuButton';
 import { tellFailure } from '@/core/ui/showFailure';
+import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import type { useSending } from '@/core/ui/useSending';
@@ -78,7 +79,14 @@ export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Pr
             </Text>
           </View>
         </Touch>
-        {!isOwn && (
+        {muting.isSending && (
+          <Spinner
+            label={inLanguage(`Masquage des statuts de ${shortName}`, `Muting ${shortName} stories`)}
+            color={color.white}
+            style={styles.busy}
+          />
+        )}
+        {!isOwn && !muting.isSending && (
           <MenuButton
             label={inLanguage('Options du statut', 'Story options')}
             color={color.white}
@@ -102,5 +110,6 @@ const styles = StyleSheet.create({
   author: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.s },
   picture: { width: wp(45), borderWidth: 1, borderColor: color.primary },
   words: { flex: 1 },
+  busy: { width: TARGET, height: TARGET },
   name: { color: color.white },
 });
