@@ -1,6 +1,7 @@
 import { ApiFailure, call } from '@/core/api/call';
 import { segment } from '@/core/api/segment';
 import type { AgoraMember } from '@/core/records/agoras';
+import type { UserRow } from '@/core/records/profile';
 import { fetchPendingUsers, loadMembers } from './api';
 
 /** Lets somebody in who has asked to join. */
@@ -21,28 +22,26 @@ export const giveRole = (ago_id: number, user_id: number, agm_role: 0 | 2) =>
     body: { agm_agora: ago_id, agm_user: user_id, agm_role },
   });
 
-async function findAmong(
-  load: typeof loadMembers,
-  ago_id: number,
-  user_id: number,
-  search = '',
-  page = 1,
-): Promise<AgoraMember | undefined> {
-  const { data, nextPage } = await load(ago_id, search, page);
-  const found = data.find((row) => row.user_id === user_id);
-  if (found || nextPage === null || nextPage <= page) return found;
-  return findAmong(load, ago_id, user_id, search, nextPage);
-}
+type Somebody = Pick<UserRow, 'user_id' | 'user_name'>;
 
-export const isWaiting = async (ago_id: number, user_id: number) =>
-  !!(await findAmong(fetchPendingUsers, ago_id, user_id));
+/** Looks through those of the same name: a list may be long. */
+const findIn =
+  (load: typeof loadMembers) =>
+  async (ago_id: number, { user_id, user_name }: Somebody): Promise<AgoraMember | undefined> => {
+    for (let page = 1; ; page++) {
+      const { data, nextPage } = await load(ago_id, user_name ?? '', page);
+      const found = data.find((row) => row.user_id === user_id);
+      if (found || (nextPage ?? 0) <= page) return found;
+    }
+  };
 
-/** The name keeps the search short. */
-export const findMember = (ago_id: number, { user_id, user_name }: { user_id: number; user_name: string }) =>
-  findAmong(loadMembers, ago_id, user_id, user_name);
+export const findMember = findIn(loadMembers);
+
+/** Somebody who has asked to join. */
+export const findWaiting = findIn(fetchPendingUsers);
 
 /** Turns down a request. The same call would throw out somebody who has been let in meanwhile, so it looks first. */
-export async function refuseRequest(ago_id: number, user_id: number) {
-  if (!(await isWaiting(ago_id, user_id))) throw new ApiFailure('refused', 'No such request');
-  await removeUser(ago_id, user_id);
+export async function refuseRequest(ago_id: number, user: Somebody) {
+  if (!(await findWaiting(ago_id, user))) throw new ApiFailure('refused', 'No such request');
+  await removeUser(ago_id, user.user_id);
 }

@@ -26,9 +26,10 @@ function answerBuddy({ user_from }: NotificationRecord, isAccepted: boolean) {
   });
 }
 
-async function answerAgora(ago_id: number, user_id: number, isAccepted: boolean) {
+async function answerAgora(ago_id: number, user: UserRow, isAccepted: boolean) {
+  const { user_id } = user;
   if (!isAccepted) {
-    await refuseRequest(ago_id, user_id);
+    await refuseRequest(ago_id, user);
     void sendPushToUser(user_id, () => ({
       title: text('membersListAgora:titleNotificationRemove'),
       body: text('membersListAgora:messageNotificationRemove'),
@@ -65,11 +66,11 @@ export async function answerRequest(notification: NotificationRecord, isAccepted
   handleUpdateLocalState(notification, true);
   const { twins, takeBack } = showAsAnswered(notification);
   const settle = () => [notification, ...twins.filter((twin) => !isOpened(twin))].forEach(updateNotificaionState);
-  const { notif_from, notif_agoid } = notification;
+  const { user_from, notif_agoid } = notification;
   const signal = session.signal();
   try {
     if (request === 'buddy') await answerBuddy(notification, isAccepted);
-    else await answerAgora(notif_agoid ?? 0, notif_from, isAccepted).finally(() => outdateAgora(notif_agoid ?? 0));
+    else await answerAgora(notif_agoid ?? 0, user_from, isAccepted).finally(() => outdateAgora(notif_agoid ?? 0));
     if (!signal.aborted) settle();
   } catch (failure) {
     if (signal.aborted) return;

@@ -11,7 +11,7 @@ import type { AgoraMember, AgoraMembership } from '@/core/records/agoras';
 import { onSessionEnded } from '@/core/session/sessionLife';
 import { fetchAgora, leaveAgora } from '../api';
 import { isAdministrator, isMember } from '../membershipState';
-import { approveRequest, findMember, giveRole, isWaiting, refuseRequest, removeUser } from '../moderateRequests';
+import { approveRequest, findMember, giveRole, findWaiting, refuseRequest, removeUser } from '../moderateRequests';
 import { outdateAgora } from '../queries';
 
 /** The row as it will be; null = it leaves its list. */
@@ -88,11 +88,10 @@ export async function approve(member: AgoraMember, ago_title: string) {
 /** Turns down who has asked, or takes out a member: whichever the row has shown. */
 export function remove(member: AgoraMember) {
   const { agm_agora, agm_user } = member.pivot;
-  const send = isMember(member.pivot) ? removeUser : refuseRequest;
   return changeMember(member, {
     guess: gone,
-    send: () => send(agm_agora, agm_user),
-    hasHappened: async () => !(await isWaiting(agm_agora, agm_user)) && !(await findMember(agm_agora, member)),
+    send: () => (isMember(member.pivot) ? removeUser(agm_agora, agm_user) : refuseRequest(agm_agora, member)),
+    hasHappened: async () => !(await findWaiting(agm_agora, member)) && !(await findMember(agm_agora, member)),
   });
 }
 
