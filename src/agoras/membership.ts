@@ -1,4 +1,3 @@
-import { once } from '@/core/api/once';
 import { roadFor } from '@/core/cache/road';
 import { fullName } from '@/core/people/person';
 import { type PushText, sendPushToUser } from '@/core/push/sendPushToUser';
@@ -55,13 +54,7 @@ export async function joinAnAgora(agora: NamedAgora, word = askedToJoin(agora)):
       what: 'membership',
       guess: (row) => (belongs(row.membership_status) ? row : { ...row, membership_status: requestOf(ago_id) }),
       async send() {
-        const { info, moderator } = await once(
-          () => join(ago_id),
-          async () => {
-            const { agora: found, membership_status } = await fetchAgora(ago_id);
-            return belongs(membership_status) && { info: membership_status, moderator: found.ago_creator };
-          },
-        );
+        const { info, moderator } = await join(ago_id);
         if (moderator) void sendPushToUser(moderator, word);
         return info ? { ago_id, membership_status: info } : {};
       },
@@ -81,14 +74,7 @@ export async function deleteJoin(ago_id: number): Promise<void> {
         row.membership_status === undefined || hasAsked(row.membership_status)
           ? { ...row, membership_status: null }
           : row,
-      send: () =>
-        once(
-          () => withdrawJoin(ago_id).then(() => ({ ago_id, membership_status: null })),
-          async () => {
-            const view = await fetchAgora(ago_id);
-            return !hasAsked(view.membership_status) && view;
-          },
-        ),
+      send: () => withdrawJoin(ago_id).then(() => ({ ago_id, membership_status: null })),
       onFailure: tellFailure,
     },
   );

@@ -10,6 +10,8 @@ import { storage } from '@/core/storage/storage';
 import { settings } from '@/platform/settings';
 import { SondUserFan } from './SondUserFan';
 
+jest.mock('@/core/api/retry', () => jest.requireActual('../../tests/atOnce'));
+
 type Answer = { status: number; answer: object };
 
 /** Calls in the order in which they came; the fan button's wait until the test answers them. */
@@ -27,6 +29,7 @@ const answers = (path: string): Answer | Promise<Answer> => {
   return { status: 200, answer: { success: true, ...token } };
 };
 
+const lists = { followers: [], friends_invited: [], friends_accepted: [], invite_sent: [], invite_received: [] };
 const navigate = jest.fn();
 const navigation = { navigate, push: navigate, replace: navigate } as never;
 
@@ -38,7 +41,7 @@ beforeEach(() => {
   clearCache();
   calls = [];
   pushes = [];
-  details = undefined;
+  details = { success: true, user_profile_details: lists };
   relation = { is_friend: false, is_fan: false };
   globalThis.fetch = (async (address: string, { method, body }: RequestInit) => {
     if (address.startsWith(settings.outside.push)) pushes.push(JSON.parse(String(body)));
@@ -65,11 +68,12 @@ it('makes a fan by one call, shown at once, and tells the other in that one’s 
   await fireEvent.press(button);
   expect(plus()).toBeNull();
   relation = { is_friend: false, is_fan: true };
+  details = { success: true, user_profile_details: { ...lists, followers: [{ user_id: 1 }] } };
   await act(async () => answerFan({ status: 200, answer: { success: true, notification: true } }));
   await waitFor(() => expect(pushes).toHaveLength(1));
   expect(pushes[0]).toMatchObject({
     title: 'Awa Koné saw your profile.',
-    body: 'Awa Koné  has become your fan.',
+    body: 'Awa Koné has become your fan.',
     data: { url: `${settings.WEB_URL}/profiles/user/1` },
   });
   expect(calls.filter((call) => call === FAN)).toHaveLength(1);
@@ -95,16 +99,14 @@ it('offers no plus after a lost answer as long as the relation is not known agai
   await draw(ben);
   await waitFor(() => expect(plus()).toBeTruthy());
   await fireEvent.press(plus()!);
-  relation = undefined;
+  relation = details = undefined;
   await act(async () => answerFan({ status: 502, answer: {} }));
   await waitFor(() => expect(queryClient.getQueryState(['relation', 2])?.status).toBe('error'));
   await act(() => new Promise((resolve) => setTimeout(resolve)));
   expect(plus()).toBeNull();
 
   relation = { is_friend: false, is_fan: false };
-  const lists = { followers: [], friends_invited: [], friends_accepted: [], invite_sent: [], invite_received: [] };
   details = { success: true, user_profile_details: lists };
-  await act(() => queryClient.prefetchQuery({ queryKey: ['other'], queryFn: () => 1 }));
   await waitFor(() => expect(plus()).toBeTruthy());
 });
 

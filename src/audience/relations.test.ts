@@ -5,6 +5,8 @@ import type { BuddyState } from './relationState';
 import { buddyState, isFan, relatedOf, withBuddyState, withFan } from './relationState';
 import { changeBuddy, changeFan } from './relations';
 
+jest.mock('@/core/api/retry', () => jest.requireActual('../../tests/atOnce'));
+
 const stranger = withBuddyState(relatedOf(5, { is_friend: false, is_fan: false }, 1), 'none', 1);
 
 /** The changes that were sent. */
@@ -24,7 +26,7 @@ beforeEach(() => {
   globalThis.fetch = (async (address: string, { method }: RequestInit) => {
     if (method !== 'GET') calls.push(`${method} ${address.split('/').at(-1)}`);
     const answer = Object.entries(answers).find(([word]) => address.includes(word))?.[1];
-    return { status, text: async () => JSON.stringify({ success: true, ...answer }) };
+    return { status: method === 'GET' ? 200 : status, text: async () => JSON.stringify({ success: true, ...answer }) };
   }) as unknown as typeof fetch;
 });
 
@@ -47,7 +49,16 @@ it.each<[BuddyState, BuddyState, string[]]>([
 
 it('ends being a fan, whose answer tells nothing more', async () => {
   const onFailure = jest.fn();
+  answers = { fan: { notification: false }, details: { user_profile_details: stranger } };
   await changeFan(withFan(stranger, true, 1), false, onFailure);
+  expect(calls).toEqual(['POST fan-treatment']);
+  expect(onFailure).not.toHaveBeenCalled();
+});
+
+it('believes the record, not whether there is somebody to push to', async () => {
+  const onFailure = jest.fn();
+  answers = { fan: { notification: false }, details: { user_profile_details: withFan(stranger, true, 1) } };
+  await changeFan(stranger, true, onFailure);
   expect(calls).toEqual(['POST fan-treatment']);
   expect(onFailure).not.toHaveBeenCalled();
 });

@@ -1,4 +1,4 @@
-import { isRefused } from '@/core/api/ApiFailure';
+import { isNotThere, isRefused } from '@/core/api/ApiFailure';
 import { ApiFailure, call, type CallOptions } from '@/core/api/call';
 import { checked, isUser, rowsOf } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
@@ -20,6 +20,7 @@ import {
   buddyState,
   detailsOf,
   isBuddy,
+  isFan,
   type PartlyRelated,
   type Related,
   relatedIn,
@@ -28,6 +29,8 @@ import {
   withFan,
 } from './relationState';
 import { tellFailure } from '@/core/ui/showFailure';
+import { inLanguage, text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
 
 // How the viewer and other users stand to each other: every call that changes or reads it.
 
@@ -55,7 +58,7 @@ function tell(user_id: number, french: string, english: string) {
   const name = fullName(user);
   void sendPushToUser(user_id, (inLanguage) => ({
     title: `${name} ${inLanguage('a vu votre profil.', 'saw your profile.')}`,
-    body: `${name}  ${inLanguage(french, english)}`,
+    body: `${name} ${inLanguage(french, english)}`,
     path: `/profiles/user/${user.user_id}`,
   }));
 }
@@ -154,17 +157,27 @@ export function changeFan(user: PartlyRelated, fan: boolean, onFailure = tellFai
     what: 'fan',
     guess: (row) => withFan(row, fan, me),
     // The call turns the relation over, whichever way it stands: so there is no other way to it than this one.
-    send: async ({ user_id }) => {
+    send: async (row) => {
+      const { user_id } = row;
       const { notification } = await change<FanTreatmentAnswer>('POST', 'fan-treatment', user_id);
-      if (notification) {
-        putOn('fan-of', user);
-        tell(user_id, 'est devenu votre fan.', 'has become your fan.');
-      } else takeOff('fan-of', user_id);
+      if (notification) tell(user_id, 'est devenu votre fan.', 'has become your fan.');
+      // The answer tells whether to push, not how the two stand now.
+      const now = await loadRelated(row);
       // It stood the other way, and the call has made it what was shown before the press.
-      if (!!notification !== fan) throw changedElsewhere();
+      if (isFan(now) !== fan) throw changedElsewhere();
+      if (fan) putOn('fan-of', user);
+      else takeOff('fan-of', user_id);
+      return now;
     },
     onFailure,
   });
+}
+
+/** There is no use in trying again what was accepted, refused or withdrawn meanwhile. */
+export function tellUnchanged(failure: unknown) {
+  if (!isNotThere(failure)) return tellFailure(failure);
+  const isGone = inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.');
+  showAlert(text('opinion:sorry'), isGone);
 }
 
 type Way = (user_id: number) => Promise<unknown>;
@@ -207,7 +220,7 @@ export const carouselWays: Ways = {
  * Asks, withdraws, accepts, refuses or ends, whichever leads to `state`. Shown and taken back as `changeFan` is. The
  * profile passes `{ ask: requestBuddyFromProfile }`.
  */
-export function changeBuddy(user: Related, state: BuddyState, onFailure = tellFailure, ownWays: Partial<Ways> = {}) {
+export function changeBuddy(user: Related, state: BuddyState, onFailure = tellUnchanged, ownWays: Partial<Ways> = {}) {
   const { user_id: me } = viewer();
   return changeUser(user, {
     what: 'buddy',

@@ -1,6 +1,6 @@
 import { approveRequest, refuseRequest } from '@/agoras/moderateRequests';
 import { outdateAgora } from '@/agoras/queries';
-import { approveBuddy, changeBuddy } from '@/audience/relations';
+import { approveBuddy, changeBuddy, tellUnchanged } from '@/audience/relations';
 import { withAllRelations, withBuddyState } from '@/audience/relationState';
 import { isNotThere } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
@@ -52,10 +52,7 @@ function tellFailure(request: 'buddy' | 'agora', failure: unknown) {
   } else if (request === 'agora') {
     showAlert('Demande de participation', "Cette demande n'est plus disponible.");
   } else {
-    showAlert(
-      text('opinion:sorry'),
-      inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.'),
-    );
+    tellUnchanged(failure);
   }
 }
 

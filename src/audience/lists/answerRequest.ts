@@ -4,9 +4,8 @@ import { fullName, type Person } from '@/core/people/person';
 import { refreshUser } from '@/core/session/refreshUser';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { changeBuddy } from '../relations';
+import { changeBuddy, tellUnchanged } from '../relations';
 import type { Related } from '../relationState';
-import { tellFailure } from '@/core/ui/showFailure';
 
 function offerAgain(user: Person, onPress: () => void) {
   const name = fullName(user);
@@ -37,7 +36,7 @@ export async function answerRequest(
     hasFailed = true;
     setHidden(false);
     if (isAccepted && !isNotThere(failure)) offerAgain(user, () => void answerRequest(user, true, setHidden));
-    else tellFailure(failure);
+    else tellUnchanged(failure);
   });
   if (!hasFailed) await retry(refreshUser).catch(() => {});
 }

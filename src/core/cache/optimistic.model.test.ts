@@ -11,6 +11,8 @@ import { changeComment, changeOpinion } from './optimistic';
 import { clearCache, queryClient } from './queryClient';
 import type { Change } from './road';
 
+jest.mock('../api/retry', () => ({ ...jest.requireActual('../api/retry'), pause: () => Promise.resolve() }));
+
 // Random taps and loads against a back end that takes its time. More runs: SEEDS=5000 npx jest optimistic.model
 const SEEDS = Number(process.env.SEEDS ?? 30);
 const MADE_UP = -1;

@@ -1,5 +1,6 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
-import { isNotThere } from '../api/ApiFailure';
+import { isNotThere, isRefused } from '../api/ApiFailure';
+import { once } from '../api/once';
 import { session } from '../session/session';
 import { appStore } from '../store/appStore';
 import { changedFields, type Guess, tryGuess, withGuesses, withoutGuess } from './guesses';
@@ -21,7 +22,8 @@ import {
 // 2. The changes of one record leave one after the other. What is told of it changes its own fields, never the records
 //    that it carries.
 // 3. From the moment a change leaves, the record is in doubt until the back end has told it: in the answer, or else in
-//    a load that follows. Nothing is sent on a record in doubt.
+//    a load that follows. Nothing is sent on a record in doubt, and no failure is told before it is known whether the
+//    record is as wanted all the same.
 
 export type Change<Row> = {
   /**
@@ -136,8 +138,19 @@ async function send(road: Road, step: Step) {
   const guessed = tryGuess(road.told, step.guess);
   if (guessed === road.told) return;
   road.doubt = {};
-  const record = findRecord(await step.send(road.told), road.isMeant);
+  const isAsWanted = async () => {
+    await loadAgain(road);
+    return tryGuess(road.told, step.guess) === road.told;
+  };
+  const answer = await (guessed ? once(() => step.send(road.told), isAsWanted) : step.send(road.told)).catch(
+    async (failure: unknown) => {
+      // What the back end refuses, somebody else has perhaps done meanwhile.
+      if (!guessed || !isRefused(failure) || !(await isAsWanted().catch(() => false))) throw failure;
+    },
+  );
   road.steps.shift(); // so that the answer and the end of the guess are one redraw
+  if (!road.doubt) return; // it was loaded to look for the change
+  const record = findRecord(answer, road.isMeant);
   if (record && changedFields(road.told, guessed ?? {}).every((field) => field in record)) hear(road, record);
   else road.doubt = { done: step.guess };
 }

@@ -1,9 +1,8 @@
 import { type BuddyState, buddyState, isFan } from '@/audience/relationState';
-import { changeBuddy, changeFan, requestBuddyFromProfile } from '@/audience/relations';
+import { changeBuddy, changeFan, requestBuddyFromProfile, tellUnchanged } from '@/audience/relations';
 import { isOffline } from '@/core/api/ApiFailure';
 import type { ProfileDetails } from '@/core/records/profile';
 import type { Glyph } from '@/core/ui/Icon';
-import { tellFailure } from '@/core/ui/showFailure';
 import { useSending } from '@/core/ui/useSending';
 import { inLanguage, text, useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
@@ -70,7 +69,7 @@ const fanAgain: Offer['again'] = (name) => [
 const tell =
   ({ user_surname, user_name }: ProfileDetails, again: Offer['again']) =>
   (failure: unknown) => {
-    if (!isOffline(failure)) return tellFailure(failure);
+    if (!isOffline(failure)) return tellUnchanged(failure);
     const words = again(`${user_surname ?? ''} ${user_name ?? ''}`.trim());
     showAlert(text('login:noInternetConnection'), inLanguage(...words));
   };
@@ -84,7 +83,7 @@ export function RelationButtons({ profile }: { profile: ProfileDetails }) {
   const offer = OFFERS[buddyState(profile)];
   const changeToOffer = () =>
     changeBuddy(profile, offer.to, tell(profile, offer.again), { ask: requestBuddyFromProfile });
-  const changeFanhood = () => changeFan(profile, !isAlreadyFan, tell(profile, fanAgain));
+  const changeFanhood = () => changeFan(profile, !isAlreadyFan, isAlreadyFan ? undefined : tell(profile, fanAgain));
   return (
     <>
       <ActionButton
