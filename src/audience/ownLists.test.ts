@@ -7,6 +7,7 @@ import { audienceQuery, buddiesToKnowQuery, listQuery } from './queries';
 import { block, carouselWays, changeBuddy, changeFan, getAudience, unblock, unmute } from './relations';
 import { buddyState, type Related, relatedIn } from './relationState';
 
+jest.mock('@/core/api/retry', () => jest.requireActual('../../tests/atOnce'));
 withLocalBackEnd();
 
 const AWA = 1;
@@ -56,9 +57,9 @@ it('blocks and unblocks, however often either is asked for', async () => {
   expect(await isBlocked()).toBe(false);
 });
 
-it('does not undo a block whose answer was lost', async () => {
+it('takes a block whose answer was lost for done, and does not undo it', async () => {
   await dev('rule', { method: 'POST', path: 'api/profile/blocked', lose: true });
-  await expect(block(BEN)).rejects.toThrow();
+  await block(BEN);
   await block(BEN);
   expect(await isBlocked()).toBe(true);
 });

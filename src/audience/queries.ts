@@ -9,7 +9,7 @@ import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
 import { storage } from '@/core/storage/storage';
 import type { ListName } from './listsOf';
-import { getAudience } from './relations';
+import { getAudience, loadMuted } from './relations';
 import { withAllRelations } from './relationState';
 
 /** Everybody around a user. Each user has an entry, so two screens never show each other's people. */
@@ -27,9 +27,8 @@ const ENVELOPES = {
 };
 
 /** The viewer's muted users come all at once. */
-async function loadMuted(signal: AbortSignal): Promise<PageResult<AnyUserRow>> {
-  const answer = await call<{ muted_users: AnyUserRow[] }>('api/user/get-muted-users', { signal, bare: true });
-  const data = rowsOf(answer.muted_users, isUser);
+async function loadMutedPage(signal: AbortSignal): Promise<PageResult<AnyUserRow>> {
+  const data = await loadMuted({ signal });
   storage.mutedNumber.set(data.length);
   return { data, nextPage: null, prevPage: null };
 }
@@ -40,7 +39,7 @@ export const listQuery = (list: ListName, user_id: number) =>
     queryKey: audienceKeys.list(list, user_id),
     queryFn: ({ pageParam, signal }) =>
       list === 'muted'
-        ? loadMuted(signal)
+        ? loadMutedPage(signal)
         : loadPage<AnyUserRow>(`api/user/audience/${list}/${segment(user_id)}`, ENVELOPES[list], pageParam, {
             signal,
             isWhole: isUser,

@@ -1,4 +1,6 @@
+import { lines } from '@/async/inTurn';
 import { isNotThere, isRefused } from '@/core/api/ApiFailure';
+import { once } from '@/core/api/once';
 import { ApiFailure, call, type CallOptions } from '@/core/api/call';
 import { checked, isUser, rowsOf } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
@@ -10,7 +12,7 @@ import { roadFor } from '@/core/cache/road';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AudienceAnswer, AudienceLists, FanTreatmentAnswer, RelationInfo } from '@/core/records/audience';
-import type { FlatUserRow, ProfileDetailsAnswer } from '@/core/records/profile';
+import type { AnyUserRow, FlatUserRow, ProfileDetailsAnswer } from '@/core/records/profile';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import type { ListName } from './listsOf';
@@ -86,32 +88,43 @@ export const refuseBuddy = (user_id: number) => change('POST', 'refuse-buddy-inv
 
 export const deleteBuddy = (user_id: number) => change('DELETE', 'delete-buddy', user_id, 'buddies');
 
+/** All whom the viewer has muted. */
+export async function loadMuted(options?: CallOptions) {
+  const answer = await call<{ muted_users: AnyUserRow[] }>('api/user/get-muted-users', { ...options, bare: true });
+  return rowsOf(answer.muted_users, isUser);
+}
+
+const isAmong = (people: { user_id: number }[], user_id: number) => people.some((row) => row.user_id === user_id);
+
 export const mute = (user_id: number) =>
-  change('POST', 'mute', user_id)
+  once(
+    () => change('POST', 'mute', user_id),
+    async () => isAmong(await loadMuted(), user_id),
+  )
     .then(() => removeOpinionsOf(user_id, false))
     .finally(outdateFeeds);
 
-export const unmute = (user_id: number) => change('POST', 'unmute', user_id, 'muted').finally(outdateFeeds);
+export const unmute = (user_id: number) =>
+  once(
+    () => change('POST', 'unmute', user_id),
+    async () => !isAmong(await loadMuted(), user_id),
+  )
+    .then(() => takeOff('muted', user_id))
+    .finally(outdateFeeds);
 
-const lastBlockChange = perSession(() => new Map<number, Promise<void>>());
+const blockChanges = perSession(lines);
 
 /** The back end's one call turns a block over, whichever way it stands: so it is asked first, and only in turn. */
-function setBlocked(user_id: number, blocked: boolean) {
-  const signal = session.signal();
-  const turnOver = async () => {
-    const lists = await getAudience(viewer().user_id, { signal });
-    const isBlocked = lists.blocked.some((row) => row.user_id === user_id);
-    if (isBlocked !== blocked) await change('POST', 'blocked', user_id).finally(outdateFeeds);
+const setBlocked = (user_id: number, blocked: boolean) =>
+  blockChanges()(user_id, async () => {
+    const isSo = async () => isAmong((await getAudience(viewer().user_id)).blocked, user_id) === blocked;
+    if (!(await isSo())) await once(() => change('POST', 'blocked', user_id), isSo).finally(outdateFeeds);
     if (blocked) removeOpinionsOf(user_id, true);
     else takeOff('blocked', user_id);
     for (const queryKey of [profileKeys.buddiesYouKnow, audienceKeys.buddiesToKnow, storiesListKeys.Stories]) {
       void queryClient.invalidateQueries({ queryKey });
     }
-  };
-  const turn = (lastBlockChange().get(user_id) ?? Promise.resolve()).then(turnOver, turnOver);
-  lastBlockChange().set(user_id, turn);
-  return turn;
-}
+  });
 
 /** Never unblocks, however often it is called. Rejects when it has failed. */
 export const block = (user_id: number) => setBlocked(user_id, true);
