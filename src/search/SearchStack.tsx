@@ -43,7 +43,11 @@ export function SearchStack({ searched, counts }: Props) {
           component={SearchPeople}
           options={countedTab(inLanguage('Personnes', 'People'), counts?.search_person)}
         />
-        <Tabs.Screen name="OpinionSearch" component={SearchOpinion} options={countedTab('Opinions', counts?.search_opinion)} />
+        <Tabs.Screen
+          name="OpinionSearch"
+          component={SearchOpinion}
+          options={countedTab('Opinions', counts?.search_opinion)}
+        />
         <Tabs.Screen name="AgoraSearch" component={SearchAgora} options={countedTab('Agoras', counts?.search_agora)} />
         <Tabs.Screen name="PageSearch" component={SearchPage} options={countedTab('Pages', counts?.search_page)} />
       </Tabs.Navigator>

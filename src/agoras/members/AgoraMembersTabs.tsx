@@ -31,11 +31,7 @@ export function AgoraMembersTabs({ ago_id, memberCount, pendingCount }: Props) {
   return (
     <Tabs.Navigator screenOptions={topTabs} backBehavior="none">
       {tabs.map(({ name, title, count, content }) => (
-        <Tabs.Screen
-          key={name}
-          name={name}
-          options={countedTab(title, count)}
-        >
+        <Tabs.Screen key={name} name={name} options={countedTab(title, count)}>
           {() => content}
         </Tabs.Screen>
       ))}

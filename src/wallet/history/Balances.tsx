@@ -86,7 +86,9 @@ function Balance({ of, count, word, picture, children }: BalanceProps) {
       <View style={styles.line}>
         <View style={styles.picture}>{picture}</View>
         <View style={styles.count}>
-          <Text type="heading" style={styles.words}>{count === undefined ? word : `${count} ${word}`}</Text>
+          <Text type="heading" style={styles.words}>
+            {count === undefined ? word : `${count} ${word}`}
+          </Text>
           <IconButton
             name="info"
             size={18}
