@@ -123,7 +123,7 @@ test("the next account, in the same run, finds none of the last one's bell, sear
   await page.getByPlaceholder('Entrez votre opinion ici').fill('brouillon à moi');
   await press('Annuler');
   await places.chat(/^Ben Whitaker/);
-  await backend('dev/rule', { method: 'POST', path: 'api/user/v2/sendMessage', times: 99, drop: true });
+  await backend('dev/rule', { method: 'POST', path: 'api/user/v2/sendMessage', times: 99, delay: 60_000, drop: true });
   await field('Message').fill('message à moi');
   await press('Envoyer');
   await press('Retour');

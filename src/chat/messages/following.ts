@@ -57,8 +57,13 @@ export function holdThread(thread: Thread): Remove {
   sendAgain(thread);
   return () => {
     if (--thread.screens > 0) return;
-    const sent = thread.state.sent.slice(0, KEPT_MESSAGES);
-    thread.beginAnew({ sent, firstPage: 'unknown', isOffline: false, hasEnded: false });
+    const { sent, pending, isOffline } = thread.state;
+    thread.beginAnew({
+      sent: sent.slice(0, KEPT_MESSAGES),
+      firstPage: 'unknown',
+      isOffline: isOffline && pending.length > 0,
+      hasEnded: false,
+    });
   };
 }
 
