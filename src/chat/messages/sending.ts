@@ -86,9 +86,9 @@ const drop = (thread: Thread, id: number) => thread.setPending((pending) => with
 
 /** Only for what is surely not there. */
 async function post(thread: Thread, id: number): Promise<ChatViewMessage> {
+  // Without the first page the list may lack one that looks like the copy.
   const { sent, firstPage } = thread.state;
-  const isKnown = firstPage === 'loaded' || sent.length > 0;
-  const after = isKnown ? Math.max(0, ...sent.map(({ _id }) => _id)) : await newestId(thread.partnerId);
+  const after = firstPage === 'loaded' ? Math.max(0, ...sent.map(({ _id }) => _id)) : await newestId(thread.partnerId);
   const copy = thread.copy(id);
   if (!copy || copy.delivery.state === 'withdrawn') throw new ApiFailure('aborted', 'Deleted');
 
