@@ -46,9 +46,7 @@ test('a story of each kind is made and published, one is cancelled, one refused'
   await button(page, 'Publier').click();
   await expect(page.getByText('Publication... (Au parc)')).toBeVisible();
   await button(page, 'Annuler l’envoi').click();
-  await expect(page.getByRole('alertdialog')).toContainText('veuillez réessayer');
-  await button(page, 'Réessayez').click();
-  await expect(rows).toHaveCount(5);
+  await expect(page.getByText('Publication... (Au parc)')).toBeHidden();
 
   await backend('dev/rule', { ...post, status: 200, body: { success: false } });
   await pick(page, 'Image', 'photos/fig.jpg');
@@ -60,13 +58,13 @@ test('a story of each kind is made and published, one is cancelled, one refused'
   await expect(caption).toHaveValue('Une figue');
   await button(page, 'Publier').click();
   await button(page, 'Réessayez').click();
-  await expect(rows).toHaveCount(6);
+  await expect(rows).toHaveCount(5);
 
   await backend('dev/rule', { method: 'DELETE', path: 'api/story/{story_id}', status: 500, times: 1 });
-  for (const left of [6, 5]) {
+  for (const left of [5, 4]) {
     await rows.last().click();
     await button(page, 'OK').click();
-    if (left === 6) await button(page, 'OK').click(); // of the failure
+    if (left === 5) await button(page, 'OK').click(); // of the failure
     await expect(rows).toHaveCount(left);
   }
 });

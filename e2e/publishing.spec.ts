@@ -1,6 +1,6 @@
-import { expect, test } from './journey';
+import { expect, signIn, test } from './journey';
 
-test('an opinion is cancelled, and published at the second try although the answer is lost', async ({
+test('an opinion is cancelled in silence, and published once although the answer is lost', async ({
   page,
   backend,
 }) => {
@@ -12,14 +12,31 @@ test('an opinion is cancelled, and published at the second try although the answ
   await expect(strip).toHaveAttribute('aria-valuenow', '100');
   await page.getByRole('button', { name: 'Annuler l’envoi' }).last().click();
   await expect(strip).toBeHidden();
-  await expect(page.getByText(/n'a pas pu être publiée/)).toBeVisible();
 
   await backend('dev/rule', { ...store, lose: true });
   let forms = 0;
   page.on('request', (request) => (forms += Number(request.method() === 'POST' && request.url().endsWith(store.path))));
-  await page.getByRole('button', { name: 'Réessayez' }).click();
+  await page.getByRole('button', { name: 'Words' }).click();
   await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible();
+  await expect(page.getByText(/n'a pas pu être publiée/)).toBeHidden();
   expect(forms).toBe(1);
+});
+
+test('a story goes on with its picture after the app has ended, and stands there once', async ({ page, backend }) => {
+  await signIn(page, 'awa');
+  await page.goto('/dev/open/CreateStory');
+  const rows = page.getByRole('button', { name: 'Supprimer', exact: true });
+  await expect(rows).toHaveCount(2);
+  await backend('dev/rule', { method: 'POST', path: 'api/story', times: 1, delay: 20_000, drop: true });
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Image', exact: true }).click();
+  await (await chooser).setFiles('backend/media/photos/fig.jpg');
+  await page.getByRole('button', { name: 'Publier', exact: true }).click();
+  await expect(page.getByRole('progressbar', { name: 'Publication...' })).toHaveAttribute('aria-valuenow', '100');
+  await page.reload();
+  await expect(rows).toHaveCount(3, { timeout: 20_000 });
+  await page.reload();
+  await expect(rows).toHaveCount(3);
 });
 
 test('an opinion goes to three buddies, of whom one is missed, and is re-shared', async ({ page, backend }) => {

@@ -48,6 +48,7 @@ async function walk(seed: number) {
   let name: keyof typeof tokens = 'awa';
 
   const network = troubledNetwork();
+  let isOnline = true;
   // How bad it is changes from time to time: at the worst nothing gets through, and no search either.
   let trouble = 5;
   network.fate = () => ({ how: below(10) < trouble ? one('drop', 'lose') : undefined, ms: below(3000) });
@@ -59,8 +60,8 @@ async function walk(seed: number) {
   });
 
   function goOn() {
-    resumePublishing();
-    resumePictures();
+    resumePublishing(isOnline);
+    resumePictures(isOnline);
   }
   async function changeTo(next: typeof name) {
     name = next;
@@ -99,7 +100,11 @@ async function walk(seed: number) {
   const deeds: (() => unknown)[] = [
     worsenOrMend,
     worsenOrMend,
-    () => network.setOnline(below(3) > 0),
+    function loseOrFindNetwork() {
+      isOnline = below(3) > 0;
+      network.setOnline(isOnline);
+      goOn();
+    },
     function restart() {
       const { access_token, user } = session.state();
       session.dispatch({ type: 'SIGN_OUT' });
@@ -117,6 +122,7 @@ async function walk(seed: number) {
   }
 
   trouble = 0;
+  isOnline = true;
   network.setOnline(true);
   const arrived: typeof meant = { awa: [], ben: [] };
   const left: unknown[] = [];

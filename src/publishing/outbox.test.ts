@@ -66,7 +66,7 @@ it('gives each its own progress and cancel; what the session ends stays stored, 
 
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   const outcomes: Promise<string>[] = [];
-  resume<What>('opinion', (left) => outcomes.push(run(left, job()).then(({ how }) => how)));
+  resume<What>('opinion', true, (left) => outcomes.push(run(left, job()).then(({ how }) => how)));
   await pass(2000);
   expect(await Promise.all(outcomes)).toEqual(['sent', 'failed']); // nobody wanted the second any more
   expect([there, stored().length]).toEqual([1, 1]);

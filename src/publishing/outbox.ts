@@ -70,13 +70,23 @@ function store(item: Unsent) {
 
 export const forget = ({ id }: Unsent) => rows.update((all) => all?.filter((other) => other.id !== id));
 
+export const mayHaveArrived = ({ before }: Unsent) => before !== undefined;
+
 /** Those that this session has seen. */
 const begun = perSession(() => new Set<string>());
 
-/** Sends what an earlier run of the app, or an earlier session of the account, has left. */
-export function resume<What extends object>(kind: Unsent['kind'], send: (item: Unsent<What>) => unknown) {
+/**
+ * Sends what an earlier run of the app, or an earlier session of the account, has left. What may be there goes first:
+ * it would take what looks like it for itself. Without a network the others wait for it.
+ */
+export function resume<What extends object>(
+  kind: Unsent['kind'],
+  isOnline: boolean,
+  send: (item: Unsent<What>) => unknown,
+) {
   const left = rows.get()?.filter((item) => item.kind === kind && !begun().has(item.id)) ?? [];
-  for (const item of left) send({ ...item } as Unsent<What>);
+  const [first, others] = [left.filter(mayHaveArrived), left.filter((item) => !mayHaveArrived(item))];
+  for (const item of isOnline ? [...first, ...others] : first) send({ ...item } as Unsent<What>);
 }
 
 /** The latest one that is at work. */
@@ -100,7 +110,7 @@ export function createOutbox() {
     const own = new AbortController();
     const { signal, release } = limit([own.signal, ofSession]);
 
-    let place = (item.before === undefined ? 'here' : 'maybeThere') as 'here' | 'leaving' | 'maybeThere';
+    let place = (mayHaveArrived(item) ? 'maybeThere' : 'here') as 'here' | 'leaving' | 'maybeThere';
     const show = (news: Partial<Operation>) =>
       write((all) => all.map((one) => (one.id === id ? { ...one, ...news } : one)));
     function note(news: Partial<Unsent<What>>) {
@@ -146,8 +156,7 @@ export function createOutbox() {
     }
     signal.addEventListener('abort', () => write((all) => all.filter((one) => one.id !== id)));
     begun().add(id);
-    forget(item);
-    note({}); // behind the others, as in its line: the next start keeps their order
+    note({});
     const phase = phases[place === 'here' ? 0 : 1];
     write((all) => [...all, { id, line, caption, phase, percent: 0, isResting: false, cancel }]);
 

@@ -3,9 +3,9 @@ import { sendEdit, sendOpinion, sendShare } from './publishOpinion';
 import { sendStory } from './publishStory';
 
 /** At the start, and when an account is back: opinions and stories that had not arrived go on by themselves. */
-export function resumePublishing() {
-  resume('opinion', sendOpinion);
-  resume('edit', sendEdit);
-  resume('share', sendShare);
-  resume('story', sendStory);
+export function resumePublishing(isOnline: boolean) {
+  resume('opinion', isOnline, sendOpinion);
+  resume('edit', isOnline, sendEdit);
+  resume('share', isOnline, sendShare);
+  resume('story', isOnline, sendStory);
 }

@@ -34,10 +34,9 @@ export function StartUp() {
   useEffect(() => {
     if (!user_id) return; // not before: what was left open lies under its account
     return onOnlineChange((isOnline) => {
-      if (!isOnline) return;
-      void resumeTopUps();
-      resumePublishing();
-      resumePictures();
+      if (isOnline) void resumeTopUps();
+      resumePublishing(isOnline);
+      resumePictures(isOnline);
     });
   }, [user_id]);
 

@@ -16,7 +16,7 @@ import { showNoConnection } from '@/core/ui/showFailure';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import type { MediaFile } from '@/platform/mediaFile';
-import { createOutbox, forget, newUnsent, resume } from '@/publishing/outbox';
+import { createOutbox, forget, mayHaveArrived, newUnsent, resume } from '@/publishing/outbox';
 import { refreshLists } from '@/publishing/refreshLists';
 import { showOwnRecord } from '../showOwnRecord';
 
@@ -48,7 +48,7 @@ export const usePercent = (place: Place) =>
 function failedAt(place: Place) {
   if (operationAt(place)) return undefined;
   const pictures = storage.unsentPublications.get()?.filter(({ kind }) => kind === 'picture') as Unsent<Change>[];
-  return pictures?.find(({ what }) => nameOf(what) === lineOf(place));
+  return pictures?.find((item) => nameOf(item.what) === lineOf(place) && !mayHaveArrived(item));
 }
 
 /** What a dialog begins with: nothing, or what failed after it had been closed. */
@@ -118,4 +118,4 @@ async function send(item: Unsent<Change>): Promise<boolean> {
 }
 
 /** At the start, and when an account is back: what had not arrived goes on by itself. */
-export const resumePictures = () => resume('picture', send);
+export const resumePictures = (isOnline: boolean) => resume('picture', isOnline, send);
