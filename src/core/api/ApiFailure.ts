@@ -56,6 +56,9 @@ export const isTooDear = (failure: unknown): boolean =>
 /** The back end doesn't take the token, or no longer; of a sign-in, the password. Whatever stands in the answer. */
 export const isUnauthorized = (failure: unknown): boolean => failure instanceof ApiFailure && failure.rawStatus === 401;
 
+/** An answer of another status than 200. */
+export const hasBadStatus = (failure: unknown): boolean => isOfKind(failure, 'status');
+
 /** The back end knows no such thing. */
 export const isMissing = (failure: unknown): boolean => isOfKind(failure, 'status') && failure.status === 404;
 

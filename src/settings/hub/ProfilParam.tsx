@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
+import { hasBadStatus } from '@/core/api/ApiFailure';
 import { useMove } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import { useSession } from '@/core/session/session';
@@ -16,7 +17,7 @@ import { layout, Section } from '../layout';
 import { Invitation } from './Invitation';
 import { Preferences } from './Preferences';
 import { SignOut } from './SignOut';
-import { hasBadStatus, settingsLoad } from './userSettings';
+import { settingsLoad } from './userSettings';
 
 export function ProfilParam() {
   const text = useText();

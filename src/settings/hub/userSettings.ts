@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
-import { ApiFailure, hasHung } from '@/core/api/ApiFailure';
+import { lines } from '@/async/inTurn';
+import { hasBadStatus, hasHung } from '@/core/api/ApiFailure';
 import { settingsKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { UserSettings } from '@/core/records/settings';
@@ -14,8 +15,6 @@ import { getUserSettings, setUserSettings } from '../api';
 
 // The stored record holds only what the back end has said or taken. A choice lies over it until its save has ended.
 
-export const hasBadStatus = (failure: unknown) => failure instanceof ApiFailure && failure.kind === 'status';
-
 export const settingsLoad = queryOptions({
   queryKey: settingsKeys.own,
   async queryFn({ signal }) {
@@ -27,7 +26,7 @@ export const settingsLoad = queryOptions({
 
 export const unsaved = perSession(() => createStore<Partial<UserSettings>>(() => ({})));
 
-const saves = perSession(() => ({ last: Promise.resolve(), latest: new Map<keyof UserSettings, object>() }));
+const saves = perSession(() => ({ inTurn: lines(), latest: new Map<keyof UserSettings, object>() }));
 
 /** Shown at once. Saves leave one at a time, so that the back end is left with the last choice. */
 export function saveSetting<Name extends keyof UserSettings>(name: Name, value: UserSettings[Name]): Promise<void> {
@@ -51,8 +50,7 @@ export function saveSetting<Name extends keyof UserSettings>(name: Name, value: 
 
   shown.setState(choice);
   line.latest.set(name, choice);
-  line.last = line.last.then(save);
-  return line.last;
+  return line.inTurn('save', save);
 }
 
 /** The app speaks it from now on, whether or not the back end learns of it. */

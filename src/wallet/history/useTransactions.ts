@@ -2,7 +2,7 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
-import { ApiFailure, hasHung, isUnanswered } from '@/core/api/ApiFailure';
+import { hasBadStatus, hasHung, isUnanswered } from '@/core/api/ApiFailure';
 import { fromPageOne } from '@/core/api/pages';
 import { walletKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
@@ -30,7 +30,7 @@ export function useTransactions() {
     queryFn: ({ pageParam, signal }) =>
       fetchTransactions(pageParam, signal).catch((failure: unknown) => {
         // After a top-up, closing would hide its success and lead back to the button that pays.
-        if (failure instanceof ApiFailure && failure.kind === 'status' && !params?.isAfterTopUp) close();
+        if (hasBadStatus(failure) && !params?.isAfterTopUp) close();
         throw failure;
       }),
     ...fromPageOne,
