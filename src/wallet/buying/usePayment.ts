@@ -27,8 +27,9 @@ export function usePayment() {
   useEffect(() => {
     const leaveAfter = (outcome: Outcome) => {
       // After a refusal another code can be tried in place.
-      const isOver = !place.get() && (!needsCode || ['credited', 'notCredited', 'closed'].includes(outcome));
-      if (isOver) setEnd((earlier) => earlier ?? (outcome === 'credited' ? 'wallet' : 'back'));
+      const isPaid = outcome === 'credited' || outcome === 'notCredited'; // no way back to the button that pays
+      const isOver = !place.get() && (!needsCode || isPaid || outcome === 'closed');
+      if (isOver) setEnd((earlier) => earlier ?? (isPaid ? 'wallet' : 'back'));
     };
     return runs().subscribe((running) => void running[place.key]?.then(leaveAfter));
   }, [place, needsCode]);
