@@ -41,8 +41,10 @@ test('awa asks to join an agora, is let in, publishes there and invites somebody
   await button(page, 'Inviter un utilisateur').click();
   await page.getByPlaceholder('Entrez le nom').fill('Dan Mensah');
   await button(page, 'Lancer la recherche').click();
+  await backend('dev/rule', { method: 'POST', path: 'api/agoras/invite', lose: true });
   await button(page, 'Inviter, Dan Mensah').click();
   await expect(button(page, 'Envoyée, Dan Mensah')).toBeVisible();
+  await expect(page.getByText('Demande déjà initialisée')).toBeHidden();
   const dan = await phoneOf('dan', app.api);
   expect((await dan('GET', 'api/agoras')).invitations).toContainEqual(expect.objectContaining({ ago_id: agm_agora }));
 });

@@ -62,8 +62,12 @@ test('the author keeps an opinion as a favourite, and deletes it although the an
   await expect(page.getByRole('heading', { name: 'Opinion', exact: true })).toBeHidden();
 });
 
-test('a reader hides an opinion on its own screen, which closes', async ({ page }) => {
+test('a reader hides an opinion on its own screen, which closes although the answer is lost', async ({
+  page,
+  backend,
+}) => {
   await openDetail(page, 'chloe');
+  await backend('dev/rule', { method: 'POST', path: 'api/opinions/{sond_id}/mute', lose: true });
   await choose(page, 'Masquer opinion');
   await button(page, 'Confirmer').click();
   await expect(page.getByRole('heading', { name: 'Opinion', exact: true })).toBeHidden();
