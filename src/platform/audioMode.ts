@@ -20,14 +20,23 @@ export function setPlayingMode(): void {
   if (!microphone.isOpen()) playingMode ??= setAudioMode().catch(() => void (playingMode = undefined));
 }
 
+/** The library would keep a player that is only released. It never fails: the player may be gone already. */
+export function letGo(player: AudioPlayer): void {
+  try {
+    player.remove();
+  } catch {
+    // Nothing is left to do.
+  }
+  player.release();
+}
+
 /** Has nothing to play. The library asks Android for the sound only when a player starts. */
 let silence: AudioPlayer | undefined;
 
 async function giveSoundBack() {
   await setIsAudioActiveAsync(false);
   await setIsAudioActiveAsync(true); // or this app would be silent for good
-  silence?.remove();
-  silence?.release();
+  if (silence) letGo(silence);
   silence = undefined;
 }
 

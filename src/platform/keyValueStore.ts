@@ -1,3 +1,4 @@
+import { Platform } from 'react-native';
 import { createMMKV, type MMKV } from 'react-native-mmkv';
 import type { Remove } from './remove';
 
@@ -30,9 +31,10 @@ const through = (store: MMKV) => ({
 
 /** What the phone keeps in the clear and reads at once. In a browser the library puts it into localStorage. */
 export const keyValueStore = through(createMMKV());
-/** There from the first start of an installed app until that has taken note of it. */
+/** There from the first start of an installed app until that has taken note of it; on iOS, where secrets outlive an app. */
 export const FIRST_START = 'first_start';
-if (keyValueStore.keys().length === 0) keyValueStore.set(FIRST_START, true); // here, before anybody writes
+const isFirstStart = Platform.OS === 'ios' && keyValueStore.keys().length === 0; // here, before anybody writes
+if (isFirstStart) keyValueStore.set(FIRST_START, true);
 
 /** Apart from it: no `clear` of the one reaches the other. */
 export const asideStore = through(createMMKV({ id: 'aside' }));

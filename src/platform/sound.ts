@@ -1,6 +1,6 @@
 import { createAudioPlayer } from 'expo-audio';
 
-import { setPlayingMode } from './audioMode';
+import { letGo, setPlayingMode } from './audioMode';
 import { microphone, tellPlaying } from './microphone';
 import type { Remove } from './remove';
 
@@ -116,8 +116,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
       listeners.clear();
       subscription.remove();
       pause();
-      player.remove(); // or the library would keep it
-      player.release();
+      letGo(player);
     },
   };
 }
