@@ -33,9 +33,9 @@ test('a story goes on with its picture after the app has ended, and stands there
   await (await chooser).setFiles('backend/media/photos/fig.jpg');
   await page.getByRole('button', { name: 'Publier', exact: true }).click();
   await expect(page.getByRole('progressbar', { name: 'Publication...' })).toHaveAttribute('aria-valuenow', '100');
-  await page.reload();
-  await expect(rows).toHaveCount(3, { timeout: 20_000 });
-  await page.reload();
+  await page.goto('/dev/open/CreateStory');
+  await expect(rows).toHaveCount(3);
+  await page.goto('/dev/open/CreateStory');
   await expect(rows).toHaveCount(3);
 });
 
