@@ -14,9 +14,9 @@ export async function handleDeleteMessage(thread: Thread, shownId: number) {
   else await deleteAccepted(thread, id);
 }
 
-/** Out of sight at once. If it fails the message comes back, and the user is told. */
-export async function deleteAccepted(thread: Thread, id: number) {
-  if (thread.state.deleting.includes(id)) return;
+/** Out of sight at once. If it fails the message comes back, and the user is told. Tells whether it is gone. */
+export async function deleteAccepted(thread: Thread, id: number): Promise<boolean> {
+  if (thread.state.deleting.includes(id)) return true;
   // A second deletion harms nothing, and tells as much as a search.
   const remove = async () => {
     await deleteSentMessage(id).catch((failure: unknown) => {
@@ -28,8 +28,10 @@ export async function deleteAccepted(thread: Thread, id: number) {
   try {
     await once(remove, remove);
     thread.remove(id);
+    return true;
   } catch (failure) {
     showFailure(failure, inLanguage('Le message n’a pas été supprimé', 'The message was not deleted'));
+    return false;
   } finally {
     thread.set({ deleting: thread.state.deleting.filter((other) => other !== id) });
   }

@@ -41,17 +41,23 @@ const setWaiting = (thread: Thread, id: number) => thread.changeCopy(id, { deliv
 const isResend = (thread: Thread, copy: Copy) => copy._id < thread.openedAt;
 
 /** Words leave as they were written, a reply after what it answers, and files that look alike in turn. */
-const isAhead = (older: Copy, copy: Copy) =>
-  older.delivery.state !== 'failed' &&
-  (older._id === copy.message_parent_id ||
-    (older.attachments.length === 0 && copy.attachments.length === 0) ||
-    looksLike(older, copy));
+const isAhead = (first: Copy, copy: Copy) =>
+  first.delivery.state !== 'failed' &&
+  (first._id === copy.message_parent_id ||
+    (first.attachments.length === 0 && copy.attachments.length === 0) ||
+    looksLike(first, copy));
 
 function sendWaiting(thread: Thread) {
   if (thread.signal.aborted) return;
+  const isUnderway = (copy: Copy) => thread.inHand.has(copy._id) || isPosted(copy);
   thread.state.pending.forEach((copy, place, pending) => {
-    const isHeldUp = pending.slice(place + 1).some((older) => isAhead(older, copy));
-    if (copy.delivery.state === 'failed' || isHeldUp || thread.inHand.has(copy._id)) return;
+    if (copy.delivery.state === 'failed' || thread.inHand.has(copy._id)) return;
+    // One that has failed goes again behind a later one that is underway.
+    const isHeldUp = pending.some((other, otherPlace) => {
+      const isFirst = isUnderway(other) === isUnderway(copy) ? otherPlace > place : isUnderway(other);
+      return isFirst && isAhead(other, copy);
+    });
+    if (isHeldUp) return;
     thread.inHand.add(copy._id);
     void deliver(thread, copy).then(() => {
       thread.inHand.delete(copy._id);
@@ -77,9 +83,9 @@ async function deliver(thread: Thread, copy: Copy) {
   } catch {
     return fail(thread, id);
   }
-  if (thread.copy(id)?.delivery.state !== 'withdrawn') return accept(thread, id, message);
-  await deleteAccepted(thread, message._id);
-  drop(thread, id);
+  const isWithdrawn = thread.copy(id)?.delivery.state === 'withdrawn';
+  if (isWithdrawn && (await deleteAccepted(thread, message._id))) return drop(thread, id);
+  if (!signal.aborted) accept(thread, id, message);
 }
 
 const drop = (thread: Thread, id: number) => thread.setPending((pending) => without(id, pending));
