@@ -130,7 +130,7 @@ export function createOutbox() {
         if (percent === 100) place = 'maybeThere';
         show({ percent });
       };
-      await job.send(small, { signal, onProgress, isStored: true });
+      await job.send(small, { signal, onProgress });
     }
     const find = (until: AbortSignal) => async () =>
       item.before !== undefined && (await job.hasArrived(item.before, until));

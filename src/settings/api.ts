@@ -92,5 +92,5 @@ export async function sendVerificationDemand(demand: VerificationDemand): Promis
     ['id_card_face_2', face(demand.back, 'file_2')],
     ...linkFields.map((name): [string, string] => [name, demand.links[name] ?? '']),
   ]);
-  await upload('api/verification_demands', form);
+  await upload('api/verification_demands', form, { isUnstored: true });
 }

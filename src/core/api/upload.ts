@@ -8,14 +8,14 @@ export type UploadOptions = {
   signal?: AbortSignal;
   /** For all of it. Without one it may take any time, as long as it moves. */
   timeoutMs?: number;
-  /** What it sends stays on the phone until the back end has it: the end of the session takes nothing away. */
-  isStored?: boolean;
+  /** Nothing on the phone would send it again: the end of the session takes it away. */
+  isUnstored?: boolean;
 };
 
 const running = new Set<UploadOptions>();
 
 /** Whether something is on its way that would be lost with the session. */
-export const hasUnstoredUpload = () => [...running].some(({ isStored }) => !isStored);
+export const hasUnstoredUpload = () => [...running].some(({ isUnstored }) => isUnstored);
 
 /** Longer than a call's time: the back end may work on a video before it answers. */
 const STANDSTILL_MS = 120_000;

@@ -41,7 +41,10 @@ export function disown(user_id: number) {
   take(user_id);
 }
 
-/** For an answer that comes after its session: writes it where the account will find it. */
+/**
+ * For an answer that may come after its session: changes what was stored before the request left, wherever that lies by
+ * now. Nothing of a deleted account does.
+ */
 export function storeFor<Value extends object>(
   user_id: number,
   { key, set }: Pick<Stored<Value>, 'key' | 'set'>,
@@ -49,7 +52,8 @@ export function storeFor<Value extends object>(
 ) {
   const { access_token, user } = session.state();
   const ownerId = access_token ? user.user_id : storage.user.get()?.user_id;
+  const place = placeOf(user_id, key);
   if (ownerId === user_id) set(value);
-  else if (value) asideStore.set(placeOf(user_id, key), JSON.stringify(value));
-  else asideStore.delete(placeOf(user_id, key));
+  else if (!value) asideStore.delete(place);
+  else if (asideStore.text(place)) asideStore.set(place, JSON.stringify(value));
 }

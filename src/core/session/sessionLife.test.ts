@@ -9,19 +9,11 @@ import type { User } from '../records/profile';
 import { storage } from '../storage/storage';
 import { appStore } from '../store/appStore';
 import { persisted } from '../store/persisted';
-import { disown } from './aside';
+import { disown, storeFor } from './aside';
 import { keptAccounts } from './keptAccounts';
 import { refreshUser } from './refreshUser';
 import { session } from './session';
-import {
-  onSessionEnded,
-  refuseSession,
-  restoreSession,
-  signIn,
-  signInAsPage,
-  signOut,
-  switchAccount,
-} from './sessionLife';
+import { onSessionEnded, refuseSession, restoreSession, signIn, signOut, switchAccount } from './sessionLife';
 
 const mockSecrets = new Map<string, string>();
 jest.mock('@/platform/secureStore', () => ({
@@ -79,8 +71,8 @@ beforeEach(async () => {
 test.each([
   ['a sign-out', signOut],
   ['a refused token', refuseSession],
-  ['a switch of accounts', () => switchAccount(() => keptAccounts.getAccountToken(2))],
-  ['a sign-in as a page', () => signInAsPage(owner, 'page')],
+  ['a switch of accounts', () => switchAccount('b')],
+  ['a sign-in as a page', () => switchAccount('page', owner)],
 ])('%s leaves nothing of the account but the list of kept ones', async (_what, end) => {
   const request = session.signal();
   expect(storage.user.get()).toMatchObject({ user_id: 1, user_name: 'Ada' });
@@ -113,23 +105,25 @@ test('what is not sent or credited yet is out of sight until its account is back
     [2, [undefined, undefined, undefined]],
     [1, left],
   ] as const) {
-    await done(switchAccount(async () => `token of ${user_id}`));
+    await done(switchAccount(`token of ${user_id}`));
     await tellUser(user_id);
     expect(unfinished()).toEqual(seen);
   }
 });
 
-test('of a deleted account nothing is laid aside', async () => {
+test('of a deleted account nothing is laid aside, also not the answer to a payment', async () => {
   storage.cacheSondCaption.set('half a thought');
+  storage.lastKessamoTransaction.set({ step: 'asked' } as never);
   disown(1);
   await done(signOut());
+  storeFor(1, storage.lastKessamoTransaction, { step: 'paid' } as never);
   expect([asideStore.keys(), storage.cacheSondCaption.get()]).toEqual([[], undefined]);
 });
 
 test('the language and the chosen theme are still stored after a switch of accounts', async () => {
   changeLanguage('en');
   storage.appTheme.set('dark');
-  await done(switchAccount(() => keptAccounts.getAccountToken(2)));
+  await done(switchAccount('b'));
   expect([storage.userLangSession.get(), storage.appTheme.get()]).toEqual(['en', 'dark']);
   changeLanguage('fr');
 });
@@ -162,24 +156,15 @@ test.each([
   const stop = session.subscribe(({ access_token, isConnectingMutliAccount }) => {
     steps.push(`${access_token || 'nobody'}${isConnectingMutliAccount ? ', switching' : ''}`);
   });
-  const twice = [
-    switchAccount(() => keptAccounts.getAccountToken(2)),
-    switchAccount(() => keptAccounts.getAccountToken(2)),
-  ];
+  const twice = [switchAccount('b'), switchAccount('b')];
   await done(Promise.all(twice));
   stop();
   expect(steps).toEqual(['a, switching', 'nobody, switching', 'token=', 'token=b', 'b, switching', 'b']);
 });
 
-test('a switch to an account whose token is missing does nothing', async () => {
-  await switchAccount(() => keptAccounts.getAccountToken(5));
-  await switchAccount(refused);
-  expect(session.state()).toMatchObject({ access_token: 'a', user: { user_id: 1 } });
-});
-
 test('a token that cannot be written is reported, and nobody is signed in', async () => {
   write.mockImplementation(async (_key, value) => (value ? refused() : undefined));
-  await expect(done(switchAccount(() => keptAccounts.getAccountToken(2)))).rejects.toThrow('locked');
+  await expect(done(switchAccount('b'))).rejects.toThrow('locked');
   expect(session.state()).toMatchObject({ access_token: '', isConnectingMutliAccount: false });
   await expect(signIn('c')).rejects.toThrow('locked');
   expect(session.state().access_token).toBe('');
@@ -187,9 +172,9 @@ test('a token that cannot be written is reported, and nobody is signed in', asyn
 
 test.each([
   ['a sign-out', signOut],
-  ['a switch, from where the page may be entered by its own sign-in', () => switchAccount(async () => 'b')],
+  ['a switch, from where the page may be entered by its own sign-in', () => switchAccount('b')],
 ])('the way back from a page ends with %s', async (_what, end) => {
-  await done(Promise.all([signInAsPage(owner, 'page'), signInAsPage({ ...owner, page_id: 10 }, 'second tap')]));
+  await done(Promise.all([switchAccount('page', owner), switchAccount('second tap', { ...owner, page_id: 10 })]));
   expect([JSON.parse(mockSecrets.get('owner')!), session.state().access_token]).toEqual([owner, 'page']);
   await done(end());
   expect(mockSecrets.has('owner')).toBe(false);
@@ -198,7 +183,7 @@ test.each([
 test('a page session never offers the way back to an earlier owner', async () => {
   mockSecrets.set('owner', 'somebody else');
   write.mockImplementation(async (key, value) => (key === 'owner' ? refused() : keep(key, value)));
-  await done(signInAsPage(owner, 'page'));
+  await done(switchAccount('page', owner));
   expect([mockSecrets.get('owner'), session.state().access_token]).toEqual([undefined, 'page']);
 });
 

@@ -99,15 +99,11 @@ export async function restoreSession(): Promise<void> {
 }
 
 /**
- * Signs out, then in with another token; without one nothing happens. The new token is written only when the sign-out
- * has ended, which would empty it otherwise. Rejects, and stays signed out, when it can't be written.
+ * Signs out, then in with another token, which is written only when the sign-out has ended: that would empty it. Rejects,
+ * and stays signed out, when it can't be written. Who signs in as a page is its `owner`, for the way back.
  */
-export async function switchAccount(readToken: () => Promise<string | null>, owner?: OwnerSession): Promise<void> {
-  const signal = session.signal();
-  const token = await readToken().catch(() => null);
-  // A second tap, or a sign-out meanwhile.
-  if (!token || signal.aborted || session.state().isConnectingMutliAccount) return;
-
+export async function switchAccount(token: string, owner?: OwnerSession): Promise<void> {
+  if (session.state().isConnectingMutliAccount) return; // a second tap
   session.dispatch({ type: 'CHANGE_ACCOUNT', payload: true });
   try {
     await Promise.allSettled([signOut(), pause(1000)]);
@@ -116,6 +112,3 @@ export async function switchAccount(readToken: () => Promise<string | null>, own
     session.dispatch({ type: 'CHANGE_ACCOUNT', payload: false });
   }
 }
-
-/** The person is kept as the owner, for the way back, until the page's session ends. */
-export const signInAsPage = (owner: OwnerSession, token: string) => switchAccount(async () => token, owner);

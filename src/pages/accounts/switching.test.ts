@@ -25,6 +25,7 @@ const settled = async (condition: () => unknown) => {
 test.each([
   ['has ended', { status: 401, body: {} }, 'La session de Awa Koné a pris fin', false],
   ['cannot be tried', { drop: true }, 'Aucune connexion internet', true],
+  ['is missing', 'missing', 'La session de Awa Koné a pris fin', false],
   ['is taken', undefined, undefined, true],
 ])('to an account whose token %s', async (_what, rule, told, isKept) => {
   jest.mocked(showAlert).mockClear();
@@ -34,7 +35,8 @@ test.each([
   const entry = { user: { ...user, user_id: 2 }, owner: user.user_id };
   expect(keptAccounts.has(entry)).toBe(true);
 
-  if (rule) await dev('rule', { method: 'GET', path: 'api/get-user', ...rule });
+  if (rule === 'missing') mockSecrets.delete('account_token_2');
+  if (typeof rule === 'object') await dev('rule', { method: 'GET', path: 'api/get-user', ...rule });
   switchToKept(entry);
   await settled(
     () => jest.mocked(showAlert).mock.lastCall ?? session.state().access_token === mockSecrets.get('account_token_2'),
@@ -46,10 +48,11 @@ test.each([
 
 test('what would be lost with the session is said before it is left, what is stored is not', async () => {
   await dev('rule', { method: 'POST', path: 'api/verification_demands', times: 2, delay: 300 });
-  const send = (isStored: boolean) => upload('api/verification_demands', new FormData(), { isStored }).catch(() => {});
-  const stored = send(true);
+  const send = (isUnstored: boolean) =>
+    upload('api/verification_demands', new FormData(), { isUnstored }).catch(() => {});
+  const stored = send(false);
   expect(unsent()).toBe('');
-  const lost = send(false);
+  const lost = send(true);
   expect(unsent()).toContain('sera perdu');
   await Promise.all([stored, lost]);
   expect(unsent()).toBe('');

@@ -7,7 +7,7 @@ import type { User } from '@/core/records/profile';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { secrets } from '@/core/session/secrets';
 import { session } from '@/core/session/session';
-import { signInAsPage, switchAccount } from '@/core/session/sessionLife';
+import { switchAccount } from '@/core/session/sessionLife';
 import { tellFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -30,12 +30,13 @@ export const useTrial = () => useStore(trial, ({ callOff }) => callOff);
 
 type Way = {
   readToken: () => Promise<string | null>;
-  go: (token: string) => Promise<void>;
+  /** Who signs in as a page. */
+  owner?: OwnerSession;
   onEnded: () => void;
 };
 
 /** With a token that has ended the user would lose this account and not reach the other: so it is tried first. */
-async function enter({ readToken, go, onEnded }: Way) {
+async function enter({ readToken, owner, onEnded }: Way) {
   if (trial.getState().callOff) return;
   const own = new AbortController();
   trial.setState({ callOff: () => own.abort() });
@@ -43,7 +44,7 @@ async function enter({ readToken, go, onEnded }: Way) {
     const token = await readToken();
     if (!token) return onEnded();
     await checkToken(token, own.signal);
-    void go(token).catch(showFailed);
+    void switchAccount(token, owner).catch(showFailed);
   } catch (failure) {
     if (isUnauthorized(failure)) onEnded();
     else tellFailure(failure);
@@ -63,12 +64,9 @@ function leaveBy(way: Way) {
   });
 }
 
-const switchTo = (token: string) => switchAccount(async () => token);
-
 export const switchToKept = (entry: AccountEntry) =>
   leaveBy({
     readToken: () => keptAccounts.getAccountToken(entry.user.user_id),
-    go: switchTo,
     onEnded() {
       void keptAccounts.remove(entry);
       showEnded(entry, inLanguage('Ajoutez ce compte de nouveau.', 'Add this account again.'));
@@ -78,7 +76,6 @@ export const switchToKept = (entry: AccountEntry) =>
 export const switchToOwner = (owner: OwnerSession) =>
   leaveBy({
     readToken: async () => owner.access_token,
-    go: switchTo,
     onEnded: () =>
       showEnded(
         owner,
@@ -90,7 +87,7 @@ export function switchToPage({ page, access_token }: PageEntry) {
   if (!access_token) return; // it comes with the list
   leaveBy({
     readToken: async () => access_token,
-    go: (token) => signInAsPage({ ...session.state(), page_id: page.user_id }, token),
+    owner: { ...session.state(), page_id: page.user_id },
     onEnded() {
       void reloadMyPages();
       tellFailure(null);
