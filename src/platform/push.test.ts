@@ -19,6 +19,7 @@ jest.mock('expo-notifications', () => ({
       };
     }),
   dismissAllNotificationsAsync: async () => {},
+  setAutoServerRegistrationEnabledAsync: async () => {},
   getLastNotificationResponse: () => mockLast,
   addNotificationResponseReceivedListener(listener: (tap: NotificationResponse) => void) {
     mockListeners.add(listener);

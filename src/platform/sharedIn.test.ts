@@ -2,9 +2,14 @@ import { device } from './device';
 import { onSharedIn, type SharedIn } from './sharedIn';
 
 let mockTell: (event: { value: unknown }) => void = () => {};
+const mockNative = { getShareIntent: async () => {}, clearShareIntent: jest.fn() };
 
 jest.mock('./device', () => ({ device: { os: 'android' } }));
-jest.mock('expo-linking', () => ({ addEventListener: () => ({ remove() {} }), getLinkingURL: () => null }));
+jest.mock('expo-linking', () => ({
+  addEventListener: () => ({ remove() {} }),
+  getLinkingURL: () => null,
+  createURL: () => 'vokari://',
+}));
 jest.mock('expo-file-system', () => {
   const Paths = { cache: { uri: 'file:///cache/' } };
   class File {
@@ -20,7 +25,8 @@ jest.mock('expo-file-system', () => {
 jest.mock('expo-share-intent', () => ({
   ...jest.requireActual('expo-share-intent'),
   ShareIntentModule: {
-    getShareIntent: async () => {},
+    getShareIntent: () => mockNative.getShareIntent(),
+    clearShareIntent: (key: string) => mockNative.clearShareIntent(key),
     addListener(_event: string, listener: typeof mockTell) {
       mockTell = listener;
       return { remove() {} };
@@ -29,7 +35,7 @@ jest.mock('expo-share-intent', () => ({
 }));
 
 async function told(value: unknown) {
-  const all: SharedIn[] = [];
+  const all: (SharedIn | null)[] = [];
   const stop = onSharedIn((shared) => all.push(shared));
   mockTell({ value });
   await new Promise((resolve) => setTimeout(resolve));
@@ -56,4 +62,11 @@ test.each([
   device.os = 'android';
   const file = { filePath, contentUri: 'content://documents/1', fileName: '1.jpg', mimeType: 'image/jpeg' };
   expect(await told({ type: 'file', files: [file] })).toMatchObject({ file: { uri, kind: 'image', name: '1.jpg' } });
+});
+
+test('android: a file over which the native part fails is told as unreadable, and not at each opening', async () => {
+  device.os = 'android';
+  mockNative.getShareIntent = async () => Promise.reject(new Error('setDataSource failed'));
+  expect(await told(undefined)).toBeNull();
+  expect(mockNative.clearShareIntent).toHaveBeenCalledTimes(1);
 });

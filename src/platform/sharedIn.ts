@@ -9,23 +9,24 @@ import type { Remove } from './remove';
 /** One thing that another app handed to this one. */
 export type SharedIn = { text: string } | { file: MediaFile };
 
-/** Tells the first of what is shared, also what launched the app. */
-export function onSharedIn(listener: (first: SharedIn) => void): Remove {
+/** Tells the first of what is shared, also what launched the app; null when it can't be read. */
+export function onSharedIn(listener: (first: SharedIn | null) => void): Remove {
   const module = ShareIntentModule;
   if (!module) return () => {};
 
   // The module tells what it has when it is asked. On iOS a link to the app says that there is something.
   const ask = (url: string | null) => {
     const isThere = device.os === 'android' || url?.startsWith(`${getScheme()}://dataUrl=`);
-    // A video that the app may not read makes Android's part fail.
-    if (isThere) Promise.resolve(module.getShareIntent(url ?? '')).catch(() => {});
+    if (!isThere) return;
+    // Android's part fails over a video from the phone's own file manager, and would at each opening.
+    Promise.resolve(module.getShareIntent(url ?? '')).catch(() => {
+      clearSharedIn();
+      listener(null);
+    });
   };
   const subscriptions = [
     module.addListener('onChange', ({ value }) => {
-      firstOf(value).then(
-        (first) => first && listener(first),
-        () => {}, // the file has gone
-      );
+      if (value) firstOf(value).then(listener, () => listener(null)); // iOS tells nothing of what was cleared
     }),
     addEventListener('url', ({ url }) => ask(url)),
     AppState.addEventListener('change', (state) => {

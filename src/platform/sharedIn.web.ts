@@ -14,14 +14,14 @@ declare global {
 const words = new URLSearchParams(window.location.search).get('shared');
 let waiting: SharedIn | null = words ? { text: words } : null;
 
-const listeners = new Set<(first: SharedIn) => void>();
+const listeners = new Set<(first: SharedIn | null) => void>();
 
 window.shareIn = (item) => {
   waiting = item;
   listeners.forEach((listener) => listener(item));
 };
 
-export function onSharedIn(listener: (first: SharedIn) => void): Remove {
+export function onSharedIn(listener: (first: SharedIn | null) => void): Remove {
   listeners.add(listener);
   if (waiting) listener(waiting);
   return () => void listeners.delete(listener);

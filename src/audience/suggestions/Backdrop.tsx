@@ -1,11 +1,11 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { Animated, StyleSheet, View } from 'react-native';
+import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useLessMotion } from '@/core/theme/motion';
 import { useTheme } from '@/core/theme/theme';
 import { cover_holder } from '@/core/ui/assets';
 import { Picture } from '@/core/ui/Picture';
 import type { PersonToKnow } from '../queries';
-import { BACKDROP_HEIGHT, ITEM_WIDTH, SCREEN_WIDTH } from './geometry';
+import { BACKDROP_HEIGHT, ITEM_WIDTH } from './geometry';
 
 /** Covers are large: only so many on each side of the current one are drawn. */
 const AROUND = 2;
@@ -31,6 +31,7 @@ export function Backdrop({ buddies, scrollX, current }: Props) {
 /** It is uncovered from the left: its frame slides in while the picture slides against it, and so stands still. */
 function Cover({ uri, index, scrollX }: { uri?: string | null; index: number; scrollX: Animated.Value }) {
   const isFading = useLessMotion();
+  const { width } = useWindowDimensions();
   const arriving = (from: number, to: number) =>
     scrollX.interpolate({
       inputRange: [(index - 1) * ITEM_WIDTH, index * ITEM_WIDTH],
@@ -39,8 +40,8 @@ function Cover({ uri, index, scrollX }: { uri?: string | null; index: number; sc
     });
   const sliding = (from: number) => ({ transform: [{ translateX: arriving(from, 0) }] });
   return (
-    <Animated.View style={[styles.backdrop, isFading ? { opacity: arriving(0, 1) } : sliding(-SCREEN_WIDTH)]}>
-      <Animated.View style={!isFading && sliding(SCREEN_WIDTH)}>
+    <Animated.View style={[styles.backdrop, isFading ? { opacity: arriving(0, 1) } : sliding(-width)]}>
+      <Animated.View style={!isFading && sliding(width)}>
         <Picture uri={uri} holder={cover_holder} label="" ratio={null} style={styles.picture} />
       </Animated.View>
     </Animated.View>

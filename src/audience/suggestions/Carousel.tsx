@@ -1,5 +1,12 @@
 import { type ReactNode, useState } from 'react';
-import { Animated, type NativeScrollEvent, type NativeSyntheticEvent, StyleSheet, type ViewStyle } from 'react-native';
+import {
+  Animated,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  StyleSheet,
+  useWindowDimensions,
+  type ViewStyle,
+} from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLessMotion } from '@/core/theme/motion';
 import { space, TARGET } from '@/core/theme/size';
@@ -8,19 +15,18 @@ import { guarded } from '@/core/ui/GuardedRow';
 import { device } from '@/platform/device';
 import type { PersonToKnow } from '../queries';
 import { Backdrop } from './Backdrop';
-import { ITEM_WIDTH, SCREEN_WIDTH } from './geometry';
+import { ITEM_WIDTH } from './geometry';
 import { PersonToKnowCard } from './PersonToKnowCard';
 
-const EDGE = (SCREEN_WIDTH - ITEM_WIDTH) / 2;
 /** How far the neighbours stand below the card in the middle. */
 const DROP = 50;
 const isBrowser = device.os === 'web';
 
 const keyOf = ({ buddy }: PersonToKnow) => String(buddy.user_id);
-const layoutOf = (_: unknown, index: number) => ({ index, length: ITEM_WIDTH, offset: EDGE + index * ITEM_WIDTH });
 
 /** All that moves follows the one offset of the list, so it goes back the way it came. */
 export function Carousel({ people }: { people: PersonToKnow[] }) {
+  const edge = (useWindowDimensions().width - ITEM_WIDTH) / 2;
   const [scrollX] = useState(() => new Animated.Value(0));
   const [current, setCurrent] = useState(0);
   const [onScroll] = useState(() =>
@@ -43,7 +49,7 @@ export function Carousel({ people }: { people: PersonToKnow[] }) {
         data={people}
         renderItem={renderItem}
         keyExtractor={keyOf}
-        getItemLayout={layoutOf}
+        getItemLayout={(_, index) => ({ index, length: ITEM_WIDTH, offset: edge + index * ITEM_WIDTH })}
         initialNumToRender={3}
         windowSize={7}
         onScroll={onScroll}
@@ -53,7 +59,7 @@ export function Carousel({ people }: { people: PersonToKnow[] }) {
         bounces={false}
         showsHorizontalScrollIndicator={false}
         style={snapping.list}
-        contentContainerStyle={styles.places}
+        contentContainerStyle={{ paddingHorizontal: edge }}
       />
     </>
   );
@@ -81,6 +87,5 @@ const snapping = (
 ) as { list?: ViewStyle; place?: ViewStyle };
 
 const styles = StyleSheet.create({
-  places: { paddingHorizontal: EDGE },
   place: { width: ITEM_WIDTH, height: '100%', justifyContent: 'center', paddingHorizontal: space.s },
 });

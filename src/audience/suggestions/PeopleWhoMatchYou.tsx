@@ -11,13 +11,9 @@ import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
 import { useRefreshByUser } from '@/core/ui/useRefreshByUser';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { SCREEN_WIDTH } from './geometry';
 import { useMatchingPeople } from './matchingPeople';
 import { NobodyToSuggest } from './NobodyToSuggest';
 import { keyOfPerson, RenderItem } from './RenderItem';
-
-const CARD_WIDTH = SCREEN_WIDTH / 2.1;
-const GAP = (SCREEN_WIDTH - 2 * CARD_WIDTH) / 3;
 
 const renderItem = guarded<BuddySuggestion>(({ item }) => <RenderItem item={item} style={styles.card} />);
 
@@ -62,7 +58,7 @@ export function PeopleWhoMatchYou() {
 }
 
 const styles = StyleSheet.create({
-  grid: { flexGrow: 1, gap: wp(10), padding: GAP },
-  row: { gap: GAP },
-  card: { width: CARD_WIDTH, borderWidth: 0.5, borderColor: color.secondary },
+  grid: { flexGrow: 1, gap: wp(10), padding: wp(6) },
+  row: { justifyContent: 'space-between' },
+  card: { width: '49.2%', borderWidth: 0.5, borderColor: color.secondary },
 });

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { SoundButton } from '@/core/media/audio/SoundButton';
 import { useSound } from '@/core/media/audio/useSound';
 import { ModalCamera } from '@/core/media/camera/ModalCamera';
+import { isGif } from '@/core/media/compressMedia';
 import { radius, space, TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
@@ -13,7 +14,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import type { Draft } from './draft';
 import { styles as shared } from './styles';
-import { isGif, useAttach } from './useAttach';
+import { useAttach } from './useAttach';
 
 type Props = {
   draft: Draft;

@@ -8,8 +8,6 @@ import { pickFile, pickMedia } from '@/platform/picker';
 /** In seconds: a comment takes any video. */
 const ANY_LENGTH = 86_400;
 
-export const isGif = (file: MediaFile) => file.mimeType === 'image/gif';
-
 /**
  * The ways to a comment's one file. The last choice wins: it calls off a compression that still runs. A pick that is
  * cancelled or fails changes nothing.
@@ -48,9 +46,7 @@ export function useAttach(onFile: (file?: MediaFile) => void, onCompressing: (pe
     const signal = session.signal();
     const file = await pick().catch(() => null);
     if (!file || signal.aborted) return;
-    // A compressed GIF would stand still.
-    if (isGif(file) || file.kind === 'audio') attach(file);
-    else await compressAndAttach(file, signal);
+    await compressAndAttach(file, signal);
   }
 
   return {

@@ -1,6 +1,9 @@
 import { createContext, type PropsWithChildren, use, useEffect, useState } from 'react';
 import { onSessionEnded } from '@/core/session/sessionLife';
+import { inLanguage, text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
 import { clearSharedIn, onSharedIn, type SharedIn } from '@/platform/sharedIn';
+import { fileKind } from './fileKinds';
 
 type Waiting = {
   shareIntent: SharedIn | null;
@@ -12,6 +15,16 @@ const nothing: Waiting = { shareIntent: null, isForOpinion: false };
 
 const ShareIntentContext = createContext({ ...nothing, putIntoOpinion: () => {}, resetShareIntent: () => {} });
 
+/** Of files, only pictures and videos can be put into an opinion or a message. */
+function usable(shared: SharedIn | null): SharedIn | null {
+  if (!shared || 'text' in shared) return shared;
+  const kind = fileKind(shared.file.name) ?? shared.file.kind;
+  return kind === 'image' || kind === 'video' ? { file: { ...shared.file, kind } } : null;
+}
+
+const showRefused = () =>
+  showAlert(text('opinion:sorry'), inLanguage('Ce fichier n’a pas pu être partagé.', 'This file could not be shared.'));
+
 /**
  * What another app shared into this one; it stays until a screen has taken it, until the next is shared, or until the
  * account signs out that it was shared with.
@@ -21,7 +34,11 @@ export function ShareIntentProvider({ children }: PropsWithChildren) {
   const resetShareIntent = () => setWaiting(nothing);
   const putIntoOpinion = () => setWaiting((now) => ({ ...now, isForOpinion: true }));
   useEffect(() => {
-    const stop = onSharedIn((shareIntent) => setWaiting({ shareIntent, isForOpinion: false }));
+    const stop = onSharedIn((shared) => {
+      const shareIntent = usable(shared);
+      if (shareIntent) setWaiting({ shareIntent, isForOpinion: false });
+      else showRefused();
+    });
     return () => {
       stop();
       clearSharedIn();

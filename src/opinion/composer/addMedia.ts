@@ -1,4 +1,3 @@
-import { fileKind } from '@/core/media/fileKinds';
 import { pickFromLibrary } from '@/core/media/pickFromLibrary';
 import { pickSound } from '@/core/media/pickSound';
 import { inLanguage } from '@/i18n/i18n';
@@ -46,10 +45,8 @@ async function add(store: DraftStore, file: MediaFile, complete: typeof measured
 export const addCapture = (store: DraftStore, capture: MediaFile) =>
   add(store, capture, capture.kind === 'image' ? compressed : measured);
 
-/** Of what other apps share, only pictures and videos are taken. */
 export async function addSharedFile(store: DraftStore, file: MediaFile) {
-  const kind = fileKind(file.name) ?? file.kind;
-  if ((kind === 'image' || kind === 'video') && checkRoom(store)) await add(store, { ...file, kind }, measured);
+  if (checkRoom(store)) await add(store, file, measured);
 }
 
 /** One picture or video of the phone's library, for a slot or for the first empty one. */

@@ -69,6 +69,5 @@ test('what is shared in joins what was typed', async () => {
   composer.setText('Look:');
   await composer.getSharedContent({ text: '"50%" & more' });
   await composer.getSharedContent({ file: file('a.PNG') });
-  await composer.getSharedContent({ file: file('c.pdf') });
   expect(state()).toMatchObject({ text: 'Look: "50%" & more', files: [{ mimeType: 'image/png', width: 512 }] });
 });

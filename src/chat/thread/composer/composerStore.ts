@@ -1,6 +1,5 @@
 import { createStore } from 'zustand/vanilla';
 import { compressMedia } from '@/core/media/compressMedia';
-import { fileKind } from '@/core/media/fileKinds';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -96,12 +95,10 @@ export function createComposer(thread: Thread) {
   async function getSharedContent(shared: SharedIn) {
     if (!('file' in shared)) return addText(shared.text, ' ');
     const { file } = shared;
-    const kind = fileKind(file.name) ?? file.kind;
-    if (kind !== 'image' && kind !== 'video') return;
     const bytes = file.bytes ?? (await fileSize(file.uri));
-    const { still, seconds } = kind === 'video' ? await readMedia(file.uri).catch(() => file) : file;
-    const mimeType = `${kind}/${file.extension.toLowerCase()}`;
-    addFile({ ...file, kind, mimeType, bytes, still, seconds, width: SHARED_SIDE, height: SHARED_SIDE });
+    const { still, seconds } = file.kind === 'video' ? await readMedia(file.uri).catch(() => file) : file;
+    const mimeType = `${file.kind}/${file.extension.toLowerCase()}`;
+    addFile({ ...file, mimeType, bytes, still, seconds, width: SHARED_SIDE, height: SHARED_SIDE });
   }
 
   async function onSendMessage() {

@@ -1,0 +1,22 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { showAlert } from '@/platform/dialogs';
+import { mediaFile } from '@/platform/mediaFile';
+import { onSharedIn } from '@/platform/sharedIn';
+import { ShareIntentProvider, useShareIntentContext } from './ShareIntentProvider';
+
+jest.mock('@/platform/dialogs');
+jest.mock('@/platform/sharedIn', () => ({ onSharedIn: jest.fn(() => () => {}), clearSharedIn: jest.fn() }));
+
+const file = (name: string) => ({ file: mediaFile(`file:///${name}`) });
+
+test.each([
+  ['clip.AVI', file('clip.AVI'), 'video'],
+  ['drawing.svg', file('drawing.svg'), null],
+  ['what the phone could not read', null, null],
+])('%s is offered, or refused in words', async (_, shared, kind) => {
+  const { result } = await renderHook(useShareIntentContext, { wrapper: ShareIntentProvider });
+  await act(async () => jest.mocked(onSharedIn).mock.lastCall![0](shared));
+  expect(result.current.shareIntent).toEqual(kind && { file: { ...shared?.file, kind } });
+  expect(showAlert).toHaveBeenCalledTimes(kind ? 0 : 1);
+  jest.mocked(showAlert).mockClear();
+});
