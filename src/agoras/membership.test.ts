@@ -11,7 +11,7 @@ import { agoraQuery } from './queries';
 jest.mock('@/platform/dialogs');
 jest.mock('@/core/api/retry', () => jest.requireActual('../../tests/atOnce'));
 
-const agora = { ago_id: 7, ago_title: 'Foot' };
+const agora = { ago_id: 7, ago_title: 'Foot', ago_creator: 9 };
 const asked = { agm_agora: 7, agm_user: 1, agm_role: 0, agm_status: 0, agm_type: 0 } as AgoraMembership;
 const member = { ...asked, agm_status: 1 } as const;
 
@@ -86,15 +86,17 @@ it.each([
 });
 
 it.each([
-  ['a request', () => joinAnAgora(agora), null, asked],
-  ['its withdrawal', () => deleteJoin(7), asked, null],
-])('finds out whether %s has arrived of which the answer was lost', async (_, change, before, after) => {
+  ['a request', () => joinAnAgora(agora), null, asked, ['join', 'Awa Koné asked to join your agora']],
+  ['its withdrawal', () => deleteJoin(7), asked, null, ['delete-join']],
+])('finds out whether %s has arrived of which the answer was lost', async (_, change, before, after, sent) => {
   membership = before;
   queryClient.setQueryData(agoraKeys.detail(7), { ago_id: 7, agora, membership_status: before, votes: 0 });
   isLosingAnswers = true;
   await change();
   expect(shown()[0]).toEqual(after);
   expect(showAlert).not.toHaveBeenCalled();
+  await settle();
+  expect(calls).toEqual(sent);
 });
 
 it('keeps no opinions of an agora that the viewer is found to have left', async () => {

@@ -42,22 +42,30 @@ const askedToJoin = ({ ago_id, ago_title }: NamedAgora) => {
   });
 };
 
+/** Only the answer names the moderator: where it was lost, it is the agora's founder who hears of it. */
+async function tellModerator(ago_id: number, moderator: number | undefined, word: ReturnType<typeof askedToJoin>) {
+  const told = moderator ?? (await fetchAgora(ago_id).catch(() => null))?.agora.ago_creator;
+  if (told) await sendPushToUser(told, word);
+}
+
 /**
  * Asks to join, or accepts an invitation. It shows as a request at once, wherever the agora stands; the back end tells
  * whether it has made a member of the viewer. `word` words the push to its moderator.
  */
 export async function joinAnAgora(agora: NamedAgora, word = askedToJoin(agora)): Promise<void> {
   const { ago_id } = agora;
+  let moderator: number | undefined;
   await changeMembership(
     { ago_id },
     {
       what: 'membership',
       guess: (row) => (belongs(row.membership_status) ? row : { ...row, membership_status: requestOf(ago_id) }),
       async send() {
-        const { info, moderator } = await join(ago_id);
-        if (moderator) void sendPushToUser(moderator, word);
-        return info ? { ago_id, membership_status: info } : {};
+        const answer = await join(ago_id);
+        moderator = answer.moderator;
+        return answer.info ? { ago_id, membership_status: answer.info } : {};
       },
+      onDone: () => void tellModerator(ago_id, moderator, word),
       onFailure: tellFailure,
     },
   );

@@ -70,6 +70,17 @@ it('says so when the change fails', async () => {
   expect(onFailure).toHaveBeenCalledTimes(1);
 });
 
+it('tells the other of a request of which only the answer was lost', async () => {
+  status = 502;
+  answers = {
+    details: { user_profile_details: withBuddyState(stranger, 'asked', 1) },
+    token: { user_notif_token: { user_notif_token: 'device' } },
+  };
+  await changeBuddy(stranger, 'asked');
+  await settle();
+  expect(calls).toEqual(['POST request-buddy', 'POST send']);
+});
+
 it('withdraws a request that is pressed before the plus is answered, though the plus knew of none', async () => {
   const asked = withBuddyState(stranger, 'asked', 1);
   answers = { fan: { notification: true }, details: { user_profile_details: withFan(asked, true, 1) } };

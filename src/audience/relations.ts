@@ -42,12 +42,10 @@ const changedElsewhere = () => new ApiFailure('refused', 'Changed elsewhere');
 
 export const relationKey = (user_id: number) => ['relation', user_id] as const;
 
-/** A success takes the user off the list that it `ends`. Whatever came of it, whoever shows the two asks again. */
-async function change<Answer>(method: 'POST' | 'DELETE', name: string, user_id: number, ends?: ListName) {
+/** Whatever comes of it, whoever shows the two asks again. */
+async function change<Answer>(method: 'POST' | 'DELETE', name: string, user_id: number) {
   try {
-    const answer = await call<Answer>(`api/profile/${name}`, { method, body: { user_id } });
-    if (ends) takeOff(ends, user_id);
-    return answer;
+    return await call<Answer>(`api/profile/${name}`, { method, body: { user_id } });
   } finally {
     void queryClient.invalidateQueries({ queryKey: relationKey(user_id) });
     reloadLists(user_id);
@@ -65,28 +63,30 @@ function tell(user_id: number, french: string, english: string) {
   }));
 }
 
-export async function requestBuddy(user_id: number) {
-  await change('POST', 'request-buddy', user_id);
-  tell(user_id, 'vous a envoyé une demande de pote.', 'sent you a friend request.');
-}
+/** A call that leads to another state, and the push that follows it. */
+type Way = { send: (user_id: number) => Promise<unknown>; push?: (user_id: number) => void };
+
+const requestBuddy: Way = {
+  send: (user_id) => change('POST', 'request-buddy', user_id),
+  push: (user_id) => tell(user_id, 'vous a envoyé une demande de pote.', 'sent you a friend request.'),
+};
 
 /** From the profile: without a push. */
-export const requestBuddyFromProfile = (user_id: number) => change('POST', 'v2/request-buddy', user_id);
+export const requestBuddyFromProfile: Way = { send: (user_id) => change('POST', 'v2/request-buddy', user_id) };
 
-export const cancelBuddyRequest = (user_id: number) => change('DELETE', 'request-cancel-buddy', user_id, 'invite-sent');
+const cancelBuddyRequest: Way = { send: (user_id) => change('DELETE', 'request-cancel-buddy', user_id) };
 
 /** From a search: without a push. */
-export const approveBuddyQuietly = (user_id: number) =>
-  change('POST', 'approve-request-buddy', user_id, 'invite-received');
+export const approveBuddyQuietly: Way = { send: (user_id) => change('POST', 'approve-request-buddy', user_id) };
 
-export async function approveBuddy(user_id: number) {
-  await approveBuddyQuietly(user_id);
-  tell(user_id, 'a accepté votre demande.', 'accepted your request.');
-}
+export const approveBuddy: Way = {
+  ...approveBuddyQuietly,
+  push: (user_id) => tell(user_id, 'a accepté votre demande.', 'accepted your request.'),
+};
 
-export const refuseBuddy = (user_id: number) => change('POST', 'refuse-buddy-invitation', user_id, 'invite-received');
+export const refuseBuddy: Way = { send: (user_id) => change('POST', 'refuse-buddy-invitation', user_id) };
 
-export const deleteBuddy = (user_id: number) => change('DELETE', 'delete-buddy', user_id, 'buddies');
+const deleteBuddy: Way = { send: (user_id) => change('DELETE', 'delete-buddy', user_id) };
 
 /** All whom the viewer has muted. */
 export async function loadMuted(options?: CallOptions) {
@@ -165,22 +165,25 @@ const changeUser = roadFor<PartlyRelated>({
 
 /** Shown at once wherever that user stands; the last of several presses counts. A failure takes it back, and is told. */
 export function changeFan(user: PartlyRelated, fan: boolean, onFailure = tellFailure) {
+  const { user_id } = user;
   const { user_id: me } = viewer();
+  let isToBeTold = fan; // unless the answer says otherwise
   return changeUser(user, {
     what: 'fan',
     guess: (row) => withFan(row, fan, me),
     // The call turns the relation over, whichever way it stands: so there is no other way to it than this one.
     send: async (row) => {
-      const { user_id } = row;
-      const { notification } = await change<FanTreatmentAnswer>('POST', 'fan-treatment', user_id);
-      if (notification) tell(user_id, 'est devenu votre fan.', 'has become your fan.');
+      isToBeTold = (await change<FanTreatmentAnswer>('POST', 'fan-treatment', user_id)).notification;
       // The answer tells whether to push, not how the two stand now.
       const now = await loadRelated(row);
       // It stood the other way, and the call has made it what was shown before the press.
       if (isFan(now) !== fan) throw changedElsewhere();
+      return now;
+    },
+    onDone() {
+      if (isToBeTold) tell(user_id, 'est devenu votre fan.', 'has become your fan.');
       if (fan) putOn('fan-of', user);
       else takeOff('fan-of', user_id);
-      return now;
     },
     onFailure,
   });
@@ -192,8 +195,6 @@ export function tellUnchanged(failure: unknown) {
   const isGone = inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.');
   showAlert(text('opinion:sorry'), isGone);
 }
-
-type Way = (user_id: number) => Promise<unknown>;
 
 /** The calls in which screens differ. */
 export type Ways = Record<'ask' | 'withdraw' | 'accept', Way>;
@@ -212,21 +213,34 @@ const ways = ({
 
 /** The carousel's pushes have words of their own, in French for everybody, and lead nowhere. */
 export const carouselWays: Ways = {
-  async ask(user_id) {
-    await change('POST', 'request-buddy', user_id);
-    const title = `${fullName(viewer())} a vu votre profil`;
-    void sendPushToUser(user_id, () => ({ title, body: 'une demande de pote vous a été envoyé.' }));
+  ask: {
+    ...requestBuddy,
+    push(user_id) {
+      const title = `${fullName(viewer())} a vu votre profil`;
+      void sendPushToUser(user_id, () => ({ title, body: 'une demande de pote vous a été envoyé.' }));
+    },
   },
-  // This call would also end what has become a relation meanwhile.
-  async withdraw(user_id) {
-    if (isBuddy(await loadRelation(user_id))) throw changedElsewhere();
-    await deleteBuddy(user_id);
+  withdraw: {
+    // This call would also end what has become a relation meanwhile.
+    async send(user_id) {
+      if (isBuddy(await loadRelation(user_id))) throw changedElsewhere();
+      await deleteBuddy.send(user_id);
+    },
   },
-  async accept(user_id) {
-    await approveBuddyQuietly(user_id);
-    const title = `${fullName(viewer())} est devenu votre ami.`;
-    void sendPushToUser(user_id, () => ({ title, body: '' }));
+  accept: {
+    ...approveBuddyQuietly,
+    push(user_id) {
+      const title = `${fullName(viewer())} est devenu votre ami.`;
+      void sendPushToUser(user_id, () => ({ title, body: '' }));
+    },
   },
+};
+
+/** The viewer's list that holds a user in each state. */
+const LISTS: Partial<Record<BuddyState, ListName>> = {
+  buddies: 'buddies',
+  asks: 'invite-received',
+  asked: 'invite-sent',
 };
 
 /**
@@ -234,17 +248,24 @@ export const carouselWays: Ways = {
  * profile passes `{ ask: requestBuddyFromProfile }`.
  */
 export function changeBuddy(user: Related, state: BuddyState, onFailure = tellUnchanged, ownWays: Partial<Ways> = {}) {
+  const { user_id } = user;
   const { user_id: me } = viewer();
+  let from = buddyState(user);
+  const way = () => ways(ownWays)[from][state];
   return changeUser(user, {
     what: 'buddy',
     guess: (row) => withBuddyState(row, state, me),
     send: async (row) => {
-      const from = buddyState({ ...user, ...row });
-      const way = ways(ownWays)[from][state];
+      from = buddyState({ ...user, ...row });
       // Whoever withdraws or refuses a request that has been accepted meanwhile does not mean to lose a buddy.
-      if (!way || (from === 'buddies' && !isBuddy(user))) throw changedElsewhere();
-      await way(row.user_id);
-      if (state !== 'none') putOn(state === 'asked' ? 'invite-sent' : 'buddies', user);
+      if (!way() || (from === 'buddies' && !isBuddy(user))) throw changedElsewhere();
+      await way()!.send(user_id);
+    },
+    onDone() {
+      way()?.push?.(user_id);
+      const [left, joined] = [LISTS[from], LISTS[state]];
+      if (left) takeOff(left, user_id);
+      if (joined) putOn(joined, user);
     },
     onFailure,
   });

@@ -50,7 +50,7 @@ it('counts one’s own requests by one poll for all headers, and at once when on
   expect(asked).toEqual(['1', '1', '1']);
 
   waiting = 1;
-  await act(() => refuseBuddy(11));
+  await act(() => refuseBuddy.send(11));
   await turn(0);
   expect(counts()).toEqual([1, 1, 1]);
   expect(asked.slice(3)).toEqual(['refuse-buddy-invitation', '1']);

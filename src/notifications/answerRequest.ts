@@ -16,7 +16,7 @@ import { isOpened, updateNotificaionState, handleUpdateLocalState } from './open
 import { requestOf } from './wording';
 
 /** Accepted twice is accepted once; a second refusal would be told that there is no request. */
-const accept = (user_id: number) => retry(() => approveBuddy(user_id));
+const accept = { ...approveBuddy, send: (user_id: number) => retry(() => approveBuddy.send(user_id)) };
 
 function answerBuddy({ user_from }: NotificationRecord, isAccepted: boolean) {
   const sender = withAllRelations<UserRow & Partial<UserRelations>>(user_from);

@@ -39,9 +39,11 @@ export type Change<Row> = {
   guess?: Guess<Row>;
   /**
    * Makes it so, and resolves with the whole answer, whatever that holds. `row` is the record as the back end has it,
-   * with its real ids. What follows a success, such as a push to the author, belongs here too.
+   * with its real ids.
    */
   send: (row: Row) => Promise<unknown>;
+  /** What follows it, such as a push to the other: also where the answer was lost, and the record tells that it is so. */
+  onDone?: () => void;
   /** The change was taken back. Not called when a later tap has overtaken it, or the session has ended. */
   onFailure?: (failure: unknown) => void;
 };
@@ -142,12 +144,15 @@ async function send(road: Road, step: Step) {
     await loadAgain(road);
     return tryGuess(road.told, step.guess) === road.told;
   };
+  let isDoneHere = true;
   const answer = await (guessed ? once(() => step.send(road.told), isAsWanted) : step.send(road.told)).catch(
     async (failure: unknown) => {
       // What the back end refuses, somebody else has perhaps done meanwhile.
       if (!guessed || !isRefused(failure) || !(await isAsWanted().catch(() => false))) throw failure;
+      isDoneHere = false;
     },
   );
+  if (isDoneHere) step.onDone?.();
   road.steps.shift(); // so that the answer and the end of the guess are one redraw
   if (!road.doubt) return; // it was loaded to look for the change
   const record = findRecord(answer, road.isMeant);

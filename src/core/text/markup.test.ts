@@ -68,7 +68,8 @@ it('cuts a long text between its words, and no mention in half', () => {
       .flatMap(displayForm)
       .filter(({ kind }) => kind === 'person'),
   ).toHaveLength(2000);
-  expect(partsOf('a\n'.repeat(4000)).every((part) => part.length < 200)).toBe(true);
+  for (const high of ['a\n'.repeat(4000), '\u2028'.repeat(4000), `@[a${'\n'.repeat(4000)}](1)`])
+    expect(partsOf(high).every((part) => part.length < 200)).toBe(true);
   expect([beginningOf('a\nb'), partsOf('a\nb'), partsOf('')]).toEqual(['a\nb', ['a\nb'], []]);
 });
 
@@ -118,6 +119,7 @@ it.each([
   const many = piece.repeat(100_000 / piece.length);
   const began = Date.now();
   for (const text of [many, `http://a.ci/${many}é`, `@${many}\n`, `<meta name='${many}'>`]) {
+    partsOf(text);
     displayForm(text);
     renderTextNotification(text);
     keywordAt(edited(text, `a${copyForm(text)}`), text.length);

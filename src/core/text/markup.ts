@@ -77,7 +77,10 @@ function hashtagRuns(text: string, start: number): Run[] {
 export const displayForm = (text: string | null | undefined): Run[] =>
   cut(text ?? '', MENTION, mentionRun, hashtagRuns).filter((run) => run.text !== '');
 
-const WORD = /(?:@\[[^[\]]*\]\([^()]*\)|\S){1,200}|\s/g;
+/** One that runs over several lines is no mention: it could be as high as it likes. */
+const WORD = /[^\s\x85]{0,200}?@\[[^[\]\n-\r\x85\u2028\u2029]{0,300}\]\([^()\s]{0,20}\)|[^\s\x85]{1,200}|[\s\x85]/g;
+/** Whatever an iPhone breaks a line at. */
+const BREAK = /^[\n-\r\x85\u2028\u2029]$/;
 /** So many letters fill a line. */
 const LINE = 50;
 
@@ -87,7 +90,7 @@ function endOfPart(text: string, start: number, lines: number) {
   let end = start;
   WORD.lastIndex = start;
   for (let word = WORD.exec(text); word; word = WORD.exec(text)) {
-    room -= word[0] === '\n' ? LINE : word[0].length;
+    room -= BREAK.test(word[0]) ? LINE : word[0].length;
     if (room < 0 && end > start) break;
     end = WORD.lastIndex;
   }
