@@ -42,19 +42,22 @@ async function serveApp(api: string, channel: string) {
  */
 export const LOOK_MS = 1000;
 
+/** When there was something new to look at: a press was made, or a screen has opened, on a busy machine later. */
+const lastChange = new WeakMap<Page, number>();
+
 /** For all pages of the worker, since a journey may open more. */
 function lookBeforePressing(page: Page) {
+  page.on('framenavigated', () => lastChange.set(page, Date.now()));
   const locators = Object.getPrototypeOf(page.locator('body'));
   if (locators.looks) return;
   locators.looks = true;
-  const pressedAt = new WeakMap<Page, number>();
   for (const press of ['click', 'dblclick'] as const) {
     const atOnce = locators[press];
     locators[press] = async function (this: Locator, ...options: unknown[]) {
-      const since = Date.now() - (pressedAt.get(this.page()) ?? 0);
-      if (since < LOOK_MS) await this.page().waitForTimeout(LOOK_MS - since);
+      const rest = () => (lastChange.get(this.page()) ?? 0) + LOOK_MS - Date.now();
+      while (rest() > 0) await this.page().waitForTimeout(rest());
       await atOnce.apply(this, options);
-      pressedAt.set(this.page(), Date.now());
+      lastChange.set(this.page(), Date.now());
     };
   }
 }

@@ -41,9 +41,8 @@ test('a message, a payment and an upload on their way are nothing to the next ac
   const token = await page.evaluate(() => localStorage.getItem('secure:token'));
   const late: string[] = [];
   await page.getByRole('button', { name: 'Se connecter à Ben Whitaker' }).click();
-  await expect(page.getByRole('alertdialog')).toContainText('Un envoi n’est pas terminé');
-  await button(page, 'Continuer').click();
-  await expect(page.getByRole('heading', { name: 'Paramètres - Awa Koné' })).toHaveCount(0);
+  // Without a warning: nothing is lost.
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('secure:token'))).not.toBe(token);
   page.on('request', (request) => {
     const sent = `${request.headers().authorization} ${request.postData()}`;
     if (sent.includes(token!) || sent.includes('#')) late.push(request.url());
