@@ -72,6 +72,9 @@ export const forget = ({ id }: Unsent) => rows.update((all) => all?.filter((othe
 
 export const mayHaveArrived = ({ before }: Unsent) => before !== undefined;
 
+/** It stays stored, but leaves only when the user says so again. */
+export const hold = (item: Unsent) => store({ ...item, until: 0, before: undefined });
+
 /** Those that this session has seen. */
 const begun = perSession(() => new Set<string>());
 

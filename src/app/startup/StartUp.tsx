@@ -3,6 +3,7 @@ import { useWebSocket } from '@/chat/WebSocketProvider';
 import { useSession } from '@/core/session/session';
 import { onOnlineChange } from '@/platform/network';
 import { resumePictures } from '@/profile/picture/changePicture';
+import { resumeComments } from '@/comments/input/outbox';
 import { resumePublishing } from '@/publishing/resumePublishing';
 import { resumeTopUps } from '@/wallet/topUp/resumeTopUps';
 import { every } from './every';
@@ -36,6 +37,7 @@ export function StartUp() {
     return onOnlineChange((isOnline) => {
       if (isOnline) void resumeTopUps();
       resumePublishing(isOnline);
+      resumeComments(isOnline);
       resumePictures(isOnline);
     });
   }, [user_id]);

@@ -12,6 +12,7 @@ import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
+import type { MediaFile } from '@/platform/mediaFile';
 import type { Draft } from './draft';
 import { styles as shared } from './styles';
 import { useAttach } from './useAttach';
@@ -20,19 +21,15 @@ type Props = {
   draft: Draft;
   offersPoll: boolean;
   onChange: (change: Partial<Draft>) => void;
-  /** A percent, or none when it is over. */
-  onCompressing: (percent?: number) => void;
 };
 
 /** Five slots, under a text only. The one that gave the comment its file shows it. */
-export function AttachmentBar({ draft: { text, file, choices }, offersPoll, onChange, onCompressing }: Props) {
+export function AttachmentBar({ draft: { text, file, choices }, offersPoll, onChange }: Props) {
   const { quiet, accent } = useTheme();
   const say = useInLanguage();
   const [isCameraOpen, setCameraOpen] = useState(false);
-  const { attach, handleOpenMediaPicker, pickerAudio, pickDocument } = useAttach(
-    (chosen) => onChange({ file: chosen }),
-    onCompressing,
-  );
+  const attach = (chosen?: MediaFile) => onChange({ file: chosen });
+  const { handleOpenMediaPicker, pickerAudio, pickDocument } = useAttach(!!text, attach);
   const sound = file?.kind === 'audio' ? file : undefined;
   const gif = file && isGif(file) ? file : undefined;
   const shot = sound || gif ? undefined : file;
@@ -48,6 +45,7 @@ export function AttachmentBar({ draft: { text, file, choices }, offersPoll, onCh
             label={say('Appareil photo', 'Camera')}
             onPress={() => setCameraOpen(true)}
           />
+          <ModalCamera visible={isCameraOpen} onToggleModal={() => setCameraOpen(false)} onChangeAttachment={attach} />
           <Slot onRemove={shot && remove}>
             <Touch
               kind="solid"
@@ -104,8 +102,6 @@ export function AttachmentBar({ draft: { text, file, choices }, offersPoll, onCh
           )}
         </View>
       )}
-      {/* It stays while the text is erased, to finish its video. */}
-      <ModalCamera visible={isCameraOpen} onToggleModal={() => setCameraOpen(false)} onChangeAttachment={attach} />
     </>
   );
 }

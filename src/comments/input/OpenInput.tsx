@@ -14,7 +14,7 @@ import { AudioPreview } from './AudioPreview';
 import { CommentAudio } from './CommentAudio';
 import { CommentInputOptions } from './CommentInputOptions';
 import { type Draft, firstDraft, isBlank, isEmpty, placeOf, type Target, textOf } from './draft';
-import { forget, leave, outbox, type Send, sendComment, setDraft } from './outbox';
+import { forget, leave, onTheirWay, outbox, type Send, sendComment, setDraft } from './outbox';
 import { showUnsent } from './showUnsent';
 import { styles } from './styles';
 
@@ -41,20 +41,20 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   const store = outbox();
   const written = useStore(store, ({ drafts }) => drafts[place]);
   const isSending = useStore(store, ({ running }) => running.some((send) => send.draft === written));
-  const progress = useStore(store, (state) => state.progress[state.running.find(isHere)?.id ?? 0]);
+  const leaving = useStore(store, ({ running }) => running.find(isHere)?.item.id);
+  const progress = useStore(onTheirWay, (all) => all.find(({ id }) => id === leaving));
   const percent = progress?.percent ?? 0;
+  const isCompressing = progress?.phase === 'compressing';
   const failed = useStore(
     store,
     useShallow((state) => state.failed.filter(isHere)),
   );
   const [isRecording, setRecording] = useState(start === 'recording');
   const [takesFocus, setTakesFocus] = useState(start === 'typing');
-  const [compressing, setCompressing] = useState<number>();
   const [wasBlank, setWasBlank] = useState(false);
   const [unwritten, setUnwritten] = useState(() => firstDraft(target));
   const draft = written ?? unwritten;
   const hasContent = !isEmpty(draft) || isEdit;
-  const isBusy = compressing !== undefined || isSending;
 
   useEffect(() => () => leave(place, isEdit), [place, isEdit]);
 
@@ -62,11 +62,6 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
     if (store !== outbox()) return;
     setWasBlank(false);
     setDraft(place, { ...(store.getState().drafts[place] ?? unwritten), ...fields });
-  }
-
-  /** A file may be ready only after its text was erased or sent. */
-  function addToText(fields: Partial<Draft>) {
-    if ((store.getState().drafts[place] ?? unwritten).text) change(fields);
   }
 
   async function send(sent: Draft) {
@@ -93,7 +88,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   }
 
   function action() {
-    if (isBusy) return <Spinner size="small" style={styles.slot} />;
+    if (isSending) return <Spinner size="small" style={styles.slot} />;
     if (hasContent)
       return <IconButton name="send" color={theme.accent} label={say('Envoyer', 'Send')} onPress={submit} />;
     return (
@@ -142,18 +137,17 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
           </>
         )}
       </View>
-      <AttachmentBar draft={draft} offersPoll={!isEdit} onChange={addToText} onCompressing={setCompressing} />
+      <AttachmentBar draft={draft} offersPoll={!isEdit} onChange={change} />
       <View style={styles.beneath}>
-        {percent > 0 && percent < 100 && <Text>{`${percent}% ${t('comment:sending')}`}</Text>}
-        {compressing !== undefined && (
-          <Text>{(compressing > 0 ? `${compressing}% ` : '') + t('oneToOneMessage:compressing')}</Text>
+        {percent > 0 && percent < 100 && (
+          <Text>{`${percent}% ${t(isCompressing ? 'oneToOneMessage:compressing' : 'comment:sending')}`}</Text>
         )}
         {wasBlank && (
           <Text role="alert" style={error}>
             {t('comment:writeYourComment')}
           </Text>
         )}
-        {(failed.length > 0 || progress?.isOffline) && (
+        {(failed.length > 0 || progress?.isResting) && (
           <Text role="alert" style={error}>
             {t('opinion:verifiezVotreConnexionInternet')}
           </Text>

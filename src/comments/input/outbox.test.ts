@@ -3,10 +3,11 @@ import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { CommentRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
 import { fetchOpinionComment } from '../api';
 import { storeComment } from './api';
 import { placeOf, type Target } from './draft';
-import { outbox, sendComment, setDraft } from './outbox';
+import { outbox, resumeComments, sendComment, setDraft } from './outbox';
 
 jest.mock('./api');
 jest.mock('../api', () => ({ ...jest.requireActual('../api'), fetchOpinionComment: jest.fn() }));
@@ -29,6 +30,7 @@ beforeEach(() => {
   jest.useFakeTimers();
   jest.spyOn(queryClient, 'prefetchInfiniteQuery').mockResolvedValue();
   queryClient.clear();
+  storage.unsentPublications.set(null);
   session.dispatch({ type: 'SIGN_OUT' });
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   post.mockReset().mockRejectedValue(new ApiFailure('refused', 'No'));
@@ -82,19 +84,48 @@ describe('after a lost answer', () => {
     }));
     post.mockRejectedValueOnce(lost).mockResolvedValue(stored);
     const sending = write('a\nb ', to());
-    await jest.advanceTimersByTimeAsync(1000);
+    await jest.advanceTimersByTimeAsync(10_000);
     expect(await sending).toEqual({ isSent: true });
     expect(post).toHaveBeenCalledTimes(posts);
   });
 
-  test('it is not sent again, by hand either, while nobody can tell', async () => {
+  test('it is neither sent again nor called a failure while nobody can tell', async () => {
+    queryClient.setQueryData(opinionKeys.detail(1), { sond_id: 1, last_comment: row(5) });
     jest.mocked(fetchOpinionComment).mockRejectedValue(lost);
     post.mockRejectedValue(lost);
-    const sending = write('one').then(({ failed }) => sendComment(target, failed!.draft));
-    await jest.advanceTimersByTimeAsync(6000);
-    expect((await sending).failed).toBeDefined();
+    const sending = write('one');
+    await jest.advanceTimersByTimeAsync(600_000);
+    expect([post.mock.calls.length, outbox().getState().running.length]).toEqual([1, 1]);
+
+    jest
+      .mocked(fetchOpinionComment)
+      .mockResolvedValue({ data: [row(6, { com_text: 'one' })], nextPage: null, prevPage: null });
+    await jest.advanceTimersByTimeAsync(60_000);
+    expect(await sending).toEqual({ isSent: true });
     expect(post).toHaveBeenCalledTimes(1);
   });
+});
+
+const noComments = { data: [], nextPage: null, prevPage: null };
+
+test('what the app had not sent when it ended goes on at the next start, and what had failed waits in its field', async () => {
+  jest.mocked(fetchOpinionComment).mockResolvedValue(noComments);
+  const refused = write('refused');
+  await jest.advanceTimersByTimeAsync(100);
+  await refused;
+  post.mockImplementation(() => new Promise(() => {}));
+  void write('under way', { ...target, com_type: 's' });
+  await jest.advanceTimersByTimeAsync(100);
+  const stored = JSON.parse(JSON.stringify(storage.unsentPublications.get()));
+
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'after the restart' });
+  storage.unsentPublications.set(stored);
+  post.mockReset().mockResolvedValue({});
+  resumeComments();
+  await jest.advanceTimersByTimeAsync(10_000);
+  expect(post.mock.calls.map(([, , draft]) => draft.text)).toEqual(['under way']);
+  expect(outbox().getState()).toMatchObject({ drafts: { [place]: { text: 'refused' } }, running: [] });
+  expect(storage.unsentPublications.get()).toHaveLength(1);
 });
 
 test('nothing reaches the next session', async () => {

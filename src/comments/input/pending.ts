@@ -72,8 +72,8 @@ function withSend(opinion: OpinionRecord, send: Send): OpinionRecord {
 export function useWithPending(opinion: OpinionRecord): OpinionRecord {
   const sends = useStore(
     outbox(),
-    useShallow(({ running, progress }) =>
-      running.filter(({ id, target }) => target.opinion.sond_id === opinion.sond_id && progress[id]?.isAhead),
+    useShallow(({ running }) =>
+      running.filter(({ target, isAhead }) => target.opinion.sond_id === opinion.sond_id && isAhead),
     ),
   );
   return sends.reduce(withSend, opinion);

@@ -1,31 +1,32 @@
 import { act, renderHook } from '@testing-library/react-native';
-import { compress } from '@/platform/compressor';
-import { mediaFile } from '@/platform/mediaFile';
+import { type MediaFile, mediaFile } from '@/platform/mediaFile';
 import { pickFile, pickMedia } from '@/platform/picker';
 import { useAttach } from './useAttach';
 
 jest.mock('@/platform/picker', () => ({ pickFile: jest.fn(), pickMedia: jest.fn() }));
-jest.mock('@/platform/compressor', () => ({ compress: jest.fn() }));
 
 const video = mediaFile('file:///walk.mp4');
 const gif = mediaFile('file:///applause.gif');
 
-test.each([
-  ['a later choice overtakes it', gif, gif],
-  ['a cancelled choice lets it finish', null, { ...video, uri: 'file:///small.mp4' }],
-])('while a video is compressed, %s', async (_, later, attached) => {
-  let finish: (uri: string) => void;
-  jest.mocked(compress).mockReturnValue(new Promise((resolve) => (finish = resolve)));
-  jest.mocked(pickMedia).mockResolvedValue(video);
-  jest.mocked(pickFile).mockResolvedValue(later);
-  const [onFile, onCompressing] = [jest.fn(), jest.fn()];
-  const { result } = await renderHook(() => useAttach(onFile, onCompressing));
+test('a file that is slow to be read is dropped once another was chosen, or its text erased', async () => {
+  let finish: (file: MediaFile) => void;
+  jest.mocked(pickMedia).mockImplementation(() => new Promise((resolve) => (finish = resolve)));
+  jest.mocked(pickFile).mockResolvedValue(gif);
+  const onFile = jest.fn();
+  const { result, rerender } = await renderHook((hasText: boolean) => useAttach(hasText, onFile), {
+    initialProps: true,
+  });
 
   await act(async () => result.current.handleOpenMediaPicker());
-  expect(onCompressing).toHaveBeenLastCalledWith(0);
   await act(async () => result.current.pickDocument());
-  await act(async () => finish('file:///small.mp4'));
+  await act(async () => finish(video));
+  await act(async () => result.current.handleOpenMediaPicker());
+  await rerender(false);
+  await rerender(true);
+  await act(async () => finish(video));
+  expect(onFile.mock.calls).toEqual([[gif]]);
 
-  expect(onFile.mock.calls).toEqual([[attached]]);
-  expect(onCompressing).toHaveBeenLastCalledWith();
+  await act(async () => result.current.handleOpenMediaPicker());
+  await act(async () => finish(video));
+  expect(onFile).toHaveBeenLastCalledWith(video);
 });

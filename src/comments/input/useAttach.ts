@@ -1,5 +1,4 @@
-import { useRef } from 'react';
-import { compressMedia } from '@/core/media/compressMedia';
+import { useEffect, useRef } from 'react';
 import { pickSound } from '@/core/media/pickSound';
 import { session } from '@/core/session/session';
 import type { MediaFile } from '@/platform/mediaFile';
@@ -9,48 +8,23 @@ import { pickFile, pickMedia } from '@/platform/picker';
 const ANY_LENGTH = 86_400;
 
 /**
- * The ways to a comment's one file. The last choice wins: it calls off a compression that still runs. A pick that is
- * cancelled or fails changes nothing.
+ * The ways to a comment's one file. A pick that is cancelled, fails or is overtaken changes nothing; so does one that is
+ * ready only after its text was erased or sent.
  */
-export function useAttach(onFile: (file?: MediaFile) => void, onCompressing: (percent?: number) => void) {
-  const compression = useRef<AbortController>(null);
-
-  function callOff() {
-    compression.current?.abort();
-    onCompressing();
-  }
-
-  function attach(file?: MediaFile) {
-    callOff();
-    onFile(file);
-  }
-
-  async function compressAndAttach(file: MediaFile, ofSession: AbortSignal) {
-    callOff();
-    const life = (compression.current = new AbortController());
-    const { signal } = life;
-    const abort = () => life.abort();
-    const onProgress = (fraction: number) => {
-      if (file.kind === 'video' && !signal.aborted) onCompressing(Math.round(fraction * 100));
-    };
-    ofSession.addEventListener('abort', abort);
-    onProgress(0);
-    const smaller = await compressMedia(file, { signal, onProgress }).catch(() => null);
-    ofSession.removeEventListener('abort', abort);
-    if (signal.aborted) return;
-    if (smaller) attach(smaller);
-    else callOff();
-  }
+export function useAttach(hasText: boolean, onFile: (file: MediaFile) => void) {
+  const last = useRef(0);
+  useEffect(() => {
+    if (!hasText) last.current++;
+  }, [hasText]);
 
   async function choose(pick: () => Promise<MediaFile | null>) {
+    const choice = ++last.current;
     const signal = session.signal();
     const file = await pick().catch(() => null);
-    if (!file || signal.aborted) return;
-    await compressAndAttach(file, signal);
+    if (file && choice === last.current && !signal.aborted) onFile(file);
   }
 
   return {
-    attach,
     handleOpenMediaPicker: () => void choose(() => pickMedia({ kind: 'all', maxSeconds: ANY_LENGTH })),
     pickerAudio: () => void choose(pickSound),
     pickDocument: () => void choose(() => pickFile('image/gif')),

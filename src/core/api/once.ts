@@ -41,6 +41,7 @@ export async function once<Result, Found>(
     if (found) return found;
     // Without a network nothing leaves, and that is certain.
     if (!(await isOnline().catch(() => true))) throw new ApiFailure('offline', OFFLINE);
+    if (signal.aborted) throw new ApiFailure('aborted', 'Aborted');
     try {
       return await send();
     } catch (failure) {

@@ -85,7 +85,7 @@ export function StoryMaker() {
           }}
         />
       )}
-      <ModalCamera visible={open === 'camera'} onToggleModal={close} onChangeAttachment={begin} keepsAll />
+      <ModalCamera visible={open === 'camera'} onToggleModal={close} onChangeAttachment={begin} />
     </View>
   );
 }
