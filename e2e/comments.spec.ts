@@ -80,3 +80,24 @@ test('under a clip a failed like is taken back; a like and a reply tell the scre
   await expect(clip.getByText('Heard: updateOpinion, updateOpinion, sendClipsComment')).toBeVisible();
   await expect.poll(() => titles).toEqual(['Awa Koné a liké votre commentaire :', 'Awa Koné a répondu:']);
 });
+
+test('a comment and its picture outlive the page that sends them', async ({ page, backend }) => {
+  await page.goto('/dev/open/ViewOpinion');
+  await page.locator('body[data-open]').waitFor();
+  await button(page, 'Ecrivez ici').click();
+  await page.getByRole('textbox').and(page.locator(':focus')).fill('Avant la fin');
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Galerie').click();
+  await (await chooser).setFiles('src/assets/app/icon.png');
+  await expect(button(page, 'Retirer le fichier')).toBeVisible();
+  await backend('dev/rule', { method: 'POST', path: 'api/comments/v2/store', times: 1, drop: true, delay: 60_000 });
+  const sent = page.waitForRequest('**/api/comments/v2/store');
+  await button(page, 'Envoyer').click();
+  await sent;
+
+  const again = page.waitForRequest('**/api/comments/v2/store');
+  await page.reload();
+  await again;
+  await expect(row(page, 'Avant la fin')).toBeVisible({ timeout: 30_000 });
+  await expect(row(page, 'Avant la fin').getByRole('button', { name: /Photo/ })).toBeVisible();
+});

@@ -121,7 +121,7 @@ test('what the app had not sent when it ended goes on at the next start, and wha
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'after the restart' });
   storage.unsentPublications.set(stored);
   post.mockReset().mockResolvedValue({});
-  resumeComments();
+  resumeComments(true);
   await jest.advanceTimersByTimeAsync(10_000);
   expect(post.mock.calls.map(([, , draft]) => draft.text)).toEqual(['under way']);
   expect(outbox().getState()).toMatchObject({ drafts: { [place]: { text: 'refused' } }, running: [] });

@@ -9,7 +9,9 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import type { Unsent } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
+import { find } from '@/platform/unsentFiles';
 import { createOutbox, forget as forgetUnsent, hold, newUnsent, renewed, resume } from '@/publishing/outbox';
+import { withFiles } from '@/publishing/withFiles';
 import { commentsQuery } from '../api';
 import { editComment, storeComment } from './api';
 import { arrivalOf, learn } from './arrival';
@@ -119,8 +121,11 @@ export async function sendComment(target: Target, draft: Draft): Promise<Outcome
 }
 
 /** At the start, and when an account is back. */
-export const resumeComments = () =>
-  resume<Written>('comment', (item) => deliver({ id: ++lastId, ...item.what, item, isAhead: true }));
+export const resumeComments = (isOnline: boolean) =>
+  resume<Written>('comment', isOnline, async (item) => {
+    const { target, draft } = await withFiles(item.what, async (file) => (await find(file)) ?? file);
+    return deliver({ id: ++lastId, target, draft, item, isAhead: true });
+  });
 
 async function deliver(send: Send): Promise<Outcome> {
   const { id, target, draft, item } = send;
