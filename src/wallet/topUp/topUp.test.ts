@@ -55,7 +55,8 @@ const faults = {
   lost: { lose: true },
 };
 type Fault = keyof typeof faults;
-const isRefusal = (fault: Fault) => fault === 'refused' || fault === 'turned down';
+/** The answer may stay the same for ever. */
+const isAnswer = (fault: Fault) => fault === 'refused' || fault === 'turned down' || fault === 'broken';
 
 const spoil = (request: Request, operator: Operator, rule: object, times = 1) =>
   dev('rule', { method: request === 'balance' ? 'GET' : 'POST', path: pathOf(request, operator), times, ...rule });
@@ -122,8 +123,8 @@ describe.each(operators)('%s', (operator) => {
   const allFaults = Object.keys(faults) as Fault[];
   const everyFault = (requests: Request[]) =>
     requests.flatMap((request) => allFaults.map((fault) => [request, fault] as const));
-  const refused = everyFault(['record', 'confirm']).filter(([, fault]) => isRefusal(fault));
-  const unheard = everyFault(later).filter(([request, fault]) => request === 'status' || !isRefusal(fault));
+  const answered = everyFault(['record', 'confirm']).filter(([, fault]) => isAnswer(fault));
+  const unheard = everyFault(later).filter(([request, fault]) => request === 'status' || !isAnswer(fault));
 
   test('is paid, recorded and credited once, however often it is pressed', async () => {
     expect(await Promise.all([pay(order(operator)), pay(order(operator))])).toEqual(['credited', 'credited']);
@@ -159,7 +160,7 @@ describe.each(operators)('%s', (operator) => {
     if (request === 'confirm' || (request === 'record' && fault === 'lost')) expect(recordings).toBe(sent);
   });
 
-  test.each(refused)('%s %s at every try: makes room for the next, and is credited later', async (request, fault) => {
+  test.each(answered)('%s %s at every try: makes room for the next, and is credited later', async (request, fault) => {
     await spoil(request, operator, faults[fault], operator === 'orange' && request === 'record' ? 5 : 4);
     expect(await pay(order(operator))).toBe('notCredited');
     expect(await pay(order(operator, 2))).toBe('credited');

@@ -1,5 +1,5 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
-import { hasHung, isAborted, isFinal, isUnanswered } from '@/core/api/ApiFailure';
+import { hasHung, isAborted, isUnanswered } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { walletKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
@@ -181,7 +181,7 @@ async function credit(place: Place): Promise<Outcome> {
     await insist(() => confirmVokariTransaction(transac_id));
   } catch (failure) {
     if (isAborted(failure)) throw failure;
-    if (isFinal(failure)) layAside(place); // it may be refused for ever
+    if (!isUnanswered(failure)) layAside(place); // the answer may stay the same for ever
     return 'notCredited';
   }
   place.set(null);
