@@ -61,3 +61,9 @@ it('arrives once where both answers are lost, and is sent anew when it is meant 
   await sendToBuddy(opinion, BEN);
   expect(await done()).toEqual({ shares: 2, messages: 2 });
 });
+
+it('takes no earlier share for its own', async () => {
+  await dev('rule', { path: 'api/shares', method: 'POST', status: 500 });
+  const old = { ...opinion, shares_count: opinion.shares_count - 1 };
+  await expect(sendToBuddy(old, BEN)).rejects.toThrow();
+});

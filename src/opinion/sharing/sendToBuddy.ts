@@ -39,12 +39,13 @@ async function recordShare(opinion: OpinionRecord, share_user: number) {
   let answer: unknown;
   let failure: unknown = new ApiFailure('aborted', 'Aborted');
   await changeOpinion(opinion, {
-    async send({ sond_id, shares_count }) {
+    async send({ sond_id }) {
+      const before = await fetchOpinionDetail(sond_id); // others may have shared it since the row was loaded
       answer = await once(
         () => call('api/shares', { method: 'POST', body: { share_user, share_opinion: sond_id } }),
         async () => {
           const now = await fetchOpinionDetail(sond_id);
-          return now.shares_count > shares_count && now;
+          return now.shares_count > before.shares_count && now;
         },
       );
       return answer;
