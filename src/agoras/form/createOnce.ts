@@ -10,7 +10,7 @@ const inTurn = lines();
 /** Makes one agora, also where the answer is lost: it is then found among the viewer's by its title. */
 export function createOnce(fields: AgoraFields): Promise<Pick<AgoraRecord, 'ago_id' | 'ago_title'>> {
   const title = fields.ago_title.trim();
-  const sameNamed = async () => (await getAgoraList()).agoras.filter(({ ago_title }) => ago_title.trim() === title);
+  const sameNamed = async () => (await getAgoraList()).agoras.filter(({ ago_title }) => ago_title?.trim() === title);
   return inTurn(title, async () => {
     const before = (await sameNamed()).map(({ ago_id }) => ago_id);
     return once(

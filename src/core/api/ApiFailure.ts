@@ -63,7 +63,8 @@ export const hasBadStatus = (failure: unknown): boolean => isOfKind(failure, 'st
 export const isMissing = (failure: unknown): boolean => isOfKind(failure, 'status') && failure.status === 404;
 
 /** Of a load: there is no such thing, or not for this user. A 401, a 429 or a 500 doesn't tell. */
-export const isNotThere = (failure: unknown): boolean => isRefused(failure) || isMissing(failure);
+export const isNotThere = (failure: unknown): boolean =>
+  isRefused(failure) || isMissing(failure) || (isOfKind(failure, 'status') && failure.status === 403);
 
 /** A 4xx comes in place of what was asked for. A fault of the server may come after it. */
 export const isTurnedDown = (failure: unknown): boolean =>

@@ -46,6 +46,14 @@ it('fails only when it is surely not there', async () => {
   expect(send).toHaveBeenCalledTimes(1);
 });
 
+it.each([
+  ['refused', 200],
+  ['status', 404],
+  ['status', 403],
+] as const)('ends where the place of it is closed to the user: %s %s', async (kind, status) => {
+  expect(await outcome(once(lost, () => Promise.reject(failure(kind, status))))).toBe('timeout');
+});
+
 it('sends what may have left before only when it was not found', async () => {
   const send = jest.fn(() => Promise.resolve('sent'));
   expect(await outcome(once(send, () => Promise.resolve('found'), { mayBeThere: true }))).toBe('found');
