@@ -60,7 +60,9 @@ test('a story of each kind is made and published, one is cancelled, one refused'
   await button(page, 'Réessayez').click();
   await expect(rows).toHaveCount(5);
 
-  await backend('dev/rule', { method: 'DELETE', path: 'api/story/{story_id}', status: 500, times: 1 });
+  const deletion = { method: 'DELETE', path: 'api/story/{story_id}', times: 1 };
+  await backend('dev/rule', { ...deletion, status: 500 });
+  await backend('dev/rule', { ...deletion, lose: true });
   for (const left of [5, 4]) {
     await rows.last().click();
     await button(page, 'OK').click();

@@ -1,21 +1,19 @@
-import { isNotThere } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
+import { isGone, once } from '@/core/api/once';
 import { segment } from '@/core/api/segment';
 import { storiesListKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { Story } from '@/core/records/stories';
+import { fetchStory } from '../api';
 
 /** One of one's own. What is gone already counts as deleted. */
 export async function deleteStory(story_id: number): Promise<void> {
   const queryKey = storiesListKeys.UserStories;
-  try {
-    await call(`api/story/${segment(story_id)}`, { method: 'DELETE', body: {}, bare: true });
-  } catch (failure) {
-    if (!isNotThere(failure)) {
-      void queryClient.invalidateQueries({ queryKey }); // the answer may be all that was lost
-      throw failure;
-    }
-  }
+  await once(
+    () => call(`api/story/${segment(story_id)}`, { method: 'DELETE', body: {}, bare: true }),
+    () => isGone(fetchStory(story_id)),
+    { mayBeSo: true },
+  );
   await queryClient.cancelQueries({ queryKey }); // it would bring the story back
   queryClient.setQueryData<Story[]>(queryKey, (own) => own?.filter((one) => one.story_id !== story_id));
   void queryClient.invalidateQueries({ queryKey });
