@@ -1,26 +1,10 @@
 import { ApiFailure, call } from '@/core/api/call';
+import { once } from '@/core/api/once';
 import { segment } from '@/core/api/segment';
 import type { AgoraMember } from '@/core/records/agoras';
 import type { UserRow } from '@/core/records/profile';
 import { fetchPendingUsers, loadMembers } from './api';
-
-/** Lets somebody in who has asked to join. */
-export const approveRequest = (ago_id: number, user_id: number) =>
-  call('api/agoras/moderate-request', {
-    method: 'POST',
-    body: { agm_status: 1, agm_user: user_id, agm_agora: ago_id },
-  });
-
-/** Takes somebody out of an agora, a pending request included. */
-export const removeUser = (ago_id: number, user_id: number) =>
-  call('api/agoras/members/remove', { method: 'POST', body: { agm_agora: ago_id, agm_user: user_id } });
-
-/** 2 makes an administrator, 0 a plain member. */
-export const giveRole = (ago_id: number, user_id: number, agm_role: 0 | 2) =>
-  call(`api/agoras/${segment(ago_id)}/give_privilege`, {
-    method: 'POST',
-    body: { agm_agora: ago_id, agm_user: user_id, agm_role },
-  });
+import { isAdministrator } from './membershipState';
 
 type Somebody = Pick<UserRow, 'user_id' | 'user_name'>;
 
@@ -35,13 +19,45 @@ const findIn =
     }
   };
 
-export const findMember = findIn(loadMembers);
+const findMember = findIn(loadMembers);
 
 /** Somebody who has asked to join. */
-export const findWaiting = findIn(fetchPendingUsers);
+const findWaiting = findIn(fetchPendingUsers);
+
+/** 2 makes an administrator, 0 a plain member. */
+export const giveRole = (ago_id: number, user: Somebody, agm_role: 0 | 2) =>
+  once(
+    () =>
+      call(`api/agoras/${segment(ago_id)}/give_privilege`, {
+        method: 'POST',
+        body: { agm_agora: ago_id, agm_user: user.user_id, agm_role },
+      }),
+    async () => {
+      const now = await findMember(ago_id, user);
+      return !!now && isAdministrator(now.pivot) === (agm_role === 2);
+    },
+  );
+
+/** Takes somebody out of an agora, a pending request included. */
+export const removeUser = (ago_id: number, user: Somebody) =>
+  once(
+    () => call('api/agoras/members/remove', { method: 'POST', body: { agm_agora: ago_id, agm_user: user.user_id } }),
+    async () => !(await findWaiting(ago_id, user)) && !(await findMember(ago_id, user)),
+  );
+
+/** Lets somebody in who has asked to join. */
+export const approveRequest = (ago_id: number, user: Somebody) =>
+  once(
+    () =>
+      call('api/agoras/moderate-request', {
+        method: 'POST',
+        body: { agm_status: 1, agm_user: user.user_id, agm_agora: ago_id },
+      }),
+    async () => !!(await findMember(ago_id, user)),
+  );
 
 /** Turns down a request. The same call would throw out somebody who has been let in meanwhile, so it looks first. */
 export async function refuseRequest(ago_id: number, user: Somebody) {
   if (!(await findWaiting(ago_id, user))) throw new ApiFailure('refused', 'No such request');
-  await removeUser(ago_id, user.user_id);
+  await removeUser(ago_id, user);
 }

@@ -1,9 +1,8 @@
-import { approveRequest, findMember, findWaiting, refuseRequest } from '@/agoras/moderateRequests';
+import { approveRequest, refuseRequest } from '@/agoras/moderateRequests';
 import { outdateAgora } from '@/agoras/queries';
 import { approveBuddy, changeBuddy, tellUnchanged } from '@/audience/relations';
 import { withAllRelations, withBuddyState } from '@/audience/relationState';
 import { isNotThere } from '@/core/api/ApiFailure';
-import { once } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { NotificationRecord } from '@/core/records/notifications';
@@ -30,20 +29,14 @@ function answerBuddy({ user_from }: NotificationRecord, isAccepted: boolean) {
 async function answerAgora(ago_id: number, user: UserRow, isAccepted: boolean) {
   const { user_id } = user;
   if (!isAccepted) {
-    await once(
-      () => refuseRequest(ago_id, user),
-      async () => !(await findWaiting(ago_id, user)),
-    );
+    await refuseRequest(ago_id, user);
     void sendPushToUser(user_id, () => ({
       title: text('membersListAgora:titleNotificationRemove'),
       body: text('membersListAgora:messageNotificationRemove'),
     }));
     return;
   }
-  await once(
-    () => approveRequest(ago_id, user_id),
-    async () => !!(await findMember(ago_id, user)),
-  );
+  await approveRequest(ago_id, user);
   void sendPushToUser(user_id, (inLanguage) => ({
     title: inLanguage('Demande de participation approuvée', 'Request for participation approved'),
     body: inLanguage(

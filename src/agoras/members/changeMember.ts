@@ -10,21 +10,12 @@ import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraMember, AgoraMembership } from '@/core/records/agoras';
 import { onSessionEnded } from '@/core/session/sessionLife';
 import { fetchAgora, leaveAgora } from '../api';
-import { isAdministrator, isMember } from '../membershipState';
-import { approveRequest, findMember, giveRole, findWaiting, refuseRequest, removeUser } from '../moderateRequests';
+import { isMember } from '../membershipState';
+import { approveRequest, giveRole, refuseRequest, removeUser } from '../moderateRequests';
 import { outdateAgora } from '../queries';
 
 /** The row as it will be; null = it leaves its list. */
 type Guess = (member: AgoraMember) => AgoraMember | null;
-
-type Change = {
-  guess: Guess;
-  send: () => Promise<unknown>;
-  /** Sent twice, it could do harm, or be refused as done already. */
-  hasHappened: () => Promise<boolean>;
-  /** What was asked for may be so already. */
-  mayBeSo?: boolean;
-};
 
 /** What is shown of people ahead of the answer, wherever they stand in a list. */
 const guesses = createStore<Record<string, Guess | undefined>>(() => ({}));
@@ -39,14 +30,11 @@ export function useMember(member: AgoraMember) {
 }
 
 /** Shows a change at once; a failure takes it back and rejects. */
-async function changeMember({ user_id, pivot }: AgoraMember, change: Change): Promise<void> {
-  const { guess, send, hasHappened, mayBeSo } = change;
+async function changeMember({ user_id, pivot }: AgoraMember, guess: Guess, send: () => Promise<unknown>) {
   const key = keyOf(pivot);
   guesses.setState({ [key]: guess });
   try {
-    await retry(() => once(send, hasHappened, { mayBeSo }), {
-      unless: (failure) => !isUnanswered(failure) || hasHung(failure),
-    });
+    await retry(send, { unless: (failure) => !isUnanswered(failure) || hasHung(failure) });
     for (const query of queryClient.getQueryCache().findAll({ queryKey: agoraKeys.people(pivot.agm_agora) })) {
       rewriteRecords(query, (row) => row.user_id === user_id && 'pivot' in row, guess as unknown as Rewrite);
     }
@@ -59,22 +47,15 @@ async function changeMember({ user_id, pivot }: AgoraMember, change: Change): Pr
 const gone = () => null;
 
 const changeRole = (member: AgoraMember, agm_role: 0 | 2) =>
-  changeMember(member, {
-    guess: (row) => ({ ...row, pivot: { ...row.pivot, agm_role } }),
-    send: () => giveRole(member.pivot.agm_agora, member.user_id, agm_role),
-    hasHappened: async () => {
-      const now = await findMember(member.pivot.agm_agora, member);
-      return !!now && isAdministrator(now.pivot) === (agm_role === 2);
-    },
-  });
+  changeMember(
+    member,
+    (row) => ({ ...row, pivot: { ...row.pivot, agm_role } }),
+    () => giveRole(member.pivot.agm_agora, member, agm_role),
+  );
 
 export async function approve(member: AgoraMember, ago_title: string) {
   const { agm_agora, agm_user } = member.pivot;
-  await changeMember(member, {
-    guess: gone,
-    send: () => approveRequest(agm_agora, agm_user),
-    hasHappened: async () => !!(await findMember(agm_agora, member)),
-  });
+  await changeMember(member, gone, () => approveRequest(agm_agora, member));
   void sendPushToUser(agm_user, (inLanguage) => ({
     title: inLanguage('Demande de participation approuvée', 'Participate request approved'),
     body: inLanguage(
@@ -86,14 +67,10 @@ export async function approve(member: AgoraMember, ago_title: string) {
 }
 
 /** Turns down who has asked, or takes out a member: whichever the row has shown. */
-export function remove(member: AgoraMember) {
-  const { agm_agora, agm_user } = member.pivot;
-  return changeMember(member, {
-    guess: gone,
-    send: () => (isMember(member.pivot) ? removeUser(agm_agora, agm_user) : refuseRequest(agm_agora, member)),
-    hasHappened: async () => !(await findWaiting(agm_agora, member)) && !(await findMember(agm_agora, member)),
-  });
-}
+export const remove = (member: AgoraMember) =>
+  changeMember(member, gone, () =>
+    (isMember(member.pivot) ? removeUser : refuseRequest)(member.pivot.agm_agora, member),
+  );
 
 export async function addUserAdmin(member: AgoraMember, ago_title: string) {
   const { agm_agora, agm_user } = member.pivot;
@@ -113,10 +90,11 @@ export const removeUserAdmin = (member: AgoraMember) => changeRole(member, 0);
 /** The row of the viewer stays until the back end has agreed. */
 export function leave(member: AgoraMember) {
   const { agm_agora } = member.pivot;
-  return changeMember(member, {
-    guess: (row) => row,
-    send: () => leaveAgora(agm_agora),
-    hasHappened: async () => !isMember((await fetchAgora(agm_agora)).membership_status),
-    mayBeSo: true, // an administrator may have been faster
-  });
+  const send = () =>
+    once(
+      () => leaveAgora(agm_agora),
+      async () => !isMember((await fetchAgora(agm_agora)).membership_status),
+      { mayBeSo: true }, // an administrator may have been faster
+    );
+  return changeMember(member, (row) => row, send);
 }
