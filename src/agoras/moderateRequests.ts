@@ -1,7 +1,7 @@
 import { ApiFailure, call } from '@/core/api/call';
 import { once } from '@/core/api/once';
+import { findInPages } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
-import type { AgoraMember } from '@/core/records/agoras';
 import type { UserRow } from '@/core/records/profile';
 import { fetchPendingUsers, loadMembers } from './api';
 import { isAdministrator } from './membershipState';
@@ -11,13 +11,11 @@ type Somebody = Pick<UserRow, 'user_id' | 'user_name'>;
 /** Looks through those of the same name: a list may be long. */
 const findIn =
   (load: typeof loadMembers) =>
-  async (ago_id: number, { user_id, user_name }: Somebody): Promise<AgoraMember | undefined> => {
-    for (let page = 1; ; page++) {
-      const { data, nextPage } = await load(ago_id, user_name ?? '', page);
-      const found = data.find((row) => row.user_id === user_id);
-      if (found || (nextPage ?? 0) <= page) return found;
-    }
-  };
+  (ago_id: number, { user_id, user_name }: Somebody) =>
+    findInPages(
+      (page) => load(ago_id, user_name ?? '', page),
+      (row) => row.user_id === user_id,
+    );
 
 const findMember = findIn(loadMembers);
 

@@ -91,12 +91,11 @@ describe('the requests of chloe, one more than a page holds', () => {
     expect(ids()).toContain(last);
   });
 
-  test('one whose deletion went unanswered stays, until the back end says that it is gone', async () => {
+  test('one whose deletion went unanswered leaves once the back end no longer lists it', async () => {
     const { ids, first } = await showRequests();
     await dev('rule', { method: 'POST', path: `api/page_moderation/revoke_request/${first}`, times: 1, lose: true });
-    await act(() => expect(answerRequest('revoke', first)).rejects.toMatchObject({ kind: 'offline' }));
-    expect(ids()).toContain(first);
-    await act(() => expect(answerRequest('revoke', first)).rejects.toMatchObject({ status: 404 }));
+    await act(() => answerRequest('revoke', first));
     await until(() => expect(ids()).not.toContain(first));
+    await act(() => expect(answerRequest('revoke', first)).rejects.toMatchObject({ status: 404 }));
   });
 });

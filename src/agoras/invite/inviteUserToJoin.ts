@@ -1,5 +1,5 @@
 import { isRefused } from '@/core/api/ApiFailure';
-import { once } from '@/core/api/once';
+import { isThereAfter, once } from '@/core/api/once';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraRecord } from '@/core/records/agoras';
@@ -12,15 +12,9 @@ export async function inviteUserToJoin(
   user_id: number,
 ): Promise<'sent' | 'pending'> {
   try {
-    await once(
-      () => invite(ago_id, user_id),
-      // Nobody but an administrator may see the invitations: a second one is refused where the first has arrived.
-      () =>
-        invite(ago_id, user_id).then(
-          () => true,
-          (failure: unknown) => isRefused(failure) || Promise.reject(failure),
-        ),
-    );
+    const request = () => invite(ago_id, user_id);
+    // Nobody but an administrator may see the invitations.
+    await once(request, () => isThereAfter(request()));
   } catch (failure) {
     // Where the agora or the person is gone, it is a failure.
     if (isRefused(failure)) return 'pending';

@@ -1,7 +1,7 @@
 import { isOnline, onOnlineChange } from '@/platform/network';
 import { session } from '../session/session';
 import { OFFLINE } from './api';
-import { ApiFailure, isAborted, isNotThere, isUnknown } from './ApiFailure';
+import { ApiFailure, isAborted, isNotThere, isRefused, isUnknown } from './ApiFailure';
 import { limit } from './limit';
 import { pause } from './retry';
 
@@ -61,6 +61,13 @@ export const isGone = (load: Promise<unknown>): Promise<boolean> =>
   load.then(
     () => false,
     (failure: unknown) => isNotThere(failure) || Promise.reject(failure),
+  );
+
+/** For what is refused where it is there already: asks for it once more, and whether it is there by then. */
+export const isThereAfter = (request: Promise<unknown>): Promise<boolean> =>
+  request.then(
+    () => true,
+    (failure: unknown) => isRefused(failure) || Promise.reject(failure),
   );
 
 async function look<Found>(find: () => Promise<Found>, signal: AbortSignal, firstRestMs: number) {

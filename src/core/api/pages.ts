@@ -52,3 +52,15 @@ export const fromPageOne = {
     nextPage !== null && nextPage > Number(page) ? nextPage : null,
   getPreviousPageParam: (first: PageResult<unknown>) => first.prevPage,
 };
+
+/** Looks through a list from its first page on, as far as it goes. */
+export async function findInPages<Row>(
+  load: (page: number) => Promise<PageResult<Row>>,
+  isIt: (row: Row) => boolean,
+): Promise<Row | undefined> {
+  for (let page = 1; ; page++) {
+    const { data, nextPage } = await load(page);
+    const found = data.find(isIt);
+    if (found || (nextPage ?? 0) <= page) return found;
+  }
+}

@@ -1,10 +1,12 @@
 import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
 import { isNotThere } from '@/core/api/ApiFailure';
-import { fromPageOne } from '@/core/api/pages';
+import { once } from '@/core/api/once';
+import { findInPages, fromPageOne } from '@/core/api/pages';
 import { pageKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { PageResult } from '@/core/records/page';
 import type { PageModerationRequest } from '@/core/records/pages';
+import { session } from '@/core/session/session';
 import { reloadMyPages } from '../accounts/myPagesList';
 import { fetchRequests, postAnswer } from '../api';
 
@@ -34,10 +36,18 @@ async function reload(answered?: number) {
 }
 
 export async function answerRequest(answer: 'accept' | 'revoke', up_id: number): Promise<void> {
+  const isWaiting = () =>
+    findInPages(
+      (page) => fetchRequests(page, session.signal()),
+      (request) => request.up_id === up_id,
+    );
   try {
-    await postAnswer(answer, up_id);
+    await once(
+      () => postAnswer(answer, up_id),
+      async () => !(await isWaiting()),
+    );
   } catch (failure) {
-    // It may have been answered before: on another phone, or by a try whose answer was lost.
+    // It may have been answered on another phone.
     if (isNotThere(failure)) await reload();
     throw failure;
   }

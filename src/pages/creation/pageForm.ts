@@ -1,5 +1,6 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
 import { once } from '@/core/api/once';
+import { findInPages } from '@/core/api/pages';
 import type { PageRefusal } from '@/core/records/pages';
 import { session } from '@/core/session/session';
 import { persisted } from '@/core/store/persisted';
@@ -43,13 +44,11 @@ export function firstWrongField(form: PageCreateRequest): RequiredField | undefi
   return empty ?? (/^[a-z\d._%+-]+@[a-z\d.-]+\.[a-z]{2,}$/i.test(form.user_email) ? undefined : 'user_email');
 }
 
-async function isMine(nickname: string, place = 1): Promise<boolean> {
-  const { data, nextPage } = await fetchMyPages(place, session.signal());
-  return (
-    data.some((entry) => entry.page.user_username === nickname) ||
-    (nextPage === place + 1 && isMine(nickname, nextPage))
-  );
-}
+const isMine = async (nickname: string) =>
+  !!(await findInPages(
+    (page) => fetchMyPages(page, session.signal()),
+    (entry) => entry.page.user_username === nickname,
+  ));
 
 /**
  * The page joins the user's pages. Where only the answer was lost, whoever tried again would hear that the nickname is
