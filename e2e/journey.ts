@@ -42,22 +42,20 @@ async function serveApp(api: string, channel: string) {
  */
 export const LOOK_MS = 1000;
 
-/** When there was something new to look at: a press was made, or a screen has opened, on a busy machine later. */
-const lastChange = new WeakMap<Page, number>();
-
 /** For all pages of the worker, since a journey may open more. */
 function lookBeforePressing(page: Page) {
-  page.on('framenavigated', () => lastChange.set(page, Date.now()));
   const locators = Object.getPrototypeOf(page.locator('body'));
   if (locators.looks) return;
   locators.looks = true;
-  for (const press of ['click', 'dblclick'] as const) {
-    const atOnce = locators[press];
-    locators[press] = async function (this: Locator, ...options: unknown[]) {
-      const rest = () => (lastChange.get(this.page()) ?? 0) + LOOK_MS - Date.now();
-      while (rest() > 0) await this.page().waitForTimeout(rest());
+  const actedAt = new WeakMap<Page, number>();
+  // Where something is filled in, its screen is there: on a busy machine that comes long after the press that opened it.
+  for (const act of ['click', 'dblclick', 'fill'] as const) {
+    const atOnce = locators[act];
+    locators[act] = async function (this: Locator, ...options: unknown[]) {
+      const since = Date.now() - (actedAt.get(this.page()) ?? 0);
+      if (act !== 'fill' && since < LOOK_MS) await this.page().waitForTimeout(LOOK_MS - since);
       await atOnce.apply(this, options);
-      lastChange.set(this.page(), Date.now());
+      actedAt.set(this.page(), Date.now());
     };
   }
 }
