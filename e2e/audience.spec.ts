@@ -35,7 +35,7 @@ test('a request comes back after a failure, and is accepted at the second try', 
 test('"Try again" brings the counts and the buttons along with the rows', async ({ page }) => {
   await page.route('**/api/user/audience/**', (route) => route.fulfill({ json: { success: false } }));
   await page.goto('/dev/open/Audience');
-  await expect(button(page, 'Réessayer')).toBeVisible();
+  await button(page, 'Réessayer').waitFor(); // the app still starts
   await page.unroute('**/api/user/audience/**');
   await button(page, 'Réessayer').click();
   await expect(tab(page, 'Potes, 25')).toBeVisible();

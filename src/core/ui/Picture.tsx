@@ -18,9 +18,12 @@ type Props = Pick<
   holder?: number | null;
 };
 
+/** Nobody would scroll past a picture of one pixel by thousands. */
+const SLIMMEST = 1 / 10;
+
 /** The ratio of a picture whose record may tell its size. */
 export const ratioOf = (width?: number | null, height?: number | null) =>
-  Number(width) > 0 && Number(height) > 0 ? Number(width) / Number(height) : undefined;
+  Number(width) > 0 && Number(height) > 0 ? Math.max(Number(width) / Number(height), SLIMMEST) : undefined;
 
 /** A picture from outside. Its frame stands from the start, so nothing moves when it arrives or fails. */
 export function Picture({ uri, label, ratio, holder = img_holder, style, onLoad, ...image }: Props) {
