@@ -109,6 +109,12 @@ const styles = StyleSheet.create({
   header: { marginBottom: space.xl },
   text: { textAlign: 'center' },
   // The bow of its lock is too dark for the dark theme.
-  animation: { width: wp(344), marginTop: space.l, borderRadius: radius.card, backgroundColor: color.white },
+  animation: {
+    width: wp(344),
+    maxWidth: '100%',
+    marginTop: space.l,
+    borderRadius: radius.card,
+    backgroundColor: color.white,
+  },
   below: { marginTop: space.xs },
 });

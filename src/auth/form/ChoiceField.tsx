@@ -33,5 +33,5 @@ export function ChoiceField<Values extends FormValues, Value extends string | nu
 }
 
 const styles = StyleSheet.create({
-  box: { width: wp(344), minHeight: Math.max(wp(45), TARGET), marginBottom: wp(20) },
+  box: { width: wp(344), maxWidth: '100%', minHeight: Math.max(wp(45), TARGET), marginBottom: wp(20) },
 });

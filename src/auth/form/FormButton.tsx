@@ -10,4 +10,4 @@ export function FormButton({ isBusy, style, ...props }: Props) {
   return <Button {...props} disabled={isBusy} style={[styles.button, style]} />;
 }
 
-const styles = StyleSheet.create({ button: { width: wp(344) } });
+const styles = StyleSheet.create({ button: { width: wp(344), maxWidth: '100%' } });

@@ -62,7 +62,7 @@ export function ProviderButtons({ onPress, isStacked = false, waitingFor }: Prop
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.s, width: wp(344) },
+  row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.s, width: wp(344), maxWidth: '100%' },
   target: { flexGrow: 1, justifyContent: 'center', paddingVertical: space.xs },
   stacked: { width: '100%' },
   button: {

@@ -84,6 +84,6 @@ function CivilityRow({ form }: { form: Form<AccountValues> }) {
 }
 
 const styles = StyleSheet.create({
-  row: { width: wp(344), marginBottom: wp(20) },
+  row: { width: wp(344), maxWidth: '100%', marginBottom: wp(20) },
   box: { flexGrow: 1 },
 });

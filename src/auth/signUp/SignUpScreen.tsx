@@ -67,7 +67,7 @@ function Head({ step, subtitle, notice, children }: Omit<Props, 'onFirstStep' | 
 }
 
 const styles = StyleSheet.create({
-  back: { width: wp(344) },
+  back: { width: wp(344), maxWidth: '100%' },
   step: { marginRight: TARGET }, // in the middle of the page, not of what the chevron leaves
   titles: { alignItems: 'center', gap: space.xs, marginTop: space.s, marginBottom: space.xl },
   notice: { textAlign: 'center', marginBottom: space.l },

@@ -91,6 +91,7 @@ const styles = StyleSheet.create({
   beside: { cursor: 'auto' },
   card: {
     width: wp(335),
+    maxWidth: '100%', // a phone may be folded since the start
     maxHeight: '85%',
     paddingVertical: space.overlayEdge,
     borderWidth: StyleSheet.hairlineWidth,

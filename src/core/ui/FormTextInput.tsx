@@ -85,7 +85,7 @@ export function FormTextInput({
   }, [error]);
 
   return (
-    <View style={containerStyle}>
+    <View style={[styles.whole, containerStyle]}>
       <TouchArea
         onPress={() => input.editable !== false && inner.current?.focus()}
         style={[
@@ -141,6 +141,7 @@ export function FormTextInput({
 }
 
 const styles = StyleSheet.create({
+  whole: { maxWidth: '100%' },
   frame: {
     flexDirection: 'row',
     alignItems: 'center',
