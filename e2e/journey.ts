@@ -36,26 +36,35 @@ async function serveApp(api: string, channel: string) {
   return { address: `http://127.0.0.1:${port}`, stop: () => server.close() };
 }
 
-/**
- * A person looks before the next press. The app knows: it takes a quicker one for half of a double tap, and none at all
- * in the first second of a screen that costs money or publishes.
- */
+/** So long the app takes no press that costs money or publishes on a new screen; nor half of a double tap, for less. */
 export const LOOK_MS = 1000;
 
-/** For all pages of the worker, since a journey may open more. */
-function lookBeforePressing(page: Page) {
+/** A click that the app refuses gets no further than the window. */
+function listenToClick() {
+  const once = { capture: true, once: true };
+  const hear = (isRefused: boolean) => () => Object.assign(window, { isRefused });
+  hear(false)();
+  window.addEventListener('click', hear(true), once);
+  document.addEventListener('click', hear(false), once);
+}
+
+/** A journey is quicker than a person. Where the app refuses a press for that, it looks and presses again. */
+function pressAgainWhereRefused(page: Page) {
   const locators = Object.getPrototypeOf(page.locator('body'));
-  if (locators.looks) return;
+  if (locators.looks) return; // for all pages of the worker
   locators.looks = true;
-  const actedAt = new WeakMap<Page, number>();
-  // Where something is filled in, its screen is there: on a busy machine that comes long after the press that opened it.
-  for (const act of ['click', 'dblclick', 'fill'] as const) {
-    const atOnce = locators[act];
-    locators[act] = async function (this: Locator, ...options: unknown[]) {
-      const since = Date.now() - (actedAt.get(this.page()) ?? 0);
-      if (act !== 'fill' && since < LOOK_MS) await this.page().waitForTimeout(LOOK_MS - since);
-      await atOnce.apply(this, options);
-      actedAt.set(this.page(), Date.now());
+  for (const press of ['click', 'dblclick'] as const) {
+    const pressOnce = locators[press];
+    locators[press] = async function (this: Locator, options?: { trial?: boolean }) {
+      if (options?.trial) return pressOnce.call(this, options);
+      const ownPage = this.page();
+      await ownPage.evaluate(listenToClick);
+      await pressOnce.call(this, options);
+      // A press may also close the page, or open another address.
+      const isRefused = await ownPage.evaluate(() => 'isRefused' in window && window.isRefused).catch(() => false);
+      if (!isRefused) return;
+      await ownPage.waitForTimeout(LOOK_MS);
+      await pressOnce.call(this, options);
     };
   }
 }
@@ -92,7 +101,7 @@ export const test = base.extend<Journey, { app: App }>({
     return provide({ cookies: [], origins: [{ origin: app.address, localStorage }] });
   },
   page: async ({ page }, provide) => {
-    lookBeforePressing(page);
+    pressAgainWhereRefused(page);
     await provide(page);
   },
   /** Sets a switch of the back end: `backend('dev/rule', { path: 'api/login', status: 500 })`. */

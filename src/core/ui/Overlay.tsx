@@ -4,6 +4,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { useOnScreenLeft } from '../navigation/useOnScreenLeft';
 import { ThemeContext } from '../theme/theme';
 import { OverlayContext } from './OverlayHost';
+import { viewHasChanged } from './secondTap';
 
 type Props = {
   children: ReactNode;
@@ -44,7 +45,10 @@ export function Overlay({ children, label: name, onClose }: Props) {
     );
   }, [setLayers, navigation, route, theme, children, id, label, onClose]);
 
-  useLayoutEffect(() => () => setLayers?.((layers) => layers.filter((other) => other.id !== id)), [setLayers, id]);
+  useLayoutEffect(() => {
+    viewHasChanged();
+    return () => setLayers?.((layers) => layers.filter((other) => other.id !== id));
+  }, [setLayers, id]);
 
   return setLayers ? null : children; // no host around a single component under test
 }

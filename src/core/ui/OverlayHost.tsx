@@ -5,7 +5,6 @@ import {
   type SetStateAction,
   useEffect,
   useEffectEvent,
-  useLayoutEffect,
   useState,
 } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -13,7 +12,6 @@ import { SystemBars } from '@/platform/screen';
 import { useKeyboardHeight } from './keyboard';
 import { Layer } from './Layer';
 import { onBack } from './onBack';
-import { viewHasChanged } from './secondTap';
 
 export type OverlayLayer = { id: string; label?: string; content: ReactNode; close: () => void };
 
@@ -31,8 +29,6 @@ export function OverlayHost({ children }: { children: ReactNode }) {
   const isOpen = layers.length > 0;
   const closeTop = useEffectEvent(() => layers.at(-1)?.close());
   useEffect(() => (isOpen ? onBack(() => closeTop(), true) : undefined), [isOpen]);
-
-  useLayoutEffect(viewHasChanged, [layers.length]);
 
   return (
     <OverlayContext value={setLayers}>

@@ -5,6 +5,7 @@ class Control {
   isConnected = true;
   isOff = false;
   binds = false;
+  id = '';
   constructor(
     public name: string,
     public y = 0,
@@ -54,6 +55,7 @@ test.each<[what: string, between: () => void, second: Control, isTaken: boolean]
   ['what took the place of one that has gone', () => (like.isConnected = false), next, false],
   ['what took the place of one that has moved', () => (like.y = -44), next, false],
   ['a new screen', viewHasChanged, next, false],
+  ['the next story, of another person', () => ((like.isConnected = false), (like.id = next.id = 'next')), next, true],
 ])('a second tap on %s', (_what, between, second, isTaken) => {
   touch(like);
   now += 1;
@@ -88,7 +90,7 @@ test('what costs money waits until a new screen has been looked at, wherever the
 
 test('a finger that scrolls taps nothing', () => {
   touch(like);
-  wholeApp.onTouchCancel({ nativeEvent: { pageX: 22, pageY: 60 } } as GestureResponderEvent);
+  wholeApp.onTouchEnd({ nativeEvent: { changedTouches: [{ pageX: 22, pageY: 60 }] } } as never);
   like.y = -44;
   expect(touch(next, 300, 30)).toBe(true);
 });

@@ -15,6 +15,8 @@ const SMALLEST_CONTROL = 40;
 
 /** What a touch hits, on phones and in browsers. React Native's types lack it. */
 type Host = {
+  /** Of a control that is meant to be tapped through whatever it turns to, though it is drawn anew there. */
+  id: string;
   isConnected: boolean;
   parentElement: Host | null;
   contains(other: Host): boolean;
@@ -51,7 +53,7 @@ let current: Tap | undefined;
 let first: Tap | undefined;
 let viewChangedAt = -LOOK_MS;
 
-/** Another screen is in view, or something has come to stand over it or has gone from there. */
+/** Another screen is in view, or something has come to stand over it. What was touched on a sheet goes with it. */
 export function viewHasChanged() {
   viewChangedAt = performance.now();
 }
@@ -65,24 +67,26 @@ function refuse(event: GestureResponderEvent) {
   refuseTouch(event);
 }
 
+/** The finger has scrolled, and tapped nothing. Android calls it off then, and iOS doesn't. */
+function forgetMoved({ nativeEvent }: GestureResponderEvent) {
+  const { pageX: x, pageY: y } = nativeEvent.changedTouches[0]!; // in a browser it isn't an array
+  if (current && !areNear(current, { x, y }, STAYED)) current = undefined;
+}
+
 /** For the view around the whole app, which hears of each touch before what is touched. */
 export const wholeApp = {
   onStartShouldSetResponderCapture(event: GestureResponderEvent) {
     const { pageX: x, pageY: y, timestamp: downAt } = event.nativeEvent;
     const touched = event.target as unknown as Host;
+    const host = aroundOf(touched);
     first = current && downAt - current.downAt < SECOND_MS && areNear(current, { x, y }, NEAR) ? current : undefined;
-    if (first && !first.host.contains(touched) && hasGone(first)) {
-      refuse(event);
-    } else {
-      const host = aroundOf(touched);
-      current = { x, y, downAt, heardAt: performance.now(), host, middle: middleOf(host) };
-    }
+    const isSame = first && (first.host.contains(touched) || (!!host.id && host.id === first.host.id));
+    if (first && !isSame && hasGone(first)) refuse(event);
+    else current = { x, y, downAt, heardAt: performance.now(), host, middle: middleOf(host) };
     return false;
   },
-  /** The finger scrolls, and taps nothing. */
-  onTouchCancel({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderEvent) {
-    if (current && !areNear(current, { x, y }, STAYED)) current = undefined;
-  },
+  onTouchEnd: forgetMoved,
+  onTouchCancel: forgetMoved,
 };
 
 type Control = {

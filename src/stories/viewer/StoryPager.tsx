@@ -89,6 +89,7 @@ function Halves({ clock, isLocked, closeFirst }: Omit<Props, 'stories'>) {
   const hold = (isHeld: boolean) => () => clock.rest('held', isHeld);
   const half = (by: 1 | -1, label: string) => (
     <Touch
+      id={by > 0 ? 'next-story' : 'previous-story'} // quick taps go on through the next person's
       aria-label={label}
       disabled={isLocked}
       onPress={closeFirst ?? (() => clock.move(by))}
