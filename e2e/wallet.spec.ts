@@ -34,7 +34,8 @@ test('MTN: a payment that is not credited says so, and is credited at the next s
   await payFrom(page, 'MTN MoMo', '0501020305');
   await button(page, 'Confirmer le dépôt').click();
   await told(page, 'Paiement en attente de confirmation.');
-  await backend('dev/rule', { method: 'POST', path: 'api/confirm_mobile_money_transaction', times: 4, status: 500 });
+  // The wallet, which opens then, tries again.
+  await backend('dev/rule', { method: 'POST', path: 'api/confirm_mobile_money_transaction', times: 8, status: 500 });
   await button(page, 'Confirmer le dépôt').click();
   await told(page, 'Ne payez pas une seconde fois.');
   await expect(shown(page, 'Paiement reçu, pas encore crédité')).toBeVisible();
