@@ -81,7 +81,10 @@ it('asks for the next page half a screen before the end, and once more after a r
 
   let answer: (page: PageResult<Row>) => void = () => {};
   load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
-  await act(async () => void queryClient.refetchQueries());
+  await act(async () => {
+    void queryClient.refetchQueries();
+    await new Promise((resolve) => setTimeout(resolve)); // the list is told in the next turn
+  });
   await scrollTo(2110);
   expect(load.mock.calls).toEqual([[1], [1]]);
 
