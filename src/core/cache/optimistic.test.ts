@@ -479,6 +479,7 @@ it('ends with the session: nothing more is sent, and the next one sees no guess'
   const opinion = opinionOf(1);
   queryClient.setQueryData(home, listOf(page([opinion])));
   const taps = [react(server, opinion, 'LIKE', onFailure), react(server, opinion, null, onFailure)];
+  await settle(); // the first has left
   session.dispatch({ type: 'SIGN_OUT' });
   clearCache();
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'next' });
