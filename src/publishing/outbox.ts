@@ -56,8 +56,14 @@ const REST_MS = 2000;
 
 export const renewed = <Item extends Omit<Unsent, 'until'>>(item: Item) => ({ ...item, until: Date.now() + DAY_MS });
 
-export const newUnsent = <What extends object>(kind: Unsent['kind'], what: What): Unsent<What> =>
-  renewed({ id: `${Date.now()}-${Math.random()}`, kind, what });
+/** Those that this session has in hand. */
+const taken = perSession(() => new Set<string>());
+
+export function newUnsent<What extends object>(kind: Unsent['kind'], what: What): Unsent<What> {
+  const id = `${Date.now()}-${Math.random()}`;
+  taken().add(id);
+  return renewed({ id, kind, what });
+}
 
 const rows = storage.unsentPublications;
 
@@ -73,23 +79,24 @@ export const forget = ({ id }: Unsent) => rows.update((all) => all?.filter((othe
 export const mayHaveArrived = ({ before }: Unsent) => before !== undefined;
 
 /** It stays stored, but leaves only when the user says so again. */
-export const hold = (item: Unsent) => store({ ...item, until: 0, before: undefined });
-
-/** Those that this session has seen. */
-const begun = perSession(() => new Set<string>());
+export const hold = (item: Unsent) => store({ ...item, until: 0 });
+export const isHeld = (item: Unsent) => Date.now() > item.until && !mayHaveArrived(item);
 
 /**
- * Sends what an earlier run of the app, or an earlier session of the account, has left. What may be there goes first:
- * it would take what looks like it for itself. Without a network the others wait for it.
+ * Hands over what an earlier run of the app, or an earlier session of the account, has left. What may be there goes
+ * first: it would take what looks like it for itself. Without a network, what would leave now waits for it.
  */
 export function resume<What extends object>(
   kind: Unsent['kind'],
   isOnline: boolean,
   send: (item: Unsent<What>) => unknown,
 ) {
-  const left = rows.get()?.filter((item) => item.kind === kind && !begun().has(item.id)) ?? [];
-  const [first, others] = [left.filter(mayHaveArrived), left.filter((item) => !mayHaveArrived(item))];
-  for (const item of isOnline ? [...first, ...others] : first) send({ ...item } as Unsent<What>);
+  const left = rows.get()?.filter((item) => item.kind === kind && !taken().has(item.id)) ?? [];
+  const others = left.filter((item) => !mayHaveArrived(item) && (isOnline || isHeld(item)));
+  for (const item of [...left.filter(mayHaveArrived), ...others]) {
+    taken().add(item.id);
+    send({ ...item } as Unsent<What>);
+  }
 }
 
 /** The latest one that is at work. */
@@ -113,7 +120,11 @@ export function createOutbox() {
     const own = new AbortController();
     const { signal, release } = limit([own.signal, ofSession]);
 
-    let place = (mayHaveArrived(item) ? 'maybeThere' : 'here') as 'here' | 'leaving' | 'maybeThere';
+    /** As it is sent: there is one from the moment when it begins to leave. */
+    let small: What | undefined;
+    /** All of it, so that a cancel can't call it back. */
+    let hasLeft = mayHaveArrived(item);
+
     const show = (news: Partial<Operation>) =>
       write((all) => all.map((one) => (one.id === id ? { ...one, ...news } : one)));
     function note(news: Partial<Unsent<What>>) {
@@ -122,15 +133,14 @@ export function createOutbox() {
       store(item);
     }
 
-    let small: What | undefined;
     async function send() {
+      hasLeft = false;
       if (Date.now() > item.until) throw new Error('It has waited too long to leave by itself.');
       small ??= await compressAll(item.what, { signal, onProgress: (percent) => show({ percent }) }, job);
-      place = 'leaving';
       show({ phase: phases[1], percent: 0 });
-      if (item.before === undefined) note({ before: await job.before(signal) });
+      if (!mayHaveArrived(item)) note({ before: await job.before(signal) });
       const onProgress = (percent: number) => {
-        if (percent === 100) place = 'maybeThere';
+        hasLeft = percent === 100;
         show({ percent });
       };
       await job.send(small, { signal, onProgress });
@@ -141,12 +151,9 @@ export function createOutbox() {
     async function attempt() {
       show({ isResting: false });
       try {
-        await once(send, find(signal), { signal, mayBeThere: place === 'maybeThere' });
+        await once(send, find(signal), { signal, mayBeThere: mayHaveArrived(item) });
       } catch (failure) {
-        if (own.signal.aborted) {
-          // What has left can't be called back.
-          if (place === 'maybeThere' && (await arrivesLate(find(ofSession), ofSession))) return;
-        } else place = 'here';
+        if (own.signal.aborted && hasLeft && (await arrivesLate(find(ofSession), ofSession))) return;
         note({ before: undefined }); // what looks like it leaves next, and must not stand for it
         show({ isResting: true });
         throw failure;
@@ -158,9 +165,8 @@ export function createOutbox() {
       own.abort();
     }
     signal.addEventListener('abort', () => write((all) => all.filter((one) => one.id !== id)));
-    begun().add(id);
     note({});
-    const phase = phases[place === 'here' ? 0 : 1];
+    const phase = phases[hasLeft ? 1 : 0];
     write((all) => [...all, { id, line, caption, phase, percent: 0, isResting: false, cancel }]);
 
     try {
@@ -179,7 +185,8 @@ export function createOutbox() {
       return { how: 'sent' };
     } catch (failure) {
       if (ofSession.aborted) return { how: 'dropped' };
-      if (!own.signal.aborted || place === 'leaving') return { how: 'failed', failure };
+      // A cancel of what was half on its way is told.
+      if (!own.signal.aborted || (small && !hasLeft)) return { how: 'failed', failure };
       forget(item);
       return { how: 'cancelled' };
     } finally {

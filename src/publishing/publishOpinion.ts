@@ -97,9 +97,11 @@ export async function sendShare(item: Unsent<SharePayload>): Promise<void> {
     refreshLists(session.state().user.user_id, sond_group);
     showPublished(inLanguage('Votre opinion a été partagé.', 'Your opinion has been shared.'));
   } else if (outcome.how === 'failed') {
-    forget(item); // its dialog has a draft of its own
-    const isThere = isRefused(outcome.failure);
-    showAlert(text('opinion:sorry'), isThere ? text('opinionScreen:errorOpinionShareExist') : failed());
+    if (!isRefused(outcome.failure)) offerRetry(failed(), item, sendShare);
+    else {
+      forget(item);
+      showAlert(text('opinion:sorry'), text('opinionScreen:errorOpinionShareExist'));
+    }
   }
   await refreshShared(opinion.sond_id);
 }

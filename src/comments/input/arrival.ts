@@ -32,30 +32,32 @@ async function newestBefore(sond_id: number, signal: AbortSignal): Promise<numbe
 /** A form changes line ends, and the back end trims. */
 const plain = (text: string | null) => (text ?? '').replace(/\s+/g, ' ').trim();
 
-/** Looks in the comment pages for one that is newer than `since`. */
-async function find(
-  target: Target,
-  draft: Draft,
-  since: number,
-  signal: AbortSignal,
-): Promise<CommentRecord | undefined> {
+/** How the back end would have it. All that was there before it left has an id up to `since`. */
+function looksOf({ com_type, edited }: Target, draft: Draft, since: number) {
   const { file } = draft;
-  const thread = threadOf(target);
-  const isIt = (row: CommentRecord) =>
-    isComment(row) &&
-    row.com_id > since &&
-    row.com_user === session.state().user.user_id &&
-    row.com_type === target.com_type &&
-    plain(row.com_text) === plain(textOf(draft)) &&
-    !row.attachment === !file &&
-    // All voice notes have the same words.
-    (!file?.isVoice || !row.attachement_duration || Number(row.attachement_duration) === durationOf(file));
+  const words = plain(edited ? draft.text : textOf(draft));
+  return (row: CommentRecord) => {
+    if (!isComment(row) || plain(row.com_text) !== words) return false;
+    if (edited) return row.com_id === edited.com_id && (!file || row.attachment !== edited.attachment);
+    return (
+      row.com_id > since &&
+      row.com_user === session.state().user.user_id &&
+      row.com_type === com_type &&
+      !row.attachment === !file &&
+      // All voice notes have the same words.
+      (!file?.isVoice || !row.attachement_duration || Number(row.attachement_duration) === durationOf(file))
+    );
+  };
+}
 
+/** Looks for it in the comment pages, whose newest stand first. */
+async function find(target: Target, draft: Draft, since: number, signal: AbortSignal) {
+  const thread = target.edited ? target.edited.com_parent : threadOf(target);
+  const isIt = looksOf(target, draft, since);
   for (let page = 1; ; page++) {
     const { data, nextPage } = await fetchOpinionComment(target.opinion.sond_id, page, { signal });
     const rows = thread ? data.find(({ com_id }) => com_id === thread)?.subcomments : data;
     const found = rows?.find(isIt);
-    // The newest stand first.
     const isPast = thread ? !!rows : data.some(({ com_id }) => com_id <= since);
     if (found || isPast || !nextPage || nextPage <= page) return found;
   }
@@ -63,14 +65,14 @@ async function find(
 
 /**
  * New comments on one opinion leave one at a time, in the order written, and are found by what they hold. The edits of
- * one comment have a line of their own; an edit that is sent twice does no harm.
+ * one comment have a line of their own.
  */
 export function arrivalOf(target: Target, draft: Draft): Pick<Job<object>, 'line' | 'before' | 'hasArrived'> {
-  const { sond_id } = target.opinion;
-  if (target.edited) return { line: placeOf(target), before: async () => 0, hasArrived: async () => false };
+  const { opinion, edited } = target;
+  const { sond_id } = opinion;
   return {
-    line: `comment ${sond_id}`,
-    before: (signal) => newestBefore(sond_id, signal),
+    line: edited ? placeOf(target) : `comment ${sond_id}`,
+    before: async (signal) => edited?.com_id ?? newestBefore(sond_id, signal),
     async hasArrived(before, signal) {
       const found = await find(target, draft, Number(before), signal);
       learn(sond_id, found);

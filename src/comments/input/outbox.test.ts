@@ -5,7 +5,7 @@ import type { CommentRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { fetchOpinionComment } from '../api';
-import { storeComment } from './api';
+import { editComment, storeComment } from './api';
 import { placeOf, type Target } from './draft';
 import { outbox, resumeComments, sendComment, setDraft } from './outbox';
 
@@ -89,6 +89,19 @@ describe('after a lost answer', () => {
     expect(post).toHaveBeenCalledTimes(posts);
   });
 
+  test.each([
+    ['went through', 'new', true],
+    ['did not', 'old', false],
+  ])('an edit that %s is told as what it is', async (_, com_text, isSent) => {
+    jest
+      .mocked(fetchOpinionComment)
+      .mockResolvedValue({ data: [row(6), row(5, { com_text })], nextPage: null, prevPage: null });
+    jest.mocked(editComment).mockRejectedValue(new ApiFailure('unreadable', ''));
+    const sending = write('new', { ...target, edited: row(5, { com_text: 'old', com_parent: 0 }) });
+    await jest.advanceTimersByTimeAsync(10_000);
+    expect(await sending).toMatchObject({ isSent });
+  });
+
   test('it is neither sent again nor called a failure while nobody can tell', async () => {
     queryClient.setQueryData(opinionKeys.detail(1), { sond_id: 1, last_comment: row(5) });
     jest.mocked(fetchOpinionComment).mockRejectedValue(lost);
@@ -121,7 +134,9 @@ test('what the app had not sent when it ended goes on at the next start, and wha
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'after the restart' });
   storage.unsentPublications.set(stored);
   post.mockReset().mockResolvedValue({});
-  resumeComments(true);
+  void resumeComments(false);
+  await jest.advanceTimersByTimeAsync(0);
+  expect(outbox().getState().running).toMatchObject([{ draft: { text: 'under way' } }]);
   await jest.advanceTimersByTimeAsync(10_000);
   expect(post.mock.calls.map(([, , draft]) => draft.text)).toEqual(['under way']);
   expect(outbox().getState()).toMatchObject({ drafts: { [place]: { text: 'refused' } }, running: [] });

@@ -1,6 +1,6 @@
 import { notifyManager } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
-import { isRefused } from '@/core/api/ApiFailure';
+import { isMissing, isRefused } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { updateComment, updateOpinion } from '@/core/cache/patchers';
@@ -9,8 +9,8 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import type { Unsent } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
-import { find } from '@/platform/unsentFiles';
-import { createOutbox, forget as forgetUnsent, hold, newUnsent, renewed, resume } from '@/publishing/outbox';
+import { keep } from '@/platform/unsentFiles';
+import { createOutbox, forget as forgetUnsent, hold, isHeld, newUnsent, renewed, resume } from '@/publishing/outbox';
 import { withFiles } from '@/publishing/withFiles';
 import { commentsQuery } from '../api';
 import { editComment, storeComment } from './api';
@@ -120,12 +120,29 @@ export async function sendComment(target: Target, draft: Draft): Promise<Outcome
   return deliver({ id: ++lastId, target, draft, item });
 }
 
-/** At the start, and when an account is back. */
-export const resumeComments = (isOnline: boolean) =>
-  resume<Written>('comment', isOnline, async (item) => {
-    const { target, draft } = await withFiles(item.what, async (file) => (await find(file)) ?? file);
-    return deliver({ id: ++lastId, target, draft, item, isAhead: true });
-  });
+/** At the start, and when an account is back: what had failed is in its field again, and the rest goes on by itself. */
+export async function resumeComments(isOnline: boolean) {
+  const ofSession = session.signal();
+  const left: Unsent<Written>[] = [];
+  resume<Written>('comment', isOnline, (item) => left.push(item));
+  for (const item of left) {
+    const { target, draft } = await withFiles(item.what, keep); // one by one, since they leave in their order
+    if (ofSession.aborted) return;
+    const send = { id: ++lastId, target, draft, item, isAhead: !target.replyTo };
+    if (isHeld(item)) giveBack(send);
+    else void deliver(send);
+  }
+}
+
+/** Nothing that was written anew gives way to it. */
+function giveBack(send: Send) {
+  const place = placeOf(send.target);
+  hold(send.item);
+  outbox().setState(({ drafts, failed }) => ({
+    drafts: isEmpty(drafts[place]) ? { ...drafts, [place]: send.draft } : drafts,
+    failed: [...failed, send],
+  }));
+}
 
 async function deliver(send: Send): Promise<Outcome> {
   const { id, target, draft, item } = send;
@@ -169,7 +186,9 @@ async function deliver(send: Send): Promise<Outcome> {
   void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(opinion.sond_id) });
 
   if (outcome.how === 'sent') {
-    answer ??= edited ? {} : await counted(opinion.sond_id);
+    answer ??= edited
+      ? { comment: { ...edited, com_text: draft.text, com_modified: 1 } }
+      : await counted(opinion.sond_id);
     // Some lists hear of the cache a moment later: till then the answer stands in for the pending row.
     note({ stored: writeBack(target, answer) });
     notifyManager.schedule(end);
@@ -178,11 +197,8 @@ async function deliver(send: Send): Promise<Outcome> {
     if (!edited) void queryClient.prefetchInfiniteQuery(commentsQuery(opinion.sond_id));
     return { isSent: true };
   }
-  hold(item);
   end();
-  store.setState(({ drafts, failed }) => ({
-    drafts: isEmpty(drafts[place]) ? { ...drafts, [place]: draft } : drafts,
-    failed: [...failed, send],
-  }));
+  giveBack(send);
+  if (outcome.how === 'failed' && isMissing(outcome.failure)) forgetUnsent(item); // no later start finds its place
   return { isSent: false, failed: send, isRefused: outcome.how === 'failed' && isRefused(outcome.failure) };
 }
