@@ -1,5 +1,8 @@
 import { setMaxListeners } from 'node:events';
 import { resolve } from 'node:path';
+import { fetchAllComments } from '@/comments/api';
+import { outbox as comments, resumeComments, sendComment } from '@/comments/input/outbox';
+import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
 import { signIn, signOut } from '@/core/session/sessionLife';
@@ -44,6 +47,7 @@ async function walk(seed: number) {
   const api = storage.fallbackBaseApi.get();
   const tokenOf = async (username: string) => (await dev<{ access_token: string }>('as', { username })).access_token;
   const tokens = { awa: await tokenOf('awa'), ben: await tokenOf('ben') };
+  const [commented] = (await loadLatest(session.state().user.user_id, 0)) as [OpinionRecord];
   const meant: Record<keyof typeof tokens, string[]> = { awa: [], ben: [] };
   let name: keyof typeof tokens = 'awa';
 
@@ -62,6 +66,11 @@ async function walk(seed: number) {
   function goOn() {
     resumePublishing(isOnline);
     resumePictures(isOnline);
+    void resumeComments(isOnline);
+  }
+  /** "Try again" beside each that has failed. */
+  function sendCommentsAgain() {
+    for (const { target, draft } of comments().getState().failed) void sendComment(target, draft);
   }
   async function changeTo(next: typeof name) {
     name = next;
@@ -87,6 +96,11 @@ async function walk(seed: number) {
       const attachment = text ? one(null, picture) : picture;
       void publishStory({ ...story, text, attachment });
       return `story ${text || 'null'} ${attachment?.kind ?? null}`;
+    },
+    function aComment() {
+      const text = one('Oui', 'Non');
+      void sendComment({ opinion: commented, com_type: 'c' }, { text, file: one(undefined, picture) });
+      return `comment ${text}`;
     },
     function aPicture() {
       if (draftFor(place()).picture) return null; // it would take the place of what has failed
@@ -119,6 +133,7 @@ async function walk(seed: number) {
     const look = below(2) ? one(...publications)() : await one(...deeds)();
     if (typeof look === 'string') meant[name].push(look);
     await network.pass(below(4000));
+    if (below(2)) sendCommentsAgain();
   }
 
   trouble = 0;
@@ -128,14 +143,20 @@ async function walk(seed: number) {
   const left: unknown[] = [];
   for (const account of ['awa', 'ben'] as const) {
     await changeTo(account);
-    await network.pass(120_000);
+    await network.pass(60_000);
+    sendCommentsAgain();
+    await network.pass(60_000);
     left.push(...opinionOutbox.operations.getState(), ...storyOutbox.operations.getState());
     left.push(...(storage.unsentPublications.get() ?? []));
     await network.calmly(async () => {
       const opinions = [...(await loadScheduled()), ...(await loadLatest(session.state().user.user_id, 0, 0))];
       const stories = (await loadOwnStories()).filter((row) => row.caption_text_background === story.background);
+      const { user_id } = session.state().user;
+      const isWritten = ({ com_user, com_text }: CommentRecord) => com_user === user_id && /^(Oui|Non)$/.test(com_text);
+      const written = (await fetchAllComments(commented.sond_id))!.filter(isWritten);
       arrived[account] = [
         ...opinions.map((row) => row.sond_caption).filter((caption) => /^(Oui|Non|Photo \d+)$/.test(caption)),
+        ...written.map((row) => `comment ${row.com_text}`),
         ...stories.map((row) => `story ${row.caption_text} ${row.attach_type}`),
       ].sort();
     });
