@@ -10,9 +10,7 @@ import type { Unsent } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
-import { fileSize } from '@/platform/files';
-import { isRemote } from '@/platform/isRemote';
-import { drop, keep } from '@/platform/unsentFiles';
+import { drop, find, keep } from '@/platform/unsentFiles';
 import { withFiles } from './withFiles';
 
 export type Phase = 'compressing' | 'publishing' | 'updating' | 'sharing';
@@ -145,15 +143,15 @@ export function createOutbox() {
       };
       await job.send(small, { signal, onProgress });
     }
-    const find = (until: AbortSignal) => async () =>
+    const isThere = (until: AbortSignal) => async () =>
       item.before !== undefined && (await job.hasArrived(item.before, until));
 
     async function attempt() {
       show({ isResting: false });
       try {
-        await once(send, find(signal), { signal, mayBeThere: mayHaveArrived(item) });
+        await once(send, isThere(signal), { signal, mayBeThere: mayHaveArrived(item) });
       } catch (failure) {
-        if (own.signal.aborted && hasLeft && (await arrivesLate(find(ofSession), ofSession))) return;
+        if (own.signal.aborted && hasLeft && (await arrivesLate(isThere(ofSession), ofSession))) return;
         note({ before: undefined }); // what looks like it leaves next, and must not stand for it
         show({ isResting: true });
         throw failure;
@@ -206,14 +204,15 @@ async function compressAll<What>(what: What, { signal, onProgress }: UploadOptio
       fractions[place] = fraction;
       onProgress?.(Math.round((100 * fractions.reduce((sum, one) => sum + one)) / fractions.length));
     };
-    if (!isRemote(file.uri)) await fileSize(file.uri); // an iPhone would send a file that has gone for ever
-    const copy = isCompressed ? file : await compressMedia(file, { signal, onProgress: tell });
+    const kept = await find(file);
+    if (!kept) throw new Error('The file has gone.'); // an iPhone would never end its upload
+    const copy = isCompressed ? kept : await compressMedia(kept, { signal, onProgress: tell });
     tell(1);
     return copy;
   });
 }
 
-async function arrivesLate(find: () => Promise<boolean>, signal: AbortSignal) {
+async function arrivesLate(isThere: () => Promise<boolean>, signal: AbortSignal) {
   await pause(REST_MS, signal);
-  return once(async () => false, find, { signal, mayBeThere: true });
+  return once(async () => false, isThere, { signal, mayBeThere: true });
 }
