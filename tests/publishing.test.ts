@@ -66,7 +66,7 @@ async function walk(seed: number) {
   function goOn() {
     resumePublishing(isOnline);
     resumePictures(isOnline);
-    void resumeComments(isOnline);
+    resumeComments(isOnline);
   }
   /** "Try again" beside each that has failed. */
   function sendCommentsAgain() {

@@ -134,7 +134,7 @@ test('what the app had not sent when it ended goes on at the next start, and wha
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'after the restart' });
   storage.unsentPublications.set(stored);
   post.mockReset().mockResolvedValue({});
-  void resumeComments(false);
+  resumeComments(false);
   await jest.advanceTimersByTimeAsync(0);
   expect(outbox().getState().running).toMatchObject([{ draft: { text: 'under way' } }]);
   await jest.advanceTimersByTimeAsync(10_000);

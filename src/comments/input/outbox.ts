@@ -1,5 +1,6 @@
 import { notifyManager } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
+import { lines } from '@/async/inTurn';
 import { isMissing, isRefused } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
@@ -121,17 +122,18 @@ export async function sendComment(target: Target, draft: Draft): Promise<Outcome
 }
 
 /** At the start, and when an account is back: what had failed is in its field again, and the rest goes on by itself. */
-export async function resumeComments(isOnline: boolean) {
+export function resumeComments(isOnline: boolean) {
   const ofSession = session.signal();
-  const left: Unsent<Written>[] = [];
-  resume<Written>('comment', isOnline, (item) => left.push(item));
-  for (const item of left) {
-    const { target, draft } = await withFiles(item.what, keep); // one by one, since they leave in their order
-    if (ofSession.aborted) return;
-    const send = { id: ++lastId, target, draft, item, isAhead: !target.replyTo };
-    if (isHeld(item)) giveBack(send);
-    else void deliver(send);
-  }
+  const inTurn = lines(); // they leave in their order, whichever has a file
+  resume<Written>('comment', isOnline, (item) =>
+    inTurn('', async () => {
+      const { target, draft } = await withFiles(item.what, keep);
+      if (ofSession.aborted) return;
+      const send = { id: ++lastId, target, draft, item, isAhead: !target.replyTo };
+      if (isHeld(item)) giveBack(send);
+      else void deliver(send);
+    }),
+  );
 }
 
 /** Nothing that was written anew gives way to it. */

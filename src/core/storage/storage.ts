@@ -96,7 +96,7 @@ export const storage = {
 
   /** Draft of a new opinion. */
   cacheSondCaption: unfinished(storedText('cache_sond_caption')),
-  /** Opinions, stories and pictures on their way, oldest first. Written by `publishing/outbox` alone. */
+  /** Opinions, stories, comments and pictures on their way, oldest first. Written by `publishing/outbox` alone. */
   unsentPublications: unfinished(storedRows<Unsent>('unsent_publications')),
   /** What was searched, oldest first. */
   search: storedRows<{ title: string }>('search'),
