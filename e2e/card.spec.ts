@@ -84,7 +84,6 @@ test('a pin and a mute whose answers are lost can be undone', async ({ page, bac
     await backend('dev/rule', { method: 'POST', path, times: 1, lose: true });
     await choose(page, entry, header);
     await button(page, confirm).click();
-    if (entry !== 'Épingler au profil') await button(page, 'OK').click();
     await choose(page, undo, after);
   }
 });

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { SharedIn } from '../src/platform/sharedIn';
 import { expect, signIn, test } from './journey';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -95,13 +96,16 @@ test('what another app shares goes into the open composer, with what stands ther
     return canvas.toDataURL('image/png');
   });
   const file = { kind: 'image', uri, name: 'a.png', mimeType: 'image/png', extension: 'png' } as const;
-  for (const shared of [{ text: 'https://a.example/(b)' }, { file }, { file }]) {
-    await page.evaluate((item) => window.shareIn?.(item), shared);
+  const share = async (item: SharedIn) => {
+    await page.evaluate((shared) => window.shareIn?.(shared), item);
     await page.getByText('Publier opinion').click();
-    await expect(page.getByText('Publier opinion')).toBeHidden();
-  }
+  };
+  await share({ text: 'https://a.example/(b)' });
   await expect(captionOf(page)).toHaveValue('À lire : https://a.example/(b)');
-  await expect(button(page, 'Retirer le média 2/7')).toBeVisible();
+  for (const place of [1, 2]) {
+    await share({ file });
+    await expect(button(page, `Retirer le média ${place}/7`)).toBeVisible();
+  }
 });
 
 test('the caption of a refused opinion returns into an open composer, and leaves it when sent again', async ({
