@@ -32,6 +32,8 @@ export function chatBackEnd() {
     /** Newest first. */
     messages: [] as ChatMessage[],
     isBlocked: false,
+    /** By how much its clock is ahead of the phone's. */
+    aheadMs: 0,
     /** Of the next calls, one each; then `usual`. */
     fates: { post: [], page: [], unread: [], delete: [], inbox: [] } as Record<Call, Fate[]>,
     usual: (_call: Call): Fate => ({}),
@@ -46,7 +48,7 @@ export function chatBackEnd() {
         chat_messages_id: ++lastId,
         sender_id,
         chat_messages_text,
-        chat_messages_datetime: new Date().toISOString(),
+        chat_messages_datetime: new Date(Date.now() + backEnd.aheadMs).toISOString(),
         chat_messages_status: 'no',
         message_parent_id: null,
         attachments: [],

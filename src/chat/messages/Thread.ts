@@ -31,7 +31,7 @@ export type ThreadState = {
   isMuted: boolean;
   /** The conversation was blocked and has been deleted: its screens leave. */
   hasEnded: boolean;
-  /** A message has failed for want of network, and none has got through since. */
+  /** A message waits for the network. */
   isOffline: boolean;
   firstPage: 'unknown' | 'loaded' | 'failed';
   olderPage: 'idle' | 'loading' | 'failed';
@@ -43,11 +43,15 @@ type Change<Row> = (rows: Row[]) => Row[];
 const canBeShown = ({ _id, user, attachments }: ChatViewMessage) =>
   typeof _id === 'number' && isRecord(user) && Array.isArray(attachments);
 
-/** An older version has not stored any: what it left may have arrived. */
-const withDelivery = (copy: ChatViewMessage & Partial<Copy>): Copy => ({
-  ...copy,
-  delivery: copy.delivery ?? { state: 'posted', at: instantOf(copy.createdAt), after: 0 },
-});
+export const newestOf = (messages: ChatViewMessage[]) => Math.max(0, ...messages.map(({ _id }) => _id));
+
+/** An older version has not stored any: what it left may have arrived, but is none of those that it knew. */
+const withDelivery =
+  (known: ChatViewMessage[]) =>
+  (copy: ChatViewMessage & Partial<Copy>): Copy => ({
+    ...copy,
+    delivery: copy.delivery ?? { state: 'posted', at: instantOf(copy.createdAt), after: newestOf(known) },
+  });
 
 /** One conversation, whoever shows it and whether anybody does: its messages in memory and on the phone. */
 export class Thread {
@@ -70,18 +74,19 @@ export class Thread {
   /** Counts the times that the list began anew: an older page of before no longer fits. */
   beginning = 0;
   hasPaged = false;
-  /** When a screen opened last. */
-  openedAt = Date.now();
+  /** Copies of before the first of its screens opened. */
+  earlier = new Set<number>();
   /** The screens that are open, and those of them that are in view. */
   screens = 0;
   watchers = 0;
 
   constructor(readonly partnerId: number) {
+    const stored = (storage.chatMessages(this.me, partnerId).get() ?? []).filter(canBeShown);
+    const sent = stored.filter(({ status }) => status !== 'pending');
+    const pending = (storage.chatPendingMessages(this.me, partnerId).get() ?? []).filter(canBeShown);
     this.store = createStore<ThreadState>(() => ({
-      pending: (storage.chatPendingMessages(this.me, partnerId).get() ?? []).filter(canBeShown).map(withDelivery),
-      sent: (storage.chatMessages(this.me, partnerId).get() ?? []).filter(
-        (message) => canBeShown(message) && message.status !== 'pending',
-      ),
+      pending: pending.map(withDelivery(sent)),
+      sent,
       deleting: [],
       partner: storage.chatPartner(this.me, partnerId).get(),
       isMuted: false,

@@ -53,7 +53,7 @@ export const followLiveEvents = (): Remove =>
 
 /** For as long as a screen holds the thread, in view or not. */
 export function holdThread(thread: Thread): Remove {
-  thread.screens++;
+  if (thread.screens++ === 0) thread.earlier = new Set(thread.state.pending.map(({ _id }) => _id));
   sendAgain(thread);
   return () => {
     if (--thread.screens > 0) return;

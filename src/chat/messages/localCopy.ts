@@ -86,8 +86,14 @@ const kindsOf = ({ attachments }: ChatViewMessage) => attachments.map(({ attach_
 export const looksLike = (message: ChatViewMessage, copy: ChatViewMessage) =>
   wordsOf(message) === wordsOf(copy) && kindsOf(message) === kindsOf(copy);
 
-/** An own message that comes at another time was sent from another phone. Their clocks may differ by less. */
 const MOST_APART_MS = 3_600_000;
+
+/**
+ * An own message that comes at quite another time was sent from another phone. The back end's clock is asked only of
+ * what left long ago: a phone's may be an hour off.
+ */
+const isOfThen = ({ createdAt }: ChatViewMessage, at: number) =>
+  [Date.now(), instantOf(createdAt)].some((instant) => Math.abs(instant - at) < MOST_APART_MS);
 
 /** Whether the back end's message is what has become of the copy. What looks alike leaves in turn: it is no other. */
 export const isArrival = (message: ChatViewMessage, copy: Copy) =>
@@ -97,4 +103,4 @@ export const isArrival = (message: ChatViewMessage, copy: Copy) =>
   !message.forwarded &&
   !message.story?.story_id &&
   looksLike(message, copy) &&
-  Math.abs(instantOf(message.createdAt) - copy.delivery.at) < MOST_APART_MS;
+  isOfThen(message, copy.delivery.at);

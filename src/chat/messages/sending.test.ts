@@ -78,7 +78,7 @@ test('a message shows at once, keeps its bubble and its file, and is stored as t
 });
 
 test('words arrive in their order, and a file holds up none', async () => {
-  backEnd.fates.post = [{ ms: 2000 }, { ms: 9000 }];
+  backEnd.fates.post = [{ ms: 9000 }, { ms: 2000 }];
   send('film', picture);
   ['a', 'b', 'c'].forEach((text) => send(text));
   await wait();
@@ -142,12 +142,27 @@ describe('a failure', () => {
     expect(showAlert).not.toHaveBeenCalled();
   });
 
+  test('of a network that leads nowhere, from the opening on: all waits for it', async () => {
+    backEnd.usual = () => ({ how: 'drop' });
+    leave();
+    open();
+    ['a', 'b'].forEach((text) => send(text));
+    await wait(600_000);
+    expect([shown(), thread().state.isOffline]).toEqual([['a…', 'b…'], true]);
+    backEnd.usual = () => ({});
+    await wait();
+    expect([backEnd.texts(), thread().state.isOffline]).toEqual([['a', 'b'], false]);
+    expect(showAlert).not.toHaveBeenCalled();
+  });
+
   test.each([
     ['cancel', ['one…'], ['one']],
     ['again', ['one'], ['one']],
   ] as const)('that is a refusal asks, also whoever has left: "%s"', async (button, before, after) => {
     backEnd.fates.post = [{ how: 'refuse' }];
     send('one');
+    await wait(10);
+    open();
     leave();
     await wait();
     expect(showAlert).toHaveBeenCalledTimes(1);
@@ -181,6 +196,14 @@ describe('a failure', () => {
     expect(backEnd.messages).toHaveLength(3);
   });
 
+  test("to answer is seen through, though the phone's clock is hours behind", async () => {
+    backEnd.aheadMs = 2 * 3_600_000;
+    backEnd.fates.post = [{ how: 'lose' }];
+    send('one');
+    await wait();
+    expect([backEnd.texts(), shown()]).toEqual([['one'], ['one']]);
+  });
+
   test('of one picture is not mistaken for the arrival of another', async () => {
     backEnd.fates.post = Array<Fate>(4).fill({ how: 'drop' });
     const first = send('', picture);
@@ -206,6 +229,19 @@ test.each([
   await wait();
   expect(shown()).toEqual(['one', 'two']);
   expect(backEnd.messages.map(({ message_parent_id }) => message_parent_id)).toEqual([1, null]);
+});
+
+test('what an older version left unsent is not taken for what it had sent just before', async () => {
+  send('', picture);
+  await wait();
+  const [{ delivery: _, ...older }] = [send('', picture)];
+  leave();
+  signInAs(3);
+  storage.chatPendingMessages(ME, BEN).set([older]);
+  signInAs(ME);
+  open();
+  await wait();
+  expect([backEnd.messages.length, shown()]).toEqual([2, ['', '']]);
 });
 
 test('a copy whose file has gone keeps its clock, is not posted and holds up no reply', async () => {

@@ -1,5 +1,5 @@
 import { ApiFailure, isOffline } from '@/core/api/ApiFailure';
-import { once, untilOnline } from '@/core/api/once';
+import { once, untilKnown, untilOnline } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { text } from '@/i18n/i18n';
@@ -12,7 +12,7 @@ import { fetchMessages } from './loading';
 import { type Draft, isArrival, localCopy, looksLike, moveFiles } from './localCopy';
 import { messageForm } from './messageForm';
 import { findAfter, newestId } from './search';
-import { type Copy, inFront, isPosted, type Thread, without } from './Thread';
+import { type Copy, inFront, isPosted, newestOf, type Thread, without } from './Thread';
 import { viewMessage } from './viewMessage';
 
 /** Of a message that breaks off each time, though there is a network. */
@@ -30,7 +30,6 @@ export async function sendDraft(thread: Thread, draft: Draft): Promise<void> {
 
 /** At each opening of the thread: what is still here goes on, and what has failed gets another chance. */
 export function sendAgain(thread: Thread) {
-  thread.openedAt = Date.now();
   for (const { _id, delivery } of thread.state.pending) if (delivery.state === 'failed') setWaiting(thread, _id);
   sendWaiting(thread);
 }
@@ -38,7 +37,7 @@ export function sendAgain(thread: Thread) {
 const setWaiting = (thread: Thread, id: number) => thread.changeCopy(id, { delivery: { state: 'waiting' } });
 
 /** Of an earlier opening: nobody watches it any more, and its form names some things otherwise. */
-const isResend = (thread: Thread, copy: Copy) => copy._id < thread.openedAt;
+const isResend = (thread: Thread, copy: Copy) => thread.earlier.has(copy._id);
 
 /** Words leave as they were written, a reply after what it answers, and files that look alike in turn. */
 const isAhead = (first: Copy, copy: Copy) =>
@@ -49,15 +48,12 @@ const isAhead = (first: Copy, copy: Copy) =>
 
 function sendWaiting(thread: Thread) {
   if (thread.signal.aborted) return;
-  const isUnderway = (copy: Copy) => thread.inHand.has(copy._id) || isPosted(copy);
-  thread.state.pending.forEach((copy, place, pending) => {
+  const isUnderway = (copy: Copy) => Number(thread.inHand.has(copy._id) || isPosted(copy));
+  // The oldest first; but one that has failed goes again behind a later one that is underway.
+  const queue = [...thread.state.pending].reverse().sort((one, other) => isUnderway(other) - isUnderway(one));
+  queue.forEach((copy, place) => {
     if (copy.delivery.state === 'failed' || thread.inHand.has(copy._id)) return;
-    // One that has failed goes again behind a later one that is underway.
-    const isHeldUp = pending.some((other, otherPlace) => {
-      const isFirst = isUnderway(other) === isUnderway(copy) ? otherPlace > place : isUnderway(other);
-      return isFirst && isAhead(other, copy);
-    });
-    if (isHeldUp) return;
+    if (queue.slice(0, place).some((first) => isAhead(first, copy))) return;
     thread.inHand.add(copy._id);
     void deliver(thread, copy).then(() => {
       thread.inHand.delete(copy._id);
@@ -72,9 +68,10 @@ async function deliver(thread: Thread, copy: Copy) {
   const { signal } = thread;
   const id = copy._id;
   const hasFiles = !isResend(thread, copy) || (await moveFiles(thread, copy, findFile));
-  const send = () => (hasFiles ? post(thread, id) : Promise.reject(new Error('A file has gone.')));
   const attempt = async () => {
     await untilOnline(signal, () => thread.set({ isOffline: true }));
+    const after = await newestBefore(thread, id);
+    const send = () => (hasFiles ? post(thread, id, after) : Promise.reject(new Error('A file has gone.')));
     return once(send, () => findArrival(thread, id), { signal, mayBeThere: isPosted(thread.copy(id)) });
   };
   let message: ChatViewMessage;
@@ -90,22 +87,32 @@ async function deliver(thread: Thread, copy: Copy) {
 
 const drop = (thread: Thread, id: number) => thread.setPending((pending) => without(id, pending));
 
-/** Only for what is surely not there. */
-async function post(thread: Thread, id: number): Promise<ChatViewMessage> {
-  // Without the first page the list may lack one that looks like the copy.
+/** The line under the composer tells why a copy waits. */
+const tellOffline = (thread: Thread) => (failure: unknown) => {
+  if (isOffline(failure)) thread.set({ isOffline: true });
+  throw failure;
+};
+
+/** The newest message that is there before the copy leaves. While that can't be told, it waits. */
+async function newestBefore(thread: Thread, id: number) {
+  const copy = thread.copy(id);
+  if (isPosted(copy)) return copy.delivery.after;
   const { sent, firstPage } = thread.state;
-  const after = firstPage === 'loaded' ? Math.max(0, ...sent.map(({ _id }) => _id)) : await newestId(thread.partnerId);
+  if (firstPage === 'loaded') return newestOf(sent);
+  // Without the first page the list may lack one that looks like the copy.
+  const load = () => newestId(thread.partnerId).catch(tellOffline(thread));
+  return (await untilKnown(load, thread.signal)) ?? 0;
+}
+
+/** Only for what is surely not there. */
+async function post(thread: Thread, id: number, after: number): Promise<ChatViewMessage> {
   const copy = thread.copy(id);
   if (!copy || copy.delivery.state === 'withdrawn') throw new ApiFailure('aborted', 'Deleted');
 
   thread.changeCopy(id, { delivery: { state: 'posted', at: Date.now(), after } });
   const form = messageForm(thread.partnerId, copy, isResend(thread, copy));
-  try {
-    return viewMessage(await postMessage(form, copy.attachments.length > 0 ? undefined : WORDS_LIMIT_MS));
-  } catch (failure) {
-    if (isOffline(failure)) thread.set({ isOffline: true });
-    throw failure;
-  }
+  const timeoutMs = copy.attachments.length > 0 ? undefined : WORDS_LIMIT_MS;
+  return viewMessage(await postMessage(form, timeoutMs).catch(tellOffline(thread)));
 }
 
 /** What has become of a copy that may have arrived. */
@@ -124,7 +131,7 @@ function accept(thread: Thread, id: number, message: ChatViewMessage) {
   thread.keep((stored) => inFront([message], stored), { orBegin: true });
 
   // Its bubble keeps the phone's files, and so loads nothing again.
-  const { createdAt, attachments } = isResend(thread, copy) ? message : copy;
+  const { createdAt, attachments } = copy;
   const withParent = (other: Copy) =>
     other.message_parent_id === id ? { ...other, message_parent_id: message._id } : other;
   thread.setPending((pending) => without(id, pending).map(withParent), {
@@ -136,6 +143,7 @@ function accept(thread: Thread, id: number, message: ChatViewMessage) {
 
 /** It is surely not there. */
 function fail(thread: Thread, id: number) {
+  thread.set({ isOffline: false });
   const copy = thread.copy(id);
   if (!copy || thread.signal.aborted) return;
   if (copy.delivery.state === 'withdrawn') return drop(thread, id);

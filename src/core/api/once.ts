@@ -37,7 +37,7 @@ export async function once<Result, Found>(
 ): Promise<Result | Found> {
   const { signal, release } = limit([own, session.signal()]);
   try {
-    const found = mayBeThere && (await look(find, signal, 0));
+    const found = mayBeThere && (await untilKnown(find, signal));
     if (found) return found;
     // Without a network nothing leaves, and that is certain.
     if (!(await isOnline().catch(() => true))) throw new ApiFailure('offline', OFFLINE);
@@ -46,7 +46,7 @@ export async function once<Result, Found>(
       return await send();
     } catch (failure) {
       let result: Found | false | undefined;
-      if (isUnknown(failure)) result = await look(find, signal, FIRST_REST_MS);
+      if (isUnknown(failure)) result = await untilKnown(find, signal, FIRST_REST_MS);
       else if (mayBeSo && !isAborted(failure)) result = await find().catch(() => undefined);
       if (result) return result;
       throw failure;
@@ -70,14 +70,15 @@ export const isThereAfter = (request: Promise<unknown>): Promise<boolean> =>
     (failure: unknown) => isRefused(failure) || Promise.reject(failure),
   );
 
-async function look<Found>(find: () => Promise<Found>, signal: AbortSignal, firstRestMs: number) {
+/** Loads again and again until there is an answer. Nothing: the place has gone. */
+export async function untilKnown<Found>(find: () => Promise<Found>, signal: AbortSignal, firstRestMs = 0) {
   for (let restMs = firstRestMs; ; restMs = Math.min(2 * restMs || FIRST_REST_MS, LONGEST_REST_MS)) {
     await restOrNetwork(restMs, signal);
     try {
       return await find();
     } catch (failure) {
       if (isAborted(failure) || signal.aborted) throw failure;
-      if (isNotThere(failure)) return undefined; // the place where it would stand has gone
+      if (isNotThere(failure)) return undefined;
     }
   }
 }
