@@ -5,7 +5,7 @@ import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { deleteInbox, deleteSentMessage, loadThreadPage } from '../api';
 import { isLocalId } from './localCopy';
-import type { Thread } from './Thread';
+import { newestOf, type Thread } from './Thread';
 
 /** An own message, however far it has come: what is on its way is deleted when it has arrived. */
 export async function handleDeleteMessage(thread: Thread, shownId: number) {
@@ -37,19 +37,21 @@ export async function deleteAccepted(thread: Thread, id: number): Promise<boolea
   }
 }
 
-async function isEmptied(partner: number) {
+/** Of all up to `last`: somebody may write meanwhile. */
+async function isEmptied(partner: number, last: number) {
   const { isBlocked, data } = await loadThreadPage(partner, 1);
   // A blocked one shows nothing. Nobody writes in it either, so that it can be deleted again.
   if (isBlocked) await deleteInbox(partner);
-  return isBlocked || data.length === 0;
+  return isBlocked || data.every(({ chat_messages_id }) => chat_messages_id > last);
 }
 
 /** Empties the conversation, of what has not left the phone too. Rejects when the back end has not. */
 export async function deleteAllMessages(thread: Thread) {
   const written = thread.state.pending.map(({ _id }) => _id);
+  const last = newestOf(thread.state.sent);
   await once(
     () => deleteInbox(thread.partnerId),
-    () => isEmptied(thread.partnerId),
+    () => isEmptied(thread.partnerId, last),
   );
   persisted.dispatch({ type: 'DELETE_CONVERSATION', payload: { user_id: thread.partnerId } });
   thread.withdraw(written);

@@ -3,6 +3,7 @@ import { storage } from '@/core/storage/storage';
 import { appStore } from '@/core/store/appStore';
 import { BEN, chatBackEnd, ME, PAGE } from '../../../tests/chatBackEnd';
 import { deleteInbox, loadUnreadMessages, markRead } from '../api';
+import { deleteAllMessages } from './deleting';
 import { followLiveEvents, holdThread, watchThread } from './following';
 import { connection } from './liveChannel';
 import { tellLiveEvent } from './liveEvents';
@@ -127,6 +128,17 @@ test("a clear event empties its partner's conversation alone, and a page of befo
   tellLiveEvent('ClearOneToOneConversation', { corresponding_user_id: BEN });
   await wait(50);
   expect([shown(), stored()]).toEqual([[], []]);
+});
+
+test('an emptied conversation is known as such though the answer was lost and the partner writes on', async () => {
+  fill(2);
+  await open();
+  backEnd.fates.inbox = [{ how: 'lose' }];
+  const emptied = deleteAllMessages(thread());
+  await wait();
+  benWrites('new');
+  await wait(5000);
+  await expect(emptied).resolves.toBeUndefined();
 });
 
 test('a read event marks what had arrived; of a message on its way the back end tells', async () => {
