@@ -77,7 +77,7 @@ export async function untilKnown<Found>(find: () => Promise<Found>, signal: Abor
     try {
       return await find();
     } catch (failure) {
-      if (isAborted(failure) || signal.aborted) throw failure;
+      if (isAborted(failure)) throw failure;
       if (isNotThere(failure)) return undefined;
     }
   }
