@@ -234,7 +234,7 @@ test.each([
 test('what an older version left unsent is not taken for what it had sent just before', async () => {
   send('', picture);
   await wait();
-  const [{ delivery: _, ...older }] = [send('', picture)];
+  const older = { ...send('', picture), delivery: undefined };
   leave();
   signInAs(3);
   storage.chatPendingMessages(ME, BEN).set([older]);
