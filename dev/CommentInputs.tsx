@@ -28,7 +28,7 @@ export function CommentInputs({ opinion, sound }: { opinion: OpinionRecord; soun
       {draft.file?.kind === 'audio' && (
         <AudioPreview uri={draft.file.uri} onRemove={() => change({ file: undefined })} />
       )}
-      <AttachmentBar draft={draft} offersPoll onChange={change} />
+      <AttachmentBar draft={draft} offersPoll onChange={change} onReading={() => undefined} />
       {draft.choices && <CommentInputOptions choices={draft.choices} onChange={(choices) => change({ choices })} />}
       {/* Its look alone: the recorder itself would open the microphone with the page. */}
       <View style={styles.row}>

@@ -21,15 +21,17 @@ type Props = {
   draft: Draft;
   offersPoll: boolean;
   onChange: (change: Partial<Draft>) => void;
+  /** Told while a chosen file is being read: a comment that left meanwhile would leave without it. */
+  onReading: (isReading: boolean) => void;
 };
 
 /** Five slots, under a text only. The one that gave the comment its file shows it. */
-export function AttachmentBar({ draft: { text, file, choices }, offersPoll, onChange }: Props) {
+export function AttachmentBar({ draft: { text, file, choices }, offersPoll, onChange, onReading }: Props) {
   const { quiet, accent } = useTheme();
   const say = useInLanguage();
   const [isCameraOpen, setCameraOpen] = useState(false);
   const attach = (chosen?: MediaFile) => onChange({ file: chosen });
-  const { handleOpenMediaPicker, pickerAudio, pickDocument } = useAttach(!!text, attach);
+  const { handleOpenMediaPicker, pickerAudio, pickDocument } = useAttach(!!text, attach, onReading);
   const sound = file?.kind === 'audio' ? file : undefined;
   const gif = file && isGif(file) ? file : undefined;
   const shot = sound || gif ? undefined : file;

@@ -51,6 +51,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   );
   const [isRecording, setRecording] = useState(start === 'recording');
   const [takesFocus, setTakesFocus] = useState(start === 'typing');
+  const [isReading, setReading] = useState(false);
   const [wasBlank, setWasBlank] = useState(false);
   const [unwritten, setUnwritten] = useState(() => firstDraft(target));
   const draft = written ?? unwritten;
@@ -88,7 +89,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   }
 
   function action() {
-    if (isSending) return <Spinner size="small" style={styles.slot} />;
+    if (isSending || isReading) return <Spinner size="small" style={styles.slot} />;
     if (hasContent)
       return <IconButton name="send" color={theme.accent} label={say('Envoyer', 'Send')} onPress={submit} />;
     return (
@@ -137,7 +138,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
           </>
         )}
       </View>
-      <AttachmentBar draft={draft} offersPoll={!isEdit} onChange={change} />
+      <AttachmentBar draft={draft} offersPoll={!isEdit} onChange={change} onReading={setReading} />
       <View style={styles.beneath}>
         {percent > 0 && percent < 100 && (
           <Text>{`${percent}% ${t(isCompressing ? 'oneToOneMessage:compressing' : 'comment:sending')}`}</Text>

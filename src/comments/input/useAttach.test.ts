@@ -12,8 +12,8 @@ test('a file that is slow to be read is dropped once another was chosen, or its 
   let finish: (file: MediaFile) => void;
   jest.mocked(pickMedia).mockImplementation(() => new Promise((resolve) => (finish = resolve)));
   jest.mocked(pickFile).mockResolvedValue(gif);
-  const onFile = jest.fn();
-  const { result, rerender } = await renderHook((hasText: boolean) => useAttach(hasText, onFile), {
+  const [onFile, onReading] = [jest.fn(), jest.fn()];
+  const { result, rerender } = await renderHook((hasText: boolean) => useAttach(hasText, onFile, onReading), {
     initialProps: true,
   });
 
@@ -25,8 +25,11 @@ test('a file that is slow to be read is dropped once another was chosen, or its 
   await rerender(true);
   await act(async () => finish(video));
   expect(onFile.mock.calls).toEqual([[gif]]);
+  expect(onReading).toHaveBeenLastCalledWith(false);
 
   await act(async () => result.current.handleOpenMediaPicker());
+  expect(onReading).toHaveBeenLastCalledWith(true);
   await act(async () => finish(video));
   expect(onFile).toHaveBeenLastCalledWith(video);
+  expect(onReading).toHaveBeenLastCalledWith(false);
 });

@@ -11,17 +11,26 @@ const ANY_LENGTH = 86_400;
  * The ways to a comment's one file. A pick that is cancelled, fails or is overtaken changes nothing; so does one that is
  * ready only after its text was erased or sent.
  */
-export function useAttach(hasText: boolean, onFile: (file: MediaFile) => void) {
+export function useAttach(
+  hasText: boolean,
+  onFile: (file: MediaFile) => void,
+  onReading: (isReading: boolean) => void,
+) {
   const last = useRef(0);
   useEffect(() => {
-    if (!hasText) last.current++;
-  }, [hasText]);
+    if (hasText) return;
+    last.current++;
+    onReading(false);
+  }, [hasText, onReading]);
 
   async function choose(pick: () => Promise<MediaFile | null>) {
     const choice = ++last.current;
     const signal = session.signal();
+    onReading(true); // a phone may need seconds for a video
     const file = await pick().catch(() => null);
-    if (file && choice === last.current && !signal.aborted) onFile(file);
+    if (choice !== last.current || signal.aborted) return;
+    onReading(false);
+    if (file) onFile(file);
   }
 
   return {
