@@ -98,6 +98,6 @@ test('a comment and its picture outlive the page that sends them', async ({ page
   const again = page.waitForRequest('**/api/comments/v2/store');
   await page.reload();
   await again;
-  await expect(row(page, 'Avant la fin')).toBeVisible({ timeout: 30_000 });
-  await expect(row(page, 'Avant la fin').getByRole('button', { name: /Photo/ })).toBeVisible();
+  const picture = page.getByRole('button', { name: 'Photo du commentaire' });
+  await expect(row(page, 'Avant la fin').filter({ has: picture })).toBeVisible({ timeout: 30_000 });
 });
