@@ -6,9 +6,9 @@ import { useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { useAttempt } from '../useAttempt';
 import { FormButton } from './FormButton';
-import { FormField } from './FormField';
-import type { Rule } from './rules';
-import { useForm } from './useForm';
+import { FormField } from '@/core/form/FormField';
+import type { Rule } from '@/core/form/rules';
+import { useForm } from '@/core/form/useForm';
 
 type Field = Pick<
   ComponentProps<typeof FormField>,

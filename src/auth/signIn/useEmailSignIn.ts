@@ -6,7 +6,7 @@ import type { LoginAnswer } from '@/core/records/auth';
 import { showNoConnection } from '@/core/ui/showFailure';
 import { showAlert } from '@/platform/dialogs';
 import { login, type LoginRequest, sendConfirmationCode } from '../api';
-import type { Form } from '../form/useForm';
+import type { Form } from '@/core/form/useForm';
 import type { Attempt } from '../useAttempt';
 import { showLoginFailed, storeToken } from './storeToken';
 

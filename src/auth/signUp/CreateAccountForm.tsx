@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import type { CountryChoice } from '@/core/records/auth';
 import { space, wp } from '@/core/theme/size';
 import { useText } from '@/i18n/i18n';
-import { ChoiceField } from '../form/ChoiceField';
+import { ChoiceField } from '@/core/form/ChoiceField';
 import { FormButton } from '../form/FormButton';
-import { FormField } from '../form/FormField';
+import { FormField } from '@/core/form/FormField';
 import { FRAME } from '@/core/ui/FormTextInput';
 import { Terms } from '../form/Terms';
-import type { Form } from '../form/useForm';
+import type { Form } from '@/core/form/useForm';
 import type { AccountValues } from './accountRequests';
 
 type Props = {

@@ -5,7 +5,7 @@ import { RadioRow } from '@/core/ui/RadioRow';
 import { Text } from '@/core/ui/Text';
 import { currentLanguage, useText } from '@/i18n/i18n';
 import { storeUser } from '../api';
-import { type Form, useForm, useValue } from '../form/useForm';
+import { type Form, useForm, useValue } from '@/core/form/useForm';
 import { type AccountValues, emptyAccount, storeUserRequest } from './accountRequests';
 import { AccountInformationForm } from './AccountInformationForm';
 import { CreateAccountForm } from './CreateAccountForm';

@@ -1,4 +1,4 @@
-import { faultsOf } from '../form/rules';
+import { faultsOf } from '@/core/form/rules';
 import { type AccountValues, emptyAccount } from './accountRequests';
 import { registerRules } from './registerRules';
 

@@ -1,5 +1,5 @@
 import type { TextKey } from '@/i18n/texts';
-import { emailRule, newPasswordRule, requiredRule, type Rule, type Rules } from '../form/rules';
+import { emailRule, newPasswordRule, requiredRule, type Rule, type Rules } from '@/core/form/rules';
 import type { AccountValues } from './accountRequests';
 
 const usernameRule: Rule = (typed) => {

@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native';
-import { useForm } from '../form/useForm';
+import { useForm } from '@/core/form/useForm';
 import { type AccountValues, emptyAccount } from './accountRequests';
 import { useAccountChecks } from './useAccountChecks';
 import { editUsername } from './username';

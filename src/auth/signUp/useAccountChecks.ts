@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import type { Form } from '../form/useForm';
+import type { Form } from '@/core/form/useForm';
 import { type Fault, faultOf, firstFault } from './accountFaults';
 import type { AccountValues } from './accountRequests';
 import type { AccountField } from './AccountInformationForm';

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
-import { fieldKinds } from '@/auth/form/fieldKinds';
+import { fieldKinds } from '@/core/form/fieldKinds';
 import { FormButton } from '@/auth/form/FormButton';
 import { FormScreen } from '@/auth/form/FormScreen';
 import { Header } from '@/auth/form/Header';

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { faultsOf } from '@/auth/form/rules';
+import { faultsOf } from '@/core/form/rules';
 import { useMove } from '@/core/navigation/move';
 import { useSession } from '@/core/session/session';
 import { space, wp } from '@/core/theme/size';

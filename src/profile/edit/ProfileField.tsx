@@ -1,6 +1,6 @@
 import type { ComponentProps, RefObject } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
-import { fieldKinds } from '@/auth/form/fieldKinds';
+import { fieldKinds } from '@/core/form/fieldKinds';
 import { editUsername } from '@/auth/signUp/username';
 import { FormTextInput } from '@/core/ui/FormTextInput';
 import { useText } from '@/i18n/i18n';

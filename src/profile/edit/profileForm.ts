@@ -1,4 +1,4 @@
-import { emailRule, type Rules } from '@/auth/form/rules';
+import { emailRule, type Rules } from '@/core/form/rules';
 import type { Civility, ProfileEditData, User } from '@/core/records/profile';
 
 /** What one tells of oneself. An empty text is no value. */

@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { type TextInput, View } from 'react-native';
-import { fieldKinds } from '@/auth/form/fieldKinds';
+import { fieldKinds } from '@/core/form/fieldKinds';
 import { useMove } from '@/core/navigation/move';
 import { Button } from '@/core/ui/Button';
 import { Screen } from '@/core/ui/Screen';

@@ -1,7 +1,7 @@
 import { type ComponentProps, useState } from 'react';
-import { useTheme } from '@/core/theme/theme';
-import { FormTextInput } from '@/core/ui/FormTextInput';
-import { IconButton } from '@/core/ui/IconButton';
+import { useTheme } from '../theme/theme';
+import { FormTextInput } from '../ui/FormTextInput';
+import { IconButton } from '../ui/IconButton';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { type FieldKind, fieldKinds } from './fieldKinds';

@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import type { FormTextInput } from '@/core/ui/FormTextInput';
+import type { FormTextInput } from '../ui/FormTextInput';
 
 type Hints = Pick<
   ComponentProps<typeof FormTextInput>,

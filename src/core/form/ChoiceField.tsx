@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
-import { TARGET, wp } from '@/core/theme/size';
-import { Dropdown } from '@/core/ui/Dropdown';
-import type { Choice } from '@/core/ui/DropdownList';
+import { TARGET, wp } from '../theme/size';
+import { Dropdown } from '../ui/Dropdown';
+import type { Choice } from '../ui/DropdownList';
 import { type Form, type FormValues, useValue } from './useForm';
 
 type Props<Values extends FormValues, Value> = {
