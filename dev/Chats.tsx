@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { fetchMessages } from '@/chat/messages/loading';
 import { threadWith } from '@/chat/messages/Thread';
 import { AttachmentStrip } from '@/chat/thread/composer/AttachmentStrip';
-import { Composer } from '@/chat/thread/composer/Composer';
+import { MessageComposer } from '@/chat/thread/composer/MessageComposer';
 import { createComposer } from '@/chat/thread/composer/composerStore';
 import { ReplyBar } from '@/chat/thread/composer/ReplyBar';
 import { ThreadMenu } from '@/chat/thread/ThreadMenu';
@@ -34,7 +34,7 @@ export function Chats() {
       <Section title="The composer, with a reply and a document" />
       <ReplyBar composer={composer} partner={{ user_surname: 'Ben', user_name: 'Whitaker' }} />
       <AttachmentStrip composer={composer} />
-      <Composer composer={composer} />
+      <MessageComposer composer={composer} />
     </>
   );
 }

@@ -5,19 +5,19 @@ import { AudioPreview } from '@/comments/input/AudioPreview';
 import { RecorderControls } from '@/comments/input/CommentAudio';
 import { CommentInputOptions } from '@/comments/input/CommentInputOptions';
 import { CommentInput } from '@/comments/input/CommentInput';
-import type { Draft } from '@/comments/input/draft';
+import type { CommentDraft } from '@/comments/input/draft';
 import { styles } from '@/comments/input/styles';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
 import { mediaFile } from '@/platform/mediaFile';
 
 export function CommentInputs({ opinion, sound }: { opinion: OpinionRecord; sound?: string | null }) {
-  const [draft, setDraft] = useState<Draft>({
+  const [draft, setDraft] = useState<CommentDraft>({
     text: '',
     file: sound ? mediaFile(sound) : undefined,
     choices: ['', '', ''],
   });
-  const change = (fields: Partial<Draft>) => setDraft({ ...draft, ...fields });
+  const change = (fields: Partial<CommentDraft>) => setDraft({ ...draft, ...fields });
   const comment = opinion.last_comment;
   return (
     <View style={{ gap: space.xs }}>

@@ -3,7 +3,7 @@ import { Fragment } from 'react';
 import { fetchAllComments } from '@/comments/api';
 import { Comment } from '@/comments/Comment';
 import { CommentThread } from '@/comments/CommentThread';
-import { kindOf } from '@/comments/content';
+import { attachmentKind } from '@/comments/content';
 import { EditComment } from '@/comments/EditComment';
 import { CommentInput } from '@/comments/input/CommentInput';
 import { opinionKeys } from '@/core/cache/keys';
@@ -22,9 +22,9 @@ const forms: Record<string, (comment: CommentRecord) => unknown> = {
   Own: (one) => one.com_user === session.state().user.user_id,
   Suggestion: (one) => one.com_type === 's',
   Poll: (one) => one.options.length,
-  Picture: (one) => kindOf(one) === 'image' && !one.attachment?.endsWith('.gif'),
+  Picture: (one) => attachmentKind(one) === 'image' && !one.attachment?.endsWith('.gif'),
   GIF: (one) => one.attachment?.endsWith('.gif'),
-  Video: (one) => kindOf(one) === 'video',
+  Video: (one) => attachmentKind(one) === 'video',
   'Voice note': (one) => one.com_text === 'Commentaire audio',
   Mention: (one) => one.subcomments.some((reply) => reply.com_text.includes('@[')),
 };

@@ -7,9 +7,9 @@ import { Loading } from '@/core/ui/Loading';
 import { Author } from '@/opinion/composer/Author';
 import { CaptionField } from '@/opinion/composer/Caption';
 import { ComposerAudio } from '@/opinion/composer/ComposerAudio';
-import type { Draft } from '@/opinion/composer/draft';
+import type { OpinionDraft } from '@/opinion/composer/draft';
 import { createDraftStore, DraftContext } from '@/opinion/composer/draftStore';
-import { draftOf, newDraft } from '@/opinion/composer/firstDraft';
+import { draftOfOpinion, newDraft } from '@/opinion/composer/firstDraft';
 import { MediaTiles } from '@/opinion/composer/MediaTiles';
 import { PollEditor } from '@/opinion/composer/PollEditor';
 import { ScheduleSheet } from '@/opinion/composer/Schedule';
@@ -17,9 +17,9 @@ import { Countries, MediaDownload } from '@/opinion/composer/Settings';
 import { Opener } from './Opener';
 import { Section } from './Section';
 
-async function loadFullDraft(): Promise<Draft> {
+async function loadFullDraft(): Promise<OpinionDraft> {
   const [clip, other] = (await loadPage<OpinionRecord>('api/v2/opinion/opinion-clips', 'opinions', 1)).data
-    .map(draftOf)
+    .map(draftOfOpinion)
     .map(({ media }) => media.sond_picture);
   return {
     ...newDraft('Qui vient dimanche, @[Ben](2) ?', { ago_id: 1, ago_title: 'Les amis du marché', ago_private: 1 }),
@@ -38,7 +38,7 @@ export function Composing() {
   return <Samples draft={data} />;
 }
 
-function Samples({ draft }: { draft: Draft }) {
+function Samples({ draft }: { draft: OpinionDraft }) {
   const [store] = useState(() => createDraftStore(draft));
   return (
     <DraftContext value={store}>

@@ -5,7 +5,7 @@ import { Text } from '@/core/ui/Text';
 import { useSession } from '@/core/session/session';
 import { fetchPublicOpinions } from '@/opinion/feeds/api';
 import { HomeOpinionContext, HomeOpinionProvider } from '@/opinion/feeds/HomeOpinionProvider';
-import { Pill } from '@/opinion/feeds/LastOpinion';
+import { NewOpinionsPill } from '@/opinion/feeds/LastOpinion';
 import { NetworkErrorScreen } from '@/opinion/feeds/NetworkErrorScreen';
 import { PublicOpinionContext, PublicOpinionProvider } from '@/opinion/feeds/PublicOpinionProvider';
 import { Section } from './Section';
@@ -34,7 +34,7 @@ export function Feeds() {
     <>
       <Section title="New opinions">
         {[1, 3, 24].map((count) => (
-          <Pill key={count} count={count} pictures={Array<string>(count).fill(picture)} onPress={pressed} />
+          <NewOpinionsPill key={count} count={count} pictures={Array<string>(count).fill(picture)} onPress={pressed} />
         ))}
       </Section>
       <Section title="NetworkErrorScreen">

@@ -6,14 +6,14 @@ import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
 import { SondMoreOptions } from '@/opinion/card/headerControls';
 import { OpinionHeader } from '@/opinion/card/OpinionHeader';
-import { OpinionOptions, type Step } from '@/opinion/card/OpinionOptions';
+import { OpinionOptions, type OptionsStep } from '@/opinion/card/OpinionOptions';
 import { OpinonFooter } from '@/opinion/card/OpinonFooter';
 import { showToast } from '@/platform/dialogs';
 import { fetchOpinionProfile, fetchUserProfile } from '@/profile/api';
 import { Opener } from './Opener';
 import { Section } from './Section';
 
-const steps: Step[] = ['menu', 'pin', 'waiting', 'muteAuthor', 'unMuteAuthor', 'report', 'delete'];
+const steps: OptionsStep[] = ['menu', 'pin', 'waiting', 'muteAuthor', 'unMuteAuthor', 'report', 'delete'];
 
 const [AWA, BEN, AGORA_OF_AWA, ADMINISTRATOR] = [1, 2, 301, 2];
 

@@ -9,7 +9,7 @@ import { signIn, signOut } from '@/core/session/sessionLife';
 import { storage } from '@/core/storage/storage';
 import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
-import { changePicture, draftFor, type Place, resumePictures } from '@/profile/picture/changePicture';
+import { changePicture, draftFor, type PicturePlace, resumePictures } from '@/profile/picture/changePicture';
 import { loadLatest, loadOwnStories, loadScheduled } from '@/publishing/api';
 import type { OpinionPayload, StoryPayload } from '@/publishing/payloads';
 import { publishOpinion } from '@/publishing/publishOpinion';
@@ -39,7 +39,7 @@ const opinion: OpinionPayload = {
 };
 const story: StoryPayload = { text: '', background: '#D60707', isPrivate: false, attachment: null };
 const tomorrow = () => new Date(Date.now() + 86_400_000).toISOString();
-const place = (): Place => ({ type: 'profil', user: session.state().user });
+const place = (): PicturePlace => ({ type: 'profil', user: session.state().user });
 
 async function walk(seed: number) {
   const below = dice(seed);

@@ -3,7 +3,7 @@ import { Button } from '@/core/ui/Button';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { leave } from '@/settings/leave';
+import { signOutOrTell } from '@/settings/leave';
 import { recallSession } from './begin';
 
 const recalled = {
@@ -31,7 +31,7 @@ export function LockedSession() {
       )}
       onRetry={() => void refetch()}
     >
-      <Button look="plain" text={text('profilParam:logout')} onPress={leave} />
+      <Button look="plain" text={text('profilParam:logout')} onPress={signOutOrTell} />
     </FailedState>
   );
 }

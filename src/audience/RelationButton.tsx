@@ -16,7 +16,7 @@ const ICONS = {
   unlock: { name: 'unlock' },
 } satisfies Record<string, Glyph>;
 
-export type Offer = {
+export type RelationOffer = {
   text: string;
   label?: string;
   icon?: keyof typeof ICONS;
@@ -26,9 +26,9 @@ export type Offer = {
 };
 
 /** Changes a relation. It keeps the words that were pressed until the answer, whatever is guessed meanwhile. */
-export function RelationButton({ style, ...offer }: Offer & { style?: StyleProp<ViewStyle> }) {
+export function RelationButton({ style, ...offer }: RelationOffer & { style?: StyleProp<ViewStyle> }) {
   const { accent, danger } = useTheme();
-  const [pressed, setPressed] = useState<Offer>();
+  const [pressed, setPressed] = useState<RelationOffer>();
   const { text, label, icon, look = 'outlined', act } = pressed ?? offer;
   const tint = { filled: color.white, outlined: accent, danger }[look];
 

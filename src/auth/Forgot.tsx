@@ -9,7 +9,7 @@ import { Animation } from '@/core/ui/Animation';
 import { Return } from '@/core/ui/Return';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
-import { checkPasswordCode, sendPasswordCode, updatePassword } from './api';
+import { checkPasswordCode, sendPasswordCode, resetPassword } from './api';
 import { FormButton } from './form/FormButton';
 import { FormScreen } from './form/FormScreen';
 import { Header } from './form/Header';
@@ -76,7 +76,7 @@ export function Forgot() {
           rule={newPasswordRule}
           button="forgot:buttonUpdatePassword"
           send={async (typed, signal) => {
-            await updatePassword(email, code, typed, signal);
+            await resetPassword(email, code, typed, signal);
             setStep('done');
           }}
           onFailure={showProblem}

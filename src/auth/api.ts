@@ -78,7 +78,7 @@ export const checkPasswordCode = (code: string, signal: AbortSignal) =>
   get<PasswordCodeAnswer>(`api/password/${segment(code)}`, signal);
 
 /** Where only the answer was lost, the new password signs in by now. */
-export function updatePassword(email: string, user_code: string, user_password: string, signal: AbortSignal) {
+export function resetPassword(email: string, user_code: string, user_password: string, signal: AbortSignal) {
   const user_email = email.toLowerCase();
   const signsIn = () =>
     tryOut({ user_email, user_password }, signal).then(

@@ -1,6 +1,6 @@
 import { call } from '@/core/api/call';
 import { checked, rowsOf } from '@/core/api/checks';
-import { type FormField, formOf } from '@/core/api/form';
+import { type FormPart, formOf } from '@/core/api/form';
 import { pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { upload } from '@/core/api/upload';
@@ -17,7 +17,7 @@ export async function sendMessage(receiver_id: number, chat_messages_text: strin
 }
 
 /** A message of the thread's composer. Files may take any time, as long as they move. */
-export async function postMessage(fields: FormField[], timeoutMs?: number) {
+export async function postMessage(fields: FormPart[], timeoutMs?: number) {
   const signal = session.signal(); // reading the files takes a moment: the account may change in it
   const form = await formOf(fields);
   const { message } = await upload<MessageSentAnswer>('api/user/v2/sendMessage', form, { signal, timeoutMs });

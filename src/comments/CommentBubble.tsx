@@ -14,7 +14,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { CommentDate } from './CommentDate';
 import { CommentMedia } from './CommentMedia';
-import { useTrim, wordsOf } from './content';
+import { useTrim, commentWords } from './content';
 
 type Props = {
   comment: CommentRecord;
@@ -67,7 +67,7 @@ export function CommentBubble({ comment, isOnProfile, suggesterLength = 10, chil
           )}
           <CommentDate com_date_created={comment.com_date_created} />
         </Touch>
-        <RenderRichText text={wordsOf(comment)} style={type.item} />
+        <RenderRichText text={commentWords(comment)} style={type.item} />
         <CommentMedia comment={comment} />
         {children}
       </View>

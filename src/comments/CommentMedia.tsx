@@ -14,14 +14,14 @@ import { Picture } from '@/core/ui/Picture';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { isRemote } from '@/platform/isRemote';
-import { kindOf, wordsOf } from './content';
+import { attachmentKind, commentWords } from './content';
 
 /** The one file of a comment. */
 export function CommentMedia({ comment }: { comment: CommentRecord }) {
   const uri = comment.attachment ?? '';
-  switch (kindOf(comment)) {
+  switch (attachmentKind(comment)) {
     case 'image':
-      return <CommentPicture uri={uri} caption={copyForm(wordsOf(comment))} />;
+      return <CommentPicture uri={uri} caption={copyForm(commentWords(comment))} />;
     case 'audio':
       return <CommentSound key={uri} uri={uri} />;
     case 'video':

@@ -1,5 +1,5 @@
 import type { CommentRecord } from '@/core/records/opinions';
-import { kindOf, useTrim as trim } from './content';
+import { attachmentKind, useTrim as trim } from './content';
 
 test.each([
   ['a/b.mp4', null, 'video'],
@@ -10,7 +10,7 @@ test.each([
   ['a/b', null, null],
   [null, 'image', null],
 ])('the file %s, told as %s, is %s', (attachment, attachement_type, kind) => {
-  expect(kindOf({ attachment, attachement_type } as CommentRecord)).toBe(kind);
+  expect(attachmentKind({ attachment, attachement_type } as CommentRecord)).toBe(kind);
 });
 
 test.each([

@@ -5,10 +5,10 @@ import type { Commented } from './commented';
 /** What stands in place of a text: on old rows, and on a voice note. */
 const NO_WORDS = ['undefined', 'Commentaire audio'];
 
-export const wordsOf = ({ com_text }: CommentRecord) => (!com_text || NO_WORDS.includes(com_text) ? '' : com_text);
+export const commentWords = ({ com_text }: CommentRecord) => (!com_text || NO_WORDS.includes(com_text) ? '' : com_text);
 
 /** Old rows don't tell the kind of their file: its extension does. */
-export function kindOf({ attachment, attachement_type }: CommentRecord) {
+export function attachmentKind({ attachment, attachement_type }: CommentRecord) {
   if (!attachment) return null;
   if (attachement_type) return attachement_type;
   if (/\.m4a$/i.test(attachment)) return 'audio';

@@ -2,7 +2,7 @@ import { isGone, once } from '@/core/api/once';
 import { opinionKeys } from '@/core/cache/keys';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { fetchComment } from '@/core/cache/optimistic';
-import { updateOpinion } from '@/core/cache/patchers';
+import { patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import { type Fields, rewriteInMemory, rewriteSnapshots } from '@/core/cache/rewriteRecords';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
@@ -43,7 +43,7 @@ export async function removeComment(comment: CommentRecord): Promise<OpinionReco
       { mayBeSo: true },
     );
     const opinion = answer === true ? undefined : answer.opinion;
-    updateOpinion({ sond_id, ...aboutComments(opinion) });
+    patchOpinion({ sond_id, ...aboutComments(opinion) });
     takeOut(comment);
     return opinion;
   } finally {

@@ -21,7 +21,7 @@ import { goToViewNotification, goToProfil } from './goToViewNotification';
 import { senderHolder } from './senderHolder';
 import { SignIcon } from './SignIcon';
 import { signOf } from './signs';
-import { Strip } from './Strip';
+import { NotificationStrip } from './NotificationStrip';
 import { wordingOf } from './wording';
 
 type Props = { notification: NotificationRecord };
@@ -72,7 +72,7 @@ function Card({ notification }: Props) {
         </Text>
         <Icon name="chevron-right" size={16} color={quiet} />
       </View>
-      <Strip notification={notification} onPress={notif_type === 6 ? openProfile : undefined} />
+      <NotificationStrip notification={notification} onPress={notif_type === 6 ? openProfile : undefined} />
     </TouchArea>
   );
 }

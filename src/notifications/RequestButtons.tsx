@@ -7,9 +7,9 @@ import { ButtonRow } from '@/core/ui/ButtonRow';
 import { Icon } from '@/core/ui/Icon';
 import { useText } from '@/i18n/i18n';
 import { useIsAnswered } from './answered';
-import { answerRequest } from './answerRequest';
+import { answerNotification } from './answerNotification';
 import { useIsOpened } from './opened';
-import { requestOf } from './wording';
+import { requestIn } from './wording';
 
 const Accepting = () => <Icon name="user-plus" size={16} color={color.white} />;
 
@@ -17,10 +17,10 @@ const Accepting = () => <Icon name="user-plus" size={16} color={color.white} />;
 export function RequestButtons({ notification }: { notification: NotificationRecord }) {
   const text = useText();
   const { danger } = useTheme();
-  const request = requestOf(notification);
+  const request = requestIn(notification);
   const isAnswered = useIsAnswered(notification);
   if (useIsOpened(notification) || isAnswered || !request) return null;
-  const answer = (isAccepted: boolean) => () => void answerRequest(notification, isAccepted);
+  const answer = (isAccepted: boolean) => () => void answerNotification(notification, isAccepted);
   return (
     <ButtonRow style={styles.buttons}>
       <Button

@@ -8,7 +8,7 @@ import { newestFirst } from './newestFirst';
 import { goToViewNotification } from './goToViewNotification';
 import { signOf } from './signs';
 import { stripOf } from './strips';
-import { requestOf, wordingOf } from './wording';
+import { requestIn, wordingOf } from './wording';
 
 type Told = Partial<Omit<NotificationRecord, 'user_from' | 'soutien'>> & { by?: [string, string]; reaction?: string };
 
@@ -75,7 +75,7 @@ it.each([
   { notif_type: 1, notif_content_fr: 'est devenu votre fan.', request: null },
   { notif_type: 2, notif_content_fr: 'demande à rejoindre votre agora.', request: 'agora' },
   { notif_type: 2, notif_content_fr: 'vous a invité dans une agora.', request: null },
-])('asks for $request: "$notif_content_fr"', ({ request, ...fields }) => expect(requestOf(told(fields))).toBe(request));
+])('asks for $request: "$notif_content_fr"', ({ request, ...fields }) => expect(requestIn(told(fields))).toBe(request));
 
 const opinion = { sond_caption: 'Salut <b>@[Awa Koné](1)</b>', sond_picture: 'a.jpg' };
 const video = { sond_caption: '', sond_type: 'video', sond_picture: 'a.mp4', sond_thumbnail: null };

@@ -6,7 +6,7 @@ import { session } from '@/core/session/session';
 import { persisted } from '@/core/store/persisted';
 import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
 import { useMyPages } from './accounts/myPagesList';
-import { answerRequest, requestsQuery } from './admins/requests';
+import { answerAdminRequest, requestsQuery } from './admins/requests';
 import { postPage, sendRequest } from './api';
 import { createPage, emptyForm } from './creation/pageForm';
 
@@ -72,7 +72,7 @@ describe('the requests of chloe, one more than a page holds', () => {
     await act(async () => void result.current.fetchNextPage());
     await pause(100);
 
-    await act(() => answerRequest('accept', first));
+    await act(() => answerAdminRequest('accept', first));
     await pause(1200);
     await until(() => expect([ids().length, names()]).toEqual([20, ['p1']]));
     expect(ids()).not.toContain(first);
@@ -86,7 +86,7 @@ describe('the requests of chloe, one more than a page holds', () => {
     const last = ids()[20]!;
     const path = `api/page_moderation/accept_request/${last}`;
     await dev('rule', { method: 'POST', path, times: 1, status: 200, body: { success: false } });
-    await act(() => expect(answerRequest('accept', last)).rejects.toMatchObject({ kind: 'refused' }));
+    await act(() => expect(answerAdminRequest('accept', last)).rejects.toMatchObject({ kind: 'refused' }));
     await pause(300);
     expect(ids()).toContain(last);
   });
@@ -94,8 +94,8 @@ describe('the requests of chloe, one more than a page holds', () => {
   test('one whose deletion went unanswered leaves once the back end no longer lists it', async () => {
     const { ids, first } = await showRequests();
     await dev('rule', { method: 'POST', path: `api/page_moderation/revoke_request/${first}`, times: 1, lose: true });
-    await act(() => answerRequest('revoke', first));
+    await act(() => answerAdminRequest('revoke', first));
     await until(() => expect(ids()).not.toContain(first));
-    await act(() => expect(answerRequest('revoke', first)).rejects.toMatchObject({ status: 404 }));
+    await act(() => expect(answerAdminRequest('revoke', first)).rejects.toMatchObject({ status: 404 }));
   });
 });

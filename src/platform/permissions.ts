@@ -46,6 +46,6 @@ const inTurn = lines();
  * One question at a time; whoever wants the same meanwhile gets the same answer. Never rejects: what can't be asked is
  * not granted.
  */
-export const askPermission = sharedWork((permission: Permission, rationale?: Rationale) =>
+export const askPhone = sharedWork((permission: Permission, rationale?: Rationale) =>
   inTurn('question', () => ask(permission, rationale)).catch(() => false),
 );

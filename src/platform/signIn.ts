@@ -7,7 +7,7 @@ import { settings } from './settings';
 /** `cancel`: also closed. */
 export type SignIn<T> = ({ type: 'success' } & T) | { type: 'cancel' } | { type: 'failed' };
 /** Of a provider whose code is exchanged for a token together with the other two. */
-export type Code = { code: string; codeVerifier: string; redirectUri: string };
+export type SignInCode = { code: string; codeVerifier: string; redirectUri: string };
 export type AppleSignIn = SignIn<{
   user: string;
   email: string | null;
@@ -31,7 +31,7 @@ export const signInWithGoogle = () =>
     tokenEndpoint: googleToken,
   });
 
-export function signInWithMicrosoft(): Promise<SignIn<Code>> {
+export function signInWithMicrosoft(): Promise<SignIn<SignInCode>> {
   const service = `${settings.outside.microsoft}/consumers/oauth2/v2.0`;
   return askForCode(settings.MICROSOFT_CLIENT_ID, `${settings.REDIRECT_SCHEME}://redirect`, {
     authorizationEndpoint: `${service}/authorize`,
@@ -40,7 +40,11 @@ export function signInWithMicrosoft(): Promise<SignIn<Code>> {
 }
 
 /** Opens the provider's page. Only who holds the verifier can use the code: another app may see the redirect. */
-async function askForCode(clientId: string, redirectUri: string, service: DiscoveryDocument): Promise<SignIn<Code>> {
+async function askForCode(
+  clientId: string,
+  redirectUri: string,
+  service: DiscoveryDocument,
+): Promise<SignIn<SignInCode>> {
   try {
     const request = new AuthRequest({ clientId, redirectUri, scopes }); // PKCE with S256 unless told otherwise
     const result = await request.promptAsync(service);

@@ -1,8 +1,8 @@
 import { settings } from './settings';
-import type { AppleSignIn, Code, SignIn } from './signIn';
+import type { AppleSignIn, SignInCode, SignIn } from './signIn';
 import { make, openDialog } from './web/page';
 
-export type { AppleSignIn, Code, SignIn } from './signIn';
+export type { AppleSignIn, SignInCode as Code, SignIn } from './signIn';
 
 // The providers' own pages lead back to a program, not to a page: a dialog stands in for them. The local services take
 // any token and any code, and know the person by it.
@@ -15,7 +15,7 @@ export const signInWithGoogle = () => askForCode('Google');
 
 export const signInWithMicrosoft = () => askForCode('Microsoft');
 
-async function askForCode(provider: string): Promise<SignIn<Code>> {
+async function askForCode(provider: string): Promise<SignIn<SignInCode>> {
   const person = await askWho(provider);
   if (person === null) return { type: 'cancel' };
   return { type: 'success', code: person, codeVerifier: 'browser', redirectUri: window.location.origin };

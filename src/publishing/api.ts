@@ -1,7 +1,7 @@
 import { isMissing } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { rowsOf } from '@/core/api/checks';
-import { type FormField, formOf } from '@/core/api/form';
+import { type FormPart, formOf } from '@/core/api/form';
 import { fromPageOne, loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';
@@ -9,17 +9,17 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import type { OwnStoriesAnswer } from '@/core/records/stories';
 import type { Removal } from './opinionForms';
 
-const post = async (path: string, fields: FormField[], options: UploadOptions) =>
+const post = async (path: string, fields: FormPart[], options: UploadOptions) =>
   upload(`api/opinions/${path}`, await formOf(fields), options);
 
-export const postStory = async (fields: FormField[], options: UploadOptions) =>
+export const postStory = async (fields: FormPart[], options: UploadOptions) =>
   upload('api/story', await formOf(fields), options);
 
-export const postOpinion = (fields: FormField[], options: UploadOptions) => post('v2/store', fields, options);
+export const postOpinion = (fields: FormPart[], options: UploadOptions) => post('v2/store', fields, options);
 
-export const postShare = (fields: FormField[], options: UploadOptions) => post('v2/share', fields, options);
+export const postShare = (fields: FormPart[], options: UploadOptions) => post('v2/share', fields, options);
 
-export const postUpdate = (sond_id: number, fields: FormField[], options: UploadOptions) =>
+export const postUpdate = (sond_id: number, fields: FormPart[], options: UploadOptions) =>
   post(`${segment(sond_id)}/update`, fields, options);
 
 /** What is gone already counts as removed: the answer to an earlier try may have been lost. */

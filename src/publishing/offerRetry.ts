@@ -2,7 +2,7 @@ import type { Unsent } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { forget, renewed } from './outbox';
+import { forgetUnsent, renewed } from './outbox';
 
 /** Its files, a poll or a recording lie nowhere else: it stays stored until the user has answered. */
 export function offerRetry<What extends object>(
@@ -14,7 +14,7 @@ export function offerRetry<What extends object>(
   const answer = (act: () => unknown) => () => void (ofSession.aborted || act());
   showAlert(text('opinion:sorry'), message, {
     buttons: [
-      { text: text('opinionScreen:cancel'), style: 'cancel', onPress: answer(() => forget(item)) },
+      { text: text('opinionScreen:cancel'), style: 'cancel', onPress: answer(() => forgetUnsent(item)) },
       { text: inLanguage('Réessayez', 'Try again'), onPress: answer(() => send(renewed(item))) },
     ],
   });

@@ -1,4 +1,4 @@
-import type { FormField } from '@/core/api/form';
+import type { FormPart } from '@/core/api/form';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
 import { creationForm, shareForm, updateForm } from './opinionForms';
@@ -31,7 +31,7 @@ const payload: OpinionPayload = {
   choices: [],
 };
 
-const sent = (fields: FormField[]) =>
+const sent = (fields: FormPart[]) =>
   fields
     .filter(([, value]) => value !== null && value !== undefined)
     .map(

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import { filePart, type FormField, stillPart } from '@/core/api/form';
+import { filePart, type FormPart, stillPart } from '@/core/api/form';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { isRemote } from '@/platform/isRemote';
 import type { MediaFile } from '@/platform/mediaFile';
@@ -7,14 +7,14 @@ import type { OpinionPayload, SharePayload } from './payloads';
 
 export type Sender = { isGold: boolean; os: 'iOS' | 'Android' };
 
-const when = (condition: unknown, ...fields: FormField[]) => (condition ? fields : []);
+const when = (condition: unknown, ...fields: FormPart[]) => (condition ? fields : []);
 const isThere = (file: MediaFile | null) => file !== null;
 const choicesOf = ({ choices }: OpinionPayload) => choices.filter(({ label }) => label.trim() !== '');
 
 export const captionAsSent = (caption: string) => caption.replaceAll('<<', '«').replaceAll('>>', '»');
 
 /** What the back end has already is not sent again. */
-function mediaFields(file: MediaFile | null, field: string, named: (fact: string) => string): FormField[] {
+function mediaFields(file: MediaFile | null, field: string, named: (fact: string) => string): FormPart[] {
   if (!file || isRemote(file.uri)) return [];
   const isVideo = file.kind === 'video';
   return [
@@ -32,7 +32,7 @@ function mediaFields(file: MediaFile | null, field: string, named: (fact: string
   ];
 }
 
-function opinionFields(payload: OpinionPayload, { isGold, os }: Sender, countries: number[]): FormField[] {
+function opinionFields(payload: OpinionPayload, { isGold, os }: Sender, countries: number[]): FormPart[] {
   const { publishingMoment, sond_audio } = payload;
   const moment = dayjs(publishingMoment);
   return [
@@ -40,7 +40,7 @@ function opinionFields(payload: OpinionPayload, { isGold, os }: Sender, countrie
     ['sond_background', payload.sond_background],
     ['sond_place_name', payload.sond_place_name || null],
     ['sond_device_os', os],
-    ...when(isGold, ['sond_validity', payload.sond_validity], ...countries.map((id): FormField => ['countries[]', id])),
+    ...when(isGold, ['sond_validity', payload.sond_validity], ...countries.map((id): FormPart => ['countries[]', id])),
     ['sond_media_download', payload.sond_media_download],
     ['sond_diffusion', payload.sond_diffusion],
     ['sond_group', payload.sond_group],
@@ -65,15 +65,15 @@ function opinionFields(payload: OpinionPayload, { isGold, os }: Sender, countrie
   ];
 }
 
-export const creationForm = (payload: OpinionPayload, sender: Sender): FormField[] => [
+export const creationForm = (payload: OpinionPayload, sender: Sender): FormPart[] => [
   ...opinionFields(payload, sender, payload.sond_country),
-  ...choicesOf(payload).flatMap(({ label, media }, index): FormField[] => [
+  ...choicesOf(payload).flatMap(({ label, media }, index): FormPart[] => [
     [`opt_libelle${index + 1}`, label.trim()],
     ...mediaFields(media, `opt_image${index + 1}`, (fact) => `opt_${fact}${index + 1}`),
   ]),
 ];
 
-export const updateForm = (sond_id: number, payload: OpinionPayload, sender: Sender): FormField[] => [
+export const updateForm = (sond_id: number, payload: OpinionPayload, sender: Sender): FormPart[] => [
   ['sond_id', sond_id],
   ...opinionFields(payload, sender, []),
 ];
@@ -89,7 +89,7 @@ export function removalsOf(edited: OpinionRecord, payload: OpinionPayload): Remo
   return [...removals, ...emptied.map(({ attach_id }) => ({ attach_id }))];
 }
 
-export const shareForm = (share: SharePayload): FormField[] => [
+export const shareForm = (share: SharePayload): FormPart[] => [
   ['sond_id', share.opinion.sond_id],
   ['sond_group', share.sond_group],
   ['sond_caption', share.sond_caption],
@@ -98,7 +98,7 @@ export const shareForm = (share: SharePayload): FormField[] => [
 ];
 
 /** Of a re-share and of a story. Unlike an opinion's: with its name, and of a video's still only the address. */
-export const attachmentFields = (file: MediaFile, place: number): FormField[] => [
+export const attachmentFields = (file: MediaFile, place: number): FormPart[] => [
   [`attachment_${place}`, filePart(file, `attachment_${place}`)],
   [`attachment_name_${place}`, file.name],
   [`attachment_type_${place}`, file.kind],

@@ -36,7 +36,7 @@ export type Job<What> = {
  * - failed: it is not there. Its record stays until it is sent again or forgotten.
  * - dropped: the session has ended. It goes on when its account is back.
  */
-export type Outcome = { how: 'sent' | 'cancelled' | 'dropped' } | { how: 'failed'; failure: unknown };
+export type PublicationOutcome = { how: 'sent' | 'cancelled' | 'dropped' } | { how: 'failed'; failure: unknown };
 
 export type Operation = {
   id: string;
@@ -72,7 +72,7 @@ function store(item: Unsent) {
   });
 }
 
-export const forget = ({ id }: Unsent) => rows.update((all) => all?.filter((other) => other.id !== id));
+export const forgetUnsent = ({ id }: Unsent) => rows.update((all) => all?.filter((other) => other.id !== id));
 
 export const mayHaveArrived = ({ before }: Unsent) => before !== undefined;
 
@@ -111,7 +111,7 @@ export function createOutbox() {
   const write = (change: (all: Operation[]) => Operation[]) => operations.setState(change, true);
 
   /** Never rejects. */
-  async function run<What extends object>(item: Unsent<What>, job: Job<What>): Promise<Outcome> {
+  async function run<What extends object>(item: Unsent<What>, job: Job<What>): Promise<PublicationOutcome> {
     const { id } = item;
     const { line, caption, phases, resends = 0 } = job;
     const ofSession = session.signal();
@@ -178,14 +178,14 @@ export function createOutbox() {
         });
       });
       if (ofSession.aborted) return { how: 'dropped' };
-      forget(item);
+      forgetUnsent(item);
       void withFiles(item.what, drop);
       return { how: 'sent' };
     } catch (failure) {
       if (ofSession.aborted) return { how: 'dropped' };
       // A cancel of what was half on its way is told.
       if (!own.signal.aborted || (small && !hasLeft)) return { how: 'failed', failure };
-      forget(item);
+      forgetUnsent(item);
       return { how: 'cancelled' };
     } finally {
       own.abort(); // takes it off the strip, and stops the other compressions where one has failed

@@ -11,7 +11,7 @@ import { postOpinion, postShare, postUpdate, removeMedia } from './api';
 import { opinionArrival } from './arrival';
 import { offerRetry } from './offerRetry';
 import { captionAsSent, creationForm, removalsOf, type Sender, shareForm, updateForm } from './opinionForms';
-import { forget, newUnsent } from './outbox';
+import { forgetUnsent, newUnsent } from './outbox';
 import type { OpinionPayload, SharePayload } from './payloads';
 import { refreshEdited, refreshLists, refreshShared } from './refreshLists';
 import { showPublished } from './showPublished';
@@ -99,7 +99,7 @@ export async function sendShare(item: Unsent<SharePayload>): Promise<void> {
   } else if (outcome.how === 'failed') {
     if (!isRefused(outcome.failure)) offerRetry(failed(), item, sendShare);
     else {
-      forget(item);
+      forgetUnsent(item);
       showAlert(text('opinion:sorry'), text('opinionScreen:errorOpinionShareExist'));
     }
   }

@@ -1,4 +1,4 @@
-import type { FormField } from '@/core/api/form';
+import type { FormPart } from '@/core/api/form';
 import { storiesListKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { Unsent } from '@/core/records/publishing';
@@ -11,7 +11,7 @@ import { newUnsent } from './outbox';
 import type { StoryPayload } from './payloads';
 import { storyOutbox } from './useStoryContext';
 
-const storyForm = ({ text, background, isPrivate, attachment }: StoryPayload): FormField[] => [
+const storyForm = ({ text, background, isPrivate, attachment }: StoryPayload): FormPart[] => [
   ['caption_text_1', text],
   ['caption_text_background_1', background],
   ['story_privacy', isPrivate ? 'PRIVATE' : 'PUBLIC'],

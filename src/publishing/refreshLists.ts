@@ -1,6 +1,6 @@
 import { agoraKeys, opinionKeys, opinionListKeys, opinionScheduleKeys, profileKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
-import { updateOpinion } from '@/core/cache/patchers';
+import { patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionRecord } from '@/core/records/opinions';
 
@@ -32,7 +32,7 @@ async function refresh(sond_id: number, changed: Field[]) {
   try {
     const opinion = await fetchOpinionDetail(sond_id);
     const fields = changed.filter((field) => field in opinion).map((field) => [field, opinion[field]] as const);
-    updateOpinion({ ...Object.fromEntries(fields), sond_id });
+    patchOpinion({ ...Object.fromEntries(fields), sond_id });
   } catch {
     void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(sond_id), exact: true });
   }

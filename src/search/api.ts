@@ -2,7 +2,7 @@ import { withAllRelations } from '@/audience/relationState';
 import { USUAL_LIMIT_MS } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { isId, isOpinion, isUser, rowsOf } from '@/core/api/checks';
-import { type FormField, formOf } from '@/core/api/form';
+import { type FormPart, formOf } from '@/core/api/form';
 import { pageResult } from '@/core/api/pages';
 import { upload } from '@/core/api/upload';
 import type { AgoraRecord } from '@/core/records/agoras';
@@ -20,7 +20,7 @@ const ask = <Answer>(path: string, search: string, signal?: AbortSignal) =>
   call<Answer>(`api/search/${path}`, { method: 'POST', body: { search }, signal });
 
 /** A form holds no file, so it has the time of any call. */
-const post = async <Answer>(path: string, fields: FormField[], signal?: AbortSignal) =>
+const post = async <Answer>(path: string, fields: FormPart[], signal?: AbortSignal) =>
   upload<Answer>(`api/search/${path}`, await formOf(fields), { signal, timeoutMs: USUAL_LIMIT_MS });
 
 export async function searchCounts(search: string, signal?: AbortSignal): Promise<SearchCounts> {
@@ -57,14 +57,14 @@ export const searchPages = results<UserRow>('search_pages', 'search_page', isUse
 /** Whoever meets several criteria may be named several times. */
 const usersOnce = <Row extends UserRow>(rows: Row[]) => uniquePeople(rowsOf(rows, isUser));
 
-export async function searchBadge(criteria: FormField[], signal?: AbortSignal) {
+export async function searchBadge(criteria: FormPart[], signal?: AbortSignal) {
   const { search_person } = await post<{ search_person: UserRowWithRelations[] }>('search', criteria, signal);
   return usersOnce(search_person).map(withAllRelations);
 }
 
 /** Each category keeps the number of its place. The first field is sent even when it is empty. */
 export async function searchPagesByCategory([first, second, third]: (number | undefined)[], signal?: AbortSignal) {
-  const fields: FormField[] = [
+  const fields: FormPart[] = [
     ['category_id_1', first ?? ''],
     ['category_id_2', second],
     ['category_id_3', third],

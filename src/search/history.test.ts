@@ -1,5 +1,5 @@
 import { clearStorage, storage } from '@/core/storage/storage';
-import { forget, offeredTexts, remember } from './history';
+import { forgetSearch, offeredTexts, remember } from './history';
 
 const offered = (chosen?: string) => offeredTexts(storage.search.get(), chosen);
 
@@ -8,7 +8,7 @@ beforeEach(clearStorage);
 it('keeps each text once, and a short one only as the very first', () => {
   ['abc', 'abd', 'abcd', 'Abcd', 'abcd'].forEach(remember);
   expect(offered()).toEqual(['Abcd', 'abcd', 'abc']);
-  forget('abcd');
+  forgetSearch('abcd');
   expect(storage.search.get()).toEqual([{ title: 'abc' }, { title: 'Abcd' }]);
 });
 

@@ -10,7 +10,7 @@ export function remember(title: string) {
   });
 }
 
-export const forget = (title: string) =>
+export const forgetSearch = (title: string) =>
   storage.search.update((history) => history?.filter((entry) => entry.title !== title));
 
 /** The latest texts, the latest first; once one was chosen, those of them that contain it. */

@@ -6,7 +6,7 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import { device } from '@/platform/device';
-import { openLink } from '@/core/ui/openLink';
+import { openWebPage } from '@/core/ui/openWebPage';
 
 const texts =
   device.os === 'ios'
@@ -22,7 +22,7 @@ const texts =
 function LegalLink({ text, address }: { text: string; address: string }) {
   const { accent } = useTheme();
   return (
-    <Touch role="link" onPress={() => openLink(address)} style={styles.link}>
+    <Touch role="link" onPress={() => openWebPage(address)} style={styles.link}>
       <Text type="item" weight="700" color={accent}>
         {text.trim()}
       </Text>

@@ -21,7 +21,7 @@ export const inviteBuddyByEmail = (user_email: string) =>
 
 export type PasswordUpdateRequest = { password: string; new_password: string; new_password_confirmation: string };
 
-export async function updatePassword(body: PasswordUpdateRequest) {
+export async function changePassword(body: PasswordUpdateRequest) {
   const send = (password: string) =>
     call('api/users/update-password', { method: 'POST', body: { ...body, password }, bare: true });
   await once(

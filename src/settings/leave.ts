@@ -3,7 +3,7 @@ import { inLanguage } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 
 /** Signs out because the user wants to, who is told when the token stays on the phone. */
-export const leave = () =>
+export const signOutOrTell = () =>
   void signOut().catch(() =>
     showAlert(
       inLanguage('Une erreur est survenue', 'An error has occurred'),

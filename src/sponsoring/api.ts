@@ -9,7 +9,7 @@ import type {
   CountryViews,
   EngagementPeriodRow,
   EngagementType,
-  AudienceAnswer,
+  AudienceStatsAnswer,
   GenderCode,
   GenderViews,
   Periodicity,
@@ -55,7 +55,7 @@ export const sponsoringReportByBadge = (sond_id: number, family: BadgeFamily) =>
 
 export async function fetchAudienceStatsByGender(type: AudienceType, period: Periodicity) {
   const path = `api/stats/audience/byGender?audience_type=${type}&periodicity=${period}`;
-  return counted((await load<AudienceAnswer>(path)).data, 'users');
+  return counted((await load<AudienceStatsAnswer>(path)).data, 'users');
 }
 
 export async function fetchEngagement(type: EngagementType, period: Periodicity) {

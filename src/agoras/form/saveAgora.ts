@@ -1,5 +1,5 @@
 import { agoraKeys } from '@/core/cache/keys';
-import { updateNamed, withNews } from '@/core/cache/patchers';
+import { patchNamed, withNews } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import { type AgoraFields, editAgora } from '../api';
 import { outdateAgora } from '../queries';
@@ -10,7 +10,7 @@ export async function saveAgora(ago_id: number, fields: AgoraFields): Promise<vo
     await editAgora(ago_id, fields);
     await queryClient.cancelQueries({ queryKey: agoraKeys.detail(ago_id) });
     const news = { ...fields, ago_private: fields.ago_private ? 1 : 0 };
-    updateNamed('agora', (copy) => (copy.ago_id === ago_id ? withNews(copy, news) : copy));
+    patchNamed('agora', (copy) => (copy.ago_id === ago_id ? withNews(copy, news) : copy));
   } finally {
     outdateAgora(ago_id);
   }

@@ -9,7 +9,7 @@ import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { useText } from '@/i18n/i18n';
 import { useMember } from './changeMember';
-import { type Offer, offersFor } from './offers';
+import { type MemberOffer, offersFor } from './offers';
 import { useMemberActions } from './useMemberActions';
 
 type Props = {
@@ -28,7 +28,7 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
   const actions = useMemberActions(member, ago_title);
   if (!shown) return null;
 
-  const words: Record<Offer, string> = {
+  const words: Record<MemberOffer, string> = {
     approve: text('membersListAgora:approve'),
     remove: text('membersListAgora:remove'),
     leave: text('membersListAgora:leave'),

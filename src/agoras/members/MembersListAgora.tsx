@@ -18,7 +18,7 @@ import { hasAsked, isAdministrator, isMember } from '../membershipState';
 import { useAgora } from '../queries';
 import { AgoraHeader } from './AgoraHeader';
 import { everybodyQuery, inOrder } from './everybody';
-import { idOf, memberRows } from './PeopleList';
+import { memberId, memberRows } from './PeopleList';
 
 /** Requests and members of one agora in one list. */
 export function MembersListAgora() {
@@ -83,7 +83,7 @@ function Everybody({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
       <PagedList
         ref={list}
         query={{ ...query, data } as typeof query} // a search that finds nobody goes on in the further pages
-        idOf={idOf}
+        idOf={memberId}
         {...rows}
         renderItem={renderItem}
         loadingText={inLanguage(`Chargement des participants de ${ago_title}`, `Loading ${ago_title} participants...`)}

@@ -22,7 +22,7 @@ type Props = {
 
 const LOADS = { members: loadMembers, pending: fetchPendingUsers };
 
-export const idOf = ({ user_id }: AgoraMember) => user_id;
+export const memberId = ({ user_id }: AgoraMember) => user_id;
 
 /** How every list draws the people of an agora. */
 export const memberRows = (view: AgoraView | undefined) => {
@@ -65,7 +65,7 @@ export function PeopleList({ ago_id, list, hasSearch = false, loadingText, empty
       <PagedList
         ref={rows}
         query={query}
-        idOf={idOf}
+        idOf={memberId}
         {...memberRows(view)}
         loadingText={loadingText}
         empty={<EmptyState icon={{ name: 'users' }} text={emptyText} />}

@@ -88,7 +88,7 @@ export async function addUserAdmin(member: AgoraMember, ago_title: string) {
 export const removeUserAdmin = (member: AgoraMember) => changeRole(member, 0);
 
 /** The row of the viewer stays until the back end has agreed. */
-export function leave(member: AgoraMember) {
+export function quitAgora(member: AgoraMember) {
   const { agm_agora } = member.pivot;
   const send = () =>
     once(

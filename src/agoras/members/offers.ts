@@ -1,13 +1,13 @@
 import type { AgoraMembership } from '@/core/records/agoras';
 
-export type Offer = 'approve' | 'remove' | 'leave' | 'removeUserAdmin' | 'addUserAdmin';
+export type MemberOffer = 'approve' | 'remove' | 'leave' | 'removeUserAdmin' | 'addUserAdmin';
 
 /** What the viewer can do about somebody in an agora. */
 export function offersFor(
   { agm_user, agm_status, agm_role }: AgoraMembership,
   me: number,
   isAdministrator: boolean,
-): Offer[] {
+): MemberOffer[] {
   if (isAdministrator && agm_status === 0) return ['approve', 'remove'];
   if (agm_user === me) return ['leave'];
   if (!isAdministrator) return [];

@@ -8,7 +8,7 @@ import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { hasAsked, isAdministrator } from '../membershipState';
 import { agoraQuery } from '../queries';
-import { addUserAdmin, approve, leave, remove, removeUserAdmin } from './changeMember';
+import { addUserAdmin, approve, quitAgora, remove, removeUserAdmin } from './changeMember';
 
 type Question =
   | 'areYouSureYouWantToMakeThisUserAnAdministratorOfThisAgora'
@@ -69,7 +69,7 @@ export function useMemberActions(member: AgoraMember, ago_title: string) {
 
   async function leaveAgora() {
     try {
-      await leave(member);
+      await quitAgora(member);
       if (isFocused()) move.resetTo('AgoraStack');
     } catch (failure) {
       tellFailure(failure);

@@ -13,7 +13,7 @@ import { Separator } from '@/core/ui/Separator';
 import { Text } from '@/core/ui/Text';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { useText } from '@/i18n/i18n';
-import { openLink } from '@/core/ui/openLink';
+import { openWebPage } from '@/core/ui/openWebPage';
 import { checkAppVersion } from './checkAppVersion';
 
 const CHECK_AFTER_MS = 40_000;
@@ -57,7 +57,11 @@ function Prompt({ storePage, onClose }: { storePage: string; onClose: () => void
           </Text>
           <Separator />
           <View style={styles.buttons}>
-            <Button text={text('update:updateButtonText')} onPress={() => openLink(storePage)} style={styles.button} />
+            <Button
+              text={text('update:updateButtonText')}
+              onPress={() => openWebPage(storePage)}
+              style={styles.button}
+            />
             <Button text={text('update:later')} onPress={onClose} look="outlined" style={styles.button} />
           </View>
         </View>

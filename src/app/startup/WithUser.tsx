@@ -5,7 +5,7 @@ import { Button } from '@/core/ui/Button';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
 import { useText } from '@/i18n/i18n';
-import { leave } from '@/settings/leave';
+import { signOutOrTell } from '@/settings/leave';
 import { signedInUser } from './useSignedInUser';
 
 type Props = { children: ReactNode };
@@ -24,7 +24,7 @@ function WaitingForUser() {
   if (errorUpdateCount === 0) return <Loading />;
   return (
     <FailedState onRetry={() => void refetch()} isRetrying={isFetching}>
-      <Button look="plain" text={text('profilParam:logout')} onPress={leave} />
+      <Button look="plain" text={text('profilParam:logout')} onPress={signOutOrTell} />
     </FailedState>
   );
 }

@@ -12,7 +12,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { type ListName, OPEN_LISTS } from '../listsOf';
 import { audienceQuery } from '../queries';
-import { type Offer, RelationButton } from '../RelationButton';
+import { type RelationOffer, RelationButton } from '../RelationButton';
 import { changeBuddy, changeFan, unblock, unmute } from '../relations';
 import {
   type BuddyState,
@@ -24,7 +24,7 @@ import {
   withBuddyState,
   withFan,
 } from '../relationState';
-import { answerRequest } from './answerRequest';
+import { answerBuddyRequest } from './answerBuddyRequest';
 import { BuddyCard } from './BuddyCard';
 
 type Props = {
@@ -83,7 +83,7 @@ function BuddyButtons({ user }: ButtonsProps) {
   const { accent } = useTheme();
   const [isAsking, setAsking] = useState(false);
   const to = (state: BuddyState) => () => changeBuddy(user, state);
-  const offers: Record<BuddyState, Offer> = {
+  const offers: Record<BuddyState, RelationOffer> = {
     buddies: { text: text('profil:areBuddy'), icon: 'end', act: () => setAsking(true) },
     none: { text: text('profil:becomeBuddy'), icon: 'ask', look: 'filled', act: to('asked') },
     asked: { text: text('profil:cancelBuddy'), icon: 'end', act: to('none') },
@@ -121,7 +121,7 @@ function BuddyButtons({ user }: ButtonsProps) {
 
 function FanButton({ user }: ButtonsProps) {
   const text = useText();
-  const offer: Offer = isFan(user)
+  const offer: RelationOffer = isFan(user)
     ? { text: text('profil:areFan'), icon: 'endFan' }
     : { text: text('profil:becomeFan'), icon: 'becomeFan', look: 'filled' };
   return <RelationButton {...offer} act={() => changeFan(user, !isFan(user))} style={styles.wide} />;
@@ -129,7 +129,7 @@ function FanButton({ user }: ButtonsProps) {
 
 function ReceivedButtons({ user, setHidden }: ButtonsProps) {
   const text = useText();
-  const answer = (isAccepted: boolean) => () => answerRequest(user, isAccepted, setHidden);
+  const answer = (isAccepted: boolean) => () => answerBuddyRequest(user, isAccepted, setHidden);
   return (
     <>
       <RelationButton

@@ -12,7 +12,7 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import type { PersonToKnow } from '../queries';
-import { type Offer, RelationButton } from '../RelationButton';
+import { type RelationOffer, RelationButton } from '../RelationButton';
 import { carouselWays, changeBuddy, changeFan } from '../relations';
 import { type BuddyState, buddyState, isFan } from '../relationState';
 import { ITEM_WIDTH } from './geometry';
@@ -51,12 +51,12 @@ function Buddy({ entry }: Props) {
   const state = buddyState(buddy);
   if (state === 'buddies') return null;
   const to = (next: BuddyState) => () => changeBuddy(buddy, next, undefined, carouselWays);
-  const offers: Record<typeof state, Offer> = {
+  const offers: Record<typeof state, RelationOffer> = {
     asks: { text: text('buddy:approve'), icon: 'ask', look: 'filled', act: to('buddies') },
     asked: { text: text('buddy:cancel'), icon: 'end', act: to('none') },
     none: { text: text('buddy:buddy'), icon: 'ask', look: 'filled', act: to('asked') },
   };
-  const fan: Offer = isFan(buddy)
+  const fan: RelationOffer = isFan(buddy)
     ? { text: text('buddy:fanRemove'), icon: 'endFan' }
     : { text: text('buddy:fanAdd'), icon: 'becomeFan', look: 'filled' };
   return (

@@ -12,7 +12,7 @@ import { Icon } from '@/core/ui/Icon';
 import { Picture } from '@/core/ui/Picture';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { type Offer, RelationButton } from '../RelationButton';
+import { type RelationOffer, RelationButton } from '../RelationButton';
 import { changeBuddy, changeFan } from '../relations';
 import { type BuddyState, buddyState, isFan } from '../relationState';
 import { muetBuddyToKnow } from './matchingPeople';
@@ -61,7 +61,7 @@ export const RenderItem = memo(function RenderItem({ item, style }: Props) {
 function Buttons({ item }: { item: BuddySuggestion }) {
   const text = useText();
   const to = (state: BuddyState) => () => changeBuddy(item, state);
-  const offers: Record<BuddyState, Offer> = {
+  const offers: Record<BuddyState, RelationOffer> = {
     none: { text: text('profil:buddy'), icon: 'ask', act: to('asked') },
     asked: { text: text('profil:cancelBuddy'), icon: 'end', act: to('none') },
     asks: { text: text('profil:acceptBuddy'), icon: 'ask', act: to('buddies') },

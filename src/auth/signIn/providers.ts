@@ -2,7 +2,7 @@ import { callOutside, type OutsideOptions } from '@/core/api/callOutside';
 import { settings } from '@/platform/settings';
 import {
   type AppleSignIn,
-  type Code,
+  type SignInCode,
   googleToken,
   type SignIn,
   signInWithApple,
@@ -68,7 +68,7 @@ export type Consent = SignIn<{ identify: (signal: AbortSignal) => Promise<Identi
 
 /** The token for the code that the provider's page has given. */
 async function tokenFor(
-  { code, codeVerifier, redirectUri }: Code,
+  { code, codeVerifier, redirectUri }: SignInCode,
   client_id: string,
   address: string,
   signal: AbortSignal,

@@ -7,7 +7,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { isRemote } from '@/platform/isRemote';
 import { copyText } from '@/platform/share';
 import type { MessageActions } from './actions';
-import { filesOf, linksOf, type MessageFile, wordsOf } from './content';
+import { filesOf, linksOf, type MessageFile, messageWords } from './content';
 
 type Props = {
   message: ChatViewMessage;
@@ -33,7 +33,7 @@ function downloadOf({ attach_type, attach_url }: MessageFile, isOwn: boolean) {
 export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const words = wordsOf(message.text);
+  const words = messageWords(message.text);
   const links = linksOf(words);
   const files = filesOf(message);
 

@@ -10,7 +10,7 @@ import { Touch } from '@/core/ui/Touch';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { useInLanguage } from '@/i18n/i18n';
 import type { MessageActions } from './actions';
-import { filesOf, kindOf, wordsOf } from './content';
+import { filesOf, messageKind, messageWords } from './content';
 import { Document } from './Document';
 import { Footer } from './Footer';
 import { gridWidth, MediaGrid } from './MediaGrid';
@@ -66,8 +66,8 @@ function Bubble({ message, actions, isForward }: Omit<Props, 'isSelected'> & { i
   const { story, message_parent } = message;
   const files = filesOf(message);
   const [first] = files;
-  const kind = kindOf(files);
-  const words = kind === 'voice' ? '' : wordsOf(message.text);
+  const kind = messageKind(files);
+  const words = kind === 'voice' ? '' : messageWords(message.text);
 
   return (
     <View

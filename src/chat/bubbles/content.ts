@@ -4,7 +4,7 @@ import type { ChatViewMessage } from '@/core/records/chat';
 export type MessageFile = ChatViewMessage['attachments'][number];
 
 /** A message or a caption without words travels as "null" or "undefined". */
-export const wordsOf = (text: string | null | undefined) =>
+export const messageWords = (text: string | null | undefined) =>
   !text || text === 'null' || text === 'undefined' ? '' : String(text);
 
 export const linksOf = (text: string): string[] => text.match(/https?:\/\/\S+/g) ?? [];
@@ -13,7 +13,7 @@ export const linksOf = (text: string): string[] => text.match(/https?:\/\/\S+/g)
 export const filesOf = ({ attachments }: { attachments?: MessageFile[] | null }) => attachments ?? [];
 
 /** The first file decides. */
-export function kindOf([first]: MessageFile[]) {
+export function messageKind([first]: MessageFile[]) {
   if (!first) return 'text';
   if (first.attach_type === 'audio') return 'voice';
   return first.attach_type === 'document' ? 'document' : 'media';

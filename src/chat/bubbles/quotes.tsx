@@ -10,7 +10,7 @@ import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
-import { filesOf, wordsOf } from './content';
+import { filesOf, messageWords } from './content';
 import type { Tone } from './tone';
 
 /** The message that is answered. */
@@ -18,7 +18,7 @@ export function ReplyQuote({ parent, tone }: { parent: ChatMessage; tone: Tone }
   const [file] = filesOf(parent);
   const isVideo = file?.attach_type === 'video';
   const what = isVideo ? `video ${file.attach_duration ?? ''}`.trim() : file?.attach_type;
-  const words = wordsOf(parent.chat_messages_text);
+  const words = messageWords(parent.chat_messages_text);
   return (
     <Quote
       label="Message"
@@ -51,7 +51,7 @@ export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: Tone 
     <Touch kind="solid" onPress={goToStoryDetails} style={styles.story}>
       <Quote
         label={inLanguage('Statut', 'Story')}
-        lines={[wordsOf(caption_text) || attach_type]}
+        lines={[messageWords(caption_text) || attach_type]}
         picture={still}
         awaitsPicture={isMaking}
         tone={tone}

@@ -5,14 +5,14 @@ import { type MediaFile, mediaFile } from '@/platform/mediaFile';
 import { type Copy, isPosted, type Thread } from './Thread';
 
 /** What a composer hands over. */
-export type Draft = { text: string | null; files: MediaFile[]; replyTo: ChatViewMessage | null };
+export type MessageDraft = { text: string | null; files: MediaFile[]; replyTo: ChatViewMessage | null };
 
 /** A copy's id is the time in milliseconds, far beyond any of the back end. */
 export const isLocalId = (id: number) => id > 1e12;
 
 let lastId = 0;
 
-export function localCopy(thread: Thread, { text, files, replyTo }: Draft): Copy {
+export function localCopy(thread: Thread, { text, files, replyTo }: MessageDraft): Copy {
   const now = Date.now();
   const _id = (lastId = Math.max(now, lastId + 1));
   const createdAt = dayjs(now).format('YYYY-MM-DDTHH:mm:ss.SSSZ');

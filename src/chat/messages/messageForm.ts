@@ -1,4 +1,4 @@
-import type { FormField } from '@/core/api/form';
+import type { FormPart } from '@/core/api/form';
 import { wholeAddress } from '@/platform/wholeAddress';
 import { isLocalId } from './localCopy';
 import type { Copy } from './Thread';
@@ -6,13 +6,13 @@ import type { Copy } from './Thread';
 type File = Copy['attachments'][number];
 
 /** A message that is sent again at a later opening names its files by their place. */
-function fileFields(file: File, place: number, isResend: boolean): FormField[] {
+function fileFields(file: File, place: number, isResend: boolean): FormPart[] {
   const part = (uri: string, type: string, nameAgain: string) =>
     isResend ? { uri: wholeAddress(uri), type, name: nameAgain } : { uri: wholeAddress(uri), type, name: nameOf(file) };
-  const field = (name: string, value: FormField[1]): FormField => [`attachment_${name}_${place}`, value];
+  const field = (name: string, value: FormPart[1]): FormPart => [`attachment_${name}_${place}`, value];
 
   const mimeType = file.attach_mime_type ?? 'application/octet-stream';
-  const content: FormField = [`attachment_${place}`, part(file.attach_url, mimeType, `attachment_${place}`)];
+  const content: FormPart = [`attachment_${place}`, part(file.attach_url, mimeType, `attachment_${place}`)];
   const [type, mime] = [field('type', file.attach_type), field('mime_type', mimeType)];
   switch (file.attach_type) {
     case 'document': // the other side takes its title from the extension
@@ -30,7 +30,7 @@ function fileFields(file: File, place: number, isResend: boolean): FormField[] {
 
 const nameOf = (file: File) => file.attach_file_name ?? file.attach_type;
 
-export function messageForm(receiver_id: number, copy: Copy, isResend: boolean): FormField[] {
+export function messageForm(receiver_id: number, copy: Copy, isResend: boolean): FormPart[] {
   const { text, message_parent_id: parent, attachments } = copy;
   return [
     ['receiver_id', receiver_id],

@@ -24,7 +24,7 @@ function dayOf(message: ChatViewMessage) {
   return days.get(message)!;
 }
 
-export function rowsOf(thread: Thread, lists: Lists): Row[] {
+export function threadRows(thread: Thread, lists: Lists): Row[] {
   let latestDay = 0; // a copy may have waited since an earlier day than that of the message above it
   return shownMessages(lists)
     .reverse()

@@ -8,8 +8,8 @@ import { postMessage } from '../api';
 import { handleDeleteMessage } from './deleting';
 import { holdThread, watchThread } from './following';
 import { connection } from './liveChannel';
-import type { Draft } from './localCopy';
-import { rowsOf, shownMessages } from './rows';
+import type { MessageDraft } from './localCopy';
+import { threadRows, shownMessages } from './rows';
 import { sendDraft } from './sending';
 import { threadWith } from './Thread';
 
@@ -34,7 +34,7 @@ const shown = () =>
     .reverse();
 
 /** Gives the copy. */
-function send(text: string, draft: Partial<Draft> = {}) {
+function send(text: string, draft: Partial<MessageDraft> = {}) {
   void sendDraft(thread(), { text, files: [], replyTo: null, ...draft });
   return thread().state.pending[0]!;
 }
@@ -67,11 +67,11 @@ afterEach(leave);
 
 test('a message shows at once, keeps its bubble and its file, and is stored as the back end has it', async () => {
   const copy = send('lake', picture);
-  const [before] = rowsOf(thread(), thread().state);
+  const [before] = threadRows(thread(), thread().state);
   expect(shown()).toEqual(['lake…']);
   expect(storage.chatMessages(ME, BEN).get()).toEqual([]);
   await wait();
-  const [after] = rowsOf(thread(), thread().state);
+  const [after] = threadRows(thread(), thread().state);
   expect(after).toMatchObject({ key: before!.key, message: { _id: 1, status: 'no', attachments: copy.attachments } });
   expect(storage.chatMessages(ME, BEN).get()).toMatchObject([{ _id: 1 }]);
   expect(storage.chatPendingMessages(ME, BEN).get()).toEqual([]);
@@ -101,7 +101,7 @@ test('a slow message is posted and shown once, however often its thread is opene
 });
 
 describe('a failure', () => {
-  test.each<[string, Fate[], Partial<Draft>]>([
+  test.each<[string, Fate[], Partial<MessageDraft>]>([
     ['words whose answer is lost', [{ how: 'lose' }], {}],
     ['words that break off on their way', [{ how: 'drop' }], {}],
     ['a picture whose answer is lost', [{ how: 'lose' }], picture],

@@ -9,7 +9,7 @@ import { postMessage } from '../api';
 import { fetchConversations } from './conversations';
 import { deleteAccepted } from './deleting';
 import { fetchMessages } from './loading';
-import { type Draft, isArrival, localCopy, looksLike, moveFiles } from './localCopy';
+import { type MessageDraft, isArrival, localCopy, looksLike, moveFiles } from './localCopy';
 import { messageForm } from './messageForm';
 import { findAfter, newestId } from './search';
 import { type Copy, inFront, isPosted, newestOf, type Thread, without } from './Thread';
@@ -21,7 +21,7 @@ const BETWEEN_TRIES_MS = [3000, 3000, 3000];
 const WORDS_LIMIT_MS = 30_000;
 
 /** Shows the message at once, as a stored copy that leaves when nothing is ahead of it. */
-export async function sendDraft(thread: Thread, draft: Draft): Promise<void> {
+export async function sendDraft(thread: Thread, draft: MessageDraft): Promise<void> {
   const copy = localCopy(thread, draft);
   thread.setPending((pending) => [copy, ...pending]);
   await moveFiles(thread, copy, keepFile);

@@ -14,7 +14,7 @@ import { Spinner } from '@/core/ui/Spinner';
 import { useInLanguage } from '@/i18n/i18n';
 import type { MessageActions } from '../bubbles/MessageCard';
 import { fetchMessages, loadMoreMessage } from '../messages/loading';
-import { type Row, rowsOf } from '../messages/rows';
+import { type Row, threadRows } from '../messages/rows';
 import type { Thread } from '../messages/Thread';
 import type { Forwarding } from './forwarding';
 import { MessageRow } from './MessageRow';
@@ -39,7 +39,7 @@ export function MessageList({ thread, actions, forwarding }: Props) {
   const canGoOn = useStore(thread.store, ({ nextPage, olderPage }) => nextPage !== null && olderPage === 'idle');
   const [isScrolledUp, setScrolledUp] = useState(false);
   const list = useRef<FlatList<Row>>(null);
-  const rows = rowsOf(thread, lists);
+  const rows = threadRows(thread, lists);
   useInvertedWheel(list, rows.length > 0);
 
   const toBottom = () => list.current?.scrollToOffset({ offset: 0, animated: false });

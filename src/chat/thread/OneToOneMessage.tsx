@@ -14,7 +14,7 @@ import { Text } from '@/core/ui/Text';
 import { useLatest } from '@/core/ui/useLatest';
 import { useText } from '@/i18n/i18n';
 import { AttachmentStrip } from './composer/AttachmentStrip';
-import { Composer } from './composer/Composer';
+import { MessageComposer } from './composer/MessageComposer';
 import { ReplyBar } from './composer/ReplyBar';
 import { ForwardBar } from './ForwardBar';
 import { MessageList } from './MessageList';
@@ -80,7 +80,7 @@ function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activ
         <View style={isForward && styles.hidden}>
           <ReplyBar composer={composer} partner={partner} />
           <AttachmentStrip composer={composer} />
-          <Composer composer={composer} />
+          <MessageComposer composer={composer} />
         </View>
         {isOffline && (
           <Text role="alert" type="note" weight="500" color={danger} style={styles.offline}>

@@ -13,14 +13,14 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
-import type { Draft } from './draft';
+import type { CommentDraft } from './draft';
 import { styles as shared } from './styles';
 import { useAttach } from './useAttach';
 
 type Props = {
-  draft: Draft;
+  draft: CommentDraft;
   offersPoll: boolean;
-  onChange: (change: Partial<Draft>) => void;
+  onChange: (change: Partial<CommentDraft>) => void;
   /** Told while a chosen file is being read: a comment that left meanwhile would leave without it. */
   onReading: (isReading: boolean) => void;
 };

@@ -12,7 +12,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { isEmpty, placeOf, type Target } from './draft';
+import { isEmptyComment, targetKey, type Target } from './draft';
 import { OpenInput, type Start } from './OpenInput';
 import { outbox } from './outbox';
 import { styles } from './styles';
@@ -34,7 +34,7 @@ type Props = {
 export function CommentInput({ opinion, com_type = 'c', replyTo, edited, sourceFrom, sended, onAnswer }: Props) {
   const isOnDetail = use(NavigationRouteContext)?.name === 'ViewOpinion';
   const target = { opinion, com_type: edited?.com_type ?? com_type, replyTo, edited, sourceFrom, isOnDetail, onAnswer };
-  return <Input key={placeOf(target)} target={target} sended={sended} />;
+  return <Input key={targetKey(target)} target={target} sended={sended} />;
 }
 
 function OwnAvatar({ sourceFrom }: Pick<Target, 'sourceFrom'>) {
@@ -59,12 +59,12 @@ function Input({ target, sended }: { target: Target; sended?: () => void }) {
   const theme = useTheme();
   const t = useText();
   const say = useInLanguage();
-  const place = placeOf(target);
+  const place = targetKey(target);
   const [start, setStart] = useState<Start | undefined>(target.replyTo || target.edited ? 'typing' : undefined);
   const holdsSomething = useStore(
     outbox(),
     ({ drafts, running, failed }) =>
-      !isEmpty(drafts[place]) || [...running, ...failed].some((send) => placeOf(send.target) === place),
+      !isEmptyComment(drafts[place]) || [...running, ...failed].some((send) => targetKey(send.target) === place),
   );
   // From then on it stays open as long as its row: erasing the text must not take the field away.
   if (holdsSomething && !start) setStart('resuming');

@@ -13,8 +13,8 @@ import { AttachmentBar } from './AttachmentBar';
 import { AudioPreview } from './AudioPreview';
 import { CommentAudio } from './CommentAudio';
 import { CommentInputOptions } from './CommentInputOptions';
-import { type Draft, firstDraft, isBlank, isEmpty, placeOf, type Target, textOf } from './draft';
-import { forget, leave, onTheirWay, outbox, type Send, sendComment, setDraft } from './outbox';
+import { type CommentDraft, firstDraft, isBlank, isEmptyComment, targetKey, type Target, textOf } from './draft';
+import { forgetSend, leaveField, onTheirWay, outbox, type Send, sendComment, setDraft } from './outbox';
 import { showUnsent } from './showUnsent';
 import { styles } from './styles';
 
@@ -36,8 +36,8 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   const move = useMove();
   const { isOnDetail, sourceFrom } = target;
   const isEdit = !!target.edited;
-  const place = placeOf(target);
-  const isHere = (send: Send) => placeOf(send.target) === place;
+  const place = targetKey(target);
+  const isHere = (send: Send) => targetKey(send.target) === place;
   const store = outbox();
   const written = useStore(store, ({ drafts }) => drafts[place]);
   const isSending = useStore(store, ({ running }) => running.some((send) => send.draft === written));
@@ -55,17 +55,17 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   const [wasBlank, setWasBlank] = useState(false);
   const [unwritten, setUnwritten] = useState(() => firstDraft(target));
   const draft = written ?? unwritten;
-  const hasContent = !isEmpty(draft) || isEdit;
+  const hasContent = !isEmptyComment(draft) || isEdit;
 
-  useEffect(() => () => leave(place, isEdit), [place, isEdit]);
+  useEffect(() => () => leaveField(place, isEdit), [place, isEdit]);
 
-  function change(fields: Partial<Draft>) {
+  function change(fields: Partial<CommentDraft>) {
     if (store !== outbox()) return;
     setWasBlank(false);
     setDraft(place, { ...(store.getState().drafts[place] ?? unwritten), ...fields });
   }
 
-  async function send(sent: Draft) {
+  async function send(sent: CommentDraft) {
     const { isSent, isRefused, failed: unsent } = await sendComment(target, sent);
     if (isSent && (isOnDetail || !isEdit)) sended?.();
     // The line under the field tells of a refusal; but an edit's page has closed.
@@ -170,7 +170,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
                 name="trash"
                 color={theme.danger}
                 label={say('Supprimer', 'Delete')}
-                onPress={() => forget(unsent)}
+                onPress={() => forgetSend(unsent)}
               />
             </View>
           ))}

@@ -1,11 +1,11 @@
 import { USUAL_LIMIT_MS } from '@/core/api/ApiFailure';
-import { filePart, type FormField, formOf, stillPart } from '@/core/api/form';
+import { filePart, type FormPart, formOf, stillPart } from '@/core/api/form';
 import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
-import { type Draft, durationOf, type Target, textOf, threadOf } from './draft';
+import { type CommentDraft, durationOf, type Target, textOf, threadOf } from './draft';
 
-function commonFields(target: Target, writer: number, text: string): FormField[] {
+function commonFields(target: Target, writer: number, text: string): FormPart[] {
   const about = target.edited ?? target.replyTo;
   return [
     // A reply names the author who is answered; the back end knows the writer by the token.
@@ -18,11 +18,11 @@ function commonFields(target: Target, writer: number, text: string): FormField[]
   ];
 }
 
-export async function storeComment(target: Target, com_user: number, draft: Draft, options: UploadOptions) {
+export async function storeComment(target: Target, com_user: number, draft: CommentDraft, options: UploadOptions) {
   const { file, choices = [] } = draft;
   const form = await formOf([
     ...commonFields(target, com_user, textOf(draft)),
-    ...choices.map((choice, index): FormField => [`opt_libelle${index + 1}`, choice.trim() ? choice : null]),
+    ...choices.map((choice, index): FormPart => [`opt_libelle${index + 1}`, choice.trim() ? choice : null]),
     ['attachment', file && filePart(file, 'attachment')],
     ['attachement_type', file?.kind],
     ['attachement_duration', file && durationOf(file)],
@@ -31,7 +31,7 @@ export async function storeComment(target: Target, com_user: number, draft: Draf
   return upload<{ opinion?: OpinionRecord }>('api/comments/v2/store', form, options);
 }
 
-export async function editComment(target: Target, edited: CommentRecord, draft: Draft, options: UploadOptions) {
+export async function editComment(target: Target, edited: CommentRecord, draft: CommentDraft, options: UploadOptions) {
   const { file, text } = draft;
   const form = await formOf([
     ...commonFields(target, edited.com_user, text),

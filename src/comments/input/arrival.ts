@@ -5,7 +5,7 @@ import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import type { Job } from '@/publishing/outbox';
 import { fetchOpinionComment, isComment } from '../api';
-import { type Draft, durationOf, placeOf, type Target, textOf, threadOf } from './draft';
+import { type CommentDraft, durationOf, targetKey, type Target, textOf, threadOf } from './draft';
 
 function newestIn(value: unknown, sond_id: number): number {
   let newest = 0;
@@ -33,7 +33,7 @@ async function newestBefore(sond_id: number, signal: AbortSignal): Promise<numbe
 const plain = (text: string | null) => (text ?? '').replace(/\s+/g, ' ').trim();
 
 /** How the back end would have it. All that was there before it left has an id up to `since`. */
-function looksOf({ com_type, edited }: Target, draft: Draft, since: number) {
+function looksOf({ com_type, edited }: Target, draft: CommentDraft, since: number) {
   const { file } = draft;
   const words = plain(edited ? draft.text : textOf(draft));
   return (row: CommentRecord) => {
@@ -51,7 +51,7 @@ function looksOf({ com_type, edited }: Target, draft: Draft, since: number) {
 }
 
 /** Looks for it in the comment pages, whose newest stand first. */
-async function find(target: Target, draft: Draft, since: number, signal: AbortSignal) {
+async function find(target: Target, draft: CommentDraft, since: number, signal: AbortSignal) {
   const thread = target.edited ? target.edited.com_parent : threadOf(target);
   const isIt = looksOf(target, draft, since);
   for (let page = 1; ; page++) {
@@ -67,11 +67,11 @@ async function find(target: Target, draft: Draft, since: number, signal: AbortSi
  * New comments on one opinion leave one at a time, in the order written, and are found by what they hold. The edits of
  * one comment have a line of their own.
  */
-export function arrivalOf(target: Target, draft: Draft): Pick<Job<object>, 'line' | 'before' | 'hasArrived'> {
+export function arrivalOf(target: Target, draft: CommentDraft): Pick<Job<object>, 'line' | 'before' | 'hasArrived'> {
   const { opinion, edited } = target;
   const { sond_id } = opinion;
   return {
-    line: edited ? placeOf(target) : `comment ${sond_id}`,
+    line: edited ? targetKey(target) : `comment ${sond_id}`,
     before: async (signal) => edited?.com_id ?? newestBefore(sond_id, signal),
     async hasArrived(before, signal) {
       const found = await find(target, draft, Number(before), signal);

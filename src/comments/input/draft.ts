@@ -20,7 +20,7 @@ export type SendAnswer = { opinion?: OpinionRecord; tagged_users?: string[]; com
 
 export type Attached = MediaFile & { isVoice?: boolean };
 
-export type Draft = {
+export type CommentDraft = {
   /** With its markup. */
   text: string;
   file?: Attached;
@@ -28,7 +28,7 @@ export type Draft = {
   choices?: string[];
 };
 
-export const placeOf = ({ opinion, com_type, replyTo, edited }: Target) =>
+export const targetKey = ({ opinion, com_type, replyTo, edited }: Target) =>
   [opinion.sond_id, com_type, replyTo?.com_id, edited?.com_id].join('/');
 
 /** The top-level comment under which it is written; 0 = none. */
@@ -37,18 +37,18 @@ export function threadOf({ replyTo, edited }: Target): number {
   return about ? about.com_parent || about.com_id : 0;
 }
 
-export function firstDraft({ replyTo, edited }: Target): Draft {
+export function firstDraft({ replyTo, edited }: Target): CommentDraft {
   if (edited) return { text: edited.com_text ?? '' };
   if (!replyTo?.com_parent) return { text: '' };
   const name = [replyTo.user?.user_surname, replyTo.user?.user_name].filter(Boolean).join(' ');
   return { text: name && `${name} ` };
 }
 
-export const textOf = ({ text, file }: Draft) => (file?.isVoice ? 'Commentaire audio' : text);
+export const textOf = ({ text, file }: CommentDraft) => (file?.isVoice ? 'Commentaire audio' : text);
 
-export const isEmpty = (draft?: Draft) => !draft?.text && !draft?.file;
+export const isEmptyComment = (draft?: CommentDraft) => !draft?.text && !draft?.file;
 
-export const isBlank = ({ text, file }: Draft) => !text.trim() && file?.kind !== 'audio';
+export const isBlank = ({ text, file }: CommentDraft) => !text.trim() && file?.kind !== 'audio';
 
 /** Voice notes in milliseconds, videos in seconds; other apps expect 1000 of any other sound. */
 export function durationOf({ kind, isVoice, seconds = 0 }: Attached): number | undefined {

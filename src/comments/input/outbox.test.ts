@@ -6,7 +6,7 @@ import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { fetchOpinionComment } from '../api';
 import { editComment, storeComment } from './api';
-import { placeOf, type Target } from './draft';
+import { targetKey, type Target } from './draft';
 import { outbox, resumeComments, sendComment, setDraft } from './outbox';
 
 jest.mock('./api');
@@ -14,11 +14,11 @@ jest.mock('../api', () => ({ ...jest.requireActual('../api'), fetchOpinionCommen
 jest.mock('@/core/cache/opinionQuery');
 const post = jest.mocked(storeComment);
 const target: Target = { opinion: { sond_id: 1, sond_caption: '' }, com_type: 'c' };
-const place = placeOf(target);
+const place = targetKey(target);
 
 function write(text: string, to = target) {
   const draft = { text };
-  setDraft(placeOf(to), draft);
+  setDraft(targetKey(to), draft);
   return sendComment(to, draft);
 }
 

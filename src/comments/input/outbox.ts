@@ -4,26 +4,26 @@ import { lines } from '@/async/inTurn';
 import { isMissing, isRefused } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
-import { updateComment, updateOpinion } from '@/core/cache/patchers';
+import { patchComment, patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { Unsent } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import { keep } from '@/platform/unsentFiles';
-import { createOutbox, forget as forgetUnsent, hold, isHeld, newUnsent, renewed, resume } from '@/publishing/outbox';
+import { createOutbox, forgetUnsent, hold, isHeld, newUnsent, renewed, resume } from '@/publishing/outbox';
 import { withFiles } from '@/publishing/withFiles';
 import { commentsQuery } from '../api';
 import { editComment, storeComment } from './api';
 import { arrivalOf, learn } from './arrival';
-import { type Draft, isEmpty, placeOf, type SendAnswer, type Target, textOf } from './draft';
+import { type CommentDraft, isEmptyComment, targetKey, type SendAnswer, type Target, textOf } from './draft';
 
 type Written = Pick<Send, 'target' | 'draft'>;
 
 export type Send = {
   id: number;
   target: Target;
-  draft: Draft;
+  draft: CommentDraft;
   item: Unsent<Written>;
   /** It has left its field, and is shown ahead of the answer. */
   isAhead?: boolean;
@@ -33,7 +33,7 @@ export type Send = {
 
 type Outbox = {
   /** By place. */
-  drafts: Record<string, Draft | undefined>;
+  drafts: Record<string, CommentDraft | undefined>;
   running: Send[];
   /** One whose draft went back into its field holds that very draft. */
   failed: Send[];
@@ -47,21 +47,21 @@ const { operations, run } = createOutbox();
 export const onTheirWay = operations;
 
 /** Changing a draft that came back from a failure makes it a new one. */
-export function setDraft(place: string, draft: Draft | undefined) {
+export function setDraft(place: string, draft: CommentDraft | undefined) {
   const { drafts, failed } = outbox().getState();
   outbox().setState({ drafts: { ...drafts, [place]: draft } });
-  failed.filter((send) => send.draft === drafts[place]).forEach(forget);
+  failed.filter((send) => send.draft === drafts[place]).forEach(forgetSend);
 }
 
 /** Its input has gone. Words are kept, but an edit only while it has failed: else the next starts from the comment. */
-export function leave(place: string, isEdit: boolean) {
+export function leaveField(place: string, isEdit: boolean) {
   const { drafts, failed } = outbox().getState();
   const draft = drafts[place];
   if (!draft || failed.some((send) => send.draft === draft)) return;
-  if (isEdit || isEmpty(draft)) setDraft(place, undefined);
+  if (isEdit || isEmptyComment(draft)) setDraft(place, undefined);
 }
 
-export function forget(send: Send) {
+export function forgetSend(send: Send) {
   forgetUnsent(send.item);
   outbox().setState(({ failed }) => ({ failed: failed.filter((other) => other !== send) }));
 }
@@ -74,11 +74,11 @@ function writeBack({ opinion: { sond_id }, edited }: Target, { opinion, comment 
   if (edited && comment) {
     const text = pick(comment, ['com_text', 'com_modified', 'com_date_updated']);
     const file = pick(comment, ['attachment', 'attachement_type', 'attachement_duration', 'attachement_filename']);
-    updateComment({ com_id: edited.com_id, ...text, ...file });
+    patchComment({ com_id: edited.com_id, ...text, ...file });
   }
   if (edited || !opinion) return undefined;
   const stored = pick(opinion, ['comments_count', 'suggestions_count', 'comments', 'suggestions', 'last_comment']);
-  updateOpinion({ sond_id, ...stored });
+  patchOpinion({ sond_id, ...stored });
   return stored;
 }
 
@@ -107,13 +107,13 @@ async function counted(sond_id: number): Promise<SendAnswer> {
 
 let lastId = 0;
 
-type Outcome = { isSent: boolean; failed?: Send; isRefused?: boolean };
+type SendOutcome = { isSent: boolean; failed?: Send; isRefused?: boolean };
 
 /**
  * The draft stays in its field until it is answered or shown ahead. After a failure it is back there. Neither touches
  * what was written anew meanwhile.
  */
-export async function sendComment(target: Target, draft: Draft): Promise<Outcome> {
+export async function sendComment(target: Target, draft: CommentDraft): Promise<SendOutcome> {
   const { running, failed } = outbox().getState();
   if (running.some((other) => other.draft === draft)) return { isSent: false };
   const earlier = failed.find((other) => other.draft === draft);
@@ -138,19 +138,19 @@ export function resumeComments(isOnline: boolean) {
 
 /** Nothing that was written anew gives way to it. */
 function giveBack(send: Send) {
-  const place = placeOf(send.target);
+  const place = targetKey(send.target);
   hold(send.item);
   outbox().setState(({ drafts, failed }) => ({
-    drafts: isEmpty(drafts[place]) ? { ...drafts, [place]: send.draft } : drafts,
+    drafts: isEmptyComment(drafts[place]) ? { ...drafts, [place]: send.draft } : drafts,
     failed: [...failed, send],
   }));
 }
 
-async function deliver(send: Send): Promise<Outcome> {
+async function deliver(send: Send): Promise<SendOutcome> {
   const { id, target, draft, item } = send;
   const store = outbox();
   const { opinion, edited, replyTo, isOnDetail } = target;
-  const place = placeOf(target);
+  const place = targetKey(target);
   store.setState(({ running, failed }) => ({
     running: [...running, send],
     failed: failed.filter((other) => other.draft !== draft),

@@ -5,7 +5,7 @@ import { wholeAddress } from '@/platform/wholeAddress';
 export type FilePart = { uri: string; name: string; type: string };
 
 /** A field of a form. One without a value is not sent. */
-export type FormField = [name: string, value: string | number | FilePart | null | undefined];
+export type FormPart = [name: string, value: string | number | FilePart | null | undefined];
 
 /** A file as the back end takes it: of the type "image/*", and named "image" unless it is given a name. */
 export function filePart({ kind, uri }: Pick<MediaFile, 'kind' | 'uri'>, name: string = kind): FilePart {
@@ -17,7 +17,7 @@ export const stillPart = ({ still }: MediaFile, name: string): FilePart | undefi
   still ? filePart({ kind: 'image', uri: still }, name) : undefined;
 
 /** For `upload`: the fields in their order. */
-export async function formOf(fields: FormField[]): Promise<FormData> {
+export async function formOf(fields: FormPart[]): Promise<FormData> {
   const form = new FormData();
   for (const [name, value] of fields) {
     if (value === undefined || value === null) continue;

@@ -1,7 +1,7 @@
 import { opinionKeys } from './keys';
 import { opinionQuery } from './opinionQuery';
 import { changeOpinion } from './optimistic';
-import { updateOpinion } from './patchers';
+import { patchOpinion } from './patchers';
 import { queryClient } from './queryClient';
 import type { OpinionRecord } from '../records/opinions';
 
@@ -38,7 +38,7 @@ test('a list takes what is loaded, not what was cached', async () => {
 
 test('a load takes away neither a change that has overtaken it nor a guess on its way', async () => {
   const arrive = beginLoad();
-  updateOpinion({ sond_id: 7, comments_count: 1 });
+  patchOpinion({ sond_id: 7, comments_count: 1 });
   void changeOpinion(listed(), { guess: (row) => ({ ...row, is_bookmarked: 1 }), send: () => new Promise(() => {}) });
   await arrive(told({ votes_count: 9 }));
   expect(listed()).toMatchObject({ votes_count: 9, comments_count: 1, is_bookmarked: 1 });

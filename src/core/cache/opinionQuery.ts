@@ -4,7 +4,7 @@ import { checked } from '../api/checks';
 import { segment } from '../api/segment';
 import type { OpinionRecord } from '../records/opinions';
 import { opinionKeys } from './keys';
-import { updateOpinion } from './patchers';
+import { patchOpinion } from './patchers';
 import { queryClient } from './queryClient';
 
 /** One opinion as the back end has it now. */
@@ -27,6 +27,6 @@ queryClient.getQueryCache().subscribe((event) => {
   // After the cache's other listeners, which lay over it whatever has changed while it was on its way.
   void Promise.resolve().then(() => {
     const opinion = queryClient.getQueryData<OpinionRecord>(event.query.queryKey);
-    if (opinion) updateOpinion(opinion);
+    if (opinion) patchOpinion(opinion);
   });
 });

@@ -9,8 +9,8 @@ import {
   updateCommentListFrom,
   updateListFrom,
   updateListFromProfile,
-  updateNamed,
-  updateOpinion,
+  patchNamed,
+  patchOpinion,
   withNews,
 } from './patchers';
 import { clearCache, queryClient } from './queryClient';
@@ -109,7 +109,7 @@ it('puts an answer into every list, and a thinner one takes nothing away', () =>
   const share = { ...row, user: { user_id: 7 }, shared_opinion_data: other, sond_views: 4 };
   const keys = [feed, bookmarks, ['last-opinions-home']];
   keys.forEach((key) => queryClient.setQueryData(key, { opinions: [share] }));
-  updateOpinion({ ...opinion, user: null as never, shared_opinion_data: null });
+  patchOpinion({ ...opinion, user: null as never, shared_opinion_data: null });
   keys.forEach((key) => expect(queryClient.getQueryData(key)).toEqual({ opinions: [{ ...share, votes_count: 9 }] }));
 });
 
@@ -123,7 +123,7 @@ test('a new title stands in the agora itself, on its opinions, and on those insi
   const others = { sond_id: 2, agora: { ago_id: 5, ago_title: 'Green' } };
   queryClient.setQueryData(feed, [...before.feed, others]);
   queryClient.setQueryData(agoraKeys.mine, before.mine);
-  updateNamed('agora', (copy) => (copy.ago_id === 4 ? withNews(copy, { ago_title: 'Blue', ago_private: 1 }) : copy));
+  patchNamed('agora', (copy) => (copy.ago_id === 4 ? withNews(copy, { ago_title: 'Blue', ago_private: 1 }) : copy));
   expect(queryClient.getQueryData(feed)).toEqual([...after.feed, others]);
   expect(queryClient.getQueryData(agoraKeys.mine)).toEqual(after.mine);
 });

@@ -36,11 +36,11 @@ function renewEverywhere(field: 'sond_id' | 'com_id', answer: Fields) {
  * Puts fields of an opinion into every list, as after a new comment. Give those that the call has changed: the rest of
  * its answer may be older than a reaction made meanwhile. A whole answer keeps its turn in `changeOpinion`.
  */
-export function updateOpinion(opinion: Partial<OpinionRecord> & Pick<OpinionRecord, 'sond_id'>): void {
+export function patchOpinion(opinion: Partial<OpinionRecord> & Pick<OpinionRecord, 'sond_id'>): void {
   renewEverywhere('sond_id', opinion);
 }
 
-export function updateComment(comment: Partial<CommentRecord> & Pick<CommentRecord, 'com_id'>): void {
+export function patchComment(comment: Partial<CommentRecord> & Pick<CommentRecord, 'com_id'>): void {
   renewEverywhere('com_id', comment);
 }
 
@@ -54,7 +54,7 @@ export function withNews(copy: Fields, news: Fields): Fields {
 }
 
 /** People and agoras stand in rows of their own, and beside what was published. `renew` gives others back as they are. */
-export function updateNamed(beside: 'user' | 'agora', renew: (copy: Fields) => Fields): void {
+export function patchNamed(beside: 'user' | 'agora', renew: (copy: Fields) => Fields): void {
   const rewrite = (record: Fields) => {
     const named = record[beside] as Fields | null | undefined;
     return renew(named ? withNews(record, { [beside]: renew(named) }) : record);

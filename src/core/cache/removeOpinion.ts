@@ -1,7 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query';
 import type { OpinionRecord } from '../records/opinions';
 import { bookmarkKeys, opinionKeys, profileKeys } from './keys';
-import { updateOpinion } from './patchers';
+import { patchOpinion } from './patchers';
 import { queryClient } from './queryClient';
 import { type Fields, type Rewrite, rewriteRecords, rewriteSharedLists, rewriteSnapshots } from './rewriteRecords';
 
@@ -35,7 +35,7 @@ export function removeDeletedOpinion(sond_id: number): void {
 
 /** It stays inside re-shares, among the favourites and on its author's profile, where it can be shown again. */
 export function removeHiddenOpinion({ sond_id, sond_user }: Pick<OpinionRecord, 'sond_id' | 'sond_user'>): void {
-  updateOpinion({ sond_id, user_sond_muted: 1 });
+  patchOpinion({ sond_id, user_sond_muted: 1 });
   takeOut('sond_id', sond_id, asItIs, [
     opinionKeys.detail(sond_id),
     bookmarkKeys.all,

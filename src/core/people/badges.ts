@@ -5,7 +5,7 @@ import { badgeFamilyPictures, badgePictures } from '../ui/pictureSets';
 
 type Label = TextKey | 'LGBT';
 
-export type Badge = {
+export type BadgeOption = {
   /** What the back end stores. */
   value: string;
   label: string;
@@ -107,13 +107,13 @@ export const badgeFamilies: { field: BadgeFamily; label: TextKey; picture: numbe
 ];
 
 /** How a stored value is drawn; a value that the family doesn't have is not drawn at all. */
-export const badgeIcon = (family: BadgeFamily, value: string | null | undefined): Badge['icon'] | undefined =>
+export const badgeIcon = (family: BadgeFamily, value: string | null | undefined): BadgeOption['icon'] | undefined =>
   badgeCatalogue[family].find((badge) => badge.value === value)?.icon;
 
 export const firstBadge = (family: BadgeFamily): string => badgeCatalogue[family][0]!.value;
 
 /** The badges of a family with their names in the language in use, for whoever lets choose among them. */
-export function useBadgesOf(): (family: BadgeFamily) => Badge[] {
+export function useBadgesOf(): (family: BadgeFamily) => BadgeOption[] {
   const text = useText();
   return (family) =>
     badgeCatalogue[family].map(({ label, ...badge }) => ({ ...badge, label: label === 'LGBT' ? label : text(label) }));

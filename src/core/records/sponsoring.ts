@@ -46,7 +46,7 @@ export type AudienceGenderRow = {
   variation: number;
 };
 
-export type AudienceAnswer = { data: AudienceGenderRow[] };
+export type AudienceStatsAnswer = { data: AudienceGenderRow[] };
 
 /** Only the array of the type asked for is there, always with one element. */
 export type EngagementPeriodRow = {

@@ -6,7 +6,7 @@ import { radius, space, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { FadeIn } from '../ui/FadeIn';
 import { Picture, ratioOf } from '../ui/Picture';
-import { openLink } from '../ui/openLink';
+import { openWebPage } from '../ui/openWebPage';
 import { Text } from '../ui/Text';
 import { TouchArea } from '../ui/TouchArea';
 import { loadPreview } from './loadPreview';
@@ -47,7 +47,7 @@ export function LinkPreview({ text, color }: Props) {
   const { title, description, picture } = preview;
 
   return (
-    <TouchArea onPress={() => openLink(address)}>
+    <TouchArea onPress={() => openWebPage(address)}>
       <FadeIn style={styles.card}>
         <Text weight="700" color={color} numberOfLines={2}>
           {title}

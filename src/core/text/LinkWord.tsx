@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { openLink } from '../ui/openLink';
+import { openWebPage } from '../ui/openWebPage';
 import { Text, type TextProps } from '../ui/Text';
 
 const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
@@ -8,7 +8,7 @@ const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
 export function LinkWord({ address, ...text }: { address: string } & TextProps) {
   const plain = address.replace(DIRECTION_MARKS, '');
   return (
-    <Text role="link" onPress={() => openLink(plain)} style={styles.link} {...text}>
+    <Text role="link" onPress={() => openWebPage(plain)} style={styles.link} {...text}>
       {`\u2066${plain}\u2069`}
     </Text>
   );

@@ -8,7 +8,7 @@ const LONGEST_WAIT_MS = 10_000;
 const MOST_REDIRECTS = 5;
 
 type Size = { width: number; height: number };
-export type Preview = { title: string; description: string; picture: ({ uri: string } & Size) | null };
+export type PreviewedPage = { title: string; description: string; picture: ({ uri: string } & Size) | null };
 
 /** Every address on the way is judged before it is asked. */
 async function follow(link: string, signal: AbortSignal) {
@@ -33,7 +33,7 @@ const measure = (uri: string) =>
 
 /** Null for a page that has no title or may not be asked; rejects when it can't be reached in time. */
 export const loadPreview = (link: string, signal?: AbortSignal) =>
-  within({ signal, timeoutMs: LONGEST_WAIT_MS }, async (limited): Promise<Preview | null> => {
+  within({ signal, timeoutMs: LONGEST_WAIT_MS }, async (limited): Promise<PreviewedPage | null> => {
     const page = await follow(link, limited);
     if (!page?.title) return null;
     const { title, description, width, height } = page;

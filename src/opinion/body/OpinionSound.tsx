@@ -5,10 +5,10 @@ import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 import { useLanguage, useText } from '@/i18n/i18n';
-import type { Sound } from './media';
+import type { SoundClip } from './media';
 
 /** A clip under its title. A recording has none, and is named by its date. */
-export function OpinionSound({ sound: { uri, title }, publishedAt }: { sound: Sound; publishedAt: string }) {
+export function OpinionSound({ sound: { uri, title }, publishedAt }: { sound: SoundClip; publishedAt: string }) {
   const text = useText();
   const language = useLanguage();
   const { accent } = useTheme();

@@ -27,10 +27,10 @@ export const visualMedia = (main: Main, attachments: Attachment[]): MediaItem[] 
     ({ sond_picture, sond_type }) => !!sond_picture && (sond_type === 'image' || sond_type === 'video'),
   );
 
-export type Sound = { uri: string; title: string | null };
+export type SoundClip = { uri: string; title: string | null };
 
 /** Its own clip, and that of a re-share, which travels as an attachment. */
-export const sounds = ({ sond_audio, sond_filename }: OpinionRecord, attachments: Attachment[]): Sound[] =>
+export const sounds = ({ sond_audio, sond_filename }: OpinionRecord, attachments: Attachment[]): SoundClip[] =>
   [
     { uri: sond_audio ?? '', title: sond_filename },
     ...attachments

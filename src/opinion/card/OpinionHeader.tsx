@@ -8,12 +8,12 @@ import { Icon } from '@/core/ui/Icon';
 import { SondCategroy } from '@/core/ui/SondCategroy';
 import { Text } from '@/core/ui/Text';
 import { BookmarkToggle, SondSettings, SondTime } from './headerControls';
-import { OpinionOptions, type Step } from './OpinionOptions';
+import { OpinionOptions, type OptionsStep } from './OpinionOptions';
 import type { HeaderSetting } from './setting';
 
 /** Who has published the opinion, where and for whom, and the way to its options. */
 export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion: OpinionRecord }) {
-  const [step, setStep] = useState<Step>();
+  const [step, setStep] = useState<OptionsStep>();
   const { sourceFrom, isDetail, is_share_opinion } = setting;
   const place = opinion.sond_place_name;
   const hasPlace = !!place && place !== 'null' && place !== 'undefined';

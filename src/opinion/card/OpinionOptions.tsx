@@ -18,13 +18,13 @@ import type { HeaderSetting } from './setting';
 import { useLeaveDetail } from './useLeaveDetail';
 
 /** What of the options lies over the screen: one thing at a time. */
-export type Step = 'menu' | 'waiting' | Exclude<Errand, 'unpin' | 'hide' | 'showAgain'>;
+export type OptionsStep = 'menu' | 'waiting' | Exclude<Errand, 'unpin' | 'hide' | 'showAgain'>;
 
 type Props = {
   opinion: OpinionRecord;
   setting: HeaderSetting;
-  step: Step;
-  setStep: Dispatch<SetStateAction<Step | undefined>>;
+  step: OptionsStep;
+  setStep: Dispatch<SetStateAction<OptionsStep | undefined>>;
 };
 
 /** The menu of an opinion, and the questions that follow its entries. */
@@ -34,7 +34,7 @@ export function OpinionOptions({ opinion, setting, step, setStep }: Props) {
   const leaveDetail = useLeaveDetail();
 
   // A late answer doesn't close what was opened since.
-  const end = (ended: Step) => setStep((current) => (current === ended ? undefined : current));
+  const end = (ended: OptionsStep) => setStep((current) => (current === ended ? undefined : current));
   const close = () => end(step);
   const tell = (failure: unknown) => showFailure(failure, text('opinionHeader:AnErrorHasOccurred'));
   const leave = () => {

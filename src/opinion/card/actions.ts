@@ -5,7 +5,7 @@ import { agoraKeys, bookmarkKeys, opinionKeys, profileKeys } from '@/core/cache/
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { changeOpinion } from '@/core/cache/optimistic';
 import { outdateFeeds } from '@/core/cache/outdateFeeds';
-import { deleteOpinionListFromBookmark, updateOpinion } from '@/core/cache/patchers';
+import { deleteOpinionListFromBookmark, patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import { removeDeletedOpinion, removeHiddenOpinion } from '@/core/cache/removeOpinion';
 import type { OpinionRecord } from '@/core/records/opinions';
@@ -68,7 +68,7 @@ export async function hideOpinion(opinion: OpinionRecord) {
 
 export async function showOpinionAgain({ sond_id, sond_user, sond_group }: OpinionRecord) {
   await setMark(sond_id, 'user_sond_muted', false, api.unMuteOpinion);
-  updateOpinion({ sond_id, user_sond_muted: 0 });
+  patchOpinion({ sond_id, user_sond_muted: 0 });
   outdateFeeds();
   reload(profileKeys.opinionProfile(sond_user));
   if (sond_group) reload(opinionKeys.agora(sond_group));
@@ -76,7 +76,7 @@ export async function showOpinionAgain({ sond_id, sond_user, sond_group }: Opini
 
 export async function deleteOpinion({ sond_id, sond_user, sond_group }: OpinionRecord) {
   await once(
-    () => api.deleteOpinion(sond_id),
+    () => api.sendDeletion(sond_id),
     () => isGone(fetchOpinionDetail(sond_id)),
     { mayBeSo: true },
   );

@@ -4,7 +4,7 @@ import { segment } from '@/core/api/segment';
 const pathOf = (sond_id: number) => `api/opinions/${segment(sond_id)}`;
 const post = (action: string) => (sond_id: number) => call(`${pathOf(sond_id)}/${action}`, { method: 'POST' });
 
-export const deleteOpinion = (sond_id: number) => call(pathOf(sond_id), { method: 'DELETE' });
+export const sendDeletion = (sond_id: number) => call(pathOf(sond_id), { method: 'DELETE' });
 export const addBookmark = post('bookmark');
 export const removeBookmark = (sond_id: number) => call(`${pathOf(sond_id)}/remove_bookmark`, { method: 'DELETE' });
 export const pin = post('pinn');

@@ -4,20 +4,20 @@ import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 type Kind = 'audio' | 'image' | 'video';
 
 /** `name` follows the word "Download", alike in both languages. */
-export type Download = { kind: Kind; url: string; name: string };
+export type OpinionDownload = { kind: Kind; url: string; name: string };
 
 const kindOf = ({ attach_type, attach_url }: Attachment) =>
   fileKind(attach_url) === 'video' && attach_type !== 'audio' ? 'video' : attach_type || 'image';
 
 /** The files that the author lets others keep: the sound, the main picture or video, then the attachments by kind. */
-export function downloadsOf(opinion: OpinionRecord): Download[] {
+export function downloadsOf(opinion: OpinionRecord): OpinionDownload[] {
   const { sond_media_download, sond_audio, sond_type, sond_picture, attachments } = opinion;
   if (!(sond_media_download ?? true)) return [];
 
   function filesOf(kind: Kind, main: string | null | false | undefined) {
     const attached = (attachments ?? []).filter((one) => one.attach_url && kindOf(one) === kind);
     const urls = [...(main ? [main] : []), ...attached.map(({ attach_url }) => attach_url)];
-    const files = urls.map((url, index): Download => {
+    const files = urls.map((url, index): OpinionDownload => {
       const isNumbered = index > 0 || (!!main && urls.length > 1);
       return { kind, url, name: isNumbered ? `${kind} ${index + 1}` : kind };
     });

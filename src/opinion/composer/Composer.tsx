@@ -18,7 +18,7 @@ import { MediaTiles } from './MediaTiles';
 import { MediaToolbar } from './MediaToolbar';
 import { PollEditor } from './PollEditor';
 import { Schedule } from './Schedule';
-import { Countries, MediaDownload, Place, PollSwitch, Validity } from './Settings';
+import { Countries, MediaDownload, PlaceRow, PollSwitch, Validity } from './Settings';
 import { useHandOver } from './useHandOver';
 import { type Opening, useOpenDraft } from './useOpenDraft';
 
@@ -80,7 +80,7 @@ export function Composer(opening: Opening) {
             </View>
             <CaptionField />
           </View>
-          <Place />
+          <PlaceRow />
           <CaptionColours />
           <MediaTiles />
           <MediaToolbar />

@@ -60,7 +60,7 @@ export function Countries() {
   );
 }
 
-export function Place() {
+export function PlaceRow() {
   const { dispatch } = useDraftStore();
   const place = useDraft((draft) => draft.sondPlaceName);
   return (

@@ -1,17 +1,17 @@
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { mediaFile } from '@/platform/mediaFile';
 import { removalsOf, updateForm } from '@/publishing/opinionForms';
-import { awaitsApproval, type Draft, type DraftAction, emptyDraft, fieldError, reduceDraft } from './draft';
-import { draftOf, newDraft } from './firstDraft';
+import { awaitsApproval, type OpinionDraft, type DraftAction, emptyDraft, fieldError, reduceDraft } from './draft';
+import { draftOfOpinion, newDraft } from './firstDraft';
 import { payloadOf } from './payloadOf';
 
-const after = (actions: DraftAction[], first: Draft = emptyDraft) => actions.reduce(reduceDraft, first);
+const after = (actions: DraftAction[], first: OpinionDraft = emptyDraft) => actions.reduce(reduceDraft, first);
 const file = (name: string) => mediaFile(`file:///${name}`);
 const add = (name: string): DraftAction => ({ type: 'addMedia', file: file(name) });
 const write = (text: string): DraftAction => ({ type: 'caption', text });
 const agora = { ago_id: 4, ago_title: 'Foot', ago_private: 0 } as const;
 
-function names(draft: Draft) {
+function names(draft: OpinionDraft) {
   const { sond_media, attachments } = payloadOf(draft);
   return [sond_media, ...attachments].map((held) => held?.name ?? '-').join(' ');
 }
@@ -69,7 +69,7 @@ test('a late measurement neither brings a file back nor replaces the next', () =
   expect(names(after([{ type: 'removeMedia', slot: 'sond_picture' }, add('b'), measurement], held))).toMatch(/^b -/);
 });
 
-test.each<[Partial<Draft>, string | undefined, string | undefined]>([
+test.each<[Partial<OpinionDraft>, string | undefined, string | undefined]>([
   [{ sond_caption: ' \n' }, 'sond_caption', 'opinionTextError'],
   [{ choices: { CHOICE_1: 'Oui', CHOICE_2: ' ' } }, 'CHOICE_2', 'choiceError'],
   [{ choices: { CHOICE_1: 'Oui', CHOICE_2: 'Non' }, media: { CHOICE_4: file('a') } }, 'CHOICE_4', 'choiceLabelText'],
@@ -124,15 +124,18 @@ describe('an edit', () => {
   } as OpinionRecord;
 
   test('left as it is, keeps its agora, time and files', () => {
-    const payload = payloadOf(draftOf(opinion));
-    expect(awaitsApproval(draftOf(opinion))).toBe(false);
+    const payload = payloadOf(draftOfOpinion(opinion));
+    expect(awaitsApproval(draftOfOpinion(opinion))).toBe(false);
     expect(payload).toMatchObject({ sond_media: null, sond_place_name: '', sond_media_download: 0, sond_group: 4 });
     expect(removalsOf(opinion, payload)).toEqual([]);
     expect(updateForm(1, payload, { isGold: false, os: 'iOS' })).toContainEqual(['sond_publishing_time', '10:30']);
   });
 
   test('removes what was taken out, and nothing that it does not show', () => {
-    const draft = after([{ type: 'removeMedia', slot: 'ATTACHMENT_2' }, { type: 'discardAudio' }], draftOf(opinion));
+    const draft = after(
+      [{ type: 'removeMedia', slot: 'ATTACHMENT_2' }, { type: 'discardAudio' }],
+      draftOfOpinion(opinion),
+    );
     expect(removalsOf(opinion, payloadOf(draft))).toEqual([{ media_type: 'audio' }, { attach_id: 2 }]);
   });
 });

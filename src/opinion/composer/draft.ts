@@ -52,7 +52,7 @@ type Audio = {
 };
 
 /** An opinion that is being written. */
-export type Draft = Settings &
+export type OpinionDraft = Settings &
   Audio & {
     /** With its markup. */
     sond_caption: string;
@@ -81,7 +81,7 @@ export type DraftAction =
 
 const noAudio = { recordedAudio: null, recordedAudioApproved: false, pickedAudio: null, audioTitle: '' };
 
-export const emptyDraft: Draft = {
+export const emptyDraft: OpinionDraft = {
   sond_caption: '',
   sondBackground: NO_BACKGROUND,
   sondPlaceName: '',
@@ -103,12 +103,12 @@ const TOO_LONG_FOR_A_COLOUR = 240;
 
 export const fitsOnColour = (caption: string) => caption.length < TOO_LONG_FOR_A_COLOUR;
 
-export const firstEmptySlot = ({ media }: Draft) => opinionSlots.find((slot) => !media[slot]);
+export const firstEmptySlot = ({ media }: OpinionDraft) => opinionSlots.find((slot) => !media[slot]);
 
-const withMedia = (draft: Draft, slot: MediaSlot | undefined, file: MediaFile | undefined): Draft =>
+const withMedia = (draft: OpinionDraft, slot: MediaSlot | undefined, file: MediaFile | undefined): OpinionDraft =>
   slot ? { ...draft, media: { ...draft.media, [slot]: file } } : draft;
 
-export function reduceDraft(draft: Draft, action: DraftAction): Draft {
+export function reduceDraft(draft: OpinionDraft, action: DraftAction): OpinionDraft {
   switch (action.type) {
     case 'set':
       return { ...draft, ...action.to };
@@ -150,7 +150,7 @@ export function reduceDraft(draft: Draft, action: DraftAction): Draft {
 const MANDATORY_CHOICES = 2;
 
 /** The first field that has to be filled in before the opinion can go. */
-export function fieldError({ sond_caption, pollEnabled, choices, media }: Draft): FieldError | null {
+export function fieldError({ sond_caption, pollEnabled, choices, media }: OpinionDraft): FieldError | null {
   if (!sond_caption.trim()) return { field: 'sond_caption', message: 'opinionScreen:opinionTextError' };
   if (!pollEnabled) return null;
   for (const [place, field] of choiceSlots.entries()) {
@@ -161,5 +161,5 @@ export function fieldError({ sond_caption, pollEnabled, choices, media }: Draft)
   return null;
 }
 
-export const awaitsApproval = ({ isRecording, recordedAudio, recordedAudioApproved, pickedAudio }: Draft) =>
+export const awaitsApproval = ({ isRecording, recordedAudio, recordedAudioApproved, pickedAudio }: OpinionDraft) =>
   isRecording || (!pickedAudio && recordedAudio !== null && !recordedAudioApproved);

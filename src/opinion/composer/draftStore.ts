@@ -1,10 +1,10 @@
 import { createContext, use } from 'react';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-import { type Draft, type DraftAction, reduceDraft } from './draft';
+import { type OpinionDraft, type DraftAction, reduceDraft } from './draft';
 
 /** Each open composer has its own. Its controls select what they show, so that typing redraws the field alone. */
-export function createDraftStore(first: Draft) {
+export function createDraftStore(first: OpinionDraft) {
   const store = createStore(() => first);
   return { ...store, dispatch: (action: DraftAction) => store.setState(reduceDraft(store.getState(), action), true) };
 }
@@ -19,4 +19,4 @@ export function useDraftStore(): DraftStore {
   return store;
 }
 
-export const useDraft = <Part>(select: (draft: Draft) => Part): Part => useStore(useDraftStore(), select);
+export const useDraft = <Part>(select: (draft: OpinionDraft) => Part): Part => useStore(useDraftStore(), select);

@@ -1,9 +1,9 @@
 import { instantOf } from '@/core/format/dates';
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import { attachmentSlots, type ChosenAgora, type Draft, emptyDraft, reduceDraft } from './draft';
+import { attachmentSlots, type ChosenAgora, type OpinionDraft, emptyDraft, reduceDraft } from './draft';
 
-export function newDraft(caption: string, agora?: ChosenAgora): Draft {
+export function newDraft(caption: string, agora?: ChosenAgora): OpinionDraft {
   const draft = { ...emptyDraft, sond_caption: caption };
   return agora?.ago_id ? { ...draft, audienceChoice: 'Agora', selectedAgora: agora } : draft;
 }
@@ -17,8 +17,8 @@ const storedFile = (uri: string, kind: MediaFile['kind'], still?: string | null)
 const attachedFile = ({ attach_url, attach_type, attach_thumbnail }: Attachment) =>
   storedFile(attach_url, attach_type, attach_thumbnail);
 
-function mediaOf({ sond_picture, sond_type, sond_thumbnail, attachments }: OpinionRecord): Draft['media'] {
-  const media: Draft['media'] = {};
+function mediaOf({ sond_picture, sond_type, sond_thumbnail, attachments }: OpinionRecord): OpinionDraft['media'] {
+  const media: OpinionDraft['media'] = {};
   if (sond_picture && sond_type) media.sond_picture = storedFile(sond_picture, sond_type, sond_thumbnail);
   attachmentSlots.forEach((slot, place) => {
     const attachment = attachments?.[place];
@@ -27,17 +27,17 @@ function mediaOf({ sond_picture, sond_type, sond_thumbnail, attachments }: Opini
   return media;
 }
 
-function audienceOf({ sond_group, sond_diffusion, agora }: OpinionRecord): Partial<Draft> {
+function audienceOf({ sond_group, sond_diffusion, agora }: OpinionRecord): Partial<OpinionDraft> {
   const ago_id = Number(sond_group);
   if (ago_id) return { audienceChoice: 'Agora', selectedAgora: { ago_title: '', ago_private: 1, ...agora, ago_id } };
   return { audienceChoice: Number(sond_diffusion) === 1 ? 'Private' : 'Public' };
 }
 
 /** An opinion as its edit begins. Its poll, validity and countries can't be changed. */
-export function draftOf(opinion: OpinionRecord): Draft {
+export function draftOfOpinion(opinion: OpinionRecord): OpinionDraft {
   const { sond_place_name: place, sond_audio } = opinion;
   const plannedAt = opinion.sond_activity === 'PLANNED_OPINION' && instantOf(opinion.sond_publishing);
-  const draft: Draft = {
+  const draft: OpinionDraft = {
     ...emptyDraft,
     ...audienceOf(opinion),
     sondBackground: opinion.sond_background || emptyDraft.sondBackground,

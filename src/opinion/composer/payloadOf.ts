@@ -1,8 +1,8 @@
 import type { OpinionPayload } from '@/publishing/payloads';
-import { attachmentSlots, choiceSlots, type Draft } from './draft';
+import { attachmentSlots, choiceSlots, type OpinionDraft } from './draft';
 
 /** The draft as it is handed over for publishing. */
-export function payloadOf(draft: Draft): OpinionPayload {
+export function payloadOf(draft: OpinionDraft): OpinionPayload {
   const { audienceChoice, media, choices } = draft;
   const audio = draft.pickedAudio ?? draft.recordedAudio;
   return {

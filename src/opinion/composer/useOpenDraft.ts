@@ -10,12 +10,12 @@ import type { SharedIn } from '@/platform/sharedIn';
 import { addSharedFile } from './addMedia';
 import type { ChosenAgora } from './draft';
 import { createDraftStore } from './draftStore';
-import { draftOf, newDraft } from './firstDraft';
+import { draftOfOpinion, newDraft } from './firstDraft';
 
 export type Opening = { edited?: OpinionRecord; agora?: ChosenAgora };
 
 function open({ edited, agora }: Opening, waiting: SharedIn | null) {
-  if (edited) return { store: createDraftStore(draftOf(edited)), shared: null, savesCaption: false };
+  if (edited) return { store: createDraftStore(draftOfOpinion(edited)), shared: null, savesCaption: false };
   const sharedWords = waiting && 'text' in waiting ? waiting.text : undefined;
   const store = createDraftStore(newDraft(sharedWords ?? storage.cacheSondCaption.get() ?? '', agora));
   return { store, shared: waiting, savesCaption: sharedWords === undefined };

@@ -2,7 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { opinionKeys } from '@/core/cache/keys';
 import { changeOpinion } from '@/core/cache/optimistic';
-import { updateOpinion } from '@/core/cache/patchers';
+import { patchOpinion } from '@/core/cache/patchers';
 import { clearCache, queryClient } from '@/core/cache/queryClient';
 import { removeDeletedOpinion } from '@/core/cache/removeOpinion';
 import type { OpinionRecord } from '@/core/records/opinions';
@@ -135,11 +135,11 @@ it('redraws one card for a change, in a snapshot or sponsored, and nothing for a
   await open();
   mockDrawn.length = 0;
 
-  await act(async () => updateOpinion({ sond_id: 19, sond_caption: '!' }));
+  await act(async () => patchOpinion({ sond_id: 19, sond_caption: '!' }));
   await turn(130_000);
   expect(mockDrawn).toEqual([19]);
 
-  await act(async () => updateOpinion({ sond_id: 18, sond_caption: '?' }));
+  await act(async () => patchOpinion({ sond_id: 18, sond_caption: '?' }));
   await turn();
   expect(cards()).toEqual(['18?', '20', '19!', '18?']);
   expect(mockDrawn).toEqual([19, 18, 18]);
@@ -233,7 +233,7 @@ it('writes no snapshot once the session has ended', async () => {
   await open();
   session.dispatch({ type: 'SIGN_OUT' });
   clearStorage();
-  await act(async () => updateOpinion({ sond_id: 19, sond_caption: '!' }));
+  await act(async () => patchOpinion({ sond_id: 19, sond_caption: '!' }));
   await turn(1000);
   expect(storage.homeOpinionsCache.get()).toBeUndefined();
 });

@@ -40,12 +40,20 @@ export function LastOpinion({ sourceFrom, ago_id = 0, onPress }: Props) {
 
   return (
     <View style={poll === 'Agora' && styles.floating}>
-      <Pill count={found.last_opinions} pictures={found.users} onPress={handleRefresh} />
+      <NewOpinionsPill count={found.last_opinions} pictures={found.users} onPress={handleRefresh} />
     </View>
   );
 }
 
-export function Pill({ count, pictures, onPress }: { count: number; pictures: string[]; onPress: () => void }) {
+export function NewOpinionsPill({
+  count,
+  pictures,
+  onPress,
+}: {
+  count: number;
+  pictures: string[];
+  onPress: () => void;
+}) {
   const inLanguage = useInLanguage();
   const word = count === 1 ? 'opinion' : 'opinions';
   return (

@@ -24,7 +24,7 @@ import { Text } from '@/core/ui/Text';
 import { useIsOnline } from '@/core/ui/useIsOnline';
 import { useText } from '@/i18n/i18n';
 import { type CardSetting, Opinion } from '../card/Opinion';
-import { type ListOfOpinions, type Place, useListedOpinion } from './useOpinionList';
+import { type ListOfOpinions, type OpinionPlace, useListedOpinion } from './useOpinionList';
 
 type Props = Omit<CardSetting, 'isDetail'> & {
   list: ListOfOpinions;
@@ -37,7 +37,7 @@ type Props = Omit<CardSetting, 'isDetail'> & {
   isReloading?: boolean;
   /** What the end of the list does, if not ask for the next page. */
   onEnd?: () => void;
-  ref?: Ref<FlatList<Place>>;
+  ref?: Ref<FlatList<OpinionPlace>>;
   contentContainerStyle?: StyleProp<ViewStyle>;
 };
 
@@ -47,7 +47,7 @@ const SCREENS_AHEAD = 2;
 /** The server's choice. A list that is told to draw -1 rows throws, at every start. */
 const rowsPerBatch = (told: unknown) => (Number.isInteger(told) && Number(told) > 0 ? Math.min(Number(told), 30) : 5);
 
-const idOf = ({ sond_id }: Place) => sond_id;
+const idOf = ({ sond_id }: OpinionPlace) => sond_id;
 /** Keeps a comment that is being written above the keyboard. */
 const scrollView = (props: ScrollViewProps) => <FormScrollView {...props} bottomOffset={ROOM_UNDER_CURSOR} />;
 
@@ -62,7 +62,7 @@ export function OpinionList({ list, header, onEnd, sourceFrom, role, isUserMuted
   const batch = rowsPerBatch(useStored(storage.opinionSetting)?.setting_opinions_pagination);
   const isOnline = useIsOnline();
 
-  const renderItem = ({ item }: { item: Place }) => (
+  const renderItem = ({ item }: { item: OpinionPlace }) => (
     <Row queryHash={queryHash} sond_id={item.sond_id} sourceFrom={sourceFrom} role={role} isUserMuted={isUserMuted} />
   );
   return (
@@ -92,7 +92,7 @@ export function OpinionList({ list, header, onEnd, sourceFrom, role, isUserMuted
   );
 }
 
-function Row({ queryHash, sond_id, ...setting }: CardSetting & Place & { queryHash: string }) {
+function Row({ queryHash, sond_id, ...setting }: CardSetting & OpinionPlace & { queryHash: string }) {
   const opinion = useListedOpinion(queryHash, sond_id);
   return <GuardedRow record={opinion}>{opinion && <Opinion opinion={opinion} {...setting} />}</GuardedRow>;
 }

@@ -9,11 +9,11 @@ import type { OpinionPages } from './snapshots';
 
 // A list knows only which opinions stand in it, and each row reads its own: a change of one redraws that row alone.
 
-export type Place = Pick<OpinionRecord, 'sond_id'>;
+export type OpinionPlace = Pick<OpinionRecord, 'sond_id'>;
 
 const placesOf = ({ pages, pageParams }: OpinionPages) => ({
   pages: pages.map(({ data, nextPage, prevPage }) => ({
-    data: data.map(({ sond_id }): Place => ({ sond_id })),
+    data: data.map(({ sond_id }): OpinionPlace => ({ sond_id })),
     nextPage,
     prevPage,
   })),

@@ -2,11 +2,11 @@ import { useEffect, useReducer, useRef, useState } from 'react';
 import type { FlatList } from 'react-native';
 import { queryClient } from '@/core/cache/queryClient';
 import { isLessMotion } from '@/core/theme/motion';
-import type { ListOfOpinions, Place } from './useOpinionList';
+import type { ListOfOpinions, OpinionPlace } from './useOpinionList';
 
 /** Scrolls once the list is drawn: with its new rows, and a hidden one, which has no view, when it is shown again. */
 function useScrollToTop() {
-  const ref = useRef<FlatList<Place>>(null);
+  const ref = useRef<FlatList<OpinionPlace>>(null);
   const [times, scrollToTop] = useReducer((count: number) => count + 1, 0);
   useEffect(() => {
     if (times > 0) ref.current?.scrollToOffset({ offset: 0, animated: !isLessMotion() });

@@ -13,7 +13,7 @@ import { Icon } from '@/core/ui/Icon';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { Strip, Tile } from './Strip';
+import { AccountStrip, AccountTile } from './AccountStrip';
 import { switchToKept } from './switching';
 
 const idOf = ({ user }: AccountEntry) => user.user_id;
@@ -26,7 +26,7 @@ export function MyAccounts() {
   const me = useSession((state) => state.user.user_id);
   const { accounts } = useMultiAccountReducer().data;
   return (
-    <Strip
+    <AccountStrip
       title={text('profilParam:myAccounts')}
       addLabel={text('profilParam:addAnAccount')}
       onAdd={() => navigate('AddAccount')}
@@ -53,7 +53,11 @@ export function AccountCard({ entry }: { entry: AccountEntry }) {
     });
 
   return (
-    <Tile account={entry.user} label={`${text('profilParam:loginTo')} ${name}`} onPress={() => switchToKept(entry)}>
+    <AccountTile
+      account={entry.user}
+      label={`${text('profilParam:loginTo')} ${name}`}
+      onPress={() => switchToKept(entry)}
+    >
       <Touch
         aria-label={inLanguage(`Retirer ${name}`, `Remove ${name}`)}
         onPress={handleDeleteProfile}
@@ -63,7 +67,7 @@ export function AccountCard({ entry }: { entry: AccountEntry }) {
           <Icon name="x" size={14} color={color.white} />
         </View>
       </Touch>
-    </Tile>
+    </AccountTile>
   );
 }
 

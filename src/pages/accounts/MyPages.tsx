@@ -8,7 +8,7 @@ import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { idOfPage, useMyPages } from './myPagesList';
 import { PageCard } from './PageCard';
-import { Strip } from './Strip';
+import { AccountStrip } from './AccountStrip';
 
 /** The pages that the signed-in person administers. */
 export function MyPages() {
@@ -20,7 +20,7 @@ export function MyPages() {
   const loadState = isFetching ? <Waiting /> : isError ? <Failed onRetry={() => void refetch()} /> : undefined;
 
   return (
-    <Strip
+    <AccountStrip
       title={text('profilParam:myPages')}
       addLabel={text('profilParam:createPage')}
       onAdd={() => navigate('CreatePage')}

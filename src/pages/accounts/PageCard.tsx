@@ -6,7 +6,7 @@ import { MenuItem } from '@/core/ui/MenuItem';
 import { Separator } from '@/core/ui/Separator';
 import { Sheet } from '@/core/ui/Sheet';
 import { useText } from '@/i18n/i18n';
-import { Tile } from './Strip';
+import { AccountTile } from './AccountStrip';
 import { switchToPage } from './switching';
 
 type Props = {
@@ -19,7 +19,7 @@ export function PageCard({ page, loadState }: Props) {
   const [isOpen, setOpen] = useState(false);
   return (
     <>
-      <Tile account={page.page} onPress={() => setOpen(true)} />
+      <AccountTile account={page.page} onPress={() => setOpen(true)} />
       <PageSheet page={page} loadState={loadState} open={isOpen} onClose={() => setOpen(false)} />
     </>
   );

@@ -8,7 +8,7 @@ import { syncAccount } from '../api';
 
 export type Credentials = { user_email: string; user_password: string };
 export type Fault = { field: 'email' | 'password' | 'login'; says: TextKey };
-export type Outcome = 'added' | 'alreadyAdded' | 'wrongCredentials';
+export type AddingOutcome = 'added' | 'alreadyAdded' | 'wrongCredentials';
 
 /** The first thing that is wrong. */
 export function faultOf({ user_email, user_password }: Credentials): Fault | undefined {
@@ -20,7 +20,7 @@ export function faultOf({ user_email, user_password }: Credentials): Fault | und
     return { field: 'password', says: 'profilParam:ThePasswordMustContainAtLeast8Characters' };
 }
 
-async function keep({ user, access_token }: AddedAccount): Promise<Outcome> {
+async function keep({ user, access_token }: AddedAccount): Promise<AddingOutcome> {
   const me = session.state().user;
   // Apple may tell no address: two accounts without one are not the same.
   if (user.user_id === me.user_id || (user.user_email && user.user_email === me.user_email)) return 'alreadyAdded';
@@ -30,7 +30,7 @@ async function keep({ user, access_token }: AddedAccount): Promise<Outcome> {
   return isKept ? 'alreadyAdded' : 'added';
 }
 
-export async function addByPassword(credentials: Credentials, signal: AbortSignal): Promise<Outcome> {
+export async function addByPassword(credentials: Credentials, signal: AbortSignal): Promise<AddingOutcome> {
   try {
     return await keep(await syncAccount('email_password', credentials, signal));
   } catch (failure) {
@@ -40,7 +40,7 @@ export async function addByPassword(credentials: Credentials, signal: AbortSigna
   }
 }
 
-export async function addByProvider(identity: Identity, signal: AbortSignal): Promise<Outcome> {
+export async function addByProvider(identity: Identity, signal: AbortSignal): Promise<AddingOutcome> {
   const { user_email, user_oauth_provider, user_oauth_id } = identity;
   const body = user_oauth_provider === 'microsoft' ? identity : { user_email, user_oauth_provider, user_oauth_id };
   return keep(await syncAccount('social_login', body, signal));

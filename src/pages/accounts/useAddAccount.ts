@@ -6,14 +6,14 @@ import { useMove } from '@/core/navigation/move';
 import { showNoConnection } from '@/core/ui/showFailure';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { addByPassword, addByProvider, type Credentials, type Fault, faultOf, type Outcome } from './adding';
+import { addByPassword, addByProvider, type Credentials, type Fault, faultOf, type AddingOutcome } from './adding';
 
 export function useAddAccount() {
   const { goBack } = useMove();
   const { running, attempt } = useAttempt();
   const [fault, setFault] = useState<Fault>();
 
-  function tell(outcome: Outcome, signal: AbortSignal) {
+  function tell(outcome: AddingOutcome, signal: AbortSignal) {
     if (signal.aborted) return;
     if (outcome === 'wrongCredentials') {
       setFault({ field: 'login', says: 'profilParam:incorrectEmailAddressOrPassword' });

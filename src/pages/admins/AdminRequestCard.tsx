@@ -11,7 +11,7 @@ import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { ConfirmSheet } from './ConfirmSheet';
-import { answerRequest } from './requests';
+import { answerAdminRequest } from './requests';
 
 export function AdminRequestCard({ request: { up_id, page } }: { request: PageModerationRequest }) {
   const text = useText();
@@ -20,13 +20,13 @@ export function AdminRequestCard({ request: { up_id, page } }: { request: PageMo
   const { isSending: isDeleting, send: sendDeletion } = useSending();
 
   async function accept() {
-    await answerRequest('accept', up_id);
+    await answerAdminRequest('accept', up_id);
     setOpen(false);
     showAlert(text('profilParam:moderationRequestAccepted'), text('profilParam:moderationRequestAcceptedDesc'));
   }
 
   const handleConfirm = () => void sendAcceptance(() => accept().catch(tellFailure));
-  const handleDelete = () => void sendDeletion(() => answerRequest('revoke', up_id).catch(tellFailure));
+  const handleDelete = () => void sendDeletion(() => answerAdminRequest('revoke', up_id).catch(tellFailure));
 
   const handleDeleteConfirm = () =>
     showAlert(text('profilParam:deleteRequest'), text('profilParam:deleteRequestDesc'), {

@@ -35,7 +35,7 @@ async function reload(answered?: number) {
   void reloadMyPages();
 }
 
-export async function answerRequest(answer: 'accept' | 'revoke', up_id: number): Promise<void> {
+export async function answerAdminRequest(answer: 'accept' | 'revoke', up_id: number): Promise<void> {
   const isWaiting = () =>
     findInPages(
       (page) => fetchRequests(page, session.signal()),

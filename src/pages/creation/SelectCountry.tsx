@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { countries, useKeptRows } from '@/core/cache/keptRows';
 import { Dropdown } from '@/core/ui/Dropdown';
 import { offeredCountries } from '@/core/ui/pickers/countries';
-import { Flag } from '@/core/ui/pickers/Flag';
+import { CountryFlag } from '@/core/ui/pickers/CountryFlag';
 import { MissingList } from '@/core/ui/pickers/MissingList';
 import { useText } from '@/i18n/i18n';
 
@@ -27,7 +27,7 @@ export function SelectCountry({ value, setValue }: Props) {
       choices={offered.map((country) => ({
         value: country.ip_country_id,
         label: country.ip_country_name,
-        before: <Flag country={country} />,
+        before: <CountryFlag country={country} />,
       }))}
       withoutChosen
       value={value}

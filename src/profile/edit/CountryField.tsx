@@ -3,7 +3,7 @@ import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { Dropdown } from '@/core/ui/Dropdown';
 import { offeredCountries } from '@/core/ui/pickers/countries';
-import { Flag } from '@/core/ui/pickers/Flag';
+import { CountryFlag } from '@/core/ui/pickers/CountryFlag';
 import { useText } from '@/i18n/i18n';
 
 type Props = { isPage: boolean; value: number | null; onChange: (value: number | null) => void };
@@ -17,7 +17,7 @@ export function CountryField({ isPage, value, onChange }: Props) {
   const ofPages = offeredCountries(useKeptRows(countries).rows).map((country) => ({
     value: country.ip_country_id,
     label: country.ip_country_name,
-    before: <Flag country={country} />,
+    before: <CountryFlag country={country} />,
   }));
   return (
     <Dropdown

@@ -20,7 +20,7 @@ import { editedQuery } from './api';
 import { CountryField } from './CountryField';
 import { FailedLoad } from './FailedLoad';
 import { fieldOrder, type Inputs, ProfileField } from './ProfileField';
-import { formOf, type ProfileForm, profileRules, type WrittenField } from './profileForm';
+import { profileFormOf, type ProfileForm, profileRules, type WrittenField } from './profileForm';
 import { MentionField, Titled } from './Titled';
 import { useSaving } from './useSaving';
 
@@ -36,7 +36,7 @@ export function ProfilEdit() {
   const loads = [stored, countries];
   // What was changed holds, whenever the stored profile arrives.
   const [changed, setChanged] = useState<Partial<ProfileForm>>({});
-  const form = { ...formOf(stored.data ?? user), ...changed };
+  const form = { ...profileFormOf(stored.data ?? user), ...changed };
   const faults = faultsOf(form, profileRules);
   const inputs = useRef<Inputs>({});
   const { isSending, save } = useSaving();

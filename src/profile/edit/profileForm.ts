@@ -34,7 +34,7 @@ export type WrittenField =
   | 'prof_birthday';
 
 /** Who has a family name only, such as a page, finds it in the field of the given name, and it is sent as that. */
-export function formOf(record: ProfileEditData | User): ProfileForm {
+export function profileFormOf(record: ProfileEditData | User): ProfileForm {
   const { profile, user_surname, user_name } = record;
   return {
     prof_title: profile?.prof_title ?? '',

@@ -5,14 +5,14 @@ import { session } from '@/core/session/session';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { fetchUserProfile } from '../api';
 import { editedQuery, updateProfile } from './api';
-import { formOf } from './profileForm';
+import { profileFormOf } from './profileForm';
 
 withLocalBackEnd();
 
 const me = () => session.state().user.user_id;
 const profile = async () =>
   JSON.stringify(await fetchUserProfile(me()), (field, value) => (field === 'user_updated_at' ? undefined : value));
-const form = async () => formOf(await queryClient.fetchQuery(editedQuery));
+const form = async () => profileFormOf(await queryClient.fetchQuery(editedQuery));
 
 test.each(['awa', 'maison'])('an untouched form of %s changes nothing', async (username) => {
   await signInAs(username);

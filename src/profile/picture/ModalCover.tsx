@@ -1,12 +1,16 @@
 import { tellFailure } from '@/core/ui/showFailure';
-import type { Draft, Place } from './changePicture';
+import type { PictureDraft, PicturePlace } from './changePicture';
 import { ModalUpdateProfilePicture } from './ModalUpdateProfilePicture';
 
-type Props = Place & { visible: boolean; onClose: () => void; upload: (draft: Draft) => Promise<unknown> };
+type Props = PicturePlace & {
+  visible: boolean;
+  onClose: () => void;
+  upload: (draft: PictureDraft) => Promise<unknown>;
+};
 
 /** The same dialog for a caller that sends the picture itself. A person's is published unless that is switched off. */
 export function ModalCover({ upload, ...dialog }: Props) {
-  const send = (_: unknown, draft: Draft) =>
+  const send = (_: unknown, draft: PictureDraft) =>
     upload(draft).then(
       () => true,
       (failure: unknown) => {

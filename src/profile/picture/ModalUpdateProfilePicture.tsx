@@ -16,13 +16,20 @@ import { useIsShown } from '@/core/ui/useIsShown';
 import { useSending } from '@/core/ui/useSending';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { pickMedia } from '@/platform/picker';
-import { changePicture, type Draft, draftFor, forgetDraft, type Place, usePercent } from './changePicture';
+import {
+  changePicture,
+  type PictureDraft,
+  draftFor,
+  forgetDraft,
+  type PicturePlace,
+  usePercent,
+} from './changePicture';
 
-type Props = Place & {
+type Props = PicturePlace & {
   visible: boolean;
   onClose: () => void;
   /** In place of a new draft, or of one that failed. */
-  start?: Draft;
+  start?: PictureDraft;
   /** Answers whether the picture is in its place; tells a failure itself. */
   send?: typeof changePicture;
 };
@@ -48,7 +55,7 @@ export function ModalUpdateProfilePicture({ visible, onClose, start, send = chan
   );
 }
 
-type FormProps = Pick<Props, 'start'> & Required<Pick<Props, 'send'>> & { place: Place; onSaved: () => void };
+type FormProps = Pick<Props, 'start'> & Required<Pick<Props, 'send'>> & { place: PicturePlace; onSaved: () => void };
 
 function Form({ place, start, send, onSaved }: FormProps) {
   const text = useText();
@@ -67,7 +74,7 @@ function Form({ place, start, send, onSaved }: FormProps) {
 
   const isPerson = place.type !== 'agora';
   const { picture, caption, isPublished } = draft;
-  const change = (changed: Partial<Draft>) => setDraft((before) => ({ ...before, ...changed }));
+  const change = (changed: Partial<PictureDraft>) => setDraft((before) => ({ ...before, ...changed }));
 
   const pick = async () => {
     Keyboard.dismiss();
@@ -162,7 +169,7 @@ function Form({ place, start, send, onSaved }: FormProps) {
   );
 }
 
-const captionFault = ({ type }: Place, inLanguage: (french: string, english: string) => string) =>
+const captionFault = ({ type }: PicturePlace, inLanguage: (french: string, english: string) => string) =>
   type === 'profil'
     ? inLanguage(
         'Ce champ est obligatoire pour publier votre photos de profile.',
@@ -174,7 +181,7 @@ const captionFault = ({ type }: Place, inLanguage: (french: string, english: str
       );
 
 /** The picked picture, else the one in its place. */
-function shownIn(place: Place, picked: Draft['picture']) {
+function shownIn(place: PicturePlace, picked: PictureDraft['picture']) {
   if (place.type === 'agora') return { uri: picked?.uri ?? place.agora.ago_picture, holder: background_opinion };
   const { profile } = place.user;
   const current = place.type === 'profil' ? profile.prof_picture : profile.prof_cover;

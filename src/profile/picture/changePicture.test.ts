@@ -9,7 +9,7 @@ import { signOut } from '@/core/session/sessionLife';
 import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
-import { changePicture, draftFor, emptyDraft, type Place } from './changePicture';
+import { changePicture, draftFor, emptyPictureDraft, type PicturePlace } from './changePicture';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/platform/files', () => jest.requireActual('../../../tests/nodeForms').files);
@@ -22,7 +22,7 @@ const draft = { picture, caption: 'Une figue', isPublished: true };
 const path = 'api/users/profile-image';
 const own = () => session.state().user as FullUser;
 
-async function start(): Promise<Place> {
+async function start(): Promise<PicturePlace> {
   await signInAs('awa');
   return { type: 'profil', user: await refreshUser() };
 }
@@ -65,5 +65,5 @@ test('what has failed is there again at the next opening, and not for the next a
   expect(draftFor(place)).toEqual(draft);
   await signOut();
   await signInAs('ben');
-  expect(draftFor(place)).toBe(emptyDraft);
+  expect(draftFor(place)).toBe(emptyPictureDraft);
 });

@@ -7,7 +7,7 @@ import { formatCash, thousandsSeparator } from '@/core/format/numbers';
 import { useMove } from '@/core/navigation/move';
 import type { ProfileDetails } from '@/core/records/profile';
 import { useRenderText } from '@/core/text/useRenderText';
-import { openLink } from '@/core/ui/openLink';
+import { openWebPage } from '@/core/ui/openWebPage';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { type Glyph, Icon } from '@/core/ui/Icon';
@@ -47,7 +47,7 @@ export function ProfileInfo({ profile, isOwn }: Props) {
       )}
       {!!prof_email && <LinkLine icon="mail" text={prof_email} onPress={() => void writeTo(prof_email)} />}
       {!!prof_site_web && (
-        <LinkLine icon="link" text={prof_site_web} onPress={() => openLink(siteAddress(prof_site_web))} />
+        <LinkLine icon="link" text={prof_site_web} onPress={() => openWebPage(siteAddress(prof_site_web))} />
       )}
       <LastLine profile={profile} isOwn={isOwn} />
       {isOwn && <OwnPills />}

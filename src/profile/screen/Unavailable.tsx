@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { openLink } from '@/core/ui/openLink';
+import { openWebPage } from '@/core/ui/openWebPage';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Screen } from '@/core/ui/Screen';
@@ -34,7 +34,7 @@ export function Unavailable({ type, onBack }: { type?: string; onBack: () => voi
             role="link"
             weight="700"
             color={accent}
-            onPress={() => openLink(text('profilParam:linkCommunityStandardandPrivacyPolicies'))}
+            onPress={() => openWebPage(text('profilParam:linkCommunityStandardandPrivacyPolicies'))}
           >
             {text('profilParam:confidentiality.second').trim()}
           </Text>

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { type Offer, RelationButton } from '@/audience/RelationButton';
+import { type RelationOffer, RelationButton } from '@/audience/RelationButton';
 import { approveBuddyQuietly, changeBuddy } from '@/audience/relations';
 import { type BuddyState, buddyState } from '@/audience/relationState';
 import { SondUserFan } from '@/audience/SondUserFan';
@@ -47,7 +47,7 @@ function BuddyButtons({ person }: Props) {
       </View>
     );
   }
-  const offer: Offer =
+  const offer: RelationOffer =
     state === 'none'
       ? { text: text('buddyCardSearch:becomeBuddy'), icon: 'ask', look: 'filled', act: to('asked') }
       : { text: text('buddyCardSearch:cancelBuddy'), icon: 'end', act: to('none') };

@@ -1,4 +1,4 @@
-import type { FormField } from '@/core/api/form';
+import type { FormPart } from '@/core/api/form';
 import { badgeFamilies, firstBadge } from '@/core/people/badges';
 import type { BadgeFamily, Civility } from '@/core/records/profile';
 
@@ -39,8 +39,8 @@ export const hasAllRows = ({ pairs, gender, country, categories }: Criteria) =>
   [...pairs.map(({ value }) => value), gender, country, categories].every((row) => row !== undefined);
 
 /** A pair's fields bear the number of its place, whichever rows are shown. */
-export const fieldsOf = ({ pairs, gender, country, categories }: Criteria): FormField[] => [
-  ...pairs.flatMap(({ field, value }, place): FormField[] => {
+export const fieldsOf = ({ pairs, gender, country, categories }: Criteria): FormPart[] => [
+  ...pairs.flatMap(({ field, value }, place): FormPart[] => {
     const number = place === 0 ? '' : place + 1;
     return value
       ? [

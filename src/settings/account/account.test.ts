@@ -4,8 +4,8 @@ import { keptAccounts } from '@/core/session/keptAccounts';
 import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
-import { updatePassword } from '../api';
-import { leave } from '../leave';
+import { changePassword } from '../api';
+import { signOutOrTell } from '../leave';
 import { endings, requestEnding } from './endings';
 import { passwordFault } from './passwordRules';
 
@@ -50,7 +50,7 @@ test.each([
   [{ lose: true, times: 1 }, 'changed'],
 ])('a new password answered by %j is %s', async (rule, outcome) => {
   await dev('rule', { method: 'POST', path: 'api/users/update-password', ...rule });
-  const told = await updatePassword(form('vokari-local', '12345678')).then(
+  const told = await changePassword(form('vokari-local', '12345678')).then(
     () => 'changed',
     (failure) => (isWrong(failure) ? 'wrong' : 'failed'),
   );
@@ -69,9 +69,9 @@ test.each([
   await dev('rule', { method: 'POST', path: 'api/profile/delete-account', ...rule });
   await requestEnding(endings[1]);
   expect(lastAlert()[0]).toBe(title);
-  expect(leave).not.toHaveBeenCalled();
+  expect(signOutOrTell).not.toHaveBeenCalled();
   lastAlert()[2]?.buttons?.[0]?.onPress?.();
-  expect(leave).toHaveBeenCalledTimes(signOuts);
+  expect(signOutOrTell).toHaveBeenCalledTimes(signOuts);
 });
 
 test.each([
@@ -106,5 +106,5 @@ test('with a token that has ended nobody can tell, so no success is claimed', as
   await requestEnding(endings[0]);
   expect(lastAlert()[0]).toBe('Votre session a pris fin');
   lastAlert()[2]?.onDismiss?.();
-  expect(leave).toHaveBeenCalledTimes(1);
+  expect(signOutOrTell).toHaveBeenCalledTimes(1);
 });

@@ -6,7 +6,7 @@ import { tellFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { closeAccount } from '../api';
-import { leave } from '../leave';
+import { signOutOrTell } from '../leave';
 
 /** The two ways to give up an account, by the routes' `typeSelected`. */
 export const endings = [
@@ -38,7 +38,7 @@ export type Ending = (typeof endings)[number];
 function sayAndLeave(title: string, message: string) {
   const signal = session.signal();
   const end = () => {
-    if (!signal.aborted) leave();
+    if (!signal.aborted) signOutOrTell();
   };
   showAlert(title, message, { buttons: [{ text: 'OK', onPress: end }], onDismiss: end });
 }

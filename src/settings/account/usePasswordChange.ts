@@ -3,7 +3,7 @@ import { isWrong } from '@/core/api/ApiFailure';
 import { tellFailure } from '@/core/ui/showFailure';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
-import { type PasswordUpdateRequest, updatePassword } from '../api';
+import { type PasswordUpdateRequest, changePassword } from '../api';
 import { useLastWord } from '../useLastWord';
 import { passwordFault, type PasswordField } from './passwordRules';
 
@@ -28,7 +28,7 @@ export function usePasswordChange() {
     // What was said of the current password holds until that is typed anew.
     if (fault) return setErrors({ password: errors.password, [fault[0]]: text(fault[1]) });
     setErrors({});
-    void send(() => updatePassword(typed).then(changed, failed));
+    void send(() => changePassword(typed).then(changed, failed));
   }
 
   const field = (name: PasswordField) => ({

@@ -12,7 +12,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { AccountsAndPages } from '@/pages/accounts/AccountsAndPages';
 import { EntryRow } from '@/pages/EntryRow';
-import { openLink } from '@/core/ui/openLink';
+import { openWebPage } from '@/core/ui/openWebPage';
 import { layout, Section } from '../layout';
 import { Invitation } from './Invitation';
 import { Preferences } from './Preferences';
@@ -78,7 +78,7 @@ function PersonEntries() {
 
 function LegalPages() {
   const text = useText();
-  const open = (address: TextKey) => () => openLink(text(address));
+  const open = (address: TextKey) => () => openWebPage(text(address));
   return (
     <Section title={text('profilParam:communityStandardandPrivacyPolicies')}>
       <EntryRow

@@ -7,7 +7,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import { unsent } from '@/pages/accounts/unsent';
 import { showAlert } from '@/platform/dialogs';
-import { leave } from '../leave';
+import { signOutOrTell } from '../leave';
 
 export function SignOut() {
   const text = useText();
@@ -16,7 +16,7 @@ export function SignOut() {
     showAlert(text('profilParam:logout'), [text('profilParam:logoutDesc'), unsent()].join('\n\n').trim(), {
       buttons: [
         { text: text('profilParam:cancel'), style: 'cancel' },
-        { text: text('profilParam:logout'), style: 'destructive', onPress: leave },
+        { text: text('profilParam:logout'), style: 'destructive', onPress: signOutOrTell },
       ],
     });
   return (

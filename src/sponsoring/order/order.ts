@@ -23,7 +23,7 @@ export const priceOf = (views: number) => (views / LOT) * COINS_A_LOT;
 
 const listed = <Value>(choice: Value | undefined) => (choice ? [choice] : []);
 
-export function requestOf(sond_id: number, order: Order): SponsoringRequest {
+export function sponsoringRequest(sond_id: number, order: Order): SponsoringRequest {
   const { views, gender, countries, badges, ageFrom, ageTo } = order;
   return {
     sponsor_opinion_id: sond_id,

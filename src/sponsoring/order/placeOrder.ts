@@ -6,7 +6,7 @@ import { once } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
 import { sponsoringKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
-import { updateOpinion } from '@/core/cache/patchers';
+import { patchOpinion } from '@/core/cache/patchers';
 import { getUserBalance } from '@/core/coins/balance';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
@@ -14,7 +14,7 @@ import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { postSponsoring } from '../api';
-import { type Order, priceOf, requestOf } from './order';
+import { type Order, priceOf, sponsoringRequest } from './order';
 
 // Not a screen's own state: it can be left and opened again while its order is on the way.
 const ordering = createStore(() => false);
@@ -24,7 +24,7 @@ export const useIsOrdering = () => useStore(ordering);
 /** Asks the back end. If it is, every card is told. */
 async function isSponsored(sond_id: number): Promise<boolean> {
   const { sond_sponsored, sond_remaining_sponsored_views } = await fetchOpinionDetail(sond_id);
-  if (sond_sponsored) updateOpinion({ sond_id, sond_sponsored, sond_remaining_sponsored_views });
+  if (sond_sponsored) patchOpinion({ sond_id, sond_sponsored, sond_remaining_sponsored_views });
   return !!sond_sponsored;
 }
 
@@ -55,8 +55,8 @@ export async function sponsoring(sond_id: number, order: Order): Promise<boolean
   try {
     await once(
       async () => {
-        await postSponsoring(requestOf(sond_id, order));
-        updateOpinion({ sond_id, sond_sponsored: 1, sond_remaining_sponsored_views: order.views });
+        await postSponsoring(sponsoringRequest(sond_id, order));
+        patchOpinion({ sond_id, sond_sponsored: 1, sond_remaining_sponsored_views: order.views });
       },
       () => isSponsored(sond_id),
       { mayBeSo: true }, // a phone repeats a request whose connection broke

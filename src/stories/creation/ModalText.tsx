@@ -17,7 +17,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { device } from '@/platform/device';
 import { EditorControls } from './EditorControls';
 import { Recorder } from './Recorder';
-import { isEmpty, type StoryDraft } from './storyDraft';
+import { isEmptyStory, type StoryDraft } from './storyDraft';
 
 type Props = {
   visible: boolean;
@@ -48,7 +48,7 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
   const field = useRef<TextInput>(null);
   const background = useStore(draft, (story) => story.background);
   const attachment = useStore(draft, (story) => story.attachment);
-  const hasNothing = useStore(draft, isEmpty);
+  const hasNothing = useStore(draft, isEmptyStory);
 
   useEffect(() => {
     if (device.os === 'ios') return;

@@ -15,7 +15,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
 import { ModalAttachment } from './ModalAttachment';
 import { ModalText } from './ModalText';
-import { createDraft, draftOf, createStory, type StoryDraft } from './storyDraft';
+import { createDraft, draftWithMedia, createStory, type StoryDraft } from './storyDraft';
 
 /** The four ways to begin a story, and the editors that finish it. */
 export function StoryMaker() {
@@ -33,7 +33,7 @@ export function StoryMaker() {
   const close = () => setOpen(null);
 
   const begin = (attachment: MediaFile) => {
-    const begun = draftOf(attachment, draft, isWriting.current);
+    const begun = draftWithMedia(attachment, draft, isWriting.current);
     setArrived((all) => [...all, begun]);
   };
   const endShown = () => setArrived((all) => all.filter((one) => one !== shown));

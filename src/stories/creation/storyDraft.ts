@@ -19,7 +19,7 @@ const clearDraft = (draft: StoreApi<StoryDraft>) => draft.setState(nothing);
  * The story of a picture or a video. Words that were left before become its caption; those that belong to a sound, or
  * are being written, stay where they are.
  */
-export function draftOf(
+export function draftWithMedia(
   attachment: MediaFile,
   written: StoreApi<StoryDraft>,
   isWriting: boolean,
@@ -30,12 +30,12 @@ export function draftOf(
   return createStore<StoryDraft>(() => ({ text: staysThere ? '' : text, background, attachment }));
 }
 
-export const isEmpty = ({ text, attachment }: StoryDraft) => !attachment && text.trim() === '';
+export const isEmptyStory = ({ text, attachment }: StoryDraft) => !attachment && text.trim() === '';
 
 /** Begins the next story, in the same colour. A second press finds nothing to publish. */
 export function createStory(draft: StoreApi<StoryDraft>): void {
   const story = draft.getState();
-  if (isEmpty(story)) return;
+  if (isEmptyStory(story)) return;
   clearDraft(draft);
   void publishStory({ ...story, isPrivate: storage.privacyStory.get() ?? false });
 }

@@ -13,9 +13,9 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { MethodLogo } from '../MethodLogo';
-import { coinOffers, type Offer, paymentMethods } from './offers';
+import { coinOffers, type CoinOffer, paymentMethods } from './offers';
 
-type Props = { open: boolean; onClose: () => void; offers?: Offer[] };
+type Props = { open: boolean; onClose: () => void; offers?: CoinOffer[] };
 
 /** How many coins, and by what means. A press on a means leads to the summary. */
 export function OffersSheet({ open, onClose, offers = coinOffers() }: Props) {
@@ -67,7 +67,7 @@ export function OffersSheet({ open, onClose, offers = coinOffers() }: Props) {
   );
 }
 
-function OfferTile({ offer, isChosen, onPress }: { offer: Offer; isChosen: boolean; onPress: () => void }) {
+function OfferTile({ offer, isChosen, onPress }: { offer: CoinOffer; isChosen: boolean; onPress: () => void }) {
   const { accent, line, fill, quiet } = useTheme();
   return (
     <Touch

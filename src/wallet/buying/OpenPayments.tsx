@@ -1,7 +1,7 @@
 import type { PendingPayment } from '@/core/records/wallet';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { type Place, placeAside, places } from '../topUp/places';
+import { type PaymentPlace, placeAside, places } from '../topUp/places';
 import { tellOutcome } from '../topUp/tellOutcome';
 import { cancelTopUp, confirmTopUp } from '../topUp/topUp';
 import { PaymentNotice } from './PaymentNotice';
@@ -30,7 +30,7 @@ function OfOperator({ place }: { place: (typeof places)[keyof typeof places] }) 
   return payment?.topUp && <OpenPayment place={place} payment={payment} />;
 }
 
-function OpenPayment({ place, payment }: { place: Place; payment: PendingPayment }) {
+function OpenPayment({ place, payment }: { place: PaymentPlace; payment: PendingPayment }) {
   const isRunning = useIsRunning(place);
   if (isRunning && payment.step === 'asked') return null; // its answer may still come
   return (

@@ -4,9 +4,9 @@ import { isRecord } from '@/core/storage/stored';
 import { settings } from '@/platform/settings';
 
 /** `amount` in US$. */
-export type Offer = { price_id: number; coins: number; amount: number };
+export type CoinOffer = { price_id: number; coins: number; amount: number };
 
-const localOffers: Offer[] = [
+const localOffers: CoinOffer[] = [
   { price_id: 1, coins: 100, amount: 0.25 },
   { price_id: 2, coins: 400, amount: 1 },
   { price_id: 3, coins: 2000, amount: 5 },

@@ -4,12 +4,12 @@ import { useStore } from 'zustand';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useStored } from '@/core/storage/useStored';
-import { type Place, places } from '../topUp/places';
+import { type PaymentPlace, places } from '../topUp/places';
 import { tellOutcome } from '../topUp/tellOutcome';
-import { cancelTopUp, confirmTopUp, type Outcome, runs, startTopUp } from '../topUp/topUp';
+import { cancelTopUp, confirmTopUp, type TopUpOutcome, runs, startTopUp } from '../topUp/topUp';
 
 /** A request for this payment is on its way, whoever has sent it. */
-export const useIsRunning = ({ key }: Place) => useStore(runs(), (running) => !!running[key]);
+export const useIsRunning = ({ key }: PaymentPlace) => useStore(runs(), (running) => !!running[key]);
 
 /** What an operator's screen shows and does. Its payment goes on when the screen is left. */
 export function usePayment() {
@@ -25,7 +25,7 @@ export function usePayment() {
 
   // The payment may also be brought to its end from the wallet, or from this screen in another tab.
   useEffect(() => {
-    const leaveAfter = (outcome: Outcome) => {
+    const leaveAfter = (outcome: TopUpOutcome) => {
       // After a refusal another code can be tried in place.
       const isPaid = outcome === 'credited' || outcome === 'notCredited'; // no way back to the button that pays
       const isOver = !place.get() && (!needsCode || isPaid || outcome === 'closed');

@@ -4,7 +4,7 @@ import type { Stored } from '@/core/storage/stored';
 import type { Operator } from './kessamo';
 
 /** Where one payment is stored until it has ended. */
-export type Place = Pick<Stored<PendingPayment>, 'key' | 'get' | 'set'> & { isAside?: true };
+export type PaymentPlace = Pick<Stored<PendingPayment>, 'key' | 'get' | 'set'> & { isAside?: true };
 
 /** An operator has one payment at a time. */
 export const places: Record<Operator, Stored<PendingPayment>> = {
@@ -15,7 +15,7 @@ export const places: Record<Operator, Stored<PendingPayment>> = {
 };
 
 /** Out of the way of its operator's next payment, yet asked after and credited as any other. */
-export function placeAside({ IdTransaction }: StartedPayment): Place {
+export function placeAside({ IdTransaction }: StartedPayment): PaymentPlace {
   const isIt = (payment: StartedPayment) => payment.IdTransaction === IdTransaction;
   return {
     key: `${storage.cancelledTransactions.key} ${IdTransaction}`,

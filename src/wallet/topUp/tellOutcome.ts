@@ -1,9 +1,9 @@
 import { showNoConnection } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import type { Outcome } from './topUp';
+import type { TopUpOutcome } from './topUp';
 
-function wordsFor(outcome: Outcome): [title: string, text: string] | undefined {
+function wordsFor(outcome: TopUpOutcome): [title: string, text: string] | undefined {
   switch (outcome) {
     case 'credited':
       return [text('profil:accountReloadedSuccessfully'), text('profil:yourAccountHasbeenSuccessfullyRecharged')];
@@ -54,10 +54,10 @@ function wordsFor(outcome: Outcome): [title: string, text: string] | undefined {
   }
 }
 
-const told = new WeakSet<Promise<Outcome>>();
+const told = new WeakSet<Promise<TopUpOutcome>>();
 
 /** Tells how a run has ended, wherever the user is by then; once, however many screens have waited for it. */
-export async function tellOutcome(run: Promise<Outcome>): Promise<Outcome> {
+export async function tellOutcome(run: Promise<TopUpOutcome>): Promise<TopUpOutcome> {
   const outcome = await run;
   if (told.has(run)) return outcome;
   told.add(run);

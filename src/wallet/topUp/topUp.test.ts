@@ -12,7 +12,7 @@ import type { Operator } from './kessamo';
 import { payByCard } from './payByCard';
 import { places } from './places';
 import { resumeTopUps } from './resumeTopUps';
-import { cancelTopUp, confirmTopUp, type Outcome, startTopUp } from './topUp';
+import { cancelTopUp, confirmTopUp, type TopUpOutcome, startTopUp } from './topUp';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/platform/network', () => ({ isOnline: jest.fn(async () => true) }));
@@ -92,7 +92,7 @@ async function expectCreditedOnce(operator: Operator) {
 }
 
 /** As a user does: opens the screen, and presses "confirm" where it waits for that. */
-async function pay(topUp: TopUp): Promise<Outcome> {
+async function pay(topUp: TopUp): Promise<TopUpOutcome> {
   const outcome = await startTopUp(topUp, '1234');
   return outcome === 'started' || outcome === 'earlier' ? confirmTopUp(places[topUp.operator]) : outcome;
 }

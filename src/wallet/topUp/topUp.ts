@@ -11,7 +11,7 @@ import { session } from '@/core/session/session';
 import { isOnline } from '@/platform/network';
 import { confirmVokariTransaction, createVokariTransaction, fetchTransactions } from '../api';
 import { confirmKessamoTransaction, createKessamoTransaction, type Refusal } from './kessamo';
-import { type Place, placeAside, places } from './places';
+import { type PaymentPlace, placeAside, places } from './places';
 
 // A top-up goes: asked → started → paid → recorded (it has its `transac_id`) → confirmed.
 //
@@ -20,7 +20,7 @@ import { type Place, placeAside, places } from './places';
 // confirmed or its operator says no; until then that operator is not asked to charge again, unless the payment lies
 // aside.
 
-export type Outcome =
+export type TopUpOutcome =
   | Refusal
   /** Nothing was sent. */
   | 'offline'
@@ -45,7 +45,7 @@ export type Outcome =
   /** The session has ended. */
   | 'aborted';
 
-type Runs = Record<string, Promise<Outcome> | undefined>;
+type Runs = Record<string, Promise<TopUpOutcome> | undefined>;
 const byAccount = new Map<number, StoreApi<Runs>>();
 
 /** Of the account, not of its session: a charge may still run when it is back. */
@@ -57,7 +57,7 @@ export function runs(): StoreApi<Runs> {
 }
 
 /** One run for a payment at a time: a second press, or a second screen, shares the outcome of the first. */
-function alone({ key }: Place, work: () => Promise<Outcome>): Promise<Outcome> {
+function alone({ key }: PaymentPlace, work: () => Promise<TopUpOutcome>): Promise<TopUpOutcome> {
   const store = runs();
   const run =
     store.getState()[key] ??
@@ -80,17 +80,17 @@ const orElse =
 const insist = <Result>(attempt: () => Promise<Result>) =>
   retry(attempt, { unless: (failure) => isAborted(failure) || hasHung(failure) });
 
-const stored = (place: Place) => place.get() as StartedPayment;
-const note = (place: Place, facts: Partial<StartedPayment>) => place.set({ ...stored(place), ...facts });
+const stored = (place: PaymentPlace) => place.get() as StartedPayment;
+const note = (place: PaymentPlace, facts: Partial<StartedPayment>) => place.set({ ...stored(place), ...facts });
 
-function layAside(place: Place) {
+function layAside(place: PaymentPlace) {
   if (place.isAside) return;
   placeAside(stored(place)).set(place.get());
   place.set(null);
 }
 
 /** Pays for a top-up, unless its operator has a payment open: that one is then taken up in its place. */
-export function startTopUp(topUp: TopUp, otp?: string): Promise<Outcome> {
+export function startTopUp(topUp: TopUp, otp?: string): Promise<TopUpOutcome> {
   const place = places[topUp.operator];
   return alone(place, async () => {
     const earlier = place.get();
@@ -102,13 +102,13 @@ export function startTopUp(topUp: TopUp, otp?: string): Promise<Outcome> {
 }
 
 /** Takes a payment as far as it will go. It never charges. */
-export const confirmTopUp = (place: Place) => alone(place, () => goOn(place));
+export const confirmTopUp = (place: PaymentPlace) => alone(place, () => goOn(place));
 
 /**
  * Makes room for another payment. No operator can be told to cancel, so one that is not settled is only set aside,
  * and credited if it turns out to be paid.
  */
-export async function cancelTopUp(place: Place): Promise<Outcome> {
+export async function cancelTopUp(place: PaymentPlace): Promise<TopUpOutcome> {
   const before = await runs().getState()[place.key];
   if (before === 'aborted') return before;
   if (before === 'unknown') return 'stillUnknown';
@@ -128,7 +128,7 @@ export async function cancelTopUp(place: Place): Promise<Outcome> {
 /** An answer that means nothing may stay the same for ever, and must not block its operator so long. */
 const statusOfFailure = (failure: unknown) => orElse(isUnanswered(failure) ? 'unanswered' : 'waiting')(failure);
 
-async function charge(place: Place, topUp: TopUp, otp?: string): Promise<Outcome> {
+async function charge(place: PaymentPlace, topUp: TopUp, otp?: string): Promise<TopUpOutcome> {
   const signal = session.signal();
   const { user_id } = session.state().user;
   const canSend = await isOnline().catch(() => true);
@@ -147,7 +147,7 @@ async function charge(place: Place, topUp: TopUp, otp?: string): Promise<Outcome
   return topUp.operator === 'mtn' || topUp.operator === 'moov' ? 'started' : goOn(place);
 }
 
-async function goOn(place: Place): Promise<Outcome> {
+async function goOn(place: PaymentPlace): Promise<TopUpOutcome> {
   const payment = place.get();
   if (!payment) return 'closed';
   if (payment.step === 'asked') return 'stillUnknown';
@@ -165,7 +165,7 @@ async function goOn(place: Place): Promise<Outcome> {
 /** No operator lets its customer approve a payment so late. */
 const LONGEST_APPROVAL_MS = 7 * 24 * 60 * 60 * 1000;
 
-async function askStatus(place: Place) {
+async function askStatus(place: PaymentPlace) {
   const payment = stored(place);
   const status = await confirmKessamoTransaction(payment.topUp.operator, payment);
   const isPastHope = place.isAside && payment.askedAt < Date.now() - LONGEST_APPROVAL_MS;
@@ -175,7 +175,7 @@ async function askStatus(place: Place) {
   return status;
 }
 
-async function credit(place: Place): Promise<Outcome> {
+async function credit(place: PaymentPlace): Promise<TopUpOutcome> {
   try {
     const transac_id = await insist(() => record(place));
     await insist(() => confirmVokariTransaction(transac_id));
@@ -191,7 +191,7 @@ async function credit(place: Place): Promise<Outcome> {
 }
 
 /** Once: after a lost answer it is sent again only when the history shows that it is not there. */
-async function record(place: Place): Promise<number> {
+async function record(place: PaymentPlace): Promise<number> {
   const payment = stored(place);
   if (payment.transac_id) return payment.transac_id;
   const { topUp, isSent } = payment;

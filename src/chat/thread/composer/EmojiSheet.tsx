@@ -12,7 +12,7 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import type { ComposerStore } from './composerStore';
-import { categories, type Category, inTone, tones } from './emojis';
+import { categories, type EmojiCategory, inTone, tones } from './emojis';
 
 type Props = { open: boolean; onClose: () => void; composer: ComposerStore };
 
@@ -89,14 +89,14 @@ function Emojis({ composer }: Pick<Props, 'composer'>) {
   );
 }
 
-const recentlyUsed = (recent: string[]): Category => ({
+const recentlyUsed = (recent: string[]): EmojiCategory => ({
   icon: { set: 'Ionicons', name: 'time-outline' },
   french: 'Utilisés récemment',
   english: 'Recently used',
   emojis: recent.join(' '),
 });
 
-type CategoriesProps = { all: Category[]; shown: Category; onShow: (category: Category) => void };
+type CategoriesProps = { all: EmojiCategory[]; shown: EmojiCategory; onShow: (category: EmojiCategory) => void };
 
 function Categories({ all, shown, onShow }: CategoriesProps) {
   const inLanguage = useInLanguage();

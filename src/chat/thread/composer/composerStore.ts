@@ -7,13 +7,13 @@ import { fileSize } from '@/platform/files';
 import type { MediaFile } from '@/platform/mediaFile';
 import { readMedia } from '@/platform/mediaInfo';
 import type { SharedIn } from '@/platform/sharedIn';
-import type { Draft } from '../../messages/localCopy';
+import type { MessageDraft } from '../../messages/localCopy';
 import { sendDraft } from '../../messages/sending';
 import type { Thread } from '../../messages/Thread';
 
 export type Picked = MediaFile & { isVoice?: boolean };
 
-type ComposerState = Omit<Draft, 'files'> & {
+type ComposerState = Omit<MessageDraft, 'files'> & {
   files: Picked[];
   isRecording: boolean;
   /** The files that are being compressed, and how far the latest has come. */

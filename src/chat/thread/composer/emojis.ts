@@ -1,6 +1,6 @@
 import type { Glyph } from '@/core/ui/Icon';
 
-export type Category = {
+export type EmojiCategory = {
   icon: Glyph;
   french: string;
   english: string;
@@ -9,7 +9,7 @@ export type Category = {
   hasTones?: boolean;
 };
 
-export const categories: Category[] = [
+export const categories: EmojiCategory[] = [
   {
     icon: { set: 'Ionicons', name: 'happy-outline' },
     french: 'Visages et émotions',

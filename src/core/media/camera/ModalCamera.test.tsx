@@ -18,7 +18,7 @@ jest.mock('@/platform/camera', () => ({
 }));
 jest.mock('@/platform/permissions', () => {
   const answer = async (permission: string) => permission !== mockPhone.refused;
-  return { readPermission: answer, askPermission: answer };
+  return { readPermission: answer, askPhone: answer };
 });
 jest.mock('@/platform/dialogs');
 jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({ top: 0, bottom: 0 }) }));

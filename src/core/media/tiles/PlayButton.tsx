@@ -22,12 +22,12 @@ export function PlayButton({ duration, size = 30, onPress }: Props) {
       <Touch aria-label={duration ? `${play}, ${duration}` : play} onPress={onPress} style={styles.disc}>
         <Icon set="Ionicons" name="play" size={size} color={color.white} style={styles.icon} />
       </Touch>
-      <DurationTag duration={duration} />
+      <DurationLabel duration={duration} />
     </View>
   );
 }
 
-export function DurationTag({ duration }: Pick<Props, 'duration'>) {
+export function DurationLabel({ duration }: Pick<Props, 'duration'>) {
   if (!duration) return null;
   return (
     <Text aria-hidden type="note" weight="700" color={color.dark} style={styles.badge}>

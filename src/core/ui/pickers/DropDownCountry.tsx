@@ -6,7 +6,7 @@ import { space } from '../../theme/size';
 import { Chip } from '../Chip';
 import { Dropdown } from '../Dropdown';
 import { countriesText, type CountryPurpose, offeredCountries, toggleCountry } from './countries';
-import { Flag } from './Flag';
+import { CountryFlag } from './CountryFlag';
 import { MissingList } from './MissingList';
 
 type Props = {
@@ -32,7 +32,7 @@ export function DropDownCountry({ purpose, countries, setCountries }: Props) {
         choices={offered.map((country) => ({
           value: country.ip_country_id,
           label: country.ip_country_name,
-          before: <Flag country={country} />,
+          before: <CountryFlag country={country} />,
         }))}
         value={countries.map(({ ip_country_id }) => ip_country_id)}
         onChange={(id) => toggle(offered.find(({ ip_country_id }) => ip_country_id === id))}
@@ -43,7 +43,7 @@ export function DropDownCountry({ purpose, countries, setCountries }: Props) {
             <Chip
               key={country.ip_country_id}
               text={country.ip_country_name}
-              before={<Flag country={country} />}
+              before={<CountryFlag country={country} />}
               onRemove={() => toggle(country)}
             />
           ))}

@@ -3,7 +3,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { countries, useKeptRows } from '../../cache/keptRows';
 import { Dropdown } from '../Dropdown';
 import { offeredCountries } from './countries';
-import { Flag } from './Flag';
+import { CountryFlag } from './CountryFlag';
 import { MissingList } from './MissingList';
 
 type Props = { countryValue: string | undefined; setCountryValue: (name: string) => void };
@@ -26,7 +26,7 @@ export function DropDownOneCountry({ countryValue, setCountryValue }: Props) {
       choices={offered.map((country) => ({
         value: country.ip_country_name,
         label: country.ip_country_name,
-        before: <Flag country={country} />,
+        before: <CountryFlag country={country} />,
       }))}
       withoutChosen
       value={countryValue}

@@ -1,7 +1,7 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { DurationTag } from '@/core/media/tiles/PlayButton';
+import { DurationLabel } from '@/core/media/tiles/PlayButton';
 import { VideoPlayer } from '@/core/media/viewer/VideoPlayer';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
@@ -28,7 +28,7 @@ export function ViewOpinionVideo() {
         loop
         isFixed
         onFullScreenLeft={goBack}
-        whileLoading={<DurationTag duration={videoLength(sond_duration)} />}
+        whileLoading={<DurationLabel duration={videoLength(sond_duration)} />}
         style={[styles.video, { marginBottom: bottom }]}
       />
     </BlackPage>

@@ -20,7 +20,7 @@ type Props = {
 };
 
 /** Under the sentence: what it is about, or the way there, and the answers to a request. */
-export function Strip({ notification, onPress }: Props) {
+export function NotificationStrip({ notification, onPress }: Props) {
   const text = useText();
   const { colors, accent, line } = useTheme();
   const strip = stripOf(notification);

@@ -2,6 +2,6 @@ import { showAlert } from '@/platform/dialogs';
 import { openInApp } from '@/platform/links';
 
 /** The way to every web page. */
-export function openLink(address: string): void {
+export function openWebPage(address: string): void {
   openInApp(address).catch((failure: Error) => showAlert('Erreur', failure.message));
 }

@@ -23,7 +23,7 @@ type Props<Row> = {
 };
 
 /** Accounts or pages side by side, after the plus that adds one. */
-export function Strip<Row>({ title, addLabel, onAdd, rows, idOf, renderItem, onEnd, end }: Props<Row>) {
+export function AccountStrip<Row>({ title, addLabel, onAdd, rows, idOf, renderItem, onEnd, end }: Props<Row>) {
   const { accent, fill } = useTheme();
   return (
     <View>
@@ -62,7 +62,7 @@ type TileProps = {
   children?: ReactNode;
 };
 
-export function Tile({ account, label = fullName(account), onPress, children }: TileProps) {
+export function AccountTile({ account, label = fullName(account), onPress, children }: TileProps) {
   const { line } = useTheme();
   return (
     <View style={styles.cell}>

@@ -16,7 +16,7 @@ import { RoundButton } from './RoundButton';
 type Props = { composer: ComposerStore };
 
 /** The bottom row of a thread. */
-export function Composer({ composer }: Props) {
+export function MessageComposer({ composer }: Props) {
   const inLanguage = useInLanguage();
   const { quiet, danger } = useTheme();
   const isRecording = useStore(composer.store, (state) => state.isRecording);

@@ -8,7 +8,7 @@ import { Picture } from '../Picture';
 const SIZE = 15;
 
 /** A globe for a country that has none. */
-export function Flag({ country }: { country: Country }) {
+export function CountryFlag({ country }: { country: Country }) {
   const { quiet } = useTheme();
   if (!country.ip_country_flag) return <Icon name="globe" size={SIZE} color={quiet} />;
   return <Picture uri={country.ip_country_flag} label="" ratio={1} contentFit="contain" style={styles.flag} />;

@@ -13,7 +13,7 @@ import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { isAnswered, showAsAnswered } from './answered';
 import { isOpened, updateNotificaionState, handleUpdateLocalState } from './opened';
-import { requestOf } from './wording';
+import { requestIn } from './wording';
 
 /** Accepted twice is accepted once; a second refusal would be told that there is no request. */
 const accept = { ...approveBuddy, send: (user_id: number) => retry(() => approveBuddy.send(user_id)) };
@@ -57,8 +57,8 @@ function tellFailure(request: 'buddy' | 'agora', failure: unknown) {
 }
 
 /** Accepts or refuses what a notification asks for. Its buttons go at once; they come back when nothing came of it. */
-export async function answerRequest(notification: NotificationRecord, isAccepted: boolean) {
-  const request = requestOf(notification);
+export async function answerNotification(notification: NotificationRecord, isAccepted: boolean) {
+  const request = requestIn(notification);
   if (!request || isOpened(notification) || isAnswered(notification)) return; // a second press, before the buttons were gone
   handleUpdateLocalState(notification, true);
   const { twins, takeBack } = showAsAnswered(notification);

@@ -25,7 +25,7 @@ function offerAgain(user: Person, onPress: () => void) {
 }
 
 /** The row goes at once, and comes back when nothing came of it. */
-export async function answerRequest(
+export async function answerBuddyRequest(
   user: Person & Related,
   isAccepted: boolean,
   setHidden: (isHidden: boolean) => void,
@@ -35,7 +35,7 @@ export async function answerRequest(
   await changeBuddy(user, isAccepted ? 'buddies' : 'none', (failure) => {
     hasFailed = true;
     setHidden(false);
-    if (isAccepted && !isNotThere(failure)) offerAgain(user, () => void answerRequest(user, true, setHidden));
+    if (isAccepted && !isNotThere(failure)) offerAgain(user, () => void answerBuddyRequest(user, true, setHidden));
     else tellUnchanged(failure);
   });
   if (!hasFailed) await retry(refreshUser).catch(() => {});
