@@ -3,13 +3,12 @@ import { Suspense, useEffect } from 'react';
 import { ErrorBoundary } from 'react-error-boundary';
 import { StyleSheet, View } from 'react-native';
 import { containerRules } from '@/core/navigation/rules';
-import { storage } from '@/core/storage/storage';
 import { useTheme } from '@/core/theme/theme';
 import { viewHasChanged, wholeApp } from '@/core/ui/secondTap';
 import { hideSplash } from '@/platform/app';
 import { useIsReady } from './begin';
 import { FallbackComponent } from './FallbackComponent';
-import { deepLinkConfig, navigationRef, openFurtherLinks } from './navigation/deepLinks';
+import { deepLinkConfig, forgetLink, navigationRef, openFurtherLinks } from './navigation/deepLinks';
 import { Providers } from './Providers';
 import { RootSwitch } from './RootSwitch';
 
@@ -34,9 +33,6 @@ function Navigation() {
     </NavigationContainer>
   );
 }
-
-/** A link whose screen can't be drawn must not be opened again, now or at the next start. */
-const forgetLink = () => storage.notificationDeeplink.set('');
 
 export function App() {
   if (!useIsReady()) return null;

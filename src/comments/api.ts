@@ -5,7 +5,6 @@ import { fromPageOne, loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { opinionKeys } from '@/core/cache/keys';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
-import { storage } from '@/core/storage/storage';
 
 export const isComment = (row: CommentRecord | null) => isId(row?.com_id);
 
@@ -23,9 +22,8 @@ export const commentsQuery = (sond_id: number) =>
     ...fromPageOne,
   });
 
-/** All of them at once. A tapped push that still waits counts as followed. */
+/** All of them at once. */
 export async function fetchAllComments(sond_id: number): Promise<CommentRecord[] | undefined> {
-  storage.notificationDeeplink.set('');
   const path = `api/opinions/allcomments/${segment(sond_id)}`;
   const { comments } = await call<{ comments?: CommentRecord[] }>(path, { bare: true });
   return comments && rowsOf(comments, isComment);

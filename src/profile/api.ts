@@ -16,7 +16,6 @@ export async function fetchUserProfile(
   user_id: number,
   signal?: AbortSignal,
 ): Promise<ProfileDetails | ProfileRefusal> {
-  storage.notificationDeeplink.set(''); // whatever a tapped push has opened is on screen by now
   const isOwn = user_id === session.state().user.user_id;
   const load = () => call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${user_id}`, { signal });
   try {
@@ -47,7 +46,6 @@ export async function fetchOpinionProfile(
 
 /** Whose username this is. The back end takes an id in its place too. */
 export async function fetchUserId(user_username: string, signal?: AbortSignal): Promise<number> {
-  storage.notificationDeeplink.set(''); // also where nobody is found: the link would open again at every start
   const path = `api/profile/user-profile-info/${segment(user_username)}`;
   const { user_profile_info } = await call<{ user_profile_info?: { user_id: number }[] }>(path, { signal });
   return checked(user_profile_info?.[0], isUser).user_id;

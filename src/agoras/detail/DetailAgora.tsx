@@ -13,7 +13,6 @@ import { Screen } from '@/core/ui/Screen';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { useAgora } from '../queries';
 import { OpenAgora } from './OpenAgora';
-import { useFollowedLink } from './useFollowedLink';
 
 /** One agora. Mentions and links hand over its id as a text. */
 export function DetailAgora() {
@@ -32,7 +31,6 @@ function Detail({ ago_id, ago_title, onBack }: Props) {
   const { data: view, error, isError, isFetching, refetch } = useAgora(ago_id);
   // Members, requests and the viewer's own place may have changed on the screens above.
   useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
-  useFollowedLink(ago_id);
 
   // What is cached outlasts a lost network, but not the agora's end.
   if (isNotThere(error)) return <Unavailable onBack={onBack} />;

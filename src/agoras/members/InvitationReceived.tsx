@@ -1,7 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { useEffect } from 'react';
 import type { RouteParams } from '@/core/navigation/routes';
-import { storage } from '@/core/storage/storage';
 import { Screen } from '@/core/ui/Screen';
 import { useInLanguage } from '@/i18n/i18n';
 import { useAgora } from '../queries';
@@ -13,10 +11,6 @@ export function InvitationReceived() {
   const inLanguage = useInLanguage();
   const title = useAgora(ago_id).data?.agora.ago_title;
   const requests = inLanguage('Demandes', 'Requests');
-
-  useEffect(() => {
-    storage.notificationDeeplink.set(''); // it has been followed
-  }, [ago_id]);
 
   return (
     <Screen title={title ? `${title} - ${requests}` : requests}>

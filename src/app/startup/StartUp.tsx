@@ -1,11 +1,14 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useWebSocket } from '@/chat/WebSocketProvider';
 import { useSession } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
+import { useStored } from '@/core/storage/useStored';
 import { onOnlineChange } from '@/platform/network';
 import { resumePictures } from '@/profile/picture/changePicture';
 import { resumeComments } from '@/comments/input/outbox';
 import { resumePublishing } from '@/publishing/resumePublishing';
 import { resumeTopUps } from '@/wallet/topUp/resumeTopUps';
+import { forgetLink } from '../navigation/deepLinks';
 import { every } from './every';
 import { followConversations } from './followConversations';
 import { followNotifications } from './followNotifications';
@@ -41,6 +44,11 @@ export function StartUp() {
       resumePictures(isOnline);
     });
   }, [user_id]);
+
+  const link = useStored(storage.notificationDeeplink);
+  useEffect(() => {
+    if (user_id && link) forgetLink();
+  }, [user_id, link]);
 
   useKeptStories();
   usePushRegistration();

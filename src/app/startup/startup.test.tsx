@@ -133,6 +133,19 @@ describe('the signed-in user', () => {
     expect(timesAsked('GET api/get-user')).toBe(times);
   });
 
+  it('is known before the link of a tapped push counts as opened', async () => {
+    answers['GET api/get-user'] = { status: 500, body: {} };
+    storage.notificationDeeplink.set('/one-to-one/2');
+    await mount();
+    await pass(100);
+    expect(storage.notificationDeeplink.get()).toBe('/one-to-one/2');
+    answers['GET api/get-user'] = { body: { success: true, user: awa } };
+    await pass(15_000);
+    expect(storage.notificationDeeplink.get()).toBe('');
+    await act(async () => storage.notificationDeeplink.set('/one-to-one/3'));
+    expect(storage.notificationDeeplink.get()).toBe('');
+  });
+
   it('is waited for only once when the call hangs, and then there is a way out', async () => {
     answers['GET api/get-user'] = (signal) => new Promise((_, end) => signal.addEventListener('abort', end));
     await mount();

@@ -1,8 +1,6 @@
 import { focusManager } from '@tanstack/react-query';
 import { pause } from '@/core/api/retry';
 import type { ChatViewMessage } from '@/core/records/chat';
-import { storage } from '@/core/storage/storage';
-import { onStoredChange } from '@/core/storage/stored';
 import type { Remove } from '@/platform/remove';
 import { changeUnreadTotal, fetchConversations, updateMessageStatut } from './conversations';
 import { connection, isLive } from './liveChannel';
@@ -82,15 +80,7 @@ function watch(thread: Thread): Remove {
     }
   }
 
-  /** A tapped push may tell of the very thread that is open. */
-  function takeLink() {
-    if (!storage.notificationDeeplink.get()) return false;
-    storage.notificationDeeplink.set('');
-    return true;
-  }
-
   thread.watchers++;
-  takeLink();
   void refresh();
   const poll = setInterval(() => {
     if (!isLive() && !isOver()) void fetchUnreadMessages(thread);
@@ -99,9 +89,6 @@ function watch(thread: Thread): Remove {
   return all([
     connection.subscribe((state, before) => {
       if (!isOver() && [state, before].includes('connected')) void refresh();
-    }),
-    onStoredChange(storage.notificationDeeplink.key, () => {
-      if (takeLink()) void fetchMessages(thread);
     }),
     () => {
       life.abort();

@@ -6,7 +6,6 @@ import { useStore } from 'zustand';
 import { useIsFirstScreen, useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useSession } from '@/core/session/session';
-import { storage } from '@/core/storage/storage';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { AboveKeyboard } from '@/core/ui/keyboard';
@@ -31,7 +30,6 @@ export function OneToOneMessage() {
 function ToConversations() {
   const move = useLatest(useMove());
   useEffect(() => {
-    storage.notificationDeeplink.set('');
     // At the start of the app the navigators around it are not ready yet.
     const leaving = setTimeout(() => move.current.resetTo('OneToOneStack'));
     return () => clearTimeout(leaving);

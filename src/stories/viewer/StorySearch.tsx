@@ -7,7 +7,6 @@ import { VideoBar } from '@/core/media/viewer/VideoViewer';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useWayBack } from '@/core/navigation/useWayBack';
-import { storage } from '@/core/storage/storage';
 import { BlackPage } from '@/core/ui/BlackPage';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
@@ -27,10 +26,6 @@ export function StorySearch() {
     queryFn: story_id ? () => fetchStory(story_id) : skipToken,
     gcTime: 0, // at the next time its day may be over
   });
-
-  useEffect(() => {
-    if (story_id) storage.notificationDeeplink.set('');
-  }, [story_id]);
 
   useEffect(() => {
     if (data) move.current.replace('StoryDetails', { story: data, storiesList: [data] });
