@@ -6,12 +6,12 @@ import { CreateAgora } from '@/agoras/form/CreateAgora';
 import { EditAgora } from '@/agoras/form/EditAgora';
 import { agoraQuery } from '@/agoras/queries';
 import { useSession } from '@/core/session/session';
-import { CardRow } from '@/core/ui/CardRow';
 import { Loading } from '@/core/ui/Loading';
 import { showBanner } from '@/core/ui/showBanner';
-import { ModalCover } from '@/profile/picture/ModalCover';
 import { Opener } from './Opener';
 import { Section } from './Section';
+import { CardRow } from './unused/CardRow';
+import { ModalCover } from './unused/ModalCover';
 
 const LONG = 'Les amis du vieux pont, de la rivière et de ceux qui regardent passer les péniches';
 

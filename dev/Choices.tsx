@@ -7,7 +7,6 @@ import { useClock } from '@/core/format/clock';
 import { Countdown } from '@/core/format/Countdown';
 import { shortAge } from '@/core/format/dates';
 import { thousandsSeparator } from '@/core/format/numbers';
-import { useIsOpen } from '@/core/format/useIsOpen';
 import type { Country } from '@/core/records/app';
 import type { CommentRecord, OpinionDuration, OpinionRecord } from '@/core/records/opinions';
 import type { PageEnvelope } from '@/core/records/page';
@@ -32,6 +31,7 @@ import { useText } from '@/i18n/i18n';
 import { Opener } from './Opener';
 import { ReactionSamples } from './ReactionSamples';
 import { Section } from './Section';
+import { useIsOpen } from './unused/useIsOpen';
 
 /** Also the two lists that the app loads at its start. */
 async function loadSamples() {

@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { CommentClips } from '@/comments/clips/CommentClips';
-import { CommentInputClips } from '@/comments/clips/CommentInputClips';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { Text } from '@/core/ui/Text';
+import { CommentClips } from './unused/CommentClips';
+import { CommentInputClips } from './unused/CommentInputClips';
 
 /** No screen shows these two. The line beneath tells what their host has heard. */
 export function ClipComments({ opinion, comment }: { opinion: OpinionRecord; comment: CommentRecord }) {

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
 import { Fragment } from 'react';
-import { fetchAllComments } from '@/comments/api';
 import { Comment } from '@/comments/Comment';
 import { CommentThread } from '@/comments/CommentThread';
 import { attachmentKind } from '@/comments/content';
@@ -16,6 +15,7 @@ import { CommentInputs } from './CommentInputs';
 import { Opener } from './Opener';
 import { Section } from './Section';
 import { wholeFeeds } from './wholeFeeds';
+import { fetchAllComments } from './unused/fetchAllComments';
 
 const forms: Record<string, (comment: CommentRecord) => unknown> = {
   Thread: (one) => one.subcomments.length > 2,

@@ -4,11 +4,11 @@ import { showBanner } from '@/core/ui/showBanner';
 import { Text } from '@/core/ui/Text';
 import { useSession } from '@/core/session/session';
 import { fetchPublicOpinions } from '@/opinion/feeds/api';
-import { HomeOpinionContext, HomeOpinionProvider } from '@/opinion/feeds/HomeOpinionProvider';
+import { HomeOpinionContext, HomeOpinionProvider } from '@/core/unused/HomeOpinionProvider';
 import { NewOpinionsPill } from '@/opinion/feeds/LastOpinion';
-import { NetworkErrorScreen } from '@/opinion/feeds/NetworkErrorScreen';
-import { PublicOpinionContext, PublicOpinionProvider } from '@/opinion/feeds/PublicOpinionProvider';
+import { PublicOpinionContext, PublicOpinionProvider } from '@/core/unused/PublicOpinionProvider';
 import { Section } from './Section';
+import { NetworkErrorScreen } from './unused/NetworkErrorScreen';
 
 const pressed = () => showBanner('Pressed', '');
 

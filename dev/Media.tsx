@@ -5,7 +5,6 @@ import { loadPage } from '@/core/api/pages';
 import { Camera, plainLens } from '@/core/media/camera/Camera';
 import { ModalCamera } from '@/core/media/camera/ModalCamera';
 import { fileKind } from '@/core/media/fileKinds';
-import { ModalGallery } from '@/core/media/ModalGallery';
 import { durationLabel } from '@/core/media/tiles/durationLabel';
 import { PlayButton } from '@/core/media/tiles/PlayButton';
 import { SondAttachment } from '@/core/media/tiles/SondAttachment';
@@ -26,6 +25,7 @@ import type { MediaFile } from '@/platform/mediaFile';
 import { pickMedia } from '@/platform/picker';
 import { Opener } from './Opener';
 import { Section } from './Section';
+import { ModalGallery } from './unused/ModalGallery';
 
 async function loadSamples() {
   const { data } = await loadPage<OpinionRecord>('api/v2/opinion/opinion-clips', 'opinions', 1);

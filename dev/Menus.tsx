@@ -4,7 +4,6 @@ import { opinionKeys, profileKeys } from '@/core/cache/keys';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
-import { SondMoreOptions } from '@/opinion/card/headerControls';
 import { OpinionHeader } from '@/opinion/card/OpinionHeader';
 import { OpinionOptions, type OptionsStep } from '@/opinion/card/OpinionOptions';
 import { OpinonFooter } from '@/opinion/card/OpinonFooter';
@@ -12,6 +11,7 @@ import { showToast } from '@/platform/dialogs';
 import { fetchOpinionProfile, fetchUserProfile } from '@/profile/api';
 import { Opener } from './Opener';
 import { Section } from './Section';
+import { SondMoreOptions } from './unused/SondMoreOptions';
 
 const steps: OptionsStep[] = ['menu', 'pin', 'waiting', 'muteAuthor', 'unMuteAuthor', 'report', 'delete'];
 

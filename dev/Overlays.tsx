@@ -12,11 +12,11 @@ import { Separator } from '@/core/ui/Separator';
 import { Sheet } from '@/core/ui/Sheet';
 import { SheetList } from '@/core/ui/SheetList';
 import { showBanner } from '@/core/ui/showBanner';
-import { ToastError } from '@/core/ui/ToastError';
-import { ToastWarning } from '@/core/ui/ToastWarning';
 import { useInLanguage } from '@/i18n/i18n';
 import { Opener } from './Opener';
 import { Section } from './Section';
+import { ToastError } from './unused/ToastError';
+import { ToastWarning } from './unused/ToastWarning';
 
 const names = Array.from({ length: 60 }, (_, index) => `Kouadio N’Guessan ${index + 1}`);
 

@@ -12,10 +12,10 @@ import { Loading } from '@/core/ui/Loading';
 import { useInLanguage } from '@/i18n/i18n';
 import { ModalUpdateProfilePicture } from '@/profile/picture/ModalUpdateProfilePicture';
 import { ProfileHead } from '@/profile/picture/ProfileHead';
-import { ActionSheetQRCode } from '@/profile/qr/ActionSheetQRCode';
 import { RoyaltyDialog } from '@/profile/screen/RoyaltyDialog';
 import { Opener } from './Opener';
 import { Section } from './Section';
+import { ActionSheetQRCode } from './unused/ActionSheetQRCode';
 
 /** Awa herself, a ring, a page, long names. */
 const IDS = [1, 2, 3, 6, 11];

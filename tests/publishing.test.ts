@@ -1,6 +1,5 @@
 import { setMaxListeners } from 'node:events';
 import { resolve } from 'node:path';
-import { fetchAllComments } from '@/comments/api';
 import { outbox as comments, resumeComments, sendComment } from '@/comments/input/outbox';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { refreshUser } from '@/core/session/refreshUser';
@@ -17,6 +16,7 @@ import { publishStory } from '@/publishing/publishStory';
 import { resumePublishing } from '@/publishing/resumePublishing';
 import { opinionOutbox } from '@/publishing/useOpinionContext';
 import { storyOutbox } from '@/publishing/useStoryContext';
+import { fetchAllComments } from '../dev/unused/fetchAllComments';
 import { dev, withLocalBackEnd } from './localBackEnd';
 import { dice, troubledNetwork } from './troubledNetwork';
 

@@ -1,5 +1,4 @@
 import type { OpinionRecord } from '../records/opinions';
-import { appStore } from '../store/appStore';
 import { queryClient } from './queryClient';
 import { type Fields, findRecord } from './rewriteRecords';
 
@@ -11,6 +10,8 @@ export function cachedOpinion(sond_id: number): OpinionRecord | undefined {
     .getAll()
     .map(({ state }) => state)
     .sort((one, other) => other.dataUpdatedAt - one.dataUpdatedAt);
-  const lists = [...entries.map(({ data }) => data), ...Object.values(appStore.getState())];
-  return findRecord(lists, isMeant) as OpinionRecord | undefined;
+  return findRecord(
+    entries.map(({ data }) => data),
+    isMeant,
+  ) as OpinionRecord | undefined;
 }

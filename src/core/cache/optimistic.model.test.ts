@@ -5,7 +5,6 @@ import { call } from '../api/call';
 import { fromPageOne, loadPage } from '../api/pages';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
 import { session } from '../session/session';
-import { appStore, resetAppStore } from '../store/appStore';
 import { opinionKeys } from './keys';
 import { changeComment, changeOpinion } from './optimistic';
 import { clearCache, queryClient } from './queryClient';
@@ -60,10 +59,10 @@ function randomOf(seed: number) {
 }
 
 const settle = () => new Promise((resolve) => setImmediate(resolve));
-const kept = () => [queryClient.getQueriesData({}).map(([, data]) => data), appStore.getState().search_opinion];
+const kept = () => queryClient.getQueriesData({}).map(([, data]) => data);
 const copies = () => rowsIn(kept());
 
-/** Two lists of pages, the pill, one opinion's screen, and the search results, which lie outside the cache. */
+/** Two lists of pages, the pill, one opinion's screen, and rows that nobody loads again. */
 async function openScreens(backEnd: ReturnType<typeof modelBackEnd>) {
   const paged = (queryKey: readonly unknown[], path: string) =>
     new InfiniteQueryObserver(queryClient, {
@@ -85,7 +84,7 @@ async function openScreens(backEnd: ReturnType<typeof modelBackEnd>) {
     single(opinionKeys.detail(2), async () => (await call<{ data: Row }>('api/opinions/2')).data),
   ];
   const leave = screens.map((screen) => screen.subscribe(() => {}));
-  appStore.setState({ search_opinion: [backEnd.record('opinion 1')] as never });
+  queryClient.setQueryData(['rows'], [backEnd.record('opinion 1')]);
   await backEnd.finish(settle);
   return { lists, screens, close: () => leave.forEach((off) => off()) };
 }
@@ -94,7 +93,6 @@ async function run(seed: number, troubles: Trouble[], hasFaultyCallers: boolean)
   session.dispatch({ type: 'RESTORE_TOKEN', payload: `token ${seed} ${troubles.join()}` });
   setMaxListeners(0, session.signal());
   clearCache();
-  resetAppStore();
   const pick = randomOf(seed);
   const backEnd = modelBackEnd();
   globalThis.fetch = backEnd.fetch;

@@ -5,10 +5,9 @@ import type { CommentRecord, FeedSnapshot, OpinionRecord, Reaction, ReactionType
 import type { PageResult } from '../records/page';
 import { session } from '../session/session';
 import { clearStorage, storage } from '../storage/storage';
-import { appStore, resetAppStore } from '../store/appStore';
 import { opinionKeys, profileKeys } from './keys';
 import { changeComment, changeOpinion } from './optimistic';
-import { updateCommentListFrom } from './patchers';
+import { updateCommentListFrom } from '../unused/patchers';
 import { clearCache, queryClient } from './queryClient';
 
 jest.mock('../api/retry', () => ({ ...jest.requireActual('../api/retry'), pause: () => Promise.resolve() }));
@@ -94,7 +93,6 @@ beforeEach(() => {
   reloads = backEnd();
   globalThis.fetch = (address) => reloads.request(String(address).split('/api/')[1]!);
   clearStorage();
-  resetAppStore();
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   clearCache();
 });
@@ -298,17 +296,10 @@ it('shows the guess in lists that are filled meanwhile, and leaves a failed list
   queryClient.setQueryData(['failed'], rows);
   await queryClient.prefetchQuery({ queryKey: ['failed'], queryFn: () => Promise.reject(new Error()), retry: false });
   void react(backEnd(), rows[0]!, 'LIKE');
-  appStore.getState().dispatchSearch({ type: 'ADD_SEARCH_OPINION', payload: rows });
   const opened = new QueryObserver(queryClient, { queryKey: ['opened'], initialData: rows });
   const liked = [{ soutiens_count: 6 }];
-  expect(appStore.getState().search_opinion).toMatchObject(liked);
   expect(opened.getCurrentQuery().state.data).toMatchObject(liked);
   expect(queryClient.getQueryState(['failed'])).toMatchObject({ status: 'error', data: liked });
-
-  // Or an effect that reads the search results and writes to the store would never end.
-  const { search_opinion } = appStore.getState();
-  appStore.setState({ number_notifications: 3 });
-  expect(appStore.getState().search_opinion).toBe(search_opinion);
 });
 
 it('says nothing of a failure that a later tap has overtaken', async () => {

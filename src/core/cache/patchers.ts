@@ -1,25 +1,11 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
 import { withoutGuess } from './guesses';
-import { bookmarkKeys, opinionKeys, opinionScheduleKeys, profileKeys } from './keys';
+import { bookmarkKeys } from './keys';
 import { type Fields, type Rewrite, rewriteInMemory, rewriteRecords, rewriteSnapshots } from './rewriteRecords';
 
-// A screen that has changed an opinion or a comment on the back end puts the answer into the list that it came from.
-// A list that is not cached, or does not hold the record, stays as it is. Pages shift between two loads, so the same
-// record may stand on two of them: all its places change.
-
-type OpinionChanged = { opinion: OpinionRecord };
-type CommentChanged = { comment: CommentRecord };
-
-/** A feed and the row that stands above it. */
-const feed = (name: string): QueryKey[] => [
-  opinionKeys.list(name),
-  opinionKeys.sponsoredOpinions(name),
-  opinionKeys.boostedOpinions(name),
-];
-
 /** A thinner answer takes nothing away: what it lacks stays, the author too. A shared opinion keeps its own state. */
-const renew = (answer: Fields) => (copy: Fields) => {
+export const renew = (answer: Fields) => (copy: Fields) => {
   const row = { ...withoutGuess(copy), ...withoutGuess(answer) };
   if (copy.user) row.user ??= copy.user;
   if (copy.shared_opinion_data) row.shared_opinion_data = copy.shared_opinion_data;
@@ -66,7 +52,8 @@ export function patchNamed(beside: 'user' | 'agora', renew: (copy: Fields) => Fi
   }
 }
 
-function patch(
+/** In those lists alone. One that is not cached, or doesn't hold the record, stays as it is. */
+export function patchIn(
   cache: QueryClient,
   keys: QueryKey[],
   field: 'sond_id' | 'com_id',
@@ -78,46 +65,11 @@ function patch(
 }
 
 /** Gone at once; the reload that follows brings what the back end has in its place. */
-function remove(cache: QueryClient, keys: QueryKey[], sond_id: number, reloaded: QueryKey) {
-  if (patch(cache, keys, 'sond_id', sond_id, () => null)) void cache.refetchQueries({ queryKey: reloaded });
-}
-
-export function updateListFrom(cache: QueryClient, listName: string, { opinion }: OpinionChanged): void {
-  patch(cache, feed(listName), 'sond_id', opinion.sond_id, renew(opinion));
-}
-
-export function updateListFromProfile(cache: QueryClient, user_id: number, { opinion }: OpinionChanged): void {
-  patch(cache, [profileKeys.opinionProfile(user_id)], 'sond_id', opinion.sond_id, renew(opinion));
-}
-
-export function updateCommentListFrom(
-  cache: QueryClient,
-  listName: string,
-  sond_id: number,
-  { comment }: CommentChanged,
-): void {
-  patch(cache, feed(listName), 'sond_id', sond_id, renew({ last_comment: comment }));
-}
-
-export function updateCommentFromViewOpinion(cache: QueryClient, sond_id: number, { comment }: CommentChanged): void {
-  patch(cache, [opinionKeys.comments(sond_id)], 'com_id', comment.com_id, renew(comment));
-}
-
-export function deleteOpinionListFrom(cache: QueryClient, listName: string, sond_id: number): void {
-  remove(cache, feed(listName), sond_id, opinionKeys.lists());
-}
-
-export function deleteOpinionListFromProfile(cache: QueryClient, user_id: number, sond_id: number): void {
-  const key = profileKeys.opinionProfile(user_id);
-  remove(cache, [key], sond_id, key);
+export function removeFrom(cache: QueryClient, keys: QueryKey[], sond_id: number, reloaded: QueryKey): void {
+  if (patchIn(cache, keys, 'sond_id', sond_id, () => null)) void cache.refetchQueries({ queryKey: reloaded });
 }
 
 export function deleteOpinionListFromBookmark(cache: QueryClient, user_id: number, sond_id: number): void {
   const key = bookmarkKeys.bookmarks(user_id);
-  remove(cache, [key], sond_id, key);
-}
-
-export function deleteOpinionScheduleListFrom(cache: QueryClient, sond_id: number): void {
-  const key = opinionScheduleKeys.opinionSchedule;
-  remove(cache, [key], sond_id, key);
+  removeFrom(cache, [key], sond_id, key);
 }

@@ -3,7 +3,7 @@ import type { OpinionRecord } from '../records/opinions';
 import { bookmarkKeys, opinionKeys, profileKeys } from './keys';
 import { patchOpinion } from './patchers';
 import { queryClient } from './queryClient';
-import { type Fields, type Rewrite, rewriteRecords, rewriteSharedLists, rewriteSnapshots } from './rewriteRecords';
+import { type Fields, type Rewrite, rewriteRecords, rewriteSnapshots } from './rewriteRecords';
 
 const withoutSource: Rewrite = (reshare) => ({
   ...reshare,
@@ -22,7 +22,6 @@ function takeOut(field: 'sond_id' | 'sond_user', value: number, ofReshare: Rewri
   const cache = queryClient.getQueryCache();
   const spared = reloaded.flatMap((queryKey) => cache.findAll({ queryKey }));
   for (const query of cache.getAll()) if (!spared.includes(query)) rewriteRecords(query, isMeant, rewrite);
-  rewriteSharedLists(isMeant, rewrite);
   rewriteSnapshots(isMeant, rewrite);
   for (const queryKey of reloaded) void queryClient.invalidateQueries({ queryKey });
 }

@@ -2,7 +2,6 @@ import type { Query } from '@tanstack/react-query';
 import type { FeedSnapshot } from '../records/opinions';
 import { storage } from '../storage/storage';
 import type { Stored } from '../storage/stored';
-import { appStore } from '../store/appStore';
 import { opinionKeys, opinionListKeys } from './keys';
 import { queryClient } from './queryClient';
 
@@ -74,15 +73,6 @@ export function rewriteRecords(query: Query, isMeant: IsMeant, rewrite: Rewrite)
   return true;
 }
 
-/** The same in the lists of the app store: search results, suggestions. With `since`, only in the newer ones. */
-export function rewriteSharedLists(isMeant: IsMeant, rewrite: Rewrite, since?: Fields): void {
-  for (const [name, list] of Object.entries(appStore.getState())) {
-    if (list === since?.[name]) continue;
-    const changed = rewritten(list, isMeant, rewrite);
-    if (changed !== list) appStore.setState({ [name]: changed });
-  }
-}
-
 /** The same in the stored feeds that are not open yet. An open one stores its own list. */
 export function rewriteSnapshots(isMeant: IsMeant, rewrite: Rewrite): void {
   const snapshots: [string, Stored<FeedSnapshot>][] = [
@@ -100,5 +90,4 @@ export function rewriteSnapshots(isMeant: IsMeant, rewrite: Rewrite): void {
 
 export function rewriteInMemory(isMeant: IsMeant, rewrite: Rewrite): void {
   for (const query of queryClient.getQueryCache().getAll()) rewriteRecords(query, isMeant, rewrite);
-  rewriteSharedLists(isMeant, rewrite);
 }

@@ -2,7 +2,6 @@ import { replaceEqualDeep } from '@tanstack/react-query';
 import { isNotThere, isRefused } from '../api/ApiFailure';
 import { once } from '../api/once';
 import { session } from '../session/session';
-import { appStore } from '../store/appStore';
 import { changedFields, type Guess, tryGuess, withGuesses, withoutGuess } from './guesses';
 import { queryClient } from './queryClient';
 import {
@@ -12,7 +11,6 @@ import {
   NESTED,
   rewriteInMemory,
   rewriteRecords,
-  rewriteSharedLists,
   rewriteSnapshots,
 } from './rewriteRecords';
 
@@ -201,8 +199,6 @@ function draw(road: Road, news?: Fields) {
 function drawAgain(rewrite: typeof rewriteInMemory) {
   if (!isDrawing) drawing(() => roads().forEach((road) => rewrite(road.isMeant, look(road))));
 }
-
-appStore.subscribe((_, before) => drawAgain((isMeant, rewrite) => rewriteSharedLists(isMeant, rewrite, before)));
 
 queryClient.getQueryCache().subscribe((event) => {
   const action = event.type === 'updated' ? event.action : undefined;

@@ -3,14 +3,15 @@ import { focusManager } from '@tanstack/react-query';
 import { act, render, screen } from '@testing-library/react-native';
 import { type ContextType, Profiler } from 'react';
 import { Text } from '../ui/Text';
+import { useClock } from './clock';
 import { Countdown } from './Countdown';
-import { useIsOpen } from './useIsOpen';
 
 const inSeconds = (seconds: number) => new Date(Date.now() + seconds * 1000).toISOString();
 const pass = (seconds: number) => act(() => jest.advanceTimersByTime(seconds * 1000));
 
 function Poll({ until }: { until: string }) {
-  return <Text>{useIsOpen(until) ? 'open' : 'closed'}</Text>;
+  const end = Date.parse(until);
+  return <Text>{useClock((now) => now < end, end) ? 'open' : 'closed'}</Text>;
 }
 
 beforeEach(() =>

@@ -1,5 +1,5 @@
 import { formatDate, fromNow, getRemainingTime, instantOf, minutesAndSeconds, shortAge } from './dates';
-import { formatCash, niceBytes, thousandsSeparator } from './numbers';
+import { formatCash, thousandsSeparator } from './numbers';
 
 it.each([
   [999, '999'],
@@ -12,15 +12,6 @@ it.each([
   [1e12, '1T'],
   [undefined, ''],
 ])('shows the count %s as %s', (value, text) => expect(formatCash(value)).toBe(text));
-
-it.each([
-  [0, '0 bytes'],
-  [1023, '1023 bytes'],
-  [1536, '1.5 KB'],
-  [10_239, '10.0 KB'],
-  [15_000, '15 KB'],
-  ['1048576', '1.0 MB'],
-])('shows %s bytes as %s', (value, text) => expect(niceBytes(value)).toBe(text));
 
 it.each([
   [1_000_000, '1 000 000'],

@@ -62,7 +62,6 @@ beforeEach(async () => {
   await keptAccounts.add({ user: { user_id: 2 }, owner: 1, access_token: 'b' } as unknown as AccountEntry);
   const conversations = { data: [{ user_id: 3 } as Conversation], page: 2, hasMore: false };
   persisted.dispatch({ type: 'REFRESH_CONVERSATIONS', payload: conversations });
-  persisted.dispatch({ type: 'UPDATE_NUMBER_AGORA_MEMBERS', payload: { number_member: 4, number_request: 0 } });
   appStore.getState().dispatchOneToOne({ type: 'NUMBER_OF_ONE_TO_ONE_MESSAGES', payload: 3 });
   queryClient.setQueryData(['stories'], [ada]);
   write.mockClear();
@@ -133,7 +132,7 @@ test('what the old account leaves behind late is gone before the next one begins
   queryClient.setQueryData(['stories'], [ada]);
   storage.cacheSondCaption.set('draft of Ada');
   storage.userLangSession.set('en');
-  expect(persisted.state().ReducerAgoraMember.number_member).toBe(4);
+  persisted.dispatch({ type: 'UPDATE_NUMBER_AGORA_MEMBERS', payload: { number_member: 4, number_request: 0 } });
   await signIn('b');
   expect([storage.cacheSondCaption.get(), storage.userLangSession.get()]).toEqual([undefined, 'en']);
   expect(queryClient.getQueryData(['stories'])).toBeUndefined();

@@ -3,7 +3,6 @@ import { clearCache } from '../cache/queryClient';
 import type { OwnerSession } from '../records/pages';
 import { storage } from '../storage/storage';
 import { resetAppStore } from '../store/appStore';
-import { CLEAR_STORAGE, LOGOUT } from '../store/feedActions';
 import { persisted } from '../store/persisted';
 import { emptyStorage } from './aside';
 import { secrets } from './secrets';
@@ -36,8 +35,7 @@ async function endSession() {
   await pause(0); // the signed-in tree comes down, and writes for the last time
 
   emptyStorage();
-  LOGOUT();
-  CLEAR_STORAGE();
+  persisted.empty();
   resetAppStore();
   clearCache();
   const tokenGone = secrets.token.set('').catch(secrets.token.delete);

@@ -1,13 +1,11 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-import { createCallbackStore, CreateNotificationStore, createOneToOneStore, createSearchStore } from './appSlices';
+import { CreateNotificationStore, createOneToOneStore } from './appSlices';
 import { type ActionOf, applyAction, type Changes } from './slice';
 
 const firstValues = {
   ...CreateNotificationStore.initial,
   ...createOneToOneStore.initial,
-  ...createSearchStore.initial,
-  ...createCallbackStore.initial,
 };
 
 type Fields = typeof firstValues;
@@ -16,13 +14,11 @@ function dispatcher<On extends Changes<Fields>>({ on }: { on: On }) {
   return (action: ActionOf<On>): void => appStore.setState((state) => applyAction(on, state, action));
 }
 
-/** Lists, counters and callbacks that more than one screen shows or calls. In memory only. */
+/** Lists and counters that more than one screen shows. In memory only. */
 export const appStore = createStore(() => ({
   ...firstValues,
   dispatchNotifications: dispatcher(CreateNotificationStore),
   dispatchOneToOne: dispatcher(createOneToOneStore),
-  dispatchSearch: dispatcher(createSearchStore),
-  dispatchCallback: dispatcher(createCallbackStore),
 }));
 
 type AppState = ReturnType<typeof appStore.getState>;

@@ -3,9 +3,11 @@ import { createStore } from 'zustand/vanilla';
 import { lines } from '@/async/inTurn';
 import { asyncStore } from '@/platform/asyncStore';
 import { isRecord, isRows } from '../storage/stored';
-import { slices } from './persistedSlices';
+import { unusedSlices } from '../unused/slices';
+import { slices as usedSlices } from './persistedSlices';
 import { type ActionOf, applyAction, type Changes } from './slice';
 
+const slices = { ...usedSlices, ...unusedSlices };
 type Slices = typeof slices;
 type SliceName = keyof Slices;
 

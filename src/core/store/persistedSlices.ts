@@ -1,31 +1,8 @@
 import type { AgoraMember } from '../records/agoras';
 import type { Conversation } from '../records/chat';
-import type { NotificationRecord } from '../records/notifications';
 import type { AccountEntry, PageEntry } from '../records/pages';
-import type { UserRow } from '../records/profile';
-import { agora, home, random, recent, viral } from './feedSlice';
 import { oneOf, people, type Rows, rowsBy } from './rows';
 import { slice } from './slice';
-
-const byNotification = rowsBy((row: { notif_id?: number }) => row.notif_id);
-
-const notifications = slice({ notifications: [] as NotificationRecord[], notifications_number: 0 })({
-  REFRESH_NOTIFICATIONS_NUMBER: (_state, notifications_number: number) => ({ notifications_number }),
-  REFRESH_NOTIFICATIONS: (_state, rows: Rows<NotificationRecord>) => ({ notifications: rows ?? [] }),
-  ADD_NEW_NOTIFICATIONS: ({ notifications: old }, rows: Rows<NotificationRecord>) => ({
-    notifications: [...byNotification.newOf(old, rows), ...old],
-  }),
-  ADD_NOTIFICATIONS: ({ notifications: old }, rows: Rows<NotificationRecord>) => ({
-    notifications: [...old, ...byNotification.newOf(old, rows)],
-  }),
-  UPDATE_NOTIFICATION_STATE: ({ notifications: old }, notification: NotificationRecord) => ({
-    notifications: byNotification.replace(old, notification),
-  }),
-  DELETE_NOTIFICATION: ({ notifications: old }, notification: Pick<NotificationRecord, 'notif_id'>) => ({
-    notifications: byNotification.remove(old, notification),
-  }),
-  CLEAR_NOTIFICATIONS: () => ({ notifications: [], notifications_number: 0 }),
-});
 
 type AgoraMembers = {
   members: AgoraMember[];
@@ -70,14 +47,6 @@ const agoraMembers = slice({ ...noMembers, number_member: 0, number_request: 0 }
   CLEAR_AGORA_MEMBERS: () => noMembers,
 });
 
-const peopleMatch = slice({ peoples: [] as UserRow[] })({
-  REFRESH_PEOPLE_MATCH: (_state, rows: Rows<UserRow>) => ({ peoples: rows ?? [] }),
-  ADD_PEOPLE_MATCH: ({ peoples }, rows: Rows<UserRow>) => ({ peoples: [...peoples, ...people.newOf(peoples, rows)] }),
-  UPDATE_PEOPLE_MATCH: ({ peoples }, user: UserRow) => ({ peoples: people.replace(peoples, user) }),
-  DELETE_PEOPLE_MATCH: ({ peoples }, user: { user_id: number }) => ({ peoples: people.remove(peoples, user) }),
-  CLEAR_PEOPLE_MATCH: () => ({ peoples: [] }),
-});
-
 type ConversationPage = { data: Rows<Conversation>; page: number; hasMore: boolean };
 
 const conversations = slice({
@@ -108,22 +77,6 @@ const conversations = slice({
   }),
   /** `hasMore` stays. */
   CLEAR_CONVERSATIONS: () => ({ conversations: [], page: 1 }),
-});
-
-type Message = { notif_id?: number };
-
-const messages = slice({ data: [] as Message[], messages: [] as Message[] })({
-  REFRESH_MESSAGES: (_state, rows: Rows<Message>) => ({ messages: rows ?? [], data: rows ?? [] }),
-  ADD_NEW_MESSAGES: ({ messages: old }, rows: Rows<Message>) => ({
-    messages: [...byNotification.newOf(old, rows), ...old],
-  }),
-  ADD_MESSAGES: ({ messages: old }, rows: Rows<Message>) => ({
-    messages: [...old, ...byNotification.newOf(old, rows)],
-  }),
-  UPDATE_MESSAGE: ({ messages: old }, message: Message) => ({ messages: byNotification.replace(old, message) }),
-  DELETE_MESSAGE: ({ messages: old }, message: Message) => ({ messages: byNotification.remove(old, message) }),
-  CLEAR_MESSAGES: () => ({ messages: [] }),
-  CLEAR_ALL: () => ({ data: [], messages: [] }),
 });
 
 const byAccount = rowsBy((entry: { user?: { user_id?: number } }) => entry.user?.user_id);
@@ -162,18 +115,9 @@ const pages = slice({ pages: [] as PageEntry[] })({
   CLEAR_PAGES: () => ({ pages: [] }),
 });
 
-/** An action reaches them in this order. */
 export const slices = {
-  ReducerNotification: notifications,
-  ReducerHome: home,
-  ReducerRandom: random,
-  ReducerRecent: recent,
-  ReducerViral: viral,
-  ReducerAgora: agora,
   ReducerAgoraMember: agoraMembers,
-  ReducerPeopleMatch: peopleMatch,
   ReducerOneToOne: conversations,
-  ReducerMessage: messages,
   ReducerMultiAccount: accounts,
   ReducerPage: pages,
 };

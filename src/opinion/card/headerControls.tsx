@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { Countdown } from '@/core/format/Countdown';
 import { formatCash } from '@/core/format/numbers';
 import type { OpinionRecord } from '@/core/records/opinions';
-import { useSession } from '@/core/session/session';
 import { space, type, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { icon_android } from '@/core/ui/assets';
@@ -50,15 +49,6 @@ export function SondSettings({ onPress }: { onPress: () => void }) {
       onPress={onPress}
       style={styles.control}
     />
-  );
-}
-
-/** Dots for all but the author. */
-export function SondMoreOptions({ sond_user, onPress }: { sond_user: number; onPress: () => void }) {
-  const { quiet } = useTheme();
-  const isAuthor = useSession((state) => state.user.user_id === sond_user);
-  return isAuthor ? null : (
-    <IconButton name="more-vertical" size={16} color={quiet} label="Options" onPress={onPress} />
   );
 }
 

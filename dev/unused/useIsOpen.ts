@@ -1,5 +1,5 @@
-import { useClock } from './clock';
-import { instantOf } from './dates';
+import { useClock } from '@/core/format/clock';
+import { instantOf } from '@/core/format/dates';
 
 /** Whether a poll is still open: the caller is redrawn once, when it closes. Without a readable end it is closed. */
 export function useIsOpen(sond_finished_at: string | null | undefined): boolean {

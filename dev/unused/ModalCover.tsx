@@ -1,6 +1,6 @@
 import { tellFailure } from '@/core/ui/showFailure';
-import type { PictureDraft, PicturePlace } from './changePicture';
-import { ModalUpdateProfilePicture } from './ModalUpdateProfilePicture';
+import type { PictureDraft, PicturePlace } from '@/profile/picture/changePicture';
+import { ModalUpdateProfilePicture } from '@/profile/picture/ModalUpdateProfilePicture';
 
 type Props = PicturePlace & {
   visible: boolean;

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-import { wp } from '../theme/size';
-import { useTheme } from '../theme/theme';
-import type { Figure } from './CardStat';
-import { Text } from './Text';
+import { wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import type { Figure } from '@/core/ui/CardStat';
+import { Text } from '@/core/ui/Text';
 
 /** Two figures, one at each side. */
 export function CardRow({ left, right }: Record<'left' | 'right', Figure>) {

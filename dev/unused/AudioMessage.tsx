@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
 import { radius, space } from '@/core/theme/size';
-import { RecordingPlayer } from '../attach/RecordingPlayer';
-import { MessageTime } from './Footer';
+import { RecordingPlayer } from './RecordingPlayer';
+import { MessageTime } from '@/chat/bubbles/Footer';
 
 type Props = { uri: string; createdAt: string; isOwn: boolean };
 

@@ -2,16 +2,16 @@ import { Image } from 'expo-image';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { color } from '../theme/color';
-import { radius, space } from '../theme/size';
-import { LightLook } from '../theme/theme';
-import { galerie, take_picture, video_galerie } from '../ui/assets';
-import { Dialog } from '../ui/Dialog';
-import { IconButton } from '../ui/IconButton';
-import { Text } from '../ui/Text';
-import { Touch } from '../ui/Touch';
-import { mayFilm } from './askPermission';
-import { showPermissionRequired } from './showPermissionRequired';
+import { color } from '@/core/theme/color';
+import { radius, space } from '@/core/theme/size';
+import { LightLook } from '@/core/theme/theme';
+import { galerie, take_picture, video_galerie } from '@/core/ui/assets';
+import { Dialog } from '@/core/ui/Dialog';
+import { IconButton } from '@/core/ui/IconButton';
+import { Text } from '@/core/ui/Text';
+import { Touch } from '@/core/ui/Touch';
+import { mayFilm } from '@/core/media/askPermission';
+import { showPermissionRequired } from '@/core/media/showPermissionRequired';
 
 type Props = {
   modalGallery: boolean;

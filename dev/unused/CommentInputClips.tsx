@@ -1,7 +1,7 @@
 import { type ComponentProps, memo } from 'react';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
-import { CommentInput } from '../input/CommentInput';
-import { pushComment } from './pushes';
+import { CommentInput } from '@/comments/input/CommentInput';
+import { pushComment } from './clipPushes';
 
 /** What the screen of a clip hears of its comments. */
 export type ClipCallbacks = {

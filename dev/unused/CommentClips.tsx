@@ -1,19 +1,20 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { call } from '@/core/api/call';
 import { changeComment } from '@/core/cache/optimistic';
 import { changeOf } from '@/core/reactions/react';
 import { ownEntry } from '@/core/reactions/reactionTypes';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
 import { Touch } from '@/core/ui/Touch';
-import { LikeWord } from '../ActionWord';
-import { likeComment, type OpinionChanged } from '../api';
-import { CommentActions } from '../CommentActions';
-import { CommentBubble } from '../CommentBubble';
-import { mayDelete } from '../content';
-import { removeComment } from '../removeComment';
+import { LikeWord } from '@/comments/ActionWord';
+import type { OpinionChanged } from '@/comments/api';
+import { CommentActions } from '@/comments/CommentActions';
+import { CommentBubble } from '@/comments/CommentBubble';
+import { mayDelete } from '@/comments/content';
+import { removeComment } from '@/comments/removeComment';
 import { type ClipCallbacks, CommentInputClips } from './CommentInputClips';
-import { pushLike } from './pushes';
+import { pushLike } from './clipPushes';
 
 type Props = ClipCallbacks & {
   opinion: OpinionRecord;
@@ -22,6 +23,13 @@ type Props = ClipCallbacks & {
   role?: number;
   deleteClipsComment?: () => void;
 };
+
+/** A like without a type. */
+const likeComment = ({ com_sond, com_id }: CommentRecord) =>
+  call<OpinionChanged>('api/soutiens', {
+    method: 'POST',
+    body: { sout_opinion: Number(com_sond), sout_comment: com_id },
+  });
 
 function toggleLike(comment: CommentRecord, updateOpinion: ClipCallbacks['updateOpinion']) {
   const isLiked = !!ownEntry(comment);

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { fullName } from '@/core/people/person';
 import { Sheet } from '@/core/ui/Sheet';
-import { ActionSheetScanQRCode } from './ActionSheetScanQRCode';
-import { CodeCard } from './CodeCard';
-import type { CodeOwner } from './profileCode';
-import { SheetHead } from './SheetHead';
+import { ActionSheetScanQRCode } from '@/profile/qr/ActionSheetScanQRCode';
+import { CodeCard } from '@/profile/qr/CodeCard';
+import type { CodeOwner } from '@/profile/qr/profileCode';
+import { SheetHead } from '@/profile/qr/SheetHead';
 
 type Props = { user: CodeOwner; open: boolean; onClose: () => void };
 

@@ -1,3 +1,3 @@
-import { Banner, type BannerProps } from './Banner';
+import { Banner, type BannerProps } from '@/core/ui/Banner';
 
 export const ToastError = (props: BannerProps) => <Banner {...props} background="red" />;

@@ -1,3 +1,3 @@
-import { Banner, type BannerProps } from './Banner';
+import { Banner, type BannerProps } from '@/core/ui/Banner';
 
 export const ToastWarning = (props: BannerProps) => <Banner {...props} background="orange" />;
