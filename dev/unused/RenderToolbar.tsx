@@ -20,9 +20,9 @@ export function RenderTextInput({ textError, style, placeholder = 'Écrire...', 
       placeholder={placeholder}
       returnKeyType="default"
       error={textError}
+      isWide
       touched
       containerStyle={style}
-      separatorStyle={styles.flush}
       {...input}
     />
   );
@@ -43,5 +43,4 @@ export function RenderToolbar({ messageNoSend, setMessageNoSend }: Props) {
 
 const styles = StyleSheet.create({
   bar: { padding: space.s, backgroundColor: color.white },
-  flush: { height: 0 },
 });

@@ -14,7 +14,7 @@ import { FormButton } from './form/FormButton';
 import { FormScreen } from './form/FormScreen';
 import { Header } from './form/Header';
 import { OneFieldForm } from './form/OneFieldForm';
-import { requiredRule } from '@/core/form/rules';
+import { requiredRule } from './form/rules';
 import { showProblem, showWrongCode } from './showRefusal';
 
 /** Confirms a new account's address by the code that was mailed to it. */

@@ -14,7 +14,7 @@ import { FormButton } from './form/FormButton';
 import { FormScreen } from './form/FormScreen';
 import { Header } from './form/Header';
 import { OneFieldForm } from './form/OneFieldForm';
-import { emailRule, newPasswordRule } from '@/core/form/rules';
+import { emailRule, newPasswordRule } from './form/rules';
 import { showProblem, showUnknownUser, showWrongCode } from './showRefusal';
 
 const onlyDigits = (typed: string) => typed.replace(/\D/g, '').slice(0, 4);

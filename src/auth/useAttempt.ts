@@ -1,5 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
+import type { TextKey } from '@/i18n/texts';
 
 export type Attempt = (
   name: string,
@@ -15,6 +16,8 @@ export type Attempt = (
 export function useAttempt() {
   const navigation = useNavigation();
   const [running, setRunning] = useState<string | null>(null);
+  /** Why the last attempt failed. It goes when the next one begins. */
+  const [notice, setNotice] = useState<TextKey | null>(null);
   const latest = useRef<{ name: string; end: AbortController } | null>(null);
 
   useEffect(() => {
@@ -36,6 +39,7 @@ export function useAttempt() {
     const mine = { name, end: new AbortController() };
     latest.current = mine;
     setRunning(name);
+    setNotice(null);
     try {
       await work(mine.end.signal);
     } catch (failure) {
@@ -46,5 +50,5 @@ export function useAttempt() {
     setRunning(null);
   };
 
-  return { running, attempt };
+  return { running, notice, setNotice, attempt };
 }

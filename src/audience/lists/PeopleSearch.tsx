@@ -38,5 +38,5 @@ const styles = StyleSheet.create({
     paddingBottom: space.xs,
   },
   field: { flex: 1 },
-  noSpace: { height: 0 },
+  noSpace: { minHeight: 0 },
 });

@@ -15,7 +15,7 @@ import { FormField } from '@/core/form/FormField';
 import { FormScreen } from '../form/FormScreen';
 import { Header } from '../form/Header';
 import { speakAsPhone } from '../speakAsPhone';
-import { emailRule, requiredRule } from '@/core/form/rules';
+import { emailRule, requiredRule } from '../form/rules';
 import { Terms } from '../form/Terms';
 import { useForm } from '@/core/form/useForm';
 import { useAttempt } from '../useAttempt';
@@ -34,9 +34,10 @@ export function Login() {
   const { navigate } = useMove();
   const { danger, accent } = useTheme();
   const userIp = usePublicAddress();
-  const { running, attempt } = useAttempt();
+  const attempts = useAttempt();
+  const { running, notice, attempt } = attempts;
   const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => rules);
-  const { signUp, isRefused } = useEmailSignIn(attempt, form.refuse);
+  const signUp = useEmailSignIn(attempts, form);
   const { signInWith, backFrom } = useProviderSignIn(attempt, userIp);
 
   useLayoutEffect(speakAsPhone, []);
@@ -48,9 +49,9 @@ export function Login() {
   return (
     <FormScreen>
       <Header />
-      {isRefused && (
+      {notice && (
         <Text role="alert" color={danger} style={styles.refusal}>
-          {text('login:error_default')}
+          {text(notice)}
         </Text>
       )}
       <FormField

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { ApiFailure, isUnanswered } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { useMove } from '@/core/navigation/move';
@@ -7,16 +6,15 @@ import { showNoConnection } from '@/core/ui/showFailure';
 import { showAlert } from '@/platform/dialogs';
 import { login, type LoginRequest, sendConfirmationCode } from '../api';
 import type { Form } from '@/core/form/useForm';
-import type { Attempt } from '../useAttempt';
+import type { useAttempt } from '../useAttempt';
 import { showLoginFailed, storeToken } from './storeToken';
 
 export type Credentials = Pick<LoginRequest, 'user_email' | 'user_password'>;
 
 const said = (text: unknown) => (typeof text === 'string' && text ? text : undefined);
 
-export function useEmailSignIn(attempt: Attempt, refuse: Form<Credentials>['refuse']) {
+export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useAttempt>, form: Form<Credentials>) {
   const { navigate } = useMove();
-  const [isRefused, setRefused] = useState(false);
 
   const confirmAccount = (email: string) =>
     attempt(
@@ -36,8 +34,8 @@ export function useEmailSignIn(attempt: Attempt, refuse: Form<Credentials>['refu
 
   function showRefusal(answer: Partial<LoginAnswer> | undefined) {
     const { user_email, user_password } = answer?.error ?? {};
-    refuse({ user_email: said(user_email), user_password: said(user_password) });
-    if (!said(user_email) && !said(user_password)) setRefused(true);
+    form.refuse({ user_email: said(user_email), user_password: said(user_password) });
+    if (!said(user_email) && !said(user_password)) setNotice('login:error_default');
   }
 
   /** Three tries at most. */
@@ -59,5 +57,5 @@ export function useEmailSignIn(attempt: Attempt, refuse: Form<Credentials>['refu
     );
   };
 
-  return { signUp, isRefused };
+  return signUp;
 }

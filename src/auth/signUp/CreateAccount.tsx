@@ -7,13 +7,13 @@ import { TouchArea } from '@/core/ui/TouchArea';
 import { changeLanguage, currentLanguage, useInLanguage, useText } from '@/i18n/i18n';
 import { createAccount } from '../api';
 import { ChoiceField } from '@/core/form/ChoiceField';
-import { type Form, useForm, useValue } from '@/core/form/useForm';
+import { type Form, useValue } from '@/core/form/useForm';
 import { usePublicAddress } from '../usePublicAddress';
 import { type AccountValues, createAccountRequest, emptyAccount } from './accountRequests';
 import { AccountInformationForm } from './AccountInformationForm';
 import { CreateAccountForm } from './CreateAccountForm';
 import { SignUpScreen, type Step } from './SignUpScreen';
-import { useAccountChecks } from './useAccountChecks';
+import { useAccountForm } from './useAccountForm';
 import { useAccountCreation } from './useAccountCreation';
 import { useCountryChoices } from './useCountryChoices';
 import { editUsername } from './username';
@@ -26,12 +26,11 @@ export function CreateAccount() {
   const [step, setStep] = useState<Step>(1);
   const userIp = usePublicAddress();
   const countries = useCountryChoices();
-  const form = useForm<AccountValues>({ ...emptyAccount, ...firstCountry, user_langue: currentLanguage() });
+  const { form, onLeave } = useAccountForm({ ...emptyAccount, ...firstCountry, user_langue: currentLanguage() });
   const { create, isBusy, notice, clearNotice } = useAccountCreation(
     'CreateAccount',
     (kind) => kind !== 'unsent' && setStep(1),
   );
-  const { onLeave, isComplete } = useAccountChecks(form);
 
   const submit = () => {
     const values = form.values();
@@ -53,7 +52,7 @@ export function CreateAccount() {
           acceptUsername={editUsername}
           onNext={() => {
             clearNotice();
-            if (isComplete()) setStep(2);
+            if (form.isRight()) setStep(2);
           }}
         />
       ) : (

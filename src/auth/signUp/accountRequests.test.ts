@@ -51,7 +51,7 @@ it('sends what was typed, only the addresses in lower case', () => {
   ]);
 });
 
-it('sends the number alone without a prefix, and null for a choice taken back', () => {
+it('sends the number alone without a prefix, no prefix alone, and null for a choice taken back', () => {
   const without = { ...values, phone_prefix: '', user_pays: null, user_civility: null, user_langue: null };
   expect(createAccountRequest(without, '')).toMatchObject({
     prof_phone: '0102',
@@ -60,5 +60,7 @@ it('sends the number alone without a prefix, and null for a choice taken back', 
     user_civility: null,
     user_langue: null,
   });
+  expect(createAccountRequest({ ...values, phone: '' }, '').prof_phone).toBe('');
+  expect(storeUserRequest({ ...values, phone: '' }).prof_telephone).toBe('');
   expect(storeUserRequest({ ...without, user_pays: '' })).toMatchObject({ prof_telephone: '0102', user_pays: '' });
 });

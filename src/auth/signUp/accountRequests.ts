@@ -35,6 +35,9 @@ export const emptyAccount = {
   user_ville: '',
 } satisfies Partial<AccountValues>;
 
+/** Without a number there is none to store: a prefix alone is not one. */
+const phoneOf = ({ phone_prefix, phone }: AccountValues) => (phone.trim() ? phone_prefix + phone : '');
+
 export const createAccountRequest = (values: AccountValues, user_ip: string) => ({
   api_key: settings.ACCOUNT_API_KEY,
   user_name: values.user_name,
@@ -49,7 +52,7 @@ export const createAccountRequest = (values: AccountValues, user_ip: string) => 
   user_langue: values.user_langue,
   user_ip,
   prof_email: values.user_email.toLowerCase(),
-  prof_phone: values.phone_prefix + values.phone,
+  prof_phone: phoneOf(values),
   user_pays: values.user_pays,
   prof_country: values.user_pays || null,
 });
@@ -63,7 +66,7 @@ export const storeUserRequest = (values: AccountValues) => ({
   user_password: values.user_password,
   user_password_confirm: values.user_password_confirm,
   user_ville: values.user_ville,
-  prof_telephone: values.phone_prefix + values.phone,
+  prof_telephone: phoneOf(values),
   user_pays: values.user_pays,
   user_civility: values.user_civility,
   user_langue: values.user_langue,

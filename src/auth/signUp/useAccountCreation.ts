@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { ApiFailure } from '@/core/api/call';
 import { useMove } from '@/core/navigation/move';
 import { inLanguage, text } from '@/i18n/i18n';
@@ -39,8 +38,7 @@ function kindOf(failure: unknown): CreationFailure {
 /** Makes the account, has its address confirmed, and leads on to the code. */
 export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailure: (kind: CreationFailure) => void) {
   const { push, replace } = useMove();
-  const { running, attempt } = useAttempt();
-  const [notice, setNotice] = useState<TextKey | null>(null);
+  const { running, notice, setNotice, attempt } = useAttempt();
 
   /** The account is there all the same. */
   const showCodeNotSent = () =>

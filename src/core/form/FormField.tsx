@@ -5,15 +5,20 @@ import { IconButton } from '../ui/IconButton';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { type FieldKind, fieldKinds } from './fieldKinds';
+import { Titled } from './Titled';
 import { type Form, type FormValues, useFault, useValue } from './useForm';
 
-type Look = Pick<ComponentProps<typeof FormTextInput>, 'maxLength' | 'iconLeft' | 'containerStyle' | 'textInputStyle'>;
+type Driven = 'value' | 'onChangeText' | 'onBlur' | 'onSubmitEditing' | 'error' | 'touched' | 'title' | 'placeholder';
 
-type Props<Values extends FormValues> = Look & {
+type Props<Values extends FormValues> = Omit<ComponentProps<typeof FormTextInput>, Driven> & {
   form: Form<Values>;
   name: keyof Values;
-  kind: FieldKind;
-  placeholder: TextKey;
+  kind?: FieldKind;
+  /** Above the field, which is then as wide as its place. */
+  label?: TextKey;
+  /** Within its frame. */
+  title?: TextKey;
+  placeholder?: TextKey;
   /** A password that can be looked at. */
   hasEye?: boolean;
   /** Where the return key leads: to another field, or out of the form. */
@@ -22,38 +27,47 @@ type Props<Values extends FormValues> = Look & {
   onLeave?: () => void;
   /** What becomes of an edit. */
   accept?: (typed: string, before: string) => string;
+  /** What else follows from it. */
+  alsoSet?: (typed: string) => Partial<Values>;
 };
 
 /** One field of a form, with what is wrong below it. */
 export function FormField<Values extends FormValues>(props: Props<Values>) {
-  const { form, name, kind, placeholder, hasEye = false, next, onSubmit, onLeave, accept, ...look } = props;
+  const { form, name, kind = 'plain', label, title, placeholder, hasEye = false, children, ...others } = props;
+  const { next, onSubmit, onLeave, accept, alsoSet, ...look } = others;
   const text = useText();
   const value = String(useValue(form, name));
   const { fault, refusal } = useFault(form, name);
   const [isShown, setShown] = useState(false);
 
-  return (
+  const field = (
     <FormTextInput
+      aria-label={label && text(label)}
+      isWide={!!label}
       {...fieldKinds[kind]}
+      returnKeyType={next ? 'next' : 'done'}
+      submitBehavior={next ? 'submit' : 'blurAndSubmit'} // the keyboard stays for the next field
       {...look}
       ref={(input) => form.attach(name, input)}
-      placeholder={text(placeholder)}
+      title={title && text(title)}
+      placeholder={placeholder && text(placeholder)}
       value={value}
       secureTextEntry={(kind === 'password' || kind === 'newPassword') && !isShown}
-      onChangeText={(typed) => form.set({ [name]: accept ? accept(typed, value) : typed } as Partial<Values>)}
+      onChangeText={(typed) =>
+        form.set({ [name]: accept ? accept(typed, value) : typed, ...alsoSet?.(typed) } as Partial<Values>)
+      }
       onBlur={() => {
         form.leave(name);
         onLeave?.();
       }}
-      returnKeyType={next ? 'next' : 'done'}
-      submitBehavior={next ? 'submit' : 'blurAndSubmit'} // the keyboard stays for the next field
-      onSubmitEditing={() => (next ? form.focus(next) : onSubmit?.())}
+      onSubmitEditing={() => (next ? form.input(next)?.focus() : onSubmit?.())}
       error={refusal ?? (fault && text(fault))}
       touched
     >
-      {hasEye && <Eye isOpen={isShown} onPress={() => setShown(!isShown)} />}
+      {hasEye ? <Eye isOpen={isShown} onPress={() => setShown(!isShown)} /> : children}
     </FormTextInput>
   );
+  return label ? <Titled title={text(label)}>{field}</Titled> : field;
 }
 
 function Eye({ isOpen, onPress }: { isOpen: boolean; onPress: () => void }) {

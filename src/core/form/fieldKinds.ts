@@ -3,13 +3,22 @@ import type { FormTextInput } from '../ui/FormTextInput';
 
 type Hints = Pick<
   ComponentProps<typeof FormTextInput>,
-  'keyboardType' | 'textContentType' | 'autocomplete' | 'autoCapitalize' | 'autoCorrect'
+  | 'keyboardType'
+  | 'textContentType'
+  | 'autocomplete'
+  | 'autoCapitalize'
+  | 'autoCorrect'
+  | 'multiline'
+  | 'returnKeyType'
+  | 'submitBehavior'
 >;
 
 const asTyped: Hints = { autoCapitalize: 'none', autoCorrect: false };
 
 /** What the keyboard, the password manager and the mailbox are told, so that they offer the right thing. */
 export const fieldKinds = {
+  plain: {},
+  lines: { multiline: true, returnKeyType: 'default', submitBehavior: 'newline' },
   email: { ...asTyped, keyboardType: 'email-address', textContentType: 'emailAddress', autocomplete: 'email' },
   password: { ...asTyped, textContentType: 'password', autocomplete: 'current-password' },
   newPassword: { ...asTyped, textContentType: 'newPassword', autocomplete: 'new-password' },
@@ -18,6 +27,8 @@ export const fieldKinds = {
   familyName: { autoCapitalize: 'words', textContentType: 'familyName', autocomplete: 'family-name' },
   username: { ...asTyped, textContentType: 'username', autocomplete: 'username' },
   phone: { keyboardType: 'phone-pad', textContentType: 'telephoneNumber', autocomplete: 'tel-national' },
+  site: { ...asTyped, keyboardType: 'url' },
+  day: { keyboardType: 'numbers-and-punctuation' },
   city: { autoCapitalize: 'words', textContentType: 'addressCity' },
 } satisfies Record<string, Hints>;
 

@@ -3,20 +3,33 @@ import type { TextKey } from '@/i18n/texts';
 /** What is wrong with what was typed: the key of its text, or nothing. */
 export type Rule = (typed: string) => TextKey | undefined;
 
+/** In the order in which the fields stand. */
 export type Rules<Values> = { [Field in keyof Values]?: Rule };
 
+export const rule =
+  (isRight: (typed: string) => unknown, says: TextKey): Rule =>
+  (typed) =>
+    isRight(typed) ? undefined : says;
+
+/** The first thing that is wrong. */
+export const inTurn =
+  (...rules: Rule[]): Rule =>
+  (typed) => {
+    for (const judge of rules) {
+      const fault = judge(typed);
+      if (fault) return fault;
+    }
+  };
+
 const word = /[\w!#$%&'*+/=?^`{|}~\u00c0-\ud7ff-]+/.source;
-const label = /(?!-)[a-z\d\u00c0-\ud7ff-]*[a-z\d\u00c0-\ud7ff]/.source;
-const address = new RegExp(`^${word}(\\.${word})*@${label}(\\.${label})+$`, 'i');
+const letter = /[a-z\d\u00c0-\ud7ff]/.source;
+const label = `(?!-)(${letter}|-)*${letter}`;
+const address = new RegExp(`^${word}(\\.${word})*@(${label}\\.)+(?!.$)${label}$`, 'i');
 
 /** Well-formed: words and the labels of a domain, each two parted by one dot. Letters of any script count. */
-const isAddress = (typed: string) => address.test(typed) && !/\s/.test(typed);
+export const isAddress = (typed: string) => address.test(typed) && !/\s/.test(typed);
 
-export const requiredRule: Rule = (typed) => (typed ? undefined : 'login:error.front');
-export const emailRule: Rule = (typed) =>
-  requiredRule(typed) ?? (isAddress(typed) ? undefined : 'login:error.email.default');
-export const newPasswordRule: Rule = (typed) =>
-  requiredRule(typed) ?? (typed.length >= 8 ? undefined : 'login:error.short');
+export const isPassword = (typed: string) => typed.length >= 8;
 
 export function faultsOf<Values extends object>(values: Values, rules: Rules<Values>) {
   const faults: Partial<Record<keyof Values, TextKey>> = {};

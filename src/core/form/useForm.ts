@@ -4,7 +4,7 @@ import { createStore, useStore } from 'zustand';
 import type { TextKey } from '@/i18n/texts';
 import { faultsOf, type Rules } from './rules';
 
-export type FormValues = Record<string, string | number | null>;
+export type FormValues = Record<string, unknown>;
 
 type State<Values> = {
   values: Values;
@@ -14,45 +14,70 @@ type State<Values> = {
   refusals: { [Field in keyof Values]?: string };
 };
 
-/** A field is judged when it is first left, and from then on with every change of the form. */
-function createForm<Values extends FormValues>(defaults: Values, rulesOf?: (values: Values) => Rules<Values>) {
+/**
+ * Whose faults are told: of each field once it has been left; of one field, the last one left or the first that is
+ * wrong when the form is done; or of all, from the first change on.
+ */
+type Told = 'left' | 'one' | 'all';
+
+/** What has been judged once is judged again with every change of the form. */
+function createForm<Values extends FormValues>(
+  defaults: Values,
+  rulesOf: (values: Values) => Rules<Values> = () => ({}),
+  told: Told = 'left',
+) {
   const store = createStore<State<Values>>(() => ({ values: defaults, faults: {}, refusals: {} }));
   const inputs = new Map<keyof Values, TextInput>();
   const judged = new Set<keyof Values>();
+  let filled = defaults;
+  let changed: Partial<Values> = {};
 
-  function judge() {
-    if (!rulesOf) return;
+  function findFaults() {
     const { values } = store.getState();
-    const faults = { ...faultsOf(values, rulesOf(values)) };
+    return faultsOf(values, rulesOf(values));
+  }
+
+  function judge(fields: (keyof Values)[]) {
+    if (told === 'one' && fields.length) judged.clear();
+    for (const field of fields) judged.add(field);
+    const faults = findFaults();
     for (const field in faults) if (!judged.has(field)) delete faults[field];
     store.setState({ faults });
+  }
+
+  function show() {
+    store.setState({ values: { ...filled, ...changed } });
+    judge(told === 'all' ? Object.keys(defaults) : []);
   }
 
   return {
     store,
     values: () => store.getState().values,
     set(change: Partial<Values>) {
-      // The back end has judged the form as it was sent: any change outdates all it said.
-      store.setState(({ values }) => ({ values: { ...values, ...change }, refusals: {} }));
-      judge();
+      changed = { ...changed, ...change };
+      // The back end has judged these fields together.
+      const { refusals } = store.getState();
+      if (Object.keys(change).some((field) => field in refusals)) store.setState({ refusals: {} });
+      show();
+    },
+    /** With what has been loaded: what the user has changed holds. */
+    fill(loaded: Values) {
+      filled = loaded;
+      show();
     },
     leave(field: keyof Values) {
-      judged.add(field);
-      judge();
+      if (rulesOf(store.getState().values)[field]) judge([field]);
     },
-    /** For a form that judges by itself. */
-    tell: (faults: State<Values>['faults']) => store.setState({ faults }),
     refuse: (refusals: State<Values>['refusals']) => store.setState({ refusals }),
     /** Judges all fields and leads to the first one that is wrong. */
     isRight() {
-      for (const field in defaults) judged.add(field);
-      judge();
-      const { faults } = store.getState();
-      const wrong = Object.keys(defaults).find((field) => faults[field]);
-      if (wrong) inputs.get(wrong)?.focus();
-      return !wrong;
+      const wrong = Object.keys(findFaults());
+      judge(told === 'one' ? wrong.slice(0, 1) : Object.keys(defaults));
+      if (wrong[0]) inputs.get(wrong[0])?.focus();
+      else store.setState({ refusals: {} });
+      return !wrong.length;
     },
-    focus: (field: keyof Values) => inputs.get(field)?.focus(),
+    input: (field: keyof Values) => inputs.get(field),
     attach(field: keyof Values, input: TextInput | null) {
       if (input) inputs.set(field, input);
       else inputs.delete(field);

@@ -1,7 +1,6 @@
 import { type ComponentType, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, type TextInput, type TextInputProps, type TextStyle, View } from 'react-native';
 import { device } from '@/platform/device';
-import { color } from '../theme/color';
 import { TARGET, type } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { useMarkColor } from './background';
@@ -46,7 +45,7 @@ export function MentionneInput({
   Suggestions = TagSuggestions,
   ...input
 }: Props) {
-  const { colors } = useTheme();
+  const { colors, quiet } = useTheme();
   const markColor = useMarkColor(sond_background);
   const field = useRef<TextInput>(null);
   useImperativeHandle(ref, () => field.current as TextInput);
@@ -86,7 +85,7 @@ export function MentionneInput({
         submitBehavior={input.returnKeyType === 'done' && device.os === 'ios' ? 'blurAndSubmit' : undefined}
         aria-label={placeholder}
         placeholder={placeholder}
-        placeholderTextColor={color.grayArgent}
+        placeholderTextColor={quiet}
         maxFontSizeMultiplier={1.5}
         style={[styles.field, { color: colors.primaryTextColor, backgroundColor: colors.backgroundColor }, style]}
         {...input}

@@ -37,6 +37,8 @@ type Props = Omit<TextInputProps, 'style' | 'children'> & {
   error?: string;
   /** Visited: only then the frame turns red for an error. */
   touched?: boolean;
+  /** As wide as its place, without room below. */
+  isWide?: boolean;
   autocomplete?: TextInputProps['autoComplete'];
   iconLeft?: () => ReactElement | null;
   /** Inside the frame, at its right end: the eye of a password, the magnifier of a search. */
@@ -56,6 +58,7 @@ export function FormTextInput({
   title,
   error,
   touched = false,
+  isWide = false,
   autocomplete = 'off',
   iconLeft,
   children,
@@ -71,11 +74,12 @@ export function FormTextInput({
   onBlur,
   ...input
 }: Props) {
-  const { colors, accent, quiet, danger, field, byTheme } = useTheme();
+  const { colors, accent, quiet, danger, field, fill, byTheme } = useTheme();
   const [isFocused, setFocused] = useState(false);
   const errorId = useId();
   const inner = useRef<TextInput>(null);
   useImperativeHandle(ref, () => inner.current as TextInput, []);
+  const isFixed = input.editable === false;
   const isWrong = touched && !!error;
   const wrong = byTheme('red', danger);
 
@@ -87,11 +91,12 @@ export function FormTextInput({
   return (
     <View style={[styles.whole, containerStyle]}>
       <TouchArea
-        onPress={() => input.editable !== false && inner.current?.focus()}
+        onPress={() => !isFixed && inner.current?.focus()}
         style={[
           styles.frame,
-          { backgroundColor: field, borderColor: isWrong ? wrong : FRAME },
+          { backgroundColor: isFixed ? fill : field, borderColor: isWrong ? wrong : FRAME },
           isFocused && [styles.focused, { outlineColor: isWrong ? wrong : accent }],
+          isWide && styles.wide,
           textInputViewStyle,
         ]}
       >
@@ -99,7 +104,7 @@ export function FormTextInput({
         <View style={[styles.column, titleWrapperStyle]}>
           {title ? (
             <View style={textInputWrapperStyle}>
-              <Text type="note" weight="700" color={input.editable === false ? quiet : accent} numberOfLines={1}>
+              <Text type="note" weight="700" color={isFixed ? quiet : accent} numberOfLines={1}>
                 {title}
               </Text>
             </View>
@@ -107,14 +112,18 @@ export function FormTextInput({
           <View style={[styles.inputRow, inputWrapperStyle]}>
             <TextInput
               ref={inner}
-              aria-label={title || input.placeholder}
-              placeholderTextColor={FRAME}
+              placeholderTextColor={quiet}
               textContentType="none"
               autoComplete={autocomplete}
               returnKeyType="next"
               enablesReturnKeyAutomatically
               maxFontSizeMultiplier={1.5}
-              style={[styles.input, !title && styles.alone, { color: colors.primaryTextColor }, textInputStyle]}
+              style={[
+                styles.input,
+                !title && styles.alone,
+                { color: isFixed ? quiet : colors.primaryTextColor },
+                textInputStyle,
+              ]}
               onFocus={(event) => {
                 setFocused(true);
                 onFocus?.(event);
@@ -124,18 +133,21 @@ export function FormTextInput({
                 onBlur?.(event);
               }}
               {...input}
+              aria-label={input['aria-label'] ?? (title || input.placeholder)}
               {...(error ? { 'aria-invalid': true, 'aria-describedby': errorId } : undefined)}
             />
           </View>
         </View>
         {children}
       </TouchArea>
-      {error ? (
-        <Text id={errorId} role="alert" type="note" color={danger} style={styles.error}>
-          {error}
-        </Text>
-      ) : null}
-      <View style={[styles.space, separatorStyle]} />
+      {/* An error takes this room, so that little moves. */}
+      <View style={[styles.under, isWide && [styles.wide, styles.flush], separatorStyle]}>
+        {error ? (
+          <Text id={errorId} role="alert" type="note" color={danger} style={styles.error}>
+            {error}
+          </Text>
+        ) : null}
+      </View>
     </View>
   );
 }
@@ -161,6 +173,8 @@ const styles = StyleSheet.create({
   inputRow: { flexDirection: 'row', alignItems: 'center' },
   input: { ...typed, flex: 1, minWidth: 0, padding: 0 },
   alone: { paddingVertical: space.m },
-  error: { width: wp(344), maxWidth: '100%', alignSelf: 'center', paddingTop: space.xs },
-  space: { height: wp(20) },
+  under: { alignSelf: 'center', width: wp(344), maxWidth: '100%', minHeight: wp(20) },
+  wide: { width: '100%' },
+  flush: { minHeight: 0 },
+  error: { paddingVertical: space.xs },
 });

@@ -42,9 +42,9 @@ export function SearchBar({ onSearch, isSearching, placeholder, initialText = ''
         autoCorrect={false}
         autoCapitalize="none"
         returnKeyType="search"
+        isWide
         containerStyle={styles.field}
         textInputViewStyle={styles.frame}
-        separatorStyle={styles.noSpace}
       />
       <Touch
         kind="solid"
@@ -75,7 +75,6 @@ const styles = StyleSheet.create({
   inSheet: { paddingHorizontal: space.overlayEdge, paddingTop: 0 },
   field: { flex: 1 },
   frame: { borderRadius: radius.round },
-  noSpace: { height: 0 },
   button: {
     width: TARGET,
     height: TARGET,

@@ -24,6 +24,6 @@ export function SearchField(field: Omit<ComponentProps<typeof FormTextInput>, 'c
 
 const styles = StyleSheet.create({
   pill: { borderRadius: radius.round },
-  under: { height: space.s },
+  under: { minHeight: space.s },
   magnifier: { marginRight: space.m },
 });

@@ -8,7 +8,6 @@ import { color } from '@/core/theme/color';
 import { radius, space, type, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { BackgroundColorRow } from '@/core/ui/BackgroundColorRow';
-import { FRAME } from '@/core/ui/FormTextInput';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import { fitsOnColour } from './draft';
@@ -18,7 +17,7 @@ import { useFieldError } from './useFieldError';
 /** The caption, which looks while it is written as it will in the feeds. */
 export function CaptionField() {
   const text = useText();
-  const { byTheme, quiet, danger } = useTheme();
+  const { quiet, danger } = useTheme();
   const { dispatch } = useDraftStore();
   const caption = useDraft((draft) => draft.sond_caption);
   const background = useDraft((draft) => draft.sondBackground);
@@ -35,7 +34,7 @@ export function CaptionField() {
         value={caption}
         setValue={(typed) => dispatch({ type: 'caption', text: typed })}
         placeholder={text('opinionScreen:comment')}
-        placeholderTextColor={isOnColour ? '#FFFFFFCC' : byTheme(FRAME, quiet)}
+        placeholderTextColor={isOnColour ? '#FFFFFFCC' : quiet}
         sond_background={background}
         linkStyle={styles.link}
         style={[

@@ -27,13 +27,7 @@ export function OpinionVoteRow({ number, media, onPick, onRemoveMedia, ...field 
   const { quiet } = useTheme();
   return (
     <View style={styles.row}>
-      <FormTextInput
-        {...field}
-        touched
-        containerStyle={styles.field}
-        textInputViewStyle={styles.frame}
-        separatorStyle={styles.gap}
-      />
+      <FormTextInput {...field} isWide touched containerStyle={styles.field} textInputViewStyle={styles.frame} />
       <Touch
         kind="solid"
         aria-label={
@@ -64,6 +58,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: space.s },
   field: { flex: 1 },
   frame: { minHeight: TARGET },
-  gap: { height: 0 },
   cross: { position: 'absolute', top: -6, right: -5, borderRadius: radius.round, backgroundColor: color.white },
 });

@@ -1,10 +1,11 @@
+import { faultsOf } from '@/core/form/rules';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { secrets } from '@/core/session/secrets';
 import { session } from '@/core/session/session';
 import { persisted } from '@/core/store/persisted';
 import { secureStore } from '@/platform/secureStore';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
-import { addByPassword, addByProvider, faultOf } from './adding';
+import { addByPassword, addByProvider, credentialRules } from './adding';
 import { getOwner } from './switching';
 
 const mockSecrets = new Map<string, string>();
@@ -32,7 +33,7 @@ test.each([
   ['a@b.fr', '1234567', 'profilParam:ThePasswordMustContainAtLeast8Characters'],
   ['a@b.fr', '12345678', undefined],
 ])('"%s" with "%s": %s', (user_email, user_password, says) => {
-  expect(faultOf({ user_email, user_password })?.says).toBe(says);
+  expect(Object.values(faultsOf({ user_email, user_password }, credentialRules))[0]).toBe(says);
 });
 
 test('an account is kept once for each owner, with its latest token, and the session stays', async () => {

@@ -1,24 +1,24 @@
 import { isMissing, isUnauthorized } from '@/core/api/ApiFailure';
 import type { Identity } from '@/auth/signIn/providers';
+import { inTurn, isAddress, isPassword, rule, type Rules } from '@/core/form/rules';
 import type { AddedAccount } from '@/core/records/pages';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { session } from '@/core/session/session';
-import type { TextKey } from '@/i18n/texts';
 import { syncAccount } from '../api';
 
 export type Credentials = { user_email: string; user_password: string };
-export type Fault = { field: 'email' | 'password' | 'login'; says: TextKey };
 export type AddingOutcome = 'added' | 'alreadyAdded' | 'wrongCredentials';
 
-/** The first thing that is wrong. */
-export function faultOf({ user_email, user_password }: Credentials): Fault | undefined {
-  if (!user_email) return { field: 'email', says: 'profilParam:EnterYourEmail' };
-  if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(user_email))
-    return { field: 'email', says: 'profilParam:EnterAValidEmailAddress' };
-  if (!user_password) return { field: 'password', says: 'profilParam:EnterYourPassword' };
-  if (user_password.length < 8)
-    return { field: 'password', says: 'profilParam:ThePasswordMustContainAtLeast8Characters' };
-}
+export const credentialRules: Rules<Credentials> = {
+  user_email: inTurn(
+    rule(Boolean, 'profilParam:EnterYourEmail'),
+    rule(isAddress, 'profilParam:EnterAValidEmailAddress'),
+  ),
+  user_password: inTurn(
+    rule(Boolean, 'profilParam:EnterYourPassword'),
+    rule(isPassword, 'profilParam:ThePasswordMustContainAtLeast8Characters'),
+  ),
+};
 
 async function keep({ user, access_token }: AddedAccount): Promise<AddingOutcome> {
   const me = session.state().user;

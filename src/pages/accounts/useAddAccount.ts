@@ -1,22 +1,22 @@
-import { useState } from 'react';
 import { askProvider, type Provider } from '@/auth/signIn/providers';
 import { showLoginFailed } from '@/auth/signIn/storeToken';
 import { useAttempt } from '@/auth/useAttempt';
+import { useForm } from '@/core/form/useForm';
 import { useMove } from '@/core/navigation/move';
 import { showNoConnection } from '@/core/ui/showFailure';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { addByPassword, addByProvider, type Credentials, type Fault, faultOf, type AddingOutcome } from './adding';
+import { addByPassword, addByProvider, type Credentials, credentialRules, type AddingOutcome } from './adding';
 
 export function useAddAccount() {
   const { goBack } = useMove();
-  const { running, attempt } = useAttempt();
-  const [fault, setFault] = useState<Fault>();
+  const { running, notice, setNotice, attempt } = useAttempt();
+  const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => credentialRules, 'one');
 
   function tell(outcome: AddingOutcome, signal: AbortSignal) {
     if (signal.aborted) return;
     if (outcome === 'wrongCredentials') {
-      setFault({ field: 'login', says: 'profilParam:incorrectEmailAddressOrPassword' });
+      setNotice('profilParam:incorrectEmailAddressOrPassword');
     } else if (outcome === 'alreadyAdded') {
       showAlert(text('profilParam:accountAlreadyAdded'), text('profilParam:thisAccountHasAlreadyBeenAdded'));
     } else {
@@ -25,15 +25,13 @@ export function useAddAccount() {
     }
   }
 
-  function withPassword(credentials: Credentials) {
-    const found = faultOf(credentials);
-    setFault(found);
-    if (found) return;
-    void attempt('email', async (signal) => tell(await addByPassword(credentials, signal), signal), showLoginFailed);
+  function withPassword() {
+    if (!form.isRight()) return;
+    const add = async (signal: AbortSignal) => tell(await addByPassword(form.values(), signal), signal);
+    void attempt('email', add, showLoginFailed);
   }
 
   function withProvider(provider: Provider) {
-    setFault(undefined);
     void attempt(
       provider,
       async (signal) => {
@@ -47,5 +45,5 @@ export function useAddAccount() {
     );
   }
 
-  return { running, fault, withPassword, withProvider };
+  return { form, running, notice, withPassword, withProvider };
 }

@@ -1,13 +1,13 @@
 import { ApiFailure } from '@/core/api/call';
+import { faultsOf } from '@/core/form/rules';
 import { text } from '@/i18n/i18n';
-import { emptyForm, firstWrongField, refusalText, typedInto } from './pageForm';
+import { emptyForm, nicknameOf, pageRules, refusalText } from './pageForm';
 
-test('the nickname follows the name, also after an edit by hand, and nothing else', () => {
-  let form = typedInto(emptyForm, 'user_name', 'Le Petit Café');
-  expect(form).toMatchObject({ user_name: 'Le Petit Café', user_username: 'le_petit_café' });
-  form = typedInto(typedInto(form, 'user_username', 'Mon Café '), 'prof_description', 'Du café');
-  expect(form.user_username).toBe('mon_café_');
-  expect(typedInto(form, 'user_name', 'Le Café').user_username).toBe('le_café');
+test.each([
+  ['Le Petit Café', 'le_petit_café'],
+  ['Mon Café ', 'mon_café_'],
+])('"%s" makes the nickname %s', (typed, nickname) => {
+  expect(nicknameOf(typed)).toBe(nickname);
 });
 
 const right = { ...emptyForm, user_name: 'A', user_username: 'a', prof_description: 'B', user_email: 'A+b@c-d.FR' };
@@ -20,7 +20,7 @@ test.each([
   [{ user_email: 'a@b.fr ' }, 'user_email'],
   [{ user_email: 'a@b.f' }, 'user_email'],
 ])('with %j the first wrong field is %s', (change, field) => {
-  expect(firstWrongField({ ...right, ...change })).toBe(field);
+  expect(Object.keys(faultsOf({ ...right, ...change }, pageRules))[0]).toBe(field);
 });
 
 test.each([

@@ -1,15 +1,13 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
 import { once } from '@/core/api/once';
 import { findInPages } from '@/core/api/pages';
+import { isAddress, rule, type Rules } from '@/core/form/rules';
 import type { PageRefusal } from '@/core/records/pages';
 import { session } from '@/core/session/session';
 import { persisted } from '@/core/store/persisted';
 import { text } from '@/i18n/i18n';
-import type { TextKey } from '@/i18n/texts';
 import { reloadMyPages } from '../accounts/myPagesList';
 import { fetchMyPages, type PageCreateRequest, postPage } from '../api';
-
-export type TextField = Exclude<keyof PageCreateRequest, 'user_pays' | 'categories'>;
 
 export const emptyForm: PageCreateRequest = {
   user_name: '',
@@ -21,13 +19,8 @@ export const emptyForm: PageCreateRequest = {
   categories: [],
 };
 
-const nicknameOf = (typed: string) => typed.toLowerCase().replaceAll(' ', '_').trim();
-
 /** The nickname follows the name, also after it was edited by hand. */
-export function typedInto(form: PageCreateRequest, field: TextField, typed: string): PageCreateRequest {
-  const namesPage = field === 'user_name' || field === 'user_username';
-  return { ...form, [field]: typed, ...(namesPage && { user_username: nicknameOf(typed) }) };
-}
+export const nicknameOf = (typed: string) => typed.toLowerCase().replaceAll(' ', '_').trim();
 
 /** What each required field asks for: while it is empty, and as its error. */
 export const requests = {
@@ -35,14 +28,16 @@ export const requests = {
   user_username: 'profilParam:pageNicknameError',
   prof_description: 'profilParam:descriptionOfThePageError',
   user_email: 'profilParam:emailOfThePageError',
-} as const satisfies Partial<Record<TextField, TextKey>>;
+} as const;
 
-export type RequiredField = keyof typeof requests;
+const isFilled = (typed: string) => typed.trim();
 
-export function firstWrongField(form: PageCreateRequest): RequiredField | undefined {
-  const empty = (['user_name', 'user_username', 'prof_description'] as const).find((field) => !form[field].trim());
-  return empty ?? (/^[a-z\d._%+-]+@[a-z\d.-]+\.[a-z]{2,}$/i.test(form.user_email) ? undefined : 'user_email');
-}
+export const pageRules: Rules<PageCreateRequest> = {
+  user_name: rule(isFilled, requests.user_name),
+  user_username: rule(isFilled, requests.user_username),
+  prof_description: rule(isFilled, requests.prof_description),
+  user_email: rule(isAddress, requests.user_email),
+};
 
 const isMine = async (nickname: string) =>
   !!(await findInPages(

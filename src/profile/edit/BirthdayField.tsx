@@ -1,13 +1,13 @@
-import { type ComponentProps, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { formatDate } from '@/core/format/dates';
+import { FormField } from '@/core/form/FormField';
+import { type Form, useValue } from '@/core/form/useForm';
 import { useTheme } from '@/core/theme/theme';
-import { FormTextInput } from '@/core/ui/FormTextInput';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
 import { DateDialog } from '@/platform/datePicker';
-
-type Props = ComponentProps<typeof FormTextInput> & { value: string; onChangeText: (day: string) => void };
+import type { ProfileForm } from './profileForm';
 
 /** In the phone's time. The calendar opens on today where no date stands. */
 function dayOf(text: string) {
@@ -16,10 +16,11 @@ function dayOf(text: string) {
 }
 
 /** Whoever comes to the field gets the calendar; who then comes again can type. */
-export function BirthdayField({ value, onChangeText, ...field }: Props) {
+export function BirthdayField({ form }: { form: Form<ProfileForm> }) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
   const { theme, quiet } = useTheme();
+  const value = useValue(form, 'prof_birthday');
   const [isOpen, setOpen] = useState(false);
   const hasOffered = useRef(false);
 
@@ -35,7 +36,7 @@ export function BirthdayField({ value, onChangeText, ...field }: Props) {
   }
 
   return (
-    <FormTextInput {...field} value={value} onChangeText={onChangeText} onFocus={handleFocus}>
+    <FormField form={form} name="prof_birthday" kind="day" title="profilEdit:birthday" isWide onFocus={handleFocus}>
       <IconButton
         name="calendar"
         size={16}
@@ -50,10 +51,10 @@ export function BirthdayField({ value, onChangeText, ...field }: Props) {
         language={language}
         onConfirm={(day) => {
           setOpen(false);
-          onChangeText(formatDate(day, 'YYYY-MM-DD', 'en'));
+          form.set({ prof_birthday: formatDate(day, 'YYYY-MM-DD', 'en') });
         }}
         onCancel={() => setOpen(false)}
       />
-    </FormTextInput>
+    </FormField>
   );
 }

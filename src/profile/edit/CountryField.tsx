@@ -1,17 +1,19 @@
 import { countries, useKeptRows } from '@/core/cache/keptRows';
+import { type Form, useValue } from '@/core/form/useForm';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { Dropdown } from '@/core/ui/Dropdown';
 import { offeredCountries } from '@/core/ui/pickers/countries';
 import { CountryFlag } from '@/core/ui/pickers/CountryFlag';
 import { useText } from '@/i18n/i18n';
+import type { ProfileForm } from './profileForm';
 
-type Props = { isPage: boolean; value: number | null; onChange: (value: number | null) => void };
+type Props = { form: Form<ProfileForm>; isPage: boolean };
 
 const NONE = 0;
 
 /** One country or none. People and pages choose from different lists. */
-export function CountryField({ isPage, value, onChange }: Props) {
+export function CountryField({ form, isPage }: Props) {
   const text = useText();
   const ofPeople = useStored(storage.editProfileCountriesList) ?? [];
   const ofPages = offeredCountries(useKeptRows(countries).rows).map((country) => ({
@@ -23,8 +25,8 @@ export function CountryField({ isPage, value, onChange }: Props) {
     <Dropdown
       placeholder={text('profilEdit:country')}
       choices={[{ value: NONE, label: text('profilEdit:country') }, ...(isPage ? ofPages : ofPeople)]}
-      value={value}
-      onChange={(chosen) => onChange(chosen === NONE ? null : chosen)}
+      value={useValue(form, 'user_pays')}
+      onChange={(chosen) => form.set({ user_pays: chosen === NONE ? null : chosen })}
     />
   );
 }

@@ -1,4 +1,4 @@
-import { emailRule, type Rules } from '@/core/form/rules';
+import { inTurn, isAddress, rule, type Rules } from '@/core/form/rules';
 import type { Civility, ProfileEditData, User } from '@/core/records/profile';
 
 /** What one tells of oneself. An empty text is no value. */
@@ -21,17 +21,6 @@ export type ProfileForm = {
   user_visible: 0 | 1 | null;
   categories: number[];
 };
-
-/** Those with a line of their own to type in. */
-export type WrittenField =
-  | 'prof_email'
-  | 'prof_site_web'
-  | 'user_surname'
-  | 'user_name'
-  | 'user_username'
-  | 'user_ville'
-  | 'prof_phone'
-  | 'prof_birthday';
 
 /** Who has a family name only, such as a page, finds it in the field of the given name, and it is sent as that. */
 export function profileFormOf(record: ProfileEditData | User): ProfileForm {
@@ -76,12 +65,12 @@ const endsInSite = /[a-z\d]\.[a-z]{2}(?:\/?[a-zA-Z\d#])*\/?(?:\?[\w-]+=[a-zA-Z\d
 
 export const isSite = (typed: string) => endsInSite.test(typed);
 
-export const profileRules: Rules<Pick<ProfileForm, WrittenField>> = {
-  prof_email: (typed) => (typed && emailRule(typed.trim()) ? 'profilEdit:emailError' : undefined),
-  prof_site_web: (typed) => (typed && !isSite(typed) ? 'profilEdit:siteError' : undefined),
-  user_surname: (typed) => (typed ? undefined : 'profilEdit:surNameRequiredError'),
-  user_username(typed) {
-    if (!typed) return 'profilEdit:usernameRequiredError';
-    return /^\w+$/.test(typed.trim()) ? undefined : 'profilEdit:usernameRegexError';
-  },
+export const profileRules: Rules<ProfileForm> = {
+  prof_email: rule((typed) => !typed || isAddress(typed.trim()), 'profilEdit:emailError'),
+  prof_site_web: rule((typed) => !typed || isSite(typed), 'profilEdit:siteError'),
+  user_surname: rule(Boolean, 'profilEdit:surNameRequiredError'),
+  user_username: inTurn(
+    rule(Boolean, 'profilEdit:usernameRequiredError'),
+    rule((typed) => /^\w+$/.test(typed.trim()), 'profilEdit:usernameRegexError'),
+  ),
 };

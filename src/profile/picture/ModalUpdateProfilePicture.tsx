@@ -151,9 +151,10 @@ function Form({ place, start, send, onSaved }: FormProps) {
               'Say something about your profile pictures',
             )}
             returnKeyType="default"
+            isWide
             touched
             error={isJudged && lacksCaption ? captionFault(place, inLanguage) : undefined}
-            textInputViewStyle={[styles.field, !isPublished && styles.off]}
+            textInputViewStyle={!isPublished && styles.off}
             textInputStyle={styles.caption}
             separatorStyle={styles.underField}
           />
@@ -195,7 +196,6 @@ const styles = StyleSheet.create({
   error: { paddingTop: space.xs, textAlign: 'center' },
   wide: { width: '100%' },
   publish: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  field: { width: '100%' },
   off: { opacity: 0.5 },
   caption: { height: wp(100), textAlignVertical: 'top' },
   underField: { height: space.s },

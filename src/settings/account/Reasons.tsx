@@ -1,15 +1,16 @@
 import { Fragment, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
+import { Titled } from '@/core/form/Titled';
 import { space, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { Delete } from '@/core/ui/Delete';
+import { FormTextInput } from '@/core/ui/FormTextInput';
 import { Separator } from '@/core/ui/Separator';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
-import { Field } from '@/pages/Field';
 import { Block, layout } from '../layout';
 
 type Props = {
@@ -77,16 +78,20 @@ function OtherReason({ isSending, onChoose }: { isSending: boolean; onChoose: (r
 
   return (
     <Block>
-      <Field
-        multiline
-        label={text('profilParam:otherPleaseSpecify')}
-        placeholder={text('profilParam:enterTheReason')}
-        value={typed}
-        onChangeText={setTyped}
-        error={isMissing && typed.trim() === '' ? 'Enter your reason.' : undefined}
-        returnKeyType="default"
-        textInputStyle={styles.box}
-      />
+      <Titled title={text('profilParam:otherPleaseSpecify')}>
+        <FormTextInput
+          isWide
+          multiline
+          aria-label={text('profilParam:otherPleaseSpecify')}
+          placeholder={text('profilParam:enterTheReason')}
+          value={typed}
+          onChangeText={setTyped}
+          error={isMissing && typed.trim() === '' ? 'Enter your reason.' : undefined}
+          touched
+          returnKeyType="default"
+          textInputStyle={styles.box}
+        />
+      </Titled>
       <Button
         text={text('profilParam:sendReason')}
         onPress={handleSubmitOtherReason}

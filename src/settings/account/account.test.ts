@@ -1,5 +1,6 @@
 import { isWrong } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
+import { faultsOf } from '@/core/form/rules';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
@@ -7,7 +8,7 @@ import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { changePassword } from '../api';
 import { signOutOrTell } from '../leave';
 import { endings, requestEnding } from './endings';
-import { passwordFault } from './passwordRules';
+import { passwordRules } from './passwordRules';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
@@ -38,7 +39,7 @@ test.each([
   [form('old', '1234567'), 'ThePasswordMustContainAtLeast8Characters'],
   [form('old', '1234567 '), undefined],
 ])('of %j the fault is %s', (typed, key) => {
-  expect(passwordFault(typed)?.[1].split(':')[1]).toBe(key);
+  expect(Object.values(faultsOf(typed, passwordRules(typed)))[0]?.split(':')[1]).toBe(key);
 });
 
 test.each([

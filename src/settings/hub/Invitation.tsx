@@ -6,12 +6,12 @@ import { isRecord } from '@/core/storage/stored';
 import { space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
+import { FormTextInput } from '@/core/ui/FormTextInput';
 import { tellFailure } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import { EntryRow } from '@/pages/EntryRow';
-import { Field } from '@/pages/Field';
 import { showAlert } from '@/platform/dialogs';
 import { shareText } from '@/platform/share';
 import { inviteBuddyByEmail } from '../api';
@@ -46,8 +46,9 @@ export function Invitation() {
   return (
     <Section title={text('profilParam:inviteFriend')}>
       <View style={styles.row}>
-        <Field
+        <FormTextInput
           {...fieldKinds.email}
+          isWide
           autocomplete="off"
           textContentType="none"
           placeholder={text('profilParam:emailBuddy')}

@@ -16,12 +16,12 @@ beforeEach(() => {
   jest.mocked(compress).mockImplementation(async (_kind, uri) => mockWrite(`small ${uri}`));
 });
 
-test('picks fill the front, then the back; only what is shown stays on the phone', async () => {
+test('a pick fills its side; only what is shown stays on the phone', async () => {
   const photos = createIdentityPhotos();
-  for (let picks = 0; picks < 3; picks++) await photos.pick();
-  expect(photos.store.getState()).toEqual({ front: 'small 1', back: 'small 3' });
+  for (const side of ['back', 'front', 'back'] as const) await photos.pick(side);
+  expect(photos.store.getState()).toEqual({ front: 'small 2', back: 'small 3' });
   photos.remove('front');
-  await photos.pick();
+  await photos.pick('front');
   expect(photos.store.getState()).toEqual({ front: 'small 4', back: 'small 3' });
   expect([...mockFiles]).toEqual(['small 3', 'small 4']);
   photos.discard();
@@ -31,16 +31,16 @@ test('picks fill the front, then the back; only what is shown stays on the phone
 test('a picture that is small enough is kept; one that cannot be compressed is deleted', async () => {
   const photos = createIdentityPhotos();
   jest.mocked(compress).mockResolvedValueOnce('1').mockRejectedValueOnce(new Error('broken'));
-  await photos.pick();
-  await expect(photos.pick()).rejects.toThrow('broken');
+  await photos.pick('front');
+  await expect(photos.pick('back')).rejects.toThrow('broken');
   expect([photos.store.getState(), [...mockFiles]]).toEqual([{ front: '1', back: '' }, ['1']]);
 });
 
 test('leaving deletes a pick that ends later, and what is being sent only once it has left', async () => {
   const photos = createIdentityPhotos();
-  await photos.pick();
+  await photos.pick('front');
   await photos.keepDuring(async () => {
-    const picking = photos.pick();
+    const picking = photos.pick('front');
     photos.discard();
     await picking;
     expect([...mockFiles]).toEqual(['small 1']);

@@ -35,8 +35,8 @@ export function createIdentityPhotos() {
   return {
     store,
 
-    /** Fills the front while that is missing, else the back. Rejects when the picture can't be used. */
-    async pick(): Promise<void> {
+    /** Rejects when the picture can't be used. */
+    async pick(side: Side): Promise<void> {
       if (isPicking) return;
       isPicking = true;
       const began = discards;
@@ -47,7 +47,7 @@ export function createIdentityPhotos() {
         made.push(picked.uri);
         const small = await compress('image', picked.uri);
         made.push(small);
-        if (began === discards) store.setState({ [store.getState().front ? 'back' : 'front']: small });
+        if (began === discards) store.setState({ [side]: small });
       } finally {
         isPicking = false;
         made.forEach((uri) => copies.add(uri));

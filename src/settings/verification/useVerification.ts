@@ -40,7 +40,7 @@ export function useVerification() {
 
   return {
     photos,
-    handleMediaPicker: () => void document.pick().catch(showError),
+    handleMediaPicker: (side: Side) => void document.pick(side).catch(showError),
     removePhoto: document.remove,
     isSending,
     sendRequest,

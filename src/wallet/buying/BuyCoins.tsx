@@ -74,12 +74,12 @@ function Summary({ order, rate }: { order: RouteParams['BuyCoins']; rate: Rate }
             aria-label={text('profil:numberToBeDebited')}
             placeholder={text('profil:mobileMoneyNumber')}
             iconLeft={() => <Text weight="700">+225</Text>}
+            isWide
             value={phoneNumber}
             onChangeText={setPhoneNumber}
             keyboardType="phone-pad"
             returnKeyType="done"
             maxLength={10}
-            separatorStyle={styles.noGap}
           />
         </>
       )}
@@ -98,7 +98,6 @@ function Summary({ order, rate }: { order: RouteParams['BuyCoins']; rate: Rate }
 const styles = StyleSheet.create({
   content: { paddingHorizontal: space.screenEdge },
   heading: { paddingTop: space.l, paddingBottom: space.s },
-  noGap: { height: 0 },
   button: { width: '100%', marginVertical: space.l },
   grey: { backgroundColor: color.secondaryTextColor },
 });

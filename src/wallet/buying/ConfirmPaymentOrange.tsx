@@ -38,6 +38,7 @@ export function ConfirmPaymentOrange() {
           <Hint>{text('profil:enterTheCodeReceivedInTheFieldBelowThenClickConfirm')}</Hint>
           <FormTextInput
             placeholder="OTP"
+            isWide
             value={otp}
             onChangeText={setOtp}
             keyboardType="phone-pad"
@@ -45,7 +46,6 @@ export function ConfirmPaymentOrange() {
             maxLength={4}
             textInputViewStyle={styles.field}
             textInputStyle={styles.centred}
-            separatorStyle={styles.noGap}
           />
         </>
       )}
@@ -57,5 +57,4 @@ export function ConfirmPaymentOrange() {
 const styles = StyleSheet.create({
   centred: { textAlign: 'center' },
   field: { width: wp(140) },
-  noGap: { height: 0 },
 });

@@ -96,6 +96,7 @@ function ReportForm({ subject, onSent }: { subject: Subject; onSent: () => void 
         onChangeText={setInfo}
         editable={!isSending}
         returnKeyType="default"
+        isWide
         textInputViewStyle={styles.field}
         textInputStyle={styles.input}
         separatorStyle={styles.underField}
@@ -108,7 +109,7 @@ function ReportForm({ subject, onSent }: { subject: Subject; onSent: () => void 
 const styles = StyleSheet.create({
   reasons: { flexGrow: 0, marginBottom: space.s },
   reason: { paddingVertical: space.s },
-  field: { width: '100%', minHeight: 60 },
+  field: { minHeight: 60 },
   input: { height: 58, paddingVertical: space.s, textAlignVertical: 'top' },
   underField: { height: space.m },
   send: { alignSelf: 'flex-end' },

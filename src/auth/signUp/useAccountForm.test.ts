@@ -1,7 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
-import { useForm } from '@/core/form/useForm';
-import { type AccountValues, emptyAccount } from './accountRequests';
-import { useAccountChecks } from './useAccountChecks';
+import { emptyAccount } from './accountRequests';
+import { useAccountForm } from './useAccountForm';
 import { editUsername } from './username';
 
 const complete = {
@@ -16,20 +15,18 @@ const complete = {
 const chosen = { user_langue: 'fr', user_pays: 42, phone_prefix: '+225' } as const;
 
 async function start(typed: Partial<typeof complete> = {}) {
-  const { result } = await renderHook(() => {
-    const form = useForm<AccountValues>({ ...emptyAccount, ...chosen, ...typed });
-    return { form, ...useAccountChecks(form) };
-  });
+  const { result } = await renderHook(() => useAccountForm({ ...emptyAccount, ...chosen, ...typed }));
   return {
     leave: (field: Parameters<typeof result.current.onLeave>[0], text?: string) =>
       act(() => {
         if (text !== undefined) result.current.form.set({ [field]: text });
+        result.current.form.leave(field);
         result.current.onLeave(field);
       }),
     finish: async () => {
       let isComplete = false;
       await act(() => {
-        isComplete = result.current.isComplete();
+        isComplete = result.current.form.isRight();
       });
       return isComplete;
     },

@@ -1,0 +1,22 @@
+import { useRef } from 'react';
+import { useForm } from '@/core/form/useForm';
+import type { AccountValues } from './accountRequests';
+import type { AccountField } from './AccountInformationForm';
+import { accountRules } from './accountRules';
+import { usernameFrom } from './username';
+
+/** Makes a username of the names as they are left, until somebody types one. */
+export function useAccountForm(start: AccountValues) {
+  const form = useForm(start, accountRules, 'one');
+  const derived = useRef('');
+
+  function onLeave(field: AccountField) {
+    const { user_surname, user_name, user_username } = form.values();
+    const isName = field === 'user_name' || (field === 'user_surname' && user_surname.trim());
+    if (!isName || (user_username && user_username !== derived.current)) return;
+    derived.current = usernameFrom(user_surname, user_name);
+    form.set({ user_username: derived.current });
+  }
+
+  return { form, onLeave };
+}

@@ -1,0 +1,36 @@
+import { StyleSheet } from 'react-native';
+import { Titled } from '@/core/form/Titled';
+import { type Form, useValue } from '@/core/form/useForm';
+import { MentionneInput } from '@/core/text/MentionneInput';
+import { radius, type } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
+import { FRAME } from '@/core/ui/FormTextInput';
+import { useText } from '@/i18n/i18n';
+import type { TextKey } from '@/i18n/texts';
+import { BuddySuggestions } from './BuddySuggestions';
+import type { ProfileForm } from './profileForm';
+
+type Props = { form: Form<ProfileForm>; name: 'prof_title' | 'prof_description'; title: TextKey };
+
+/** A text in which buddies can be mentioned. */
+export function MentionField({ form, name, title }: Props) {
+  const text = useText();
+  const { field } = useTheme();
+  return (
+    <Titled title={text(title)}>
+      <MentionneInput
+        value={useValue(form, name)}
+        setValue={(value) => form.set({ [name]: value })}
+        placeholder={text(title)}
+        Suggestions={BuddySuggestions}
+        linkStyle={styles.link}
+        style={[styles.text, { backgroundColor: field }]}
+      />
+    </Titled>
+  );
+}
+
+const styles = StyleSheet.create({
+  text: { ...type.body, borderWidth: 1, borderColor: FRAME, borderRadius: radius.control },
+  link: { fontFamily: 'Inter700', textDecorationLine: 'underline' },
+});

@@ -1,0 +1,33 @@
+import { Titled } from '@/core/form/Titled';
+import { type Form, useValue } from '@/core/form/useForm';
+import { Dropdown } from '@/core/ui/Dropdown';
+import { SelectMultiCategoryPage } from '@/core/ui/pickers/SelectMultiCategoryPage';
+import { useText } from '@/i18n/i18n';
+import type { ProfileForm } from './profileForm';
+
+/** What only a page tells of itself. */
+export function PageFields({ form }: { form: Form<ProfileForm> }) {
+  const text = useText();
+  return (
+    <>
+      <Titled title="Visible page">
+        <Dropdown
+          label="Visible page"
+          choices={[
+            { value: 1, label: 'Visible' },
+            { value: 0, label: 'Invisible' },
+          ]}
+          value={useValue(form, 'user_visible')}
+          onChange={(user_visible) => form.set({ user_visible })}
+        />
+      </Titled>
+      <Titled title={text('profilParam:categories')}>
+        <SelectMultiCategoryPage
+          isSearchable
+          value={useValue(form, 'categories')}
+          setValue={(categories) => form.set({ categories })}
+        />
+      </Titled>
+    </>
+  );
+}
