@@ -34,6 +34,9 @@ type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'onEndReach
   ref?: Ref<FlatList<Row>>;
 };
 
+/** Else each draw of the list draws all its rows again. React Native's types lack it. */
+const rowsStay = { strictMode: true };
+
 /** The next page is asked for so many screens ahead. */
 const SCREENS_AHEAD = 0.5;
 
@@ -95,6 +98,7 @@ export function PagedList<Row>({
 
   return (
     <List
+      {...rowsStay}
       data={rows}
       renderItem={guarded(renderItem)}
       keyExtractor={(row) => String(idOf(row))}
