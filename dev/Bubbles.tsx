@@ -10,13 +10,12 @@ import { Preview } from '@/chat/bubbles/VideoTile';
 import { fetchBuddies } from '@/chat/fetchBuddies';
 import { viewMessage } from '@/chat/messages/viewMessage';
 import { addressOf } from '@/core/api/api';
-import { call } from '@/core/api/call';
+import { giftTypes } from '@/core/cache/keptLists';
+import { queryClient } from '@/core/cache/queryClient';
 import { loadPage } from '@/core/api/pages';
 import { getUserBalance } from '@/core/coins/balance';
 import type { ChatMessage, ChatViewMessage } from '@/core/records/chat';
 import type { PageResult } from '@/core/records/page';
-import type { GiftType } from '@/core/records/wallet';
-import { storage } from '@/core/storage/storage';
 import { space, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { Loading } from '@/core/ui/Loading';
@@ -44,8 +43,7 @@ async function loadMessages() {
 }
 
 async function loadSamples() {
-  storage.giftsPrice.set(await call<GiftType[]>('api/types_recompenses', { bare: true }));
-  await Promise.all([getUserBalance(), fetchBuddies()]);
+  await Promise.all([queryClient.prefetchQuery(giftTypes), getUserBalance(), fetchBuddies()]);
   return loadMessages();
 }
 

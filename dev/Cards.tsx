@@ -1,12 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import { Fragment } from 'react';
-import { call } from '@/core/api/call';
+import { giftTypes } from '@/core/cache/keptLists';
+import { queryClient } from '@/core/cache/queryClient';
 import { opinionKeys } from '@/core/cache/keys';
 import { getUserBalance } from '@/core/coins/balance';
 import { instantOf } from '@/core/format/dates';
 import type { OpinionRecord } from '@/core/records/opinions';
-import type { GiftType } from '@/core/records/wallet';
-import { storage } from '@/core/storage/storage';
 import { hasBackground } from '@/core/text/background';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
@@ -55,12 +54,7 @@ const forms: Record<string, Fits> = {
 };
 
 async function loadSamples() {
-  const [feeds, gifts] = await Promise.all([
-    wholeFeeds(),
-    call<GiftType[]>('api/types_recompenses', { bare: true }),
-    getUserBalance(),
-  ]);
-  storage.giftsPrice.set(gifts);
+  const [feeds] = await Promise.all([wholeFeeds(), queryClient.prefetchQuery(giftTypes), getUserBalance()]);
   return feeds;
 }
 

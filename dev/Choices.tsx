@@ -2,16 +2,17 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { call } from '@/core/api/call';
+import { countries, durations } from '@/core/cache/keptLists';
+import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance, useBalance } from '@/core/coins/balance';
 import { useClock } from '@/core/format/clock';
 import { Countdown } from '@/core/format/Countdown';
 import { shortAge } from '@/core/format/dates';
 import { thousandsSeparator } from '@/core/format/numbers';
 import type { Country } from '@/core/records/app';
-import type { CommentRecord, OpinionDuration, OpinionRecord } from '@/core/records/opinions';
+import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import type { PageEnvelope } from '@/core/records/page';
 import { session } from '@/core/session/session';
-import { storage } from '@/core/storage/storage';
 import { NO_BACKGROUND, storyBackgroundColors } from '@/core/theme/opinionBackgroundColors';
 import { space } from '@/core/theme/size';
 import { BackgroundColorRow } from '@/core/ui/BackgroundColorRow';
@@ -35,13 +36,11 @@ import { useIsOpen } from './unused/useIsOpen';
 
 /** Also the two lists that the app loads at its start. */
 async function loadSamples() {
-  const [countries, durations, { opinions }] = await Promise.all([
-    call<Country[]>('api/ip-countries', { bare: true }),
-    call<OpinionDuration[]>('api/opinions/durees', { bare: true }),
+  const [{ opinions }] = await Promise.all([
     call<{ opinions: PageEnvelope<OpinionRecord> }>('api/opinions/v2/public?page=1'),
+    queryClient.prefetchQuery(countries),
+    queryClient.prefetchQuery(durations),
   ]);
-  storage.countryList.set(countries);
-  storage.opinionDuration.set(durations);
   const opinion = opinions.data.find(
     ({ last_comment, sond_user }) => last_comment && sond_user !== session.state().user.user_id,
   );

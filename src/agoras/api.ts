@@ -9,7 +9,6 @@ import type {
   AgoraMember,
   AgoraMembership,
   AgoraRecord,
-  AgorasAnswer,
   AgorasToKnowAnswer,
 } from '@/core/records/agoras';
 import type { OpinionRecord } from '@/core/records/opinions';
@@ -29,15 +28,6 @@ const isAgora = ({ ago_id }: AgoraRecord) => isId(ago_id);
 
 const post = <Answer>(path: string, body: object, options?: CallOptions) =>
   call<Answer>(`api/agoras/${path}`, { method: 'POST', body, ...options });
-
-export async function getAgoraList(signal?: AbortSignal) {
-  const { agoras, requests, invitations } = await call<AgorasAnswer>('api/agoras', { signal });
-  return {
-    agoras: rowsOf(agoras, isAgora),
-    requests: rowsOf(requests ?? [], isAgora),
-    invitations: rowsOf(invitations ?? [], isAgora),
-  };
-}
 
 /** Refused where there is no such agora. */
 export async function fetchAgora(ago_id: number, signal?: AbortSignal): Promise<AgoraView> {

@@ -1,9 +1,10 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
+import { myAgoras } from '@/core/cache/myAgoras';
 import { agoraKeys, opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { storage } from '@/core/storage/storage';
 import { resetLastOpinions } from '@/opinion/feeds/lastOpinions';
-import { fetchAgora, getAgoraList } from './api';
+import { fetchAgora } from './api';
 import { isMember } from './membershipState';
 
 /** Whoever is no member keeps nothing of what was published there, and is told of nothing new. */
@@ -27,22 +28,11 @@ export const agoraQuery = (ago_id: number) =>
 /** The one home of an agora's counts, and of the viewer's role and membership. */
 export const useAgora = (ago_id: number) => useQuery(agoraQuery(ago_id));
 
-const myAgorasQuery = queryOptions({
-  queryKey: agoraKeys.mine,
-  async queryFn({ signal }) {
-    const mine = await getAgoraList(signal);
-    storage.agoras.set(mine.agoras); // what the composer offers
-    return mine;
-  },
-});
-
-export const useMyAgoras = () => useQuery(myAgorasQuery);
-
 /** Reloads whatever shows who belongs to this agora: after a membership, a role or a request has changed. */
 export function outdateAgora(ago_id: number): void {
   for (const queryKey of [agoraKeys.detail(ago_id), agoraKeys.people(ago_id), agoraKeys.toKnow]) {
     void queryClient.invalidateQueries({ queryKey });
   }
   // Also when no screen shows them: the composer offers the viewer's agoras.
-  void queryClient.cancelQueries({ queryKey: agoraKeys.mine }).then(() => queryClient.prefetchQuery(myAgorasQuery));
+  void queryClient.cancelQueries({ queryKey: agoraKeys.mine }).then(() => queryClient.prefetchQuery(myAgoras));
 }

@@ -1,9 +1,9 @@
+import { focusManager } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
 import { queryClient } from '@/core/cache/queryClient';
-import { storage } from '@/core/storage/storage';
 import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
 import { type ListName, peopleIn } from './listsOf';
-import { audienceQuery, buddiesToKnowQuery, listQuery } from './queries';
+import { audienceQuery, buddiesToKnowQuery, listQuery, mutedNumberQuery } from './queries';
 import { block, carouselWays, changeBuddy, changeFan, getAudience, unblock, unmute } from './relations';
 import { buddyState, type Related, relatedIn } from './relationState';
 
@@ -15,7 +15,8 @@ const BEN = 2;
 const isBlocked = async () => (await getAudience(AWA)).blocked.some(({ user_id }) => user_id === BEN);
 const whole = () => queryClient.getQueryData(audienceQuery(AWA).queryKey)!;
 const rows = (list: ListName) => queryClient.getQueryData(listQuery(list, AWA).queryKey)!.pages[0]!.data;
-const count = (list: ListName) => (list === 'muted' ? storage.mutedNumber.get()! : peopleIn(whole(), list).length);
+const count = (list: ListName) =>
+  list === 'muted' ? queryClient.getQueryData(mutedNumberQuery.queryKey)! : peopleIn(whole(), list).length;
 
 /** The first person of a list, as its card has that one. Nothing is on screen, so nothing is loaded again. */
 async function firstOf(list: ListName) {
@@ -85,6 +86,7 @@ it('asks and withdraws from the carousel, and starts the next time with its peop
     await changeBuddy(first(), state, undefined, carouselWays);
     expect([buddyState(first()), await told()]).toEqual([state, state]);
   }
+  focusManager.setFocused(false); // the phone keeps them now
   queryClient.clear();
-  expect(await queryClient.ensureQueryData({ ...buddiesToKnowQuery, queryFn: () => [] })).toEqual(people);
+  expect(await queryClient.ensureQueryData({ ...buddiesToKnowQuery, queryFn: () => [] })).toMatchObject(people);
 });

@@ -5,7 +5,6 @@ import type { AudienceLists } from '@/core/records/audience';
 import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
 import { session } from '@/core/session/session';
-import { storage } from '@/core/storage/storage';
 import { type ListName, OPEN_LISTS, PENDING_LISTS, withoutPerson, withPerson } from './listsOf';
 
 // The viewer's lists and counts follow a change with its answer: the reload behind it may be slow, or fail.
@@ -26,7 +25,8 @@ export function takeOff(list: ListName, user_id: number) {
         pages: rows.pages.map((page) => ({ ...page, data: page.data.filter((row) => row.user_id !== user_id) })),
       },
   );
-  if (list === 'muted' && left) storage.mutedNumber.set(left.pages.flatMap(({ data }) => data).length);
+  if (list === 'muted' && left)
+    queryClient.setQueryData(audienceKeys.mutedNumber, left.pages.flatMap(({ data }) => data).length);
 }
 
 /** A record that tells the relations alone can't be drawn: that person comes with the reload. */

@@ -3,7 +3,9 @@ import { call } from '@/core/api/call';
 import { checked, isUser, rowsOf } from '@/core/api/checks';
 import { fromPageOne, loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
+import { kept } from '@/core/cache/kept';
 import { audienceKeys, profileKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
 import type { BuddySuggestion, BuddyToKnow } from '@/core/records/audience';
 import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
@@ -29,7 +31,7 @@ const ENVELOPES = {
 /** The viewer's muted users come all at once. */
 async function loadMutedPage(signal: AbortSignal): Promise<PageResult<AnyUserRow>> {
   const data = await loadMuted({ signal });
-  storage.mutedNumber.set(data.length);
+  queryClient.setQueryData(audienceKeys.mutedNumber, data.length);
   return { data, nextPage: null, prevPage: null };
 }
 
@@ -51,11 +53,10 @@ export const listQuery = (list: ListName, user_id: number) =>
   });
 
 export const mutedNumberQuery = queryOptions({
-  queryKey: audienceKeys.mutedNumber,
+  ...kept(audienceKeys.mutedNumber, storage.mutedNumber),
   async queryFn({ signal }) {
     const answer = await call<{ muted_nb: number }>('api/user/get-muted-users-number', { signal, bare: true });
-    storage.mutedNumber.set(checked(answer.muted_nb, Number.isInteger));
-    return answer.muted_nb;
+    return checked(answer.muted_nb, Number.isInteger);
   },
   retry: false,
 });
@@ -82,15 +83,15 @@ const peopleAmong = (entries: BuddyToKnow[]) =>
 
 /** People who share buddies with the viewer. Those of the last time show until the answer comes. */
 export const buddiesToKnowQuery = queryOptions({
-  queryKey: audienceKeys.buddiesToKnow,
+  ...kept(audienceKeys.buddiesToKnow, {
+    get() {
+      const people = peopleAmong(storage.buddiesYouMayKnow.get() ?? []);
+      return people.length > 0 ? people : undefined;
+    },
+    set: (people: PersonToKnow[]) => storage.buddiesYouMayKnow.set(people),
+  }),
   async queryFn({ signal }) {
     const { result } = await call<{ result?: BuddyToKnow[] }>('api/user/v2/buddies-to-know', { signal });
-    const entries = rowsOf(result ?? []);
-    storage.buddiesYouMayKnow.set(entries);
-    return peopleAmong(entries);
-  },
-  initialData() {
-    const people = peopleAmong(storage.buddiesYouMayKnow.get() ?? []);
-    return people.length > 0 ? people : undefined;
+    return peopleAmong(rowsOf(result ?? []));
   },
 });

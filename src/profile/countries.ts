@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
 import { rowsOf } from '@/core/api/checks';
-import { countries, useKeptRows } from '@/core/cache/keptRows';
+import { countries, useKeptList } from '@/core/cache/keptLists';
 import { profileKeys } from '@/core/cache/keys';
 import type { CountryChoice, SignupCountriesAnswer, SignupCountry } from '@/core/records/auth';
 import type { User } from '@/core/records/profile';
@@ -39,7 +39,7 @@ export const countriesQuery = queryOptions({
 export function useCountryName({ user_pays, user_type }: Pick<User, 'user_pays' | 'user_type'>): string | null {
   const isPage = user_type === 'PAGE';
   const { data: ofPeople } = useQuery({ ...countriesQuery, enabled: !!user_pays && !isPage });
-  const { rows: ofPages } = useKeptRows(countries);
+  const { rows: ofPages } = useKeptList(countries);
   const language = useLanguage();
   if (!user_pays) return null;
   if (isPage) return ofPages.find(({ ip_country_id }) => ip_country_id === user_pays)?.ip_country_name ?? null;

@@ -1,8 +1,10 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
-import { createAgora, getAgoraList } from '../api';
+import { getAgoraList } from '@/core/cache/myAgoras';
+import { createAgora } from '../api';
 import { createOnce } from './createOnce';
 
 jest.mock('../api');
+jest.mock('@/core/cache/myAgoras');
 jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
 
 const fields = { ago_title: 'Le banc ', ago_presentation: 'Un banc.', ago_private: true };

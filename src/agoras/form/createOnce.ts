@@ -1,9 +1,10 @@
 import { lines } from '@/async/inTurn';
 import { once } from '@/core/api/once';
 import { agoraKeys } from '@/core/cache/keys';
+import { getAgoraList } from '@/core/cache/myAgoras';
 import { queryClient } from '@/core/cache/queryClient';
 import type { AgoraRecord } from '@/core/records/agoras';
-import { type AgoraFields, createAgora, getAgoraList } from '../api';
+import { type AgoraFields, createAgora } from '../api';
 
 const inTurn = lines();
 

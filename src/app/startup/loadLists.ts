@@ -1,13 +1,13 @@
 import { suggestionsQuery } from '@/audience/queries';
 import { fetchBuddies } from '@/chat/fetchBuddies';
 import { call } from '@/core/api/call';
-import { checked, rowsOf } from '@/core/api/checks';
+import { checked } from '@/core/api/checks';
 import type { Succeeded } from '@/core/api/judge';
 import { retry } from '@/core/api/retry';
-import { countries, durations, giftTypes } from '@/core/cache/keptRows';
+import { countries, durations, giftTypes } from '@/core/cache/keptLists';
+import { myAgoras } from '@/core/cache/myAgoras';
 import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance } from '@/core/coins/balance';
-import type { AgorasAnswer } from '@/core/records/agoras';
 import type { AppSetting } from '@/core/records/app';
 import { storage } from '@/core/storage/storage';
 import { isRecord } from '@/core/storage/stored';
@@ -20,10 +20,12 @@ export function loadLists(signal: AbortSignal) {
 
   storage.buddies.set(null); // somebody may have left them since the last start
   load(() => fetchBuddies(signal));
-  ask<AgorasAnswer>('api/agoras', ({ agoras }) => storage.agoras.set(rowsOf(agoras)));
   ask<AppSetting>('api/app-settings', (setting) => storage.opinionSetting.set(checked(setting, isRecord)), true);
   void queryClient.prefetchQuery(suggestionsQuery);
-  for (const { query } of [giftTypes, durations, countries]) void queryClient.prefetchQuery(query);
+  void queryClient.prefetchQuery(myAgoras);
+  void queryClient.prefetchQuery(giftTypes);
+  void queryClient.prefetchQuery(durations);
+  void queryClient.prefetchQuery(countries);
   load(() => getUserBalance(signal));
 }
 

@@ -2,8 +2,6 @@ import { createMaterialTopTabNavigator } from '@react-navigation/material-top-ta
 import { useQuery } from '@tanstack/react-query';
 import { useMove } from '@/core/navigation/move';
 import type { RouteName, RouteParams } from '@/core/navigation/routes';
-import { storage } from '@/core/storage/storage';
-import { useStored } from '@/core/storage/useStored';
 import { countedTab } from '@/core/ui/TabBarLabel';
 import { useTopTabs } from '@/core/ui/useTopTabs';
 import { useInLanguage } from '@/i18n/i18n';
@@ -56,8 +54,7 @@ export function AudienceStack({ user_id, user }: RouteParams['AudienceAllBuddies
 /** Requests, blocked and muted people: the viewer's own. */
 export function AudienceSecondStack({ user_id }: { user_id: number }) {
   const inLanguage = useInLanguage();
-  useQuery(mutedNumberQuery);
-  const muted = useStored(storage.mutedNumber);
+  const { data: muted } = useQuery(mutedNumberQuery);
   const tabs: Tab[] = [
     { name: 'AudienceReceived', list: 'invite-received', title: inLanguage('Reçues', 'Received') },
     { name: 'AudienceSent', list: 'invite-sent', title: inLanguage('Envoyées', 'Sent') },

@@ -1,6 +1,6 @@
+import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
-import { storage } from '@/core/storage/storage';
-import { useStored } from '@/core/storage/useStored';
+import { myAgoras } from '@/core/cache/myAgoras';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
@@ -16,7 +16,7 @@ export function AudienceChoice() {
   const text = useText();
   const { dispatch } = useDraftStore();
   const agora = useDraft((draft) => draft.selectedAgora);
-  const hasNoAgoras = useStored(storage.agoras)?.length === 0;
+  const hasNoAgoras = useQuery(myAgoras).data?.agoras.length === 0;
   return (
     <View role="radiogroup" aria-label={text('opinionScreen:privacy')}>
       <View style={styles.row}>

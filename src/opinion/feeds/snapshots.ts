@@ -1,9 +1,7 @@
-import { focusManager, hashKey, type InfiniteData } from '@tanstack/react-query';
+import type { InfiniteData } from '@tanstack/react-query';
 import { isOpinion } from '@/core/api/checks';
+import { kept } from '@/core/cache/kept';
 import { opinionKeys } from '@/core/cache/keys';
-import { queryClient } from '@/core/cache/queryClient';
-import { perSession } from '@/core/session/perSession';
-import { session } from '@/core/session/session';
 import type { OpinionPage } from './api';
 import { type FeedName, feeds } from './feeds';
 
@@ -14,8 +12,6 @@ export const BEFORE_PAGE_ONE = 0;
 
 /** A snapshot is read before the first frame, and reloaded when its end is reached: a longer one would only cost. */
 const MOST_PAGES = 5;
-/** Writing waits for the tap that caused it to be drawn. */
-const WRITE_AFTER_MS = 500;
 
 /** The feed as the last run left it. One without opinions counts as none: it would never be read to its end. */
 export function snapshotOf(name: FeedName): OpinionPages | undefined {
@@ -26,28 +22,17 @@ export function snapshotOf(name: FeedName): OpinionPages | undefined {
   return { pages, pageParams: pages.map(() => BEFORE_PAGE_ONE) };
 }
 
-const unwritten = perSession(() => new Set<FeedName>());
+const keptFeed = (name: FeedName) =>
+  kept(opinionKeys.list(name), {
+    get: () => snapshotOf(name),
+    set: ({ pages, pageParams }: OpinionPages) =>
+      feeds[name].snapshot.set({ pages: pages.slice(0, MOST_PAGES), pageParams: pageParams.slice(0, MOST_PAGES) }),
+  });
 
-function writeSnapshots() {
-  if (!session.state().access_token) return;
-  for (const name of unwritten()) {
-    const list = queryClient.getQueryData<OpinionPages>(opinionKeys.list(name));
-    if (!list) continue;
-    feeds[name].snapshot.set({
-      pages: list.pages.slice(0, MOST_PAGES),
-      pageParams: list.pageParams.slice(0, MOST_PAGES),
-    });
-  }
-  unwritten().clear();
-}
-
-const names = new Map((Object.keys(feeds) as FeedName[]).map((name) => [hashKey(opinionKeys.list(name)), name]));
-
-// A snapshot follows its list whether or not a screen shows it.
-queryClient.getQueryCache().subscribe((event) => {
-  const name = names.get(event.query.queryHash);
-  if (!name || event.type !== 'updated' || event.action.type !== 'success') return;
-  if (unwritten().size === 0) setTimeout(writeSnapshots, WRITE_AFTER_MS);
-  unwritten().add(name);
-});
-focusManager.subscribe(writeSnapshots); // an app in the background may not come back
+/** A snapshot follows its list whether or not a screen shows it. */
+export const keptFeeds = {
+  Home: keptFeed('Home'),
+  ForYou: keptFeed('ForYou'),
+  Recent: keptFeed('Recent'),
+  Viral: keptFeed('Viral'),
+};

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { giftTypes, useKeptRows } from '@/core/cache/keptRows';
+import { giftTypes, useKeptList } from '@/core/cache/keptLists';
 import { useBalance } from '@/core/coins/balance';
 import { Coin } from '@/core/coins/Coin';
 import { useMove } from '@/core/navigation/move';
@@ -22,7 +22,7 @@ export function RoyaltyDialog({ profile, onClose, openChat }: Props) {
   const { quiet } = useTheme();
   const { navigate } = useMove();
   const balance = useBalance() ?? 0;
-  const royalty = useKeptRows(giftTypes).rows.find(isRoyalty);
+  const royalty = useKeptList(giftTypes).rows.find(isRoyalty);
   const isEnough = balance >= UNLOCK_PRICE;
   const after = (act: () => void) => () => {
     onClose();

@@ -1,11 +1,8 @@
+import { useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
-import { call } from '@/core/api/call';
-import { rowsOf } from '@/core/api/checks';
-import { retry } from '@/core/api/retry';
-import type { AgoraRecord, AgorasAnswer } from '@/core/records/agoras';
-import { storage } from '@/core/storage/storage';
-import { useStored } from '@/core/storage/useStored';
+import { myAgoras } from '@/core/cache/myAgoras';
+import type { AgoraRecord } from '@/core/records/agoras';
 import { Dropdown } from '@/core/ui/Dropdown';
 import { useInLanguage } from '@/i18n/i18n';
 
@@ -18,22 +15,10 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
-async function refreshAgoras(signal: AbortSignal) {
-  const { agoras } = await call<AgorasAnswer>('api/agoras', { signal });
-  storage.agoras.set(rowsOf(agoras));
-}
-
 /** Chooses one of the user's agoras. A list that arrives later never replaces a choice. */
 export function DropdownAgoras({ value, onChange, style }: Props) {
   const inLanguage = useInLanguage();
-  const agoras = useStored(storage.agoras) ?? [];
-
-  useEffect(() => {
-    const shown = new AbortController();
-    // Without an answer the stored list stays in use.
-    retry(() => refreshAgoras(shown.signal), { signal: shown.signal }).catch(() => {});
-    return () => shown.abort();
-  }, []);
+  const agoras = useQuery(myAgoras).data?.agoras ?? [];
 
   const proposed = value ? undefined : agoras[0];
   const propose = useEffectEvent(onChange);

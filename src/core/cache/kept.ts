@@ -1,0 +1,48 @@
+import { focusManager, hashKey, type Query, type QueryKey } from '@tanstack/react-query';
+import { perSession } from '../session/perSession';
+import { session } from '../session/session';
+import { queryClient } from './queryClient';
+
+/** Where the phone keeps something of the back end for its next start. */
+export type Place<Value> = { get(): Value | undefined; set(value: NoInfer<Value>): void };
+
+/** The age of what the last run has left. */
+export const OF_LAST_RUN = 0;
+
+/** Writing waits for the tap that caused it to be drawn. */
+const WRITE_AFTER_MS = 500;
+
+const places = new Map<string, Place<unknown>>();
+
+/**
+ * For what is there at the next start before it is loaded, also without a network. Its home is the cache: the phone
+ * follows that, whoever changes it, and a load that fails leaves what was there.
+ *
+ *     queryOptions({ ...kept(audienceKeys.mutedNumber, storage.mutedNumber), queryFn })
+ */
+export function kept<Key extends QueryKey, Value>(queryKey: Key, place: Place<Value>) {
+  places.set(hashKey(queryKey), place as Place<unknown>);
+  return { queryKey, initialData: () => place.get(), initialDataUpdatedAt: OF_LAST_RUN };
+}
+
+/** The `staleTime` of what need not be loaded more than once in a session. */
+export const untilLoaded = ({ state }: Pick<Query, 'state'>) => (state.dataUpdatedAt === OF_LAST_RUN ? 0 : Infinity);
+
+const unwritten = perSession(() => new Set<string>());
+
+function write() {
+  if (!session.state().access_token) return;
+  for (const hash of unwritten()) {
+    const value = queryClient.getQueryCache().get(hash)?.state.data;
+    if (value !== undefined) places.get(hash)?.set(value);
+  }
+  unwritten().clear();
+}
+
+queryClient.getQueryCache().subscribe(({ type, query, ...event }) => {
+  if (type !== 'updated' || !places.has(query.queryHash)) return;
+  if ('action' in event && event.action.type !== 'success') return;
+  if (unwritten().size === 0) setTimeout(write, WRITE_AFTER_MS);
+  unwritten().add(query.queryHash);
+});
+focusManager.subscribe(write); // an app in the background may not come back

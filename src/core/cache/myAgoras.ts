@@ -1,0 +1,32 @@
+import { queryOptions } from '@tanstack/react-query';
+import { call, type CallOptions } from '../api/call';
+import { isId, rowsOf } from '../api/checks';
+import type { AgoraRecord, AgorasAnswer } from '../records/agoras';
+import { storage } from '../storage/storage';
+import { kept } from './kept';
+import { agoraKeys } from './keys';
+
+type MyAgoras = Record<'agoras' | 'requests' | 'invitations', AgoraRecord[]>;
+
+const isAgora = ({ ago_id }: AgoraRecord) => isId(ago_id);
+
+export async function getAgoraList(options?: CallOptions): Promise<MyAgoras> {
+  const { agoras, requests, invitations } = await call<AgorasAnswer>('api/agoras', options);
+  return {
+    agoras: rowsOf(agoras, isAgora),
+    requests: rowsOf(requests ?? [], isAgora),
+    invitations: rowsOf(invitations ?? [], isAgora),
+  };
+}
+
+/** Those the viewer belongs to, has asked to join, and is invited to. The phone keeps the first alone. */
+export const myAgoras = queryOptions({
+  ...kept(agoraKeys.mine, {
+    get(): MyAgoras | undefined {
+      const agoras = storage.agoras.get();
+      return agoras && { agoras, requests: [], invitations: [] };
+    },
+    set: ({ agoras }) => storage.agoras.set(agoras),
+  }),
+  queryFn: ({ signal }) => getAgoraList({ signal }),
+});
