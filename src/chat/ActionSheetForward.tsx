@@ -18,6 +18,7 @@ import { Sheet } from '@/core/ui/Sheet';
 import { SheetList } from '@/core/ui/SheetList';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
+import { useLatest } from '@/core/ui/useLatest';
 import { useSending } from '@/core/ui/useSending';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -41,6 +42,7 @@ export function ActionSheetForward({ open, onClose, forwardMessages, onRefresh, 
   const [receivers, setReceivers] = useState<MentionBuddy[]>([]);
   const { isSending, send } = useSending();
   const isGone = useRef(false);
+  const latestRef = useLatest(forwardMessages.join());
   useEffect(() => {
     isGone.current = false;
     return () => void (isGone.current = true);
@@ -53,7 +55,7 @@ export function ActionSheetForward({ open, onClose, forwardMessages, onRefresh, 
     onRefresh();
     setReceivers(missed);
     if (missed.length > 0) return showAlert(text('opinion:sorry'), notForwardedText(missed));
-    if (isGone.current) return; // other messages may be chosen by now
+    if (isGone.current || latestRef.current !== forwardMessages.join()) return; // others have been chosen meanwhile
     onClose();
     onForwarded();
   }

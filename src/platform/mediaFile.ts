@@ -12,6 +12,8 @@ export type MediaFile = {
   seconds?: number;
   /** Address of a picture of a video. */
   still?: string;
+  /** When its picker was opened. */
+  askedAt?: number;
 };
 
 const mimeTypes: Record<string, string> = {
@@ -50,6 +52,16 @@ export function mediaFile(uri: string, known: { name?: string | null; mimeType?:
     name = [name || kind, extension].filter(Boolean).join('.');
   }
   return { kind, uri, name, mimeType, extension };
+}
+
+/** A phone may take long to hand over a large file, while others are chosen. */
+export const isNewerChoice = (file: MediaFile | undefined, than: MediaFile) => file?.askedAt! > than.askedAt!;
+
+/** With one more, in the order in which they were chosen. */
+export function withFile<File extends MediaFile>(files: File[], file: File): File[] {
+  let place = files.length;
+  while (isNewerChoice(files[place - 1], file)) place--;
+  return [...files.slice(0, place), file, ...files.slice(place)];
 }
 
 function lastSegment(uri: string): string {

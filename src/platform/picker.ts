@@ -40,6 +40,7 @@ export async function pickMedia(options: PickOptions): Promise<MediaFile | null>
   const { kind, quality = 1, maxSeconds = 60 } = options;
   const allowsEditing = hasEditor(options);
   const earlier = pickersFiles();
+  const askedAt = Date.now();
   const { assets } = await launchImageLibraryAsync({
     mediaTypes: mediaTypes[kind],
     allowsEditing,
@@ -55,7 +56,7 @@ export async function pickMedia(options: PickOptions): Promise<MediaFile | null>
   for (const copy of pickersFiles()) if (!needed.has(nameOf(copy))) deleteCopy(copy);
 
   const { uri, width, height, fileSize: bytes } = asset;
-  const file = { ...mediaFile(uri, { name: asset.fileName, mimeType: asset.mimeType }), width, height, bytes };
+  const file = { ...mediaFile(uri, { name: asset.fileName, mimeType: asset.mimeType }), width, height, bytes, askedAt };
   if (asset.type !== 'video') return file;
 
   const seconds = secondsOf(asset);

@@ -58,6 +58,7 @@ export function SearchBox({ value, onChangeText, onSearch, isLoading, children }
         <View style={[styles.box, { backgroundColor: fill }]}>
           <TextInput
             ref={input}
+            autoFocus={!value}
             aria-label={text('searchFriendInput:search')}
             placeholder={text('searchFriendInput:search')}
             placeholderTextColor={quiet}

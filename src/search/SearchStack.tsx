@@ -37,7 +37,11 @@ export function SearchStack({ searched, counts }: Props) {
 
   return (
     <Searched value={searched}>
-      <Tabs.Navigator screenOptions={{ ...topTabs, ...asWideAsTheirWords }} backBehavior="none">
+      <Tabs.Navigator
+        screenOptions={{ ...topTabs, ...asWideAsTheirWords }}
+        backBehavior="none"
+        keyboardDismissMode="on-drag" // by default it would also take the focus from the box at the opening
+      >
         <Tabs.Screen
           name="PeopleSearch"
           component={SearchPeople}

@@ -1,4 +1,4 @@
-import { useInfiniteQuery } from '@tanstack/react-query';
+import { keepPreviousData, useInfiniteQuery } from '@tanstack/react-query';
 import { useId, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { fromPageOne } from '@/core/api/pages';
@@ -10,6 +10,7 @@ import { PagedList } from '@/core/ui/PagedList';
 import { SearchBar } from '@/core/ui/SearchBar';
 import { Sheet } from '@/core/ui/Sheet';
 import { SheetList } from '@/core/ui/SheetList';
+import { useSearchBefore } from '@/core/ui/useSearchBefore';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { searchPeople } from '@/search/api';
 import { InviteUser } from './InviteUser';
@@ -18,7 +19,7 @@ type Props = { agora: AgoraRecord; open: boolean; onClose: () => void };
 
 const idOf = ({ user_id }: UserRow) => user_id;
 
-/** The people found for one text; none of another text's pages ever joins them. */
+/** The people found for one text: until they are there, those found before stay. */
 function useFound(searched: string) {
   const form = searchKeys.form(useId());
   return useInfiniteQuery({
@@ -26,19 +27,22 @@ function useFound(searched: string) {
     queryFn: ({ pageParam, signal }) => searchPeople(searched, pageParam, signal),
     ...fromPageOne,
     enabled: searched !== '',
-    gcTime: 0,
+    placeholderData: keepPreviousData,
+    gcTime: 5 * 60_000,
     staleTime: Infinity,
     retry: false,
   });
 }
 
-/** Finds people and invites them. Closed and opened again, it still shows whom it has found. */
+/** Finds people and invites them. Closed and opened again, it still shows what was typed and whom it has found. */
 export function InviteUserSheet({ agora, open, onClose }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
+  const [typed, setTyped] = useState('');
   const [searched, setSearched] = useState('');
   const [invited, setInvited] = useState<number[]>([]);
   const query = useFound(searched);
+  useSearchBefore(query, searched, setSearched);
 
   function find(search: string) {
     if (search && search === searched) void query.refetch();
@@ -50,7 +54,8 @@ export function InviteUserSheet({ agora, open, onClose }: Props) {
       <SearchBar
         isInSheet
         placeholder={text('inviteUserAgora:inviteUser')}
-        initialText={searched}
+        initialText={typed}
+        onChangeText={setTyped}
         isSearching={query.isRefetching}
         onSearch={find}
       />

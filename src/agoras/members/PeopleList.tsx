@@ -7,6 +7,7 @@ import type { AgoraMember } from '@/core/records/agoras';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { PagedList } from '@/core/ui/PagedList';
 import { SearchBar } from '@/core/ui/SearchBar';
+import { useSearchBefore } from '@/core/ui/useSearchBefore';
 import { type AgoraView, fetchPendingUsers, loadMembers } from '../api';
 import { isAdministrator } from '../membershipState';
 import { useAgora } from '../queries';
@@ -53,6 +54,7 @@ export function PeopleList({ ago_id, list, hasSearch = false, loadingText, empty
     placeholderData: keepPreviousData, // the rows before a search stay until it has found others
     gcTime: 5 * 60_000,
   });
+  useSearchBefore(query, search, setSearch);
   const find = (text: string) => {
     rows.current?.scrollToOffset({ offset: 0, animated: false });
     if (text === search) void query.refetch();

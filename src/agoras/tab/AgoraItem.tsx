@@ -7,6 +7,7 @@ import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
+import { icons } from '@/core/ui/icons';
 import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -26,7 +27,7 @@ export const AgoraItem = memo(function AgoraItem({ agora }: { agora: AgoraRecord
           <Picture uri={ago_picture} label="" ratio={1} style={styles.picture} />
         ) : (
           <View style={[styles.picture, styles.without]}>
-            <Icon name="users" size={22} color={color.white} />
+            <Icon {...icons.agora} size={22} color={color.white} />
           </View>
         )}
       </Circle>

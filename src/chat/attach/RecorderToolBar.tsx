@@ -49,7 +49,7 @@ export function RecorderToolBar({ onEnd }: Props) {
       <View style={[styles.field, { backgroundColor: colors.backgroundColor }]}>
         <Disc
           label={inLanguage('Supprimer', 'Delete')}
-          icon={{ name: 'trash', color: color.white }}
+          icon={{ name: 'trash-2', color: color.white }}
           ground={color.danger}
           disabled={!isRecording}
           onPress={discard}

@@ -1,5 +1,5 @@
 import type { StyleProp, ViewStyle } from 'react-native';
-import { downloadAudio, downloadFileLibrary, saveToLibraryAsync } from '@/core/media/downloadFileLibrary';
+import { downloadAudio, downloadFileLibrary, offerFile, saveToLibraryAsync } from '@/core/media/downloadFileLibrary';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { MenuButton } from '@/core/ui/MenuButton';
 import type { MenuItemProps } from '@/core/ui/MenuItem';
@@ -21,12 +21,13 @@ function copy(text: string) {
   if (text) copyText(text).catch(() => {});
 }
 
-/** What was just sent still has its address on the phone: only the photo library can take such a file. */
+/** What was just sent still has its address on the phone. Nobody else's message may name a file of it. */
 function downloadOf({ attach_type, attach_url }: MessageFile, isOwn: boolean) {
   if (!attach_url) return undefined;
   const isPhoto = attach_type === 'image' || attach_type === 'video';
   if (isRemote(attach_url)) return isPhoto ? downloadFileLibrary : downloadAudio;
-  return isPhoto && isOwn ? saveToLibraryAsync : undefined;
+  if (!isOwn) return undefined;
+  return isPhoto ? saveToLibraryAsync : offerFile;
 }
 
 /** What can be done with one message. */
@@ -45,7 +46,7 @@ export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
     },
     isOwn && {
       text: text('oneToOneMessage:delete'),
-      icon: { name: 'trash' },
+      icon: { name: 'trash-2' },
       isDestructive: true,
       onPress: () => actions.onDelete(message),
     },

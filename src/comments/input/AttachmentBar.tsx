@@ -8,6 +8,7 @@ import { radius, space, TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { IconButton } from '@/core/ui/IconButton';
+import { icons } from '@/core/ui/icons';
 import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -72,8 +73,7 @@ export function AttachmentBar({ draft: { text, file, choices }, offersPoll, onCh
               <SoundToggle uri={sound.uri} />
             ) : (
               <IconButton
-                set="MaterialIcons"
-                name="multitrack-audio"
+                {...icons.sound}
                 color={quiet}
                 label={say('Fichier audio', 'Audio file')}
                 onPress={pickerAudio}

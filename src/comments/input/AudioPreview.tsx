@@ -14,7 +14,7 @@ export function AudioPreview({ uri, onRemove }: { uri: string; onRemove: () => v
       <View style={styles.wide}>
         <AudioPlayer sond_audio={uri} isPreview />
       </View>
-      <IconButton name="trash" color={danger} label={say('Supprimer', 'Delete')} onPress={onRemove} />
+      <IconButton name="trash-2" color={danger} label={say('Supprimer', 'Delete')} onPress={onRemove} />
     </View>
   );
 }

@@ -38,7 +38,7 @@ export function RecorderControls({ seconds, onStop, onDiscard }: Props) {
         <View style={styles.middle}>
           <Animation source={recording} loop style={styles.bars} />
         </View>
-        <IconButton name="trash" color={danger} label={say('Supprimer', 'Delete')} onPress={onDiscard} />
+        <IconButton name="trash-2" color={danger} label={say('Supprimer', 'Delete')} onPress={onDiscard} />
       </View>
       <IconButton set="Ionicons" name="stop" color={accent} label={say('Arrêter', 'Stop')} onPress={onStop} />
     </>

@@ -167,7 +167,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
                 onPress={() => void send(unsent.draft)}
               />
               <IconButton
-                name="trash"
+                name="trash-2"
                 color={theme.danger}
                 label={say('Supprimer', 'Delete')}
                 onPress={() => forgetSend(unsent)}

@@ -1,6 +1,7 @@
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert, showToast } from '@/platform/dialogs';
 import { download, type DownloadEnd, saveToLibrary } from '@/platform/downloads';
+import { shareFile } from '@/platform/share';
 import { session } from '../session/session';
 import { showPermissionRequired } from './showPermissionRequired';
 
@@ -55,6 +56,9 @@ export async function downloadImage(address: string): Promise<void> {
     showAlert(text('opinion:alert'), text('opinion:imageTelechargeeAvecSucces')),
   );
 }
+
+/** Offers a file of the phone on the sheet that can save it elsewhere. */
+export const offerFile = (uri: string) => tellEnd(shareFile(uri).then(() => 'offered'));
 
 /** Puts a file of the phone into its photo library. */
 export async function saveToLibraryAsync(uri: string): Promise<void> {

@@ -8,6 +8,9 @@ import { ColouredInput } from './ColouredInput';
 import { edited, keywordAt, withMention } from './editing';
 import { fieldForm, type Mention } from './markup';
 import { type SuggestionsProps, TagSuggestions } from './TagSuggestions';
+import { useIsLeft } from './useIsLeft';
+
+const LINGER_MS = 300;
 
 type Selection = { start: number; end: number };
 
@@ -50,6 +53,7 @@ export function MentionneInput({
   const field = useRef<TextInput>(null);
   useImperativeHandle(ref, () => field.current as TextInput);
   const [selection, setSelection] = useState<Selection>();
+  const { isLeft, onFocus, onBlur } = useIsLeft(LINGER_MS);
   const text = value ?? '';
   // The cursor goes behind a chosen mention once the value holds it: in a sheet that is a moment later.
   const [chosen, setChosen] = useState(() => (input.autoFocus ? behindAll(text) : undefined));
@@ -89,12 +93,20 @@ export function MentionneInput({
         maxFontSizeMultiplier={1.5}
         style={[styles.field, { color: colors.primaryTextColor, backgroundColor: colors.backgroundColor }, style]}
         {...input}
+        onFocus={(event) => {
+          onFocus();
+          input.onFocus?.(event);
+        }}
+        onBlur={(event) => {
+          onBlur();
+          input.onBlur?.(event);
+        }}
         pieces={fieldForm(text).map((stretch) => ({ text: stretch.text, style: looks[stretch.kind] }))}
         onChangeText={(shown) => setValue(edited(text, shown, selection?.start))}
         selection={chosen?.value === text ? chosen.behind : undefined}
         onSelectionChange={({ nativeEvent }) => select(nativeEvent.selection)}
       />
-      <Suggestions keyword={keywordAt(text, cursor)} onChoose={choose} />
+      <Suggestions keyword={isLeft ? null : keywordAt(text, cursor)} onChoose={choose} />
     </View>
   );
 }

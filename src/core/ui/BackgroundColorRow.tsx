@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
 import { color } from '../theme/color';
@@ -21,9 +22,18 @@ type Props = {
 const SQUARE = 40;
 const GAP = 5;
 
+/** Between the squares of a row that can't show all: the last one in view is cut in half, and so tells of the others. */
+function gapIn(width: number, count: number) {
+  const whole = Math.floor((width - (SQUARE + GAP) / 2) / (SQUARE + GAP));
+  return whole > 0 && whole < count ? (width - SQUARE / 2 - whole * SQUARE) / (whole + 0.5) : GAP;
+}
+
 /** The colours to write on. A tap leaves the keyboard up. */
 export function BackgroundColorRow({ value, onChange, isForStory = false, style }: Props) {
   const inLanguage = useInLanguage();
+  const [width, setWidth] = useState(0);
+  const backgrounds = isForStory ? storyBackgroundColors : opinionBackgroundColors;
+  const target = { width: SQUARE + gapIn(width, backgrounds.length) };
   const frameOf = (background: BackgroundColor) => {
     if (isForStory && background === value) return color.secondaryTextColor;
     return background === NO_BACKGROUND ? color.grayArgent : color.white;
@@ -36,9 +46,10 @@ export function BackgroundColorRow({ value, onChange, isForStory = false, style 
       aria-label={inLanguage('Couleur de fond', 'Background colour')}
       keyboardShouldPersistTaps="always"
       showsHorizontalScrollIndicator={false}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       style={[styles.row, style]}
     >
-      {(isForStory ? storyBackgroundColors : opinionBackgroundColors).map((background) => {
+      {backgrounds.map((background) => {
         const [french, english] = backgroundNames[background];
         return (
           <Touch
@@ -48,7 +59,7 @@ export function BackgroundColorRow({ value, onChange, isForStory = false, style 
             aria-label={inLanguage(french, english)}
             aria-checked={background === value}
             onPress={() => onChange(background)}
-            style={styles.target}
+            style={[styles.target, target]}
           >
             <View style={[styles.square, { backgroundColor: background, borderColor: frameOf(background) }]} />
           </Touch>
@@ -60,6 +71,6 @@ export function BackgroundColorRow({ value, onChange, isForStory = false, style 
 
 const styles = StyleSheet.create({
   row: { flexGrow: 0 },
-  target: { width: SQUARE + GAP, alignItems: 'center', justifyContent: 'center' },
+  target: { alignItems: 'center', justifyContent: 'center' },
   square: { width: SQUARE, height: SQUARE, borderWidth: 1, borderRadius: 3 },
 });

@@ -9,15 +9,23 @@ type Props = {
   text: string;
   onChange: () => void;
   radioSelected: boolean;
+  disabled?: boolean;
   style?: StyleProp<ViewStyle>;
   circleStyle?: StyleProp<ViewStyle>;
 };
 
-export function RadioButton({ text, onChange, radioSelected, style, circleStyle }: Props) {
+export function RadioButton({ text, onChange, radioSelected, disabled = false, style, circleStyle }: Props) {
   const { colors, byTheme } = useTheme();
   return (
     <View style={[styles.row, style]}>
-      <Touch role="radio" aria-label={text} aria-checked={radioSelected} onPress={onChange} style={styles.target}>
+      <Touch
+        role="radio"
+        aria-label={text}
+        aria-checked={radioSelected}
+        disabled={disabled}
+        onPress={onChange}
+        style={styles.target}
+      >
         <RadioCircle isSelected={radioSelected} style={circleStyle} />
       </Touch>
       <Text type="label" weight="700" color={byTheme(color.secondary, colors.primaryTextColor)} style={styles.text}>

@@ -12,19 +12,23 @@ type Props = {
   onSearch: (text: string) => void;
   isSearching: boolean;
   placeholder?: string;
+  /** For whoever keeps what was typed when the bar goes away. */
   initialText?: string;
+  onChangeText?: (text: string) => void;
   /** In a sheet. */
   isInSheet?: boolean;
 };
 
 /** Searches only when asked to; `SearchField` narrows a list down at once. */
-export function SearchBar({ onSearch, isSearching, placeholder, initialText = '', isInSheet = false }: Props) {
+export function SearchBar(props: Props) {
+  const { onSearch, isSearching, placeholder, initialText = '', onChangeText, isInSheet = false } = props;
   const text = useText();
   const inLanguage = useInLanguage();
   const [typed, setTyped] = useState(initialText);
 
   const change = (next: string) => {
     setTyped(next);
+    onChangeText?.(next);
     if (!next && typed) onSearch('');
   };
   const search = () => {

@@ -3,6 +3,7 @@ import { useMove } from '../navigation/move';
 import { color } from '../theme/color';
 import { radius, wp } from '../theme/size';
 import { Icon } from './Icon';
+import { icons } from './icons';
 import { Text } from './Text';
 import { Touch } from './Touch';
 
@@ -22,7 +23,7 @@ export function SondCategroy({ agora }: Props) {
       style={styles.target}
     >
       <View style={styles.pill}>
-        <Icon name="users" size={18} color={color.white} />
+        <Icon {...icons.agora} size={18} color={color.white} />
         <Text type="note" color={color.white} numberOfLines={1} style={styles.title}>
           {ago_title}
         </Text>

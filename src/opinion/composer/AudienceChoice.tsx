@@ -3,7 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { myAgoras } from '@/core/cache/myAgoras';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { Icon } from '@/core/ui/Icon';
+import { type Glyph, Icon } from '@/core/ui/Icon';
+import { icons } from '@/core/ui/icons';
 import { RadioButton } from '@/core/ui/RadioButton';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { useText } from '@/i18n/i18n';
@@ -17,6 +18,7 @@ export function AudienceChoice() {
   const { dispatch } = useDraftStore();
   const agora = useDraft((draft) => draft.selectedAgora);
   const hasNoAgoras = useQuery(myAgoras).data?.agoras.length === 0;
+  const isForAgora = useDraft((draft) => draft.audienceChoice === 'Agora');
   return (
     <View role="radiogroup" aria-label={text('opinionScreen:privacy')}>
       <View style={styles.row}>
@@ -25,9 +27,13 @@ export function AudienceChoice() {
       </View>
       {!hasNoAgoras && (
         <View style={styles.row}>
-          <Option option="Agora" label="Agora" />
+          <Option option="Agora" label="Agora" disabled={!agora} />
           <View style={styles.picker}>
-            <DropdownAgoras value={agora} onChange={(chosen) => dispatch({ type: 'agora', agora: chosen })} />
+            <DropdownAgoras
+              value={agora}
+              onChange={(chosen) => dispatch({ type: 'agora', agora: chosen })}
+              disabled={!isForAgora} // or the opinion would seem to go there, and go to everybody
+            />
           </View>
         </View>
       )}
@@ -35,15 +41,23 @@ export function AudienceChoice() {
   );
 }
 
-function Option({ option, label }: { option: AudienceOption; label: string }) {
+const signs: Record<AudienceOption, Glyph> = {
+  Public: { name: 'globe' },
+  Private: { name: 'users' },
+  Agora: icons.agora,
+};
+
+type OptionProps = { option: AudienceOption; label: string; disabled?: boolean };
+
+function Option({ option, label, disabled }: OptionProps) {
   const { quiet } = useTheme();
   const { dispatch } = useDraftStore();
   const isChosen = useDraft((draft) => draft.audienceChoice === option);
   const choose = () => dispatch({ type: 'audience', option });
   return (
-    <TouchArea onPress={choose} style={styles.option}>
-      <RadioButton text={label} radioSelected={isChosen} onChange={choose} />
-      <Icon name={option === 'Public' ? 'globe' : 'users'} size={16} color={quiet} />
+    <TouchArea disabled={disabled} onPress={choose} style={styles.option}>
+      <RadioButton text={label} radioSelected={isChosen} disabled={disabled} onChange={choose} />
+      <Icon {...signs[option]} size={16} color={quiet} />
     </TouchArea>
   );
 }

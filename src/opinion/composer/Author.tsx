@@ -28,7 +28,8 @@ export function Author() {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.s },
-  person: { flex: 1 },
-  agora: { maxWidth: '45%', flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  // A long title takes a line of its own before it is cut.
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.s },
+  person: { flexGrow: 1, flexBasis: '50%' },
+  agora: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: space.xs },
 });

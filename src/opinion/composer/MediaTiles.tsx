@@ -31,18 +31,19 @@ function Tile({ slot, file, number }: { slot: MediaSlot; file: MediaFile; number
   const { quiet, danger } = useTheme();
   const store = useDraftStore();
   const badge = `${number}/${opinionSlots.length}`;
+  const what = file.kind === 'audio' ? inLanguage('le son', 'sound') : inLanguage('le média', 'media');
   const mainKind = file.kind === 'video' ? 'video' : 'image';
   return (
     <View>
       <Touch
         kind="solid"
-        aria-label={inLanguage(`Remplacer le média ${badge}`, `Replace media ${badge}`)}
+        aria-label={inLanguage(`Remplacer ${what} ${badge}`, `Replace ${what} ${badge}`)}
         onPress={() => void handleOpenMediaPicker(store, slot === 'sond_picture' ? mainKind : 'all', slot)}
       >
         <Thumbnail file={file} size={wp(65)} />
       </Touch>
       <Touch
-        aria-label={inLanguage(`Retirer le média ${badge}`, `Remove media ${badge}`)}
+        aria-label={inLanguage(`Retirer ${what} ${badge}`, `Remove ${what} ${badge}`)}
         onPress={() => store.dispatch({ type: 'removeMedia', slot })}
         style={styles.remove}
       >

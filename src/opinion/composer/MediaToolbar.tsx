@@ -6,6 +6,7 @@ import { showPermissionRequired } from '@/core/media/showPermissionRequired';
 import { radius } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
+import { icons } from '@/core/ui/icons';
 import { useInLanguage } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
 import { addCapture, checkRoom, handleOpenMediaPicker, pickAudioFile } from './addMedia';
@@ -55,8 +56,7 @@ export function MediaToolbar() {
       />
       <IconButton
         {...tool}
-        set="MaterialIcons"
-        name="multitrack-audio"
+        {...icons.sound}
         label={inLanguage('Ajouter un fichier audio', 'Add an audio file')}
         disabled={isRecording}
         onPress={() => void pickAudioFile(store)}

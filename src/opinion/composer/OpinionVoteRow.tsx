@@ -1,10 +1,8 @@
 import type { Ref } from 'react';
 import { StyleSheet, type TextInput, type TextInputProps, View } from 'react-native';
-import { color } from '@/core/theme/color';
-import { radius, space, TARGET } from '@/core/theme/size';
+import { space, TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { FormTextInput } from '@/core/ui/FormTextInput';
-import { Icon } from '@/core/ui/Icon';
 import { IconButton } from '@/core/ui/IconButton';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
@@ -24,7 +22,7 @@ type Props = Omit<TextInputProps, 'style' | 'children' | 'onPress'> & {
 /** One choice of a poll: its words, and a picture or video if it has one. */
 export function OpinionVoteRow({ number, media, onPick, onRemoveMedia, ...field }: Props) {
   const inLanguage = useInLanguage();
-  const { quiet } = useTheme();
+  const { quiet, danger } = useTheme();
   return (
     <View style={styles.row}>
       <FormTextInput {...field} isWide touched containerStyle={styles.field} textInputViewStyle={styles.frame} />
@@ -32,24 +30,28 @@ export function OpinionVoteRow({ number, media, onPick, onRemoveMedia, ...field 
         kind="solid"
         aria-label={
           media
-            ? inLanguage(`Retirer le média du choix ${number}`, `Remove the media of choice ${number}`)
+            ? inLanguage(`Remplacer le média du choix ${number}`, `Replace the media of choice ${number}`)
             : inLanguage(`Ajouter un média au choix ${number}`, `Add media to choice ${number}`)
         }
-        onPress={media ? onRemoveMedia : onPick}
+        onPress={onPick}
       >
         <Thumbnail file={media} size={TARGET} />
-        {media && (
-          <View style={styles.cross}>
-            <Icon set="Ionicons" name="close-circle" size={20} color={color.danger} />
-          </View>
-        )}
       </Touch>
-      <IconButton
-        name="camera"
-        color={quiet}
-        label={inLanguage(`Choisir le média du choix ${number}`, `Pick the media of choice ${number}`)}
-        onPress={onPick}
-      />
+      {media ? (
+        <IconButton
+          name="x-circle"
+          color={danger}
+          label={inLanguage(`Retirer le média du choix ${number}`, `Remove the media of choice ${number}`)}
+          onPress={onRemoveMedia}
+        />
+      ) : (
+        <IconButton
+          name="camera"
+          color={quiet}
+          label={inLanguage(`Choisir le média du choix ${number}`, `Pick the media of choice ${number}`)}
+          onPress={onPick}
+        />
+      )}
     </View>
   );
 }
@@ -58,5 +60,4 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: space.s },
   field: { flex: 1 },
   frame: { minHeight: TARGET },
-  cross: { position: 'absolute', top: -6, right: -5, borderRadius: radius.round, backgroundColor: color.white },
 });

@@ -6,6 +6,7 @@ import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { ButtonRow } from '@/core/ui/ButtonRow';
+import { Icon } from '@/core/ui/Icon';
 import { Sheet } from '@/core/ui/Sheet';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -18,7 +19,7 @@ import { SettingRow } from './SettingRow';
 export function Schedule() {
   const inLanguage = useInLanguage();
   const language = useLanguage();
-  const { accent } = useTheme();
+  const { accent, quiet } = useTheme();
   const { dispatch } = useDraftStore();
   const moment = useDraft((draft) => draft.publishingMoment);
   const [isOpen, setOpen] = useState(false);
@@ -36,6 +37,7 @@ export function Schedule() {
             ? formatDate(moment, `ddd DD MMM YY [${inLanguage('à', 'at')}] HH:mm`, language)
             : inLanguage('Publier maintenant', 'Publish now')}
         </Text>
+        <Icon name="chevron-down" size={16} color={quiet} />
       </Touch>
       <ScheduleSheet
         open={isOpen}
@@ -95,8 +97,8 @@ export function ScheduleSheet({ open, onClose, onChoose }: SheetProps) {
 }
 
 const styles = StyleSheet.create({
-  moment: { maxWidth: '55%', justifyContent: 'center' },
-  momentText: { textAlign: 'right' },
+  moment: { maxWidth: '60%', flexDirection: 'row', alignItems: 'center' },
+  momentText: { flexShrink: 1, textAlign: 'right' },
   sheet: { gap: space.l, paddingHorizontal: space.overlayEdge },
   hint: { textAlign: 'center' },
 });

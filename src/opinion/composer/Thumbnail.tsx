@@ -1,12 +1,22 @@
 import { StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
 import { radius, space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
+import { icons } from '@/core/ui/icons';
 import { Picture } from '@/core/ui/Picture';
 import type { MediaFile } from '@/platform/mediaFile';
 
-/** A picture, or the still of a video with a sign that it is one. */
+/** A picture, the still of a video with a sign that it is one, or the sign of a sound. */
 export function Thumbnail({ file, size }: { file: MediaFile | undefined; size: number }) {
+  const { fill, accent } = useTheme();
+  if (file?.kind === 'audio') {
+    return (
+      <View style={[styles.picture, styles.sound, { width: size, backgroundColor: fill }]}>
+        <Icon {...icons.sound} color={accent} />
+      </View>
+    );
+  }
   return (
     <View style={{ width: size }}>
       <Picture uri={file?.kind === 'image' ? file.uri : file?.still} label="" ratio={1} style={styles.picture} />
@@ -21,6 +31,7 @@ export function Thumbnail({ file, size }: { file: MediaFile | undefined; size: n
 
 const styles = StyleSheet.create({
   picture: { borderRadius: radius.control },
+  sound: { aspectRatio: 1, alignItems: 'center', justifyContent: 'center' },
   sign: {
     position: 'absolute',
     left: space.xs,

@@ -61,6 +61,16 @@ test('media fill the first empty of seven places', () => {
   expect(names(after([...removals, add('x')], full))).toBe('x b - d e f g');
 });
 
+test('a file that the phone hands over late keeps the place of its choice', () => {
+  const chosen = (name: string, askedAt: number, slot?: 'CHOICE_1'): DraftAction => {
+    return { type: 'addMedia', file: { ...file(name), askedAt }, slot };
+  };
+  expect(names(after([add('shared'), chosen('c', 3), chosen('b', 2), add('photo'), chosen('d', 4)]))).toBe(
+    'shared b c photo d - -',
+  );
+  expect(after([chosen('new', 2, 'CHOICE_1'), chosen('old', 1, 'CHOICE_1')]).media.CHOICE_1?.name).toBe('new');
+});
+
 test('a late measurement neither brings a file back nor replaces the next', () => {
   const first = file('a');
   const held = after([{ type: 'addMedia', file: first }]);

@@ -2,7 +2,7 @@ import type { ComposerParams } from '@/core/navigation/routes';
 import type { Country } from '@/core/records/app';
 import { NO_BACKGROUND } from '@/core/theme/opinionBackgroundColors';
 import type { DurationTag } from '@/core/ui/pickers/durations';
-import type { MediaFile } from '@/platform/mediaFile';
+import { isNewerChoice, type MediaFile, withFile } from '@/platform/mediaFile';
 
 export const attachmentSlots = [
   'ATTACHMENT_1',
@@ -108,6 +108,15 @@ export const firstEmptySlot = ({ media }: OpinionDraft) => opinionSlots.find((sl
 const withMedia = (draft: OpinionDraft, slot: MediaSlot | undefined, file: MediaFile | undefined): OpinionDraft =>
   slot ? { ...draft, media: { ...draft.media, [slot]: file } } : draft;
 
+function withNewMedia(draft: OpinionDraft, file: MediaFile): OpinionDraft {
+  const free = firstEmptySlot(draft);
+  if (!free) return draft;
+  const before = opinionSlots.slice(0, opinionSlots.indexOf(free)).map((slot) => draft.media[slot]!);
+  const media = { ...draft.media };
+  withFile(before, file).forEach((one, place) => (media[opinionSlots[place]!] = one));
+  return { ...draft, media };
+}
+
 export function reduceDraft(draft: OpinionDraft, action: DraftAction): OpinionDraft {
   switch (action.type) {
     case 'set':
@@ -123,7 +132,8 @@ export function reduceDraft(draft: OpinionDraft, action: DraftAction): OpinionDr
     case 'agora':
       return { ...draft, selectedAgora: action.agora };
     case 'addMedia':
-      return withMedia(draft, action.slot ?? firstEmptySlot(draft), action.file);
+      if (!action.slot) return withNewMedia(draft, action.file);
+      return isNewerChoice(draft.media[action.slot], action.file) ? draft : withMedia(draft, action.slot, action.file);
     case 'completeMedia': {
       const slot = [...opinionSlots, ...choiceSlots].find((slot) => draft.media[slot] === action.file);
       return withMedia(draft, slot, action.completed);

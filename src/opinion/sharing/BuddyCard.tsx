@@ -11,7 +11,7 @@ type Props = { buddy: MentionBuddy; isSelected: boolean; onToggle: () => void };
 /** A buddy who can be chosen to get an opinion. */
 export function BuddyCard({ buddy, isSelected, onToggle }: Props) {
   const text = useText();
-  const { id, user_name, user_surname, user_username, user_civility, prof_picture } = buddy;
+  const { user_name, user_surname, user_username, user_civility, prof_picture } = buddy;
   return (
     <PersonRow
       style={styles.row}
@@ -24,7 +24,8 @@ export function BuddyCard({ buddy, isSelected, onToggle }: Props) {
         />
       }
     >
-      <SondUser user_id={id} {...{ user_name, user_surname, user_username, user_civility, prof_picture }} />
+      {/* Without an id a press chooses too: their profile or stories would close the dialog, and lose the others chosen. */}
+      <SondUser {...{ user_name, user_surname, user_username, user_civility, prof_picture }} onPress={onToggle} />
     </PersonRow>
   );
 }

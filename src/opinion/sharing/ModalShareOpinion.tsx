@@ -14,6 +14,7 @@ import { RadioButton } from '@/core/ui/RadioButton';
 import { Text } from '@/core/ui/Text';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { useText } from '@/i18n/i18n';
+import { withFile } from '@/platform/mediaFile';
 import { SystemBars } from '@/platform/screen';
 import { shareOpinion } from '@/publishing/publishOpinion';
 import { OpinionBody } from '../body/OpinionBody';
@@ -99,7 +100,7 @@ function Page({ opinion, onClose }: Props) {
           onAdd={(file) =>
             change(({ attachments }) => {
               const others = attachments.filter(({ uri }) => uri !== file.uri);
-              return hasRoomFor(file.kind, others) ? { attachments: [...others, file] } : {};
+              return hasRoomFor(file.kind, others) ? { attachments: withFile(others, file) } : {};
             })
           }
           onRemove={(file) => change(({ attachments }) => ({ attachments: attachments.filter((one) => one !== file) }))}

@@ -6,6 +6,7 @@ import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { IconButton } from '@/core/ui/IconButton';
+import { icons } from '@/core/ui/icons';
 import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -73,7 +74,7 @@ export function ShareAttachments({ attachments, onAdd, onRemove }: Props) {
           onPress={() => pick('video')}
         />
         <IconButton
-          name="music"
+          {...icons.sound}
           color={highlight}
           label={inLanguage('Ajouter un son', 'Add a sound')}
           onPress={() => pick('audio')}

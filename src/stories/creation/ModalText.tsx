@@ -11,6 +11,7 @@ import { calm } from '@/core/theme/motion';
 import { radius, space, TARGET, type, wp } from '@/core/theme/size';
 import { BackgroundColorRow } from '@/core/ui/BackgroundColorRow';
 import { IconButton } from '@/core/ui/IconButton';
+import { icons } from '@/core/ui/icons';
 import { useKeyboardHeight } from '@/core/ui/keyboard';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
@@ -89,8 +90,7 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
           />
         ) : (
           <IconButton
-            set="Ionicons"
-            name="musical-notes"
+            {...icons.sound}
             color={color.white}
             label={inLanguage('Choisir un audio', 'Choose an audio')}
             onPress={() => void handleOpenAudioPicker()}

@@ -2,7 +2,8 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
-import { Icon } from '@/core/ui/Icon';
+import { type Glyph, Icon } from '@/core/ui/Icon';
+import { icons } from '@/core/ui/icons';
 import { Sheet } from '@/core/ui/Sheet';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -40,10 +41,10 @@ export function AttachmentSheet({ open, onClose, composer }: Props) {
     <>
       <Sheet open={open} onClose={onClose} label={inLanguage('Joindre', 'Attach')}>
         <View style={styles.sources}>
-          <Source icon="camera" name="Caméra" onPress={openCamera} />
-          <Source icon="image" name="Galérie" onPress={() => void handleOpenMediaPicker()} />
-          <Source icon="headphones" name="Audio" onPress={() => void pick('audio')} />
-          <Source icon="file-text" name="Document" onPress={() => void pick('document')} />
+          <Source icon={{ name: 'camera' }} name="Caméra" onPress={openCamera} />
+          <Source icon={{ name: 'image' }} name="Galérie" onPress={() => void handleOpenMediaPicker()} />
+          <Source icon={icons.sound} name="Audio" onPress={() => void pick('audio')} />
+          <Source icon={{ name: 'file-text' }} name="Document" onPress={() => void pick('document')} />
         </View>
       </Sheet>
       {isCameraOpen && (
@@ -53,13 +54,13 @@ export function AttachmentSheet({ open, onClose, composer }: Props) {
   );
 }
 
-type SourceProps = { icon: 'camera' | 'image' | 'headphones' | 'file-text'; name: string; onPress: () => void };
+type SourceProps = { icon: Glyph; name: string; onPress: () => void };
 
 function Source({ icon, name, onPress }: SourceProps) {
   return (
     <Touch kind="solid" onPress={onPress} aria-label={name} style={styles.source}>
       <View style={styles.disc}>
-        <Icon name={icon} size={24} color={color.white} />
+        <Icon {...icon} size={24} color={color.white} />
       </View>
       <Text type="label">{name}</Text>
     </Touch>

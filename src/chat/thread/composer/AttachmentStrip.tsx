@@ -5,6 +5,7 @@ import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { IconButton } from '@/core/ui/IconButton';
+import { icons } from '@/core/ui/icons';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
@@ -40,7 +41,7 @@ export function AttachmentStrip({ composer }: Props) {
               />
             ) : (
               <View style={styles.named}>
-                <Icon name={file.kind === 'audio' ? 'music' : 'file-text'} size={22} color={accent} />
+                <Icon {...(file.kind === 'audio' ? icons.sound : { name: 'file-text' })} size={22} color={accent} />
                 <Text numberOfLines={1} style={styles.name}>
                   {file.name}
                 </Text>

@@ -4,7 +4,7 @@ import type { ChatViewMessage } from '@/core/records/chat';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { fileSize } from '@/platform/files';
-import type { MediaFile } from '@/platform/mediaFile';
+import { type MediaFile, withFile } from '@/platform/mediaFile';
 import { readMedia } from '@/platform/mediaInfo';
 import type { SharedIn } from '@/platform/sharedIn';
 import type { MessageDraft } from '../../messages/localCopy';
@@ -66,7 +66,7 @@ export function createComposer(thread: Thread) {
   /** Pictures and videos go together; a sound or a document goes alone. */
   function addFile(file: Picked) {
     if (!isSeen(file) && isTooLarge(file)) return showTooLarge();
-    setFiles(isSeen(file) ? [...state().files.filter(isSeen), file] : [file]);
+    setFiles(isSeen(file) ? withFile(state().files.filter(isSeen), file) : [file]);
   }
 
   /** The file takes its place at once. One that can't be compressed is sent as it is. */

@@ -1,5 +1,6 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
+import { useIsLeft } from '@/core/text/useIsLeft';
 import { space, TARGET, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { typed } from '@/core/ui/FormTextInput';
@@ -10,7 +11,6 @@ import { useInLanguage } from '@/i18n/i18n';
 import { suggestPlaces } from './suggestPlaces';
 
 const TYPING_PAUSE_MS = 300;
-/** The rows outlast the focus, so that a tap on one still lands. */
 const LINGER_MS = 2000;
 const MARKER = 25;
 
@@ -22,8 +22,7 @@ export function AutoCompletePlace({ value, onChange }: Props) {
   const { colors, accent, quiet, line } = useTheme();
   const [search, setSearch] = useState('');
   const [places, setPlaces] = useState<string[]>([]);
-  const [showsPlaces, setShowsPlaces] = useState(false);
-  const hiding = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const { isLeft, onFocus, onBlur } = useIsLeft(LINGER_MS);
   const placeholder = inLanguage('Rechercher un lieu', 'Search a place');
 
   useEffect(() => {
@@ -38,8 +37,6 @@ export function AutoCompletePlace({ value, onChange }: Props) {
       asked.abort();
     };
   }, [search]);
-
-  useEffect(() => () => clearTimeout(hiding.current), []);
 
   function change(place: string, nextSearch: string) {
     onChange(place);
@@ -58,20 +55,15 @@ export function AutoCompletePlace({ value, onChange }: Props) {
           // Old opinions hold these two words for "none".
           value={!search && (value === 'null' || value === 'undefined') ? '' : (value ?? '')}
           onChangeText={(place) => change(place, place.trim())}
-          onFocus={() => {
-            clearTimeout(hiding.current);
-            setShowsPlaces(true);
-          }}
-          onBlur={() => {
-            hiding.current = setTimeout(() => setShowsPlaces(false), LINGER_MS);
-          }}
+          onFocus={onFocus}
+          onBlur={onBlur}
           autoComplete="off"
           returnKeyType="done"
           maxFontSizeMultiplier={1.5}
           style={[styles.input, { color: colors.primaryTextColor }]}
         />
       </View>
-      {showsPlaces &&
+      {!isLeft &&
         !!value &&
         places.map((place) => (
           <Touch key={place} kind="row" onPress={() => change(place, '')} style={[styles.row, { borderColor: line }]}>

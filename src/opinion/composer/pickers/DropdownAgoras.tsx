@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
-import type { StyleProp, ViewStyle } from 'react-native';
 import { myAgoras } from '@/core/cache/myAgoras';
 import type { AgoraRecord } from '@/core/records/agoras';
 import { Dropdown } from '@/core/ui/Dropdown';
@@ -12,11 +11,11 @@ type Props = {
   value: AgoraChoice | null;
   /** Also called without a press, with the first agora, while there is no value. */
   onChange: (agora: AgoraChoice) => void;
-  style?: StyleProp<ViewStyle>;
+  disabled?: boolean;
 };
 
 /** Chooses one of the user's agoras. A list that arrives later never replaces a choice. */
-export function DropdownAgoras({ value, onChange, style }: Props) {
+export function DropdownAgoras({ value, onChange, disabled }: Props) {
   const inLanguage = useInLanguage();
   const agoras = useQuery(myAgoras).data?.agoras ?? [];
 
@@ -35,7 +34,7 @@ export function DropdownAgoras({ value, onChange, style }: Props) {
       text={value?.ago_title || undefined}
       onChange={(id) => onChange(agoras.find(({ ago_id }) => ago_id === id)!)}
       maxHeight={300}
-      style={style}
+      disabled={disabled}
     />
   );
 }
