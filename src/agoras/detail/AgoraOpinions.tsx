@@ -4,7 +4,8 @@ import { agoraKeys, opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { useMove } from '@/core/navigation/move';
 import type { AgoraRecord } from '@/core/records/agoras';
-import { space, TARGET } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
 import { BetweenCards } from '@/core/ui/BetweenCards';
 import { Button } from '@/core/ui/Button';
 import { useText } from '@/i18n/i18n';
@@ -72,7 +73,6 @@ export function AgoraOpinions({ agora, role, head }: Props) {
         }
         empty={null}
         refresh={refresh}
-        contentContainerStyle={styles.content}
       />
       <PublishButton agora={agora} />
     </View>
@@ -81,27 +81,22 @@ export function AgoraOpinions({ agora, role, head }: Props) {
 
 function PublishButton({ agora }: Pick<Props, 'agora'>) {
   const text = useText();
+  const { line } = useTheme();
   const { navigate } = useMove();
   const { ago_id, ago_title, ago_private } = agora;
   return (
-    <Button
-      text={`${text('detailAgora:publishOpinion')} ${ago_title}`}
-      onPress={() => navigate('Opinion', { agora: { ago_id, ago_title, ago_private } })}
-      style={styles.publish}
-    />
+    <View style={[styles.publish, { borderColor: line }]}>
+      <Button
+        text={`${text('detailAgora:publishOpinion')} ${ago_title}`}
+        onPress={() => navigate('Opinion', { agora: { ago_id, ago_title, ago_private } })}
+        style={styles.button}
+      />
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
   place: { flex: 1 },
-  content: { paddingBottom: TARGET + space.xl },
-  publish: {
-    position: 'absolute',
-    bottom: space.s,
-    alignSelf: 'center',
-    width: 'auto',
-    maxWidth: '90%',
-    paddingHorizontal: space.l,
-    boxShadow: '0 2px 12px #00000040',
-  },
+  publish: { paddingVertical: space.s, paddingHorizontal: space.screenEdge, borderTopWidth: 1 },
+  button: { width: '100%' },
 });

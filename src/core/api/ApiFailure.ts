@@ -49,9 +49,9 @@ export const isUnanswered = (failure: unknown): boolean => isOfKind(failure, 'of
 /** The back end has looked at what was asked, and says no in words of its own. */
 export const isRefused = (failure: unknown): failure is ApiFailure => isOfKind(failure, 'refused');
 
-/** Of a request that spends coins: the balance is too low. */
-export const isTooDear = (failure: unknown): boolean =>
-  isRefused(failure) || (isOfKind(failure, 'status') && failure.status === 400);
+/** Of a request that spends coins: the balance is too low. Not every call says it with the same statuses. */
+export const isTooDear = (failure: unknown, statuses = [400]): boolean =>
+  isRefused(failure) || (isOfKind(failure, 'status') && statuses.includes(failure.status!));
 
 /** The back end doesn't take the token, or no longer; of a sign-in, the password. Whatever stands in the answer. */
 export const isUnauthorized = (failure: unknown): boolean => failure instanceof ApiFailure && failure.rawStatus === 401;

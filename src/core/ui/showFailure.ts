@@ -1,4 +1,4 @@
-import { text } from '@/i18n/i18n';
+import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { ApiFailure, isUnanswered } from '../api/ApiFailure';
 
@@ -13,7 +13,11 @@ export function showNoConnection() {
  *
  *     onError: (failure) => showFailure(failure, text('opinion:sorry')),
  */
-export function showFailure(failure: unknown, title: string, message?: string): void {
+export function showFailure(
+  failure: unknown,
+  title: string,
+  message = inLanguage('Réessayez dans un instant.', 'Try again in a moment.'),
+): void {
   const kind = failure instanceof ApiFailure && failure.kind;
   if (kind === 'aborted') return;
   if (kind === 'offline') showNoConnection();

@@ -41,7 +41,7 @@ test.each([
 });
 
 test.each([
-  [{ status: 400, body: {} }, 'profil:insufficientBalance'],
+  ...[400, 402, 403, 422].map((status) => [{ status, body: {} }, 'profil:insufficientBalance'] as const),
   [{ status: 200, body: { success: false } }, 'profil:insufficientBalance'],
   [{ status: 500, body: {} }, 'opinion:anErrorHasOccurredTryAgain'],
   [{ drop: true }, 'login:messageNoInternetConnection'],

@@ -83,6 +83,8 @@ function congratulate(price: number, left: number) {
 }
 
 function apologise(failure: unknown) {
-  const reason = isTooDear(failure) ? 'profil:insufficientBalance' : 'opinion:anErrorHasOccurredTryAgain';
+  const reason = isTooDear(failure, [400, 402, 403, 422])
+    ? 'profil:insufficientBalance'
+    : 'opinion:anErrorHasOccurredTryAgain';
   showFailure(failure, text('profilEdit:sorry'), text(reason));
 }

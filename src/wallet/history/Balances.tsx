@@ -79,6 +79,10 @@ function Balance({ of, count, word, picture, children }: BalanceProps) {
   const { quiet } = useTheme();
   const { gained } = useMoneyColors();
   const rate = `1 ${of} = ${String(DOLLARS[of]).replace('.', ',')}$ *\n\n*Not contractual, may vary`;
+  const refusal = inLanguage(
+    `Vos ${word} ne peuvent pas être encaissés dans l’application.`,
+    `Your ${word} can’t be cashed out in the app.`,
+  );
   const isLit = count === CASH_OUT_AT;
 
   return (
@@ -107,6 +111,7 @@ function Balance({ of, count, word, picture, children }: BalanceProps) {
         <Button
           text={text('profil:cashOut')}
           faint={!isLit}
+          onPress={() => showAlert('', refusal)}
           style={[styles.button, !isLit && { backgroundColor: quiet }]}
         />
       </View>
