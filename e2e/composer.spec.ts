@@ -48,6 +48,7 @@ test('an opinion with everything in it is checked, published and edited', async 
   await button(page, 'Publier').click();
   await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible();
   await expect(page.getByRole('tab', { name: 'Potes' })).toHaveAttribute('aria-selected', 'true');
+  await expect(page.getByTestId('opinions-Home').getByText('Mangue ou')).toBeInViewport();
   const headers = { authorization: (await (await sent).headerValue('authorization')) ?? '' };
   const latest = await page.request.get(`${app.api}/api/opinions/v2/public?orderBy=sond_publishing`, { headers });
   const rows: { sond_caption: string }[] = (await latest.json()).opinions.data; // others publish meanwhile

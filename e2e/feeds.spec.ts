@@ -22,6 +22,38 @@ test('Home opens on its snapshot while the back end fails, and the pill brings w
   await expect(cards.first()).toBeInViewport();
 });
 
+test('nothing moves the opinion that is being read: neither the sponsored one nor the pill', async ({
+  page,
+  backend,
+}) => {
+  const list = page.getByTestId('opinions-Home');
+  const first = list.getByTestId(/^opinion-\d+$/).first();
+  const pill = page.getByRole('button', { name: /^\+\d+ opinion/ }).filter({ visible: true });
+  const top = async (locator: typeof first) => Math.round((await locator.boundingBox())!.y);
+  const sponsoring = { method: 'GET', path: 'api/sponsoring/one', times: 1 };
+  await backend('dev/rule', { ...sponsoring, status: 200, body: { success: true, data: null } });
+  await signIn(page, 'awa');
+  await page.waitForFunction(() => localStorage.getItem('mmkv.default\\home_opinions_cache'));
+
+  await backend('dev/rule', { ...sponsoring, delay: 1000 });
+  await backend('dev/rule', { method: 'GET', path: 'api/opinions/lastwelcome/{mark}', delay: 2000 });
+  await page.evaluate(() =>
+    localStorage.setItem('mmkv.default\\last_opinions_sond_created_at_home', '2020-01-01 00:00:00'),
+  );
+  const sponsored = page.waitForResponse(/sponsoring\/one/);
+  await page.reload();
+  await page.getByRole('tab', { name: 'Potes' }).click();
+  await first.waitFor();
+  await list.evaluate((view) => view.scrollTo(0, 200));
+  const read = await top(first);
+  await sponsored;
+  await expect(pill).toBeVisible();
+  expect(await top(first)).toBe(read);
+
+  await list.evaluate((view) => view.scrollTo(0, 0));
+  await expect.poll(() => top(list)).toBeGreaterThanOrEqual((await top(pill)) + 44);
+});
+
 test('an empty Home leads to the Public tab', async ({ page, backend }) => {
   const body = { success: true, opinions: { data: [] }, data: null };
   for (const path of ['api/opinions/v2/welcome', 'api/sponsoring/one'])

@@ -11,7 +11,7 @@ export type IsMeant = (record: Fields) => boolean;
 export type Rewrite = (record: Fields) => Fields | null;
 
 /** Where a list or an answer keeps its records. A list under a new name is reached once that name stands here. */
-const LISTED = ['pages', 'data', 'datas', 'opinions', 'opinion', 'comment', 'buddy', 'agoras'];
+const LISTED = ['pages', 'promoted', 'data', 'datas', 'opinions', 'opinion', 'comment', 'buddy', 'agoras'];
 /** Where a record carries others. */
 export const NESTED = ['shared_opinion_data', 'last_comment', 'comments', 'suggestions', 'subcomments'];
 const HOLDERS = [...LISTED, ...NESTED];

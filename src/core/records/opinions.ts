@@ -220,5 +220,8 @@ export type LastOpinionsPoll = { last_opinions: number; users: string[]; opinion
 /** YYYY-MM-DD HH:MM:SS: the first 19 characters of a sond_created_at, T made a blank. */
 export type NewestSeen = string;
 
+/** `promoted` is the paid opinion that stands above a feed's first page. */
+export type OpinionPage = PageResult<OpinionRecord> & { promoted?: OpinionRecord | null };
+
 /** A feed as the phone keeps it for the next start. */
-export type FeedSnapshot = { pages: PageResult<OpinionRecord>[]; pageParams: (number | null)[] };
+export type FeedSnapshot = { pages: OpinionPage[]; pageParams: (number | null)[] };

@@ -105,7 +105,8 @@ beforeEach(() => {
 });
 
 it('shows a snapshot without asking, starts over at its end, and then goes on page by page', async () => {
-  storage.homeOpinionsCache.set(snapshot(3, 2));
+  const [lastPage] = snapshot(3, 2).pages;
+  storage.homeOpinionsCache.set({ pages: [{ ...lastPage!, nextPage: null }], pageParams: [null] });
   await open();
   expect([shown(), pagesAsked]).toEqual([[3, 2], []]);
 
@@ -129,9 +130,9 @@ it('asks for page 1 alone when a publication has made it out of date', async () 
 });
 
 it('redraws one card for a change, in a snapshot or sponsored, and nothing for a poll that finds nothing', async () => {
-  storage.homeOpinionsCache.set(snapshot(20, 19, 18));
+  const [page] = snapshot(20, 19, 18).pages;
+  storage.homeOpinionsCache.set({ pages: [{ ...page!, promoted: opinion(18) }], pageParams: [null] });
   storage.lastOpinionsSondCreatedAtHome.set(timeOf(20));
-  sponsored = opinion(18);
   await open();
   mockDrawn.length = 0;
 
@@ -143,6 +144,16 @@ it('redraws one card for a change, in a snapshot or sponsored, and nothing for a
   await turn();
   expect(cards()).toEqual(['18?', '20', '19!', '18?']);
   expect(mockDrawn).toEqual([19, 18, 18]);
+});
+
+it('lets the sponsored opinion in with the rows of a pull, never above what is being read', async () => {
+  storage.homeOpinionsCache.set(snapshot(3, 2));
+  sponsored = opinion(1);
+  await open();
+  expect(shown()).toEqual([3, 2]);
+  await act(async () => void screen.getByTestId('opinions-Home').props.refreshControl.props.onRefresh());
+  await turn();
+  expect(shown()).toEqual([1, ...down(20, 13)]);
 });
 
 it.each([

@@ -1,8 +1,12 @@
-import { StyleSheet, View } from 'react-native';
+import { type ReactNode, useEffect, useState } from 'react';
+import { Animated, StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { createStore, type StoreApi } from 'zustand/vanilla';
 import { useMove } from '@/core/navigation/move';
 import { storage } from '@/core/storage/storage';
 import { color } from '@/core/theme/color';
-import { radius, space } from '@/core/theme/size';
+import { calm, isLessMotion } from '@/core/theme/motion';
+import { radius, space, TARGET } from '@/core/theme/size';
 import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -15,12 +19,16 @@ type Props = {
   sourceFrom: FeedName | 'Agora';
   /** Of the agora on show. */
   ago_id?: number;
+  /** Whether the list stands there: the pill then makes room for itself. */
+  atTop?: StoreApi<boolean>;
   /** Brings the list to its top. */
   onPress: () => void;
 };
 
+const never = createStore(() => false);
+
 /** Says how many opinions are new, and puts them into their list. On an agora it floats over the list. */
-export function LastOpinion({ sourceFrom, ago_id = 0, onPress }: Props) {
+export function LastOpinion({ sourceFrom, ago_id = 0, atTop = never, onPress }: Props) {
   const { navigate } = useMove();
   const poll = sourceFrom === 'Home' || sourceFrom === 'Agora' ? sourceFrom : 'Recent';
   const found = useLastOpinionContext(poll);
@@ -39,21 +47,26 @@ export function LastOpinion({ sourceFrom, ago_id = 0, onPress }: Props) {
   }
 
   return (
-    <View style={poll === 'Agora' && styles.floating}>
+    <AboveList atTop={atTop}>
       <NewOpinionsPill count={found.last_opinions} pictures={found.users} onPress={handleRefresh} />
-    </View>
+    </AboveList>
   );
 }
 
-export function NewOpinionsPill({
-  count,
-  pictures,
-  onPress,
-}: {
-  count: number;
-  pictures: string[];
-  onPress: () => void;
-}) {
+/** It floats over what is being read. At the top of the list its place opens softly. */
+function AboveList({ atTop, children }: { atTop: StoreApi<boolean>; children: ReactNode }) {
+  const isAtTop = useStore(atTop);
+  const [room] = useState(() => new Animated.Value(-TARGET));
+  useEffect(() => {
+    if (isAtTop)
+      Animated.timing(room, { toValue: 0, duration: isLessMotion() ? 0 : calm, useNativeDriver: false }).start();
+  }, [isAtTop, room]);
+  return <Animated.View style={[styles.above, { marginBottom: room }]}>{children}</Animated.View>;
+}
+
+type PillProps = { count: number; pictures: string[]; onPress: () => void };
+
+export function NewOpinionsPill({ count, pictures, onPress }: PillProps) {
   const inLanguage = useInLanguage();
   const word = count === 1 ? 'opinion' : 'opinions';
   return (
@@ -84,7 +97,7 @@ const PICTURE = 25;
 const OVERLAP = 3;
 
 const styles = StyleSheet.create({
-  floating: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 1, pointerEvents: 'box-none' },
+  above: { zIndex: 1, pointerEvents: 'box-none' },
   target: { alignSelf: 'center', justifyContent: 'center', maxWidth: '90%' },
   pill: {
     flexDirection: 'row',

@@ -37,6 +37,7 @@ type Props = Omit<CardSetting, 'isDetail'> & {
   isReloading?: boolean;
   /** What the end of the list does, if not ask for the next page. */
   onEnd?: () => void;
+  onScroll?: ScrollViewProps['onScroll'];
   ref?: Ref<FlatList<OpinionPlace>>;
   contentContainerStyle?: StyleProp<ViewStyle>;
 };
@@ -63,7 +64,13 @@ export function OpinionList({ list, header, onEnd, sourceFrom, role, isUserMuted
   const isOnline = useIsOnline();
 
   const renderItem = ({ item }: { item: OpinionPlace }) => (
-    <Row queryHash={queryHash} sond_id={item.sond_id} sourceFrom={sourceFrom} role={role} isUserMuted={isUserMuted} />
+    <ListedOpinion
+      queryHash={queryHash}
+      sond_id={item.sond_id}
+      sourceFrom={sourceFrom}
+      role={role}
+      isUserMuted={isUserMuted}
+    />
   );
   return (
     <PagedList
@@ -92,7 +99,7 @@ export function OpinionList({ list, header, onEnd, sourceFrom, role, isUserMuted
   );
 }
 
-function Row({ queryHash, sond_id, ...setting }: CardSetting & OpinionPlace & { queryHash: string }) {
+export function ListedOpinion({ queryHash, sond_id, ...setting }: CardSetting & OpinionPlace & { queryHash: string }) {
   const opinion = useListedOpinion(queryHash, sond_id);
   return <GuardedRow record={opinion}>{opinion && <Opinion opinion={opinion} {...setting} />}</GuardedRow>;
 }

@@ -2,11 +2,9 @@ import { call } from '@/core/api/call';
 import { isOpinion, rowsOf } from '@/core/api/checks';
 import { loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
-import type { LastOpinionsPoll, NewestSeen, OpinionRecord } from '@/core/records/opinions';
-import type { PageResult } from '@/core/records/page';
+import type { LastOpinionsPoll, NewestSeen, OpinionPage, OpinionRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
 
-export type OpinionPage = PageResult<OpinionRecord>;
 export type FetchPage = (page: number, signal?: AbortSignal) => Promise<OpinionPage>;
 
 const pagesOf =
@@ -27,10 +25,12 @@ export const fetchPublicOpinions = pagesOf('api/opinions/public?orderBy=sond_pub
 export const fetchBookmarks = pagesOf('api/opinions/bookmarks', 'data');
 export const fetchOpinionSchedule = pagesOf('api/opinions/queued', 'data');
 
-const noneOrOne = (path: string) => async (signal: AbortSignal) => {
-  const { data } = await call<{ data?: OpinionRecord | null }>(path, { signal, bare: true });
-  return rowsOf(data ? [data] : [], isOpinion);
-};
+const noneOrOne =
+  (path: string) =>
+  async ({ signal }: { signal: AbortSignal }) => {
+    const { data } = await call<{ data?: OpinionRecord | null }>(path, { signal, bare: true });
+    return rowsOf(data ? [data] : [], isOpinion);
+  };
 
 export const fetchSponsoredOpinions = noneOrOne('api/sponsoring/one');
 export const fetchBoostedOpinions = noneOrOne('api/boosting/one');

@@ -2,6 +2,7 @@ import type { QueryKey } from '@tanstack/react-query';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { LastOpinionsPoll, OpinionRecord } from '@/core/records/opinions';
+import { promotedOf } from './feeds';
 import { type MarkedFeed, moveAgoraMark, moveMark } from './lastOpinions';
 import { BEFORE_PAGE_ONE, type OpinionPages, snapshotOf } from './snapshots';
 
@@ -15,9 +16,9 @@ function putInFront(queryKey: QueryKey, list: OpinionPages, opinions: OpinionRec
 }
 
 /** They stand before page 1, which is asked for next: page 2 would skip those that lie between. */
-function beginWith(queryKey: QueryKey, opinions: OpinionRecord[]) {
+function beginWith(queryKey: QueryKey, opinions: OpinionRecord[], promoted?: OpinionRecord) {
   void queryClient.cancelQueries({ queryKey }); // a further page of the old list
-  const page = { data: opinions.slice(0, MOST_MERGED), nextPage: 1, prevPage: null };
+  const page = { data: opinions.slice(0, MOST_MERGED), nextPage: 1, prevPage: null, promoted };
   queryClient.setQueryData<OpinionPages>(queryKey, { pages: [page], pageParams: [BEFORE_PAGE_ONE] });
 }
 
@@ -27,7 +28,7 @@ export function addOpinions(feed: MarkedFeed, { last_opinions, opinions }: LastO
   const list = queryClient.getQueryData<OpinionPages>(queryKey) ?? snapshotOf(feed);
   const isTooMany = opinions.length > MOST_MERGED || last_opinions > opinions.length;
 
-  if (opinions.length > 0 && isTooMany) beginWith(queryKey, opinions);
+  if (opinions.length > 0 && isTooMany) beginWith(queryKey, opinions, promotedOf(feed));
   else if (opinions.length > 0 && list) putInFront(queryKey, list, opinions);
   else return void queryClient.invalidateQueries({ queryKey });
 

@@ -2,7 +2,7 @@ import type { InfiniteData } from '@tanstack/react-query';
 import { isOpinion } from '@/core/api/checks';
 import { kept } from '@/core/cache/kept';
 import { opinionKeys } from '@/core/cache/keys';
-import type { OpinionPage } from './api';
+import type { OpinionPage } from '@/core/records/opinions';
 import { type FeedName, feeds } from './feeds';
 
 export type OpinionPages = InfiniteData<OpinionPage, number>;
@@ -16,7 +16,12 @@ const MOST_PAGES = 5;
 /** The feed as the last run left it. One without opinions counts as none: it would never be read to its end. */
 export function snapshotOf(name: FeedName): OpinionPages | undefined {
   const stored = feeds[name].snapshot.get()?.pages ?? [];
-  const pages = stored.map((page) => ({ ...page, data: page.data.filter(isOpinion) }));
+  const pages = stored.map(({ data, nextPage, promoted, ...page }) => ({
+    ...page,
+    data: data.filter(isOpinion),
+    promoted: isOpinion(promoted) ? promoted : null,
+    nextPage: nextPage ?? 1, // its end leads on: since the last run there may be more
+  }));
   if (pages.every(({ data }) => data.length === 0)) return undefined;
   // Its page numbers are of no use any more: whatever is loaded next begins with page 1.
   return { pages, pageParams: pages.map(() => BEFORE_PAGE_ONE) };

@@ -2,18 +2,21 @@ import { hashKey, type QueryKey, useInfiniteQuery, type UseInfiniteQueryOptions 
 import { useEffect, useSyncExternalStore } from 'react';
 import { fromPageOne } from '@/core/api/pages';
 import { queryClient } from '@/core/cache/queryClient';
-import type { OpinionRecord } from '@/core/records/opinions';
+import type { OpinionPage, OpinionRecord } from '@/core/records/opinions';
 import { onOnlineChange } from '@/platform/network';
-import type { FetchPage, OpinionPage } from './api';
+import type { FetchPage } from './api';
 import type { OpinionPages } from './snapshots';
 
 // A list knows only which opinions stand in it, and each row reads its own: a change of one redraws that row alone.
 
 export type OpinionPlace = Pick<OpinionRecord, 'sond_id'>;
 
+const placeOf = ({ sond_id }: OpinionRecord): OpinionPlace => ({ sond_id });
+
 const placesOf = ({ pages, pageParams }: OpinionPages) => ({
-  pages: pages.map(({ data, nextPage, prevPage }) => ({
-    data: data.map(({ sond_id }): OpinionPlace => ({ sond_id })),
+  pages: pages.map(({ data, nextPage, prevPage, promoted }) => ({
+    data: data.map(placeOf),
+    promoted: promoted && placeOf(promoted),
     nextPage,
     prevPage,
   })),
@@ -52,14 +55,14 @@ export type ListOfOpinions = ReturnType<typeof useOpinionList>;
 
 const cache = queryClient.getQueryCache();
 const onCacheChange = (listener: () => void) => cache.subscribe(({ type }) => type === 'updated' && listener());
+const recordsOf = ({ promoted, data }: OpinionPage) => (promoted ? [promoted, ...data] : data);
 const indexes = new WeakMap<OpinionPages, Map<number, OpinionRecord>>();
 
 /** One that stands twice has the content of its last copy. */
 function opinionIn(queryHash: string, sond_id: number) {
   const list = cache.get<OpinionPages>(queryHash)?.state.data;
   if (!list) return undefined;
-  if (!indexes.has(list))
-    indexes.set(list, new Map(list.pages.flatMap(({ data }) => data).map((row) => [row.sond_id, row])));
+  if (!indexes.has(list)) indexes.set(list, new Map(list.pages.flatMap(recordsOf).map((row) => [row.sond_id, row])));
   return indexes.get(list)?.get(sond_id);
 }
 

@@ -15,19 +15,27 @@ function useScrollToTop() {
 }
 
 /**
- * How often the list has dropped pages to start over. Each start gets a new list: the old one remembers where its rows
- * stood, and would leave blank what it believes to be out of view.
+ * `starts`: how often the list has dropped pages to start over. Each start gets a new list: the old one remembers where
+ * its rows stood, and would leave blank what it believes to be out of view. `newest`: the first row, if it is a later
+ * one than before.
  */
-function useStarts(pages: number) {
-  const [last, setLast] = useState({ pages, starts: 0 });
-  if (pages !== last.pages) setLast({ pages, starts: last.starts + Number(pages < last.pages) });
-  return last.starts;
+function useStarts(pages: { data: OpinionPlace[] }[]) {
+  const first = pages[0]?.data[0]?.sond_id;
+  const [last, setLast] = useState({ count: pages.length, first, starts: 0, newest: undefined as typeof first });
+  if (pages.length !== last.count || first !== last.first)
+    setLast({
+      count: pages.length,
+      first,
+      starts: last.starts + Number(pages.length < last.count),
+      newest: first && last.first && first > last.first ? first : undefined,
+    });
+  return last;
 }
 
 /** For a list that is reloaded from page 1 (`pages: 1`): it then goes to its top. `starts` is the key of what draws it. */
 export function useStartingOver({ query, queryHash }: ListOfOpinions) {
   const { ref, scrollToTop } = useScrollToTop();
-  const starts = useStarts(query.data?.pages.length ?? 0);
+  const { starts, newest } = useStarts(query.data?.pages ?? []);
   useEffect(
     () =>
       queryClient.getQueryCache().subscribe((event) => {
@@ -36,5 +44,5 @@ export function useStartingOver({ query, queryHash }: ListOfOpinions) {
       }),
     [queryHash, scrollToTop],
   );
-  return { ref, scrollToTop, starts };
+  return { ref, scrollToTop, starts, newest };
 }
