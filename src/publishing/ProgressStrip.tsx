@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { copyForm } from '@/core/text/markup';
 import { color } from '@/core/theme/color';
 import { radius, space } from '@/core/theme/size';
@@ -18,24 +18,32 @@ const PHASES: Record<Phase, [french: string, english: string]> = {
 /** More than a line can show. */
 const LONGEST_CAPTION = 200;
 
+type Props = { operation: Operation; style?: StyleProp<ViewStyle> };
+
 /** What an operation is doing, how far it has come, and its cancel. */
-export function ProgressStrip({ operation: { phase, caption, percent, cancel } }: { operation: Operation }) {
+export function ProgressStrip({ operation: { phase, caption, percent, cancel }, style }: Props) {
   const inLanguage = useInLanguage();
   const { colors, byTheme, quiet } = useTheme();
   const ink = byTheme(color.primary, color.white);
   const doing = inLanguage(...PHASES[phase]);
   const words = copyForm(caption).slice(0, LONGEST_CAPTION).replace(/\s+/g, ' ').trim();
+  const bold = { type: 'label', weight: '700', color: ink, numberOfLines: 1 } as const;
   return (
     <View
       style={[
         styles.strip,
         { backgroundColor: colors.backgroundContainer, borderColor: byTheme(color.grayLight, '#414141') },
+        style,
       ]}
     >
       <View style={styles.state}>
-        <Text type="label" weight="700" color={ink} numberOfLines={1}>
-          {words ? `${doing} (${words})` : doing}
-        </Text>
+        <View style={styles.line}>
+          <Text {...bold} style={styles.whole}>{words ? `${doing} (` : doing}</Text>
+          <Text {...bold} style={styles.words}>
+            {words}
+          </Text>
+          {!!words && <Text {...bold} style={styles.whole}>)</Text>}
+        </View>
         <View
           accessible
           role="progressbar"
@@ -67,6 +75,9 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
     borderBottomWidth: 1,
   },
+  line: { flexDirection: 'row' },
+  whole: { flexShrink: 0 },
+  words: { flexShrink: 1 }, // a long caption leaves room for its bracket
   state: { flex: 1, gap: space.xs, paddingTop: space.xs, paddingBottom: space.s },
   track: { height: 4, borderRadius: radius.round, overflow: 'hidden' },
   bar: { flex: 1 },

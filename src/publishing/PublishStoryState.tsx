@@ -1,8 +1,24 @@
+import { StyleSheet } from 'react-native';
+import { color } from '@/core/theme/color';
+import { wp } from '@/core/theme/size';
+import { useTheme } from '@/core/theme/theme';
 import { ProgressStrip } from './ProgressStrip';
 import { useStoryContext } from './useStoryContext';
 
 /** The strip over one's own stories while a new one is on its way. */
 export function PublishStoryState() {
+  const { byTheme } = useTheme();
   const shown = useStoryContext((operation) => operation);
-  return shown ? <ProgressStrip operation={shown} /> : null;
+  const borderColor = byTheme(color.grayLight, '#515151');
+  return shown ? <ProgressStrip operation={shown} style={[styles.frame, { borderColor }]} /> : null;
 }
+
+const styles = StyleSheet.create({
+  frame: {
+    borderWidth: 1,
+    borderTopWidth: 0,
+    borderBottomLeftRadius: 3,
+    borderBottomRightRadius: 3,
+    marginBottom: wp(10),
+  },
+});
