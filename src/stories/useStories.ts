@@ -3,8 +3,12 @@ import { fromPageOne } from '@/core/api/pages';
 import { storiesListKeys } from '@/core/cache/keys';
 import { fetchStories, fetchUserStories } from './api';
 
+/** At the start the tray, the rings and the phone's copy all ask within moments: one load serves them. */
+const staleTime = 10_000;
+
 /** The signed-in user's own stories. */
-export const useUserStories = () => useQuery({ queryKey: storiesListKeys.UserStories, queryFn: fetchUserStories });
+export const useUserStories = () =>
+  useQuery({ queryKey: storiesListKeys.UserStories, queryFn: fetchUserStories, staleTime });
 
 /** The tray, page by page. */
 export const useStories = () =>
@@ -12,4 +16,5 @@ export const useStories = () =>
     queryKey: storiesListKeys.Stories,
     queryFn: ({ pageParam }) => fetchStories(pageParam),
     ...fromPageOne,
+    staleTime,
   });

@@ -41,8 +41,7 @@ export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: Tone 
   );
 
   const goToStoryDetails = () => {
-    const storiesList = storage.stories.get()?.filter((author) => author.user_id === user_id);
-    if (!storiesList) return;
+    const storiesList = (storage.stories.get() ?? []).filter((author) => author.user_id === user_id);
     if (storiesList[0]) push('StoryDetails', { story: storiesList[0], storiesList });
     else push('StorySearch', { story_id });
   };

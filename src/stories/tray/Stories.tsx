@@ -1,6 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { storiesListKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
 import type { StoryAuthor } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
@@ -9,7 +10,7 @@ import { guarded } from '@/core/ui/GuardedRow';
 import { Spinner } from '@/core/ui/Spinner';
 import { useIsOnline } from '@/core/ui/useIsOnline';
 import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
-import { useStories, useUserStories } from '../useStories';
+import { useStories } from '../useStories';
 import { OwnTile } from './OwnTile';
 import { peopleOf } from './peopleOf';
 import { StoryItem } from './StoryItem';
@@ -17,6 +18,11 @@ import { TILE } from './StoryTile';
 
 const keyOf = ({ user_id }: StoryAuthor) => String(user_id);
 const renderItem = guarded<StoryAuthor>(({ item }) => <StoryItem item={item} />);
+
+function renew() {
+  for (const queryKey of [storiesListKeys.Stories, storiesListKeys.UserStories])
+    void queryClient.refetchQueries({ queryKey, stale: true }, { cancelRefetch: false });
+}
 
 /** The tray of stories above Home's first opinion, which is drawn before it. Its room is kept. */
 export function Stories() {
@@ -28,16 +34,9 @@ export function Stories() {
 }
 
 function Tiles() {
-  const { data, isFetching, isFetchingNextPage, hasNextPage, fetchNextPage, refetch } = useStories();
-  const { refetch: refetchOwn } = useUserStories();
+  const { data, isFetching, isFetchingNextPage, hasNextPage, fetchNextPage } = useStories();
   const isOnline = useIsOnline();
-
-  useFocusEffect(
-    useCallback(() => {
-      void refetch({ cancelRefetch: false });
-      void refetchOwn({ cancelRefetch: false });
-    }, [refetch, refetchOwn]),
-  );
+  useFocusEffect(renew);
 
   const isLoading = isFetchingNextPage || (isFetching && !data);
   return (

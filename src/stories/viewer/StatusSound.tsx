@@ -27,9 +27,11 @@ export function StatusSound({ story, uri, clock }: { story: Story; uri: string; 
     let isGone = false;
     clock.setLoading(story, true);
     const follow = () => {
-      if (!sound?.status().loaded) return;
-      if (clock.state().isPlaying) sound.play();
-      else sound.pause();
+      const { loaded = false, atMs = 0, lengthMs = 0 } = sound?.status() ?? {};
+      if (!loaded) return;
+      const hasEnded = lengthMs > 0 && atMs >= lengthMs; // a short one is heard once, whatever pauses the rest of its time
+      if (!clock.state().isPlaying) sound?.pause();
+      else if (!hasEnded) sound?.play();
     };
     const load = async () => {
       const source = await sourceOf(uri);

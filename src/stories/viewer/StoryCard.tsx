@@ -15,6 +15,7 @@ import { StatusVideo } from './StatusVideo';
 import type { StoryClock } from './StoryClock';
 
 const SIDE = wp(10);
+const SOUND = wp(60);
 
 type Props = { story: Story; clock: StoryClock; isInView: boolean };
 
@@ -42,7 +43,7 @@ export const StoryCard = memo(function StoryCard({ story, clock, isInView }: Pro
 function Words({ story, children }: { story: Story; children?: ReactNode }) {
   const { width, height, fontScale } = useWindowDimensions();
   const text = captionOf(story);
-  const room = { width: width - 2 * SIDE, height: height * 0.6 };
+  const room = { width: width - 2 * SIDE, height: height * 0.6 - (children ? SOUND + space.m : 0) };
   const fontSize = fittingSize(text, room, Math.min(fontScale, 1.5));
   return (
     <View style={[styles.page, styles.words, { backgroundColor: story.caption_text_background }]}>
@@ -89,7 +90,7 @@ function VideoStill({ story }: { story: Story }) {
 const styles = StyleSheet.create({
   page: { position: 'absolute', inset: 0 },
   words: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: SIDE },
-  sound: { minHeight: wp(60), alignItems: 'center', gap: space.m },
+  sound: { minHeight: SOUND, alignItems: 'center', gap: space.m },
   text: { fontFamily: type.body.fontFamily, textAlign: 'center' },
   media: { height: '100%', backgroundColor: color.black },
   spinner: { position: 'absolute', inset: 0, pointerEvents: 'none' },
