@@ -38,11 +38,17 @@ export function ProgressStrip({ operation: { phase, caption, percent, cancel }, 
     >
       <View style={styles.state}>
         <View style={styles.line}>
-          <Text {...bold} style={styles.whole}>{words ? `${doing} (` : doing}</Text>
+          <Text {...bold} style={styles.whole}>
+            {words ? `${doing} (` : doing}
+          </Text>
           <Text {...bold} style={styles.words}>
             {words}
           </Text>
-          {!!words && <Text {...bold} style={styles.whole}>)</Text>}
+          {!!words && (
+            <Text {...bold} style={styles.whole}>
+              )
+            </Text>
+          )}
         </View>
         <View
           accessible

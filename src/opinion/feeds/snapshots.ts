@@ -16,11 +16,11 @@ const MOST_PAGES = 5;
 /** The feed as the last run left it. One without opinions counts as none: it would never be read to its end. */
 export function snapshotOf(name: FeedName): OpinionPages | undefined {
   const stored = feeds[name].snapshot.get()?.pages ?? [];
-  const pages = stored.map(({ data, nextPage, promoted, ...page }) => ({
+  const pages = stored.map((page) => ({
     ...page,
-    data: data.filter(isOpinion),
-    promoted: isOpinion(promoted) ? promoted : null,
-    nextPage: nextPage ?? 1, // its end leads on: since the last run there may be more
+    data: page.data.filter(isOpinion),
+    promoted: isOpinion(page.promoted) ? page.promoted : null,
+    nextPage: page.nextPage ?? 1, // its end leads on: since the last run there may be more
   }));
   if (pages.every(({ data }) => data.length === 0)) return undefined;
   // Its page numbers are of no use any more: whatever is loaded next begins with page 1.
