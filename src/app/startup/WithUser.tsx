@@ -20,7 +20,7 @@ export const withUser = ({ children }: Props) => <WithUser>{children}</WithUser>
 /** It stands in place of the settings too, so it has a way out of its own. */
 function WaitingForUser() {
   const text = useText();
-  const { errorUpdateCount, isFetching, refetch } = useQuery({ ...signedInUser, enabled: false });
+  const { errorUpdateCount, isFetching, refetch } = useQuery(signedInUser);
   if (errorUpdateCount === 0) return <Loading />;
   return (
     <FailedState onRetry={() => void refetch()} isRetrying={isFetching}>

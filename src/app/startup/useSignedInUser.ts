@@ -19,8 +19,16 @@ async function fetchUserId() {
   }
 }
 
-/** The record itself goes into the session. */
-export const signedInUser = queryOptions({ queryKey: ['signed-in-user'], queryFn: fetchUserId });
+/**
+ * Learns who is signed in; a token that is no longer taken signs out. It goes on asking until it is told; meanwhile the
+ * record of the last start, if there is one, stays in use. The record itself goes into the session.
+ */
+export const signedInUser = queryOptions({
+  queryKey: ['signed-in-user'],
+  queryFn: fetchUserId,
+  staleTime: Infinity,
+  refetchInterval: ({ state }) => (state.data ? false : 10_000),
+});
 
 /** The own profile is there before it is opened. */
 async function prefetchProfile(user_id: number, signal: AbortSignal) {
@@ -43,15 +51,8 @@ async function welcome(user_id: number, signal: AbortSignal) {
   navigationRef.navigate('ProfileBadge', { sourceFrom: 'Home' });
 }
 
-/**
- * Learns who is signed in; a token that is no longer taken signs out. It goes on asking until it is told;
- * meanwhile the record of the last start, if there is one, stays in use.
- */
 export function useSignedInUser() {
-  const { data: user_id } = useQuery({
-    ...signedInUser,
-    refetchInterval: ({ state }) => (state.data ? false : 10_000),
-  });
+  const { data: user_id } = useQuery(signedInUser);
   useEffect(() => {
     if (!user_id) return;
     const life = new AbortController();

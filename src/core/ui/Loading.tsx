@@ -4,10 +4,12 @@ import { useTheme } from '../theme/theme';
 import { OfflineBadge } from './OfflineBadge';
 import { Spinner } from './Spinner';
 import { Text } from './Text';
+import { useGoesFirst } from './useIsPastFirstFrame';
 
 /** Fills its place while the first content is on its way. */
 export function Loading({ text, style }: { text?: string; style?: StyleProp<ViewStyle> }) {
   const { quiet } = useTheme();
+  useGoesFirst();
   return (
     <View style={[styles.place, style]}>
       <Spinner size="large" label={text} />

@@ -1,14 +1,36 @@
 import { useEffect, useState } from 'react';
+import { createStore } from 'zustand/vanilla';
 
-/** False until the caller's first frame is on screen: for what must not hold that frame up. */
+/** How many first contents the screens wait for. */
+const awaited = createStore(() => 0);
+
+/** Nobody waits longer for the first content than so many milliseconds. */
+const LONGEST = 5000;
+
+/** For what stands in place of a first content: the rest of the app lets that one go first. */
+export function useGoesFirst() {
+  useEffect(() => {
+    awaited.setState((count) => count + 1);
+    return () => awaited.setState((count) => count - 1);
+  }, []);
+}
+
+/** False until a frame with its first content is on screen: for what must not hold that frame up. */
 export function useIsPastFirstFrame(): boolean {
   const [isPast, setPast] = useState(false);
   useEffect(() => {
+    let frame = 0;
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const frame = requestAnimationFrame(() => {
-      timer = setTimeout(() => setPast(true));
-    });
+    function look() {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+      if (awaited.getState() === 0) frame = requestAnimationFrame(() => (timer = setTimeout(() => setPast(true))));
+      else timer = setTimeout(() => setPast(true), LONGEST);
+    }
+    look();
+    const stopLooking = awaited.subscribe(look);
     return () => {
+      stopLooking();
       cancelAnimationFrame(frame);
       clearTimeout(timer);
     };
