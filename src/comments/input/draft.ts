@@ -1,6 +1,7 @@
 import type { MediaFile } from '@/platform/mediaFile';
 import type { OpinionSource } from '@/core/navigation/routes';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
+import { commentWords } from '../content';
 
 /** What is written to: an opinion, a comment that is answered, or one that is edited. */
 export type Target = {
@@ -38,7 +39,7 @@ export function threadOf({ replyTo, edited }: Target): number {
 }
 
 export function firstDraft({ replyTo, edited }: Target): CommentDraft {
-  if (edited) return { text: edited.com_text ?? '' };
+  if (edited) return { text: commentWords(edited) };
   if (!replyTo?.com_parent) return { text: '' };
   const name = [replyTo.user?.user_surname, replyTo.user?.user_name].filter(Boolean).join(' ');
   return { text: name && `${name} ` };

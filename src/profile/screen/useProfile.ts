@@ -40,12 +40,13 @@ export function useProfile(user_id: number) {
       pages: 1,
     });
   }
-  const refresh = () =>
-    Promise.all([
-      startOver().catch(() => {}), // the list shows it
-      refetch(),
-      loadBalance(),
-    ]);
+
+  /** The spinner follows the list alone. */
+  function refresh() {
+    void refetch();
+    void loadBalance();
+    return startOver().catch(() => {}); // the list shows it
+  }
 
   return { details, opinions, refresh };
 }

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type RefObject, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 import type { CameraHandle } from '@/platform/camera';
 import type { MediaFile } from '@/platform/mediaFile';
@@ -26,11 +26,16 @@ export function useShutter(camera: RefObject<CameraHandle | null>, { onPicture, 
     };
   }, []);
 
+  const stopRecording = useCallback(() => {
+    setBegun(false); // the film is still being written, but no longer
+    camera.current?.stopRecording();
+  }, [camera]);
+
   useEffect(() => {
     if (!isRecording) return;
-    const watch = AppState.addEventListener('change', (state) => state !== 'active' && camera.current?.stopRecording());
+    const watch = AppState.addEventListener('change', (state) => state !== 'active' && stopRecording());
     return () => watch.remove();
-  }, [isRecording, camera]);
+  }, [isRecording, stopRecording]);
 
   const takePicture = async () => {
     if (isBusy.current || !camera.current) return;
@@ -59,6 +64,6 @@ export function useShutter(camera: RefObject<CameraHandle | null>, { onPicture, 
     hasBegun,
     handleTakePicture: () => void takePicture(),
     handleRecord: () => void record(),
-    handleStopRecording: () => camera.current?.stopRecording(),
+    handleStopRecording: stopRecording,
   };
 }
