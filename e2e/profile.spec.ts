@@ -65,6 +65,30 @@ test('a profile that is refused says why, and one that fails loads at the second
   await expect(page.getByText('@fay', { exact: true }).first()).toBeVisible();
 });
 
+test('whose own profile fails reaches the settings all the same, and who has no name gives one', async ({
+  page,
+  app,
+}) => {
+  const awa = await phoneOf('awa', app.api);
+  await awa('PUT', `api/profiles/${AWA}`, { user_surname: '', user_name: '' });
+  const details = `**/api/profile/user-profile-details/${AWA}`;
+  await page.route(details, (route) => route.fulfill({ status: 400 }));
+  await signIn(page, 'awa');
+  await openProfile(page, 'awa');
+  await expect(page.getByText('Oops!')).toBeVisible();
+  await button(page, 'Paramètres').click();
+  await expect(button(page, 'Déconnexion')).toBeVisible();
+
+  await page.unroute(details);
+  await button(page, 'Retour').click();
+  await button(page, 'Réessayez').click();
+  await button(page, 'Éditer').click();
+  await button(page, 'Enregistrer').click();
+  await page.keyboard.type('Awa'); // into the field that is missing
+  await button(page, 'Enregistrer').click();
+  await expect(page.getByRole('heading', { name: 'Awa', exact: true })).toBeVisible();
+});
+
 test('a gift unlocks the conversation as soon as there are coins for it', async ({ page, app, backend }) => {
   const awa = await phoneOf('awa', app.api);
   const gifts = await awa('GET', 'api/types_recompenses');

@@ -101,7 +101,7 @@ export function FormTextInput({
         ]}
       >
         {iconLeft && <View style={[styles.icon, iconLeftWrapperStyle]}>{iconLeft()}</View>}
-        <View style={[styles.column, titleWrapperStyle]}>
+        <View style={[styles.column, !!title && styles.titled, titleWrapperStyle]}>
           {title ? (
             <View style={textInputWrapperStyle}>
               <Text type="note" weight="700" color={isFixed ? quiet : accent} numberOfLines={1}>
@@ -143,7 +143,7 @@ export function FormTextInput({
       {/* An error takes this room, so that little moves. */}
       <View style={[styles.under, isWide && [styles.wide, styles.flush], separatorStyle]}>
         {error ? (
-          <Text id={errorId} role="alert" type="note" color={danger} style={styles.error}>
+          <Text id={errorId} role="alert" type="note" color={danger} style={[styles.error, !isWide && styles.apart]}>
             {error}
           </Text>
         ) : null}
@@ -170,11 +170,13 @@ const styles = StyleSheet.create({
   focused: { outlineWidth: 2, outlineOffset: -1 },
   icon: { paddingLeft: space.m },
   column: { flex: 1, paddingHorizontal: space.m },
+  titled: { paddingVertical: space.xs },
   inputRow: { flexDirection: 'row', alignItems: 'center' },
   input: { ...typed, flex: 1, minWidth: 0, padding: 0 },
   alone: { paddingVertical: space.m },
   under: { alignSelf: 'center', width: wp(344), maxWidth: '100%', minHeight: wp(20) },
   wide: { width: '100%' },
   flush: { minHeight: 0 },
-  error: { paddingVertical: space.xs },
+  error: { paddingTop: space.xs },
+  apart: { paddingBottom: space.s },
 });

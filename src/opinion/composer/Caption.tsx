@@ -34,7 +34,7 @@ export function CaptionField() {
         value={caption}
         setValue={(typed) => dispatch({ type: 'caption', text: typed })}
         placeholder={text('opinionScreen:comment')}
-        placeholderTextColor={isOnColour ? '#FFFFFFCC' : quiet}
+        placeholderTextColor={isOnColour ? color.white : quiet}
         sond_background={background}
         linkStyle={styles.link}
         style={[

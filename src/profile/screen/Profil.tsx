@@ -2,6 +2,7 @@ import { type RouteProp, useRoute } from '@react-navigation/native';
 import { idOf } from '@/core/api/segment';
 import type { RouteParams } from '@/core/navigation/routes';
 import { fullName } from '@/core/people/person';
+import { useSession } from '@/core/session/session';
 import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
@@ -10,7 +11,7 @@ import { OpinionList } from '@/opinion/feeds/OpinionList';
 import { useListedOpinion } from '@/opinion/feeds/useOpinionList';
 import { useWayBack } from '@/core/navigation/useWayBack';
 import { OopsState } from '@/core/ui/OopsState';
-import { ProfileBar } from './ProfileBar';
+import { ProfileBar, SettingsButton } from './ProfileBar';
 import { ProfileHeader } from './ProfileHeader';
 import { Unavailable } from './Unavailable';
 import { useProfile } from './useProfile';
@@ -29,6 +30,8 @@ type Props = { user_id: number; known: { user_surname?: string; user_name?: stri
 function ProfileOf({ user_id, known, onBack }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
+  const isOwn = useSession(({ user }) => user.user_id === user_id);
+  const bar = { onBack, right: isOwn && <SettingsButton /> };
   const { details, opinions, refresh } = useProfile(user_id);
   const profile = details.data;
   const first = useListedOpinion(opinions.queryHash, opinions.query.data?.pages[0]?.data[0]?.sond_id ?? 0);
@@ -37,7 +40,7 @@ function ProfileOf({ user_id, known, onBack }: Props) {
     const name = fullName(known);
     const loading = inLanguage(`Profil de ${name} en chargement...`, `Loading ${name} profile...`);
     return (
-      <Screen title={text('profil:profile')} onBack={onBack}>
+      <Screen title={text('profil:profile')} {...bar}>
         {details.isError ? (
           <OopsState onRetry={() => void details.refetch()} />
         ) : (
@@ -46,8 +49,9 @@ function ProfileOf({ user_id, known, onBack }: Props) {
       </Screen>
     );
   }
-  if (!('user_id' in profile)) return <Unavailable type={profile.type} onBack={onBack} />;
-  if (!fullName(profile)) return <Unavailable onBack={onBack} />;
+  if (!('user_id' in profile)) return <Unavailable type={profile.type} {...bar} />;
+  // A sign-in by a provider can make an account without a name, which its owner adds here.
+  if (!isOwn && !fullName(profile)) return <Unavailable {...bar} />;
   return (
     <Screen>
       <ThemedTopBar />

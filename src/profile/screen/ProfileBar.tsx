@@ -20,25 +20,29 @@ const MENU_SIZE = 32;
 
 /** The name over the profile, between the way back and the menu. */
 export function ProfileBar({ profile, onBack }: { profile: ProfileDetails; onBack: () => void }) {
-  const inLanguage = useInLanguage();
-  const { navigate } = useMove();
-  const { accent, line } = useTheme();
+  const { line } = useTheme();
   const isOwn = useSession(({ user }) => user.user_id === profile.user_id);
   return (
     <Return onPress={onBack} style={[styles.bar, { borderColor: line }]} rightContentWrapperStyle={styles.content}>
       <PersonName person={profile} style={styles.person} textStyle={styles.name} />
-      {isOwn ? (
-        <IconButton
-          {...MENU}
-          size={MENU_SIZE}
-          color={accent}
-          label={inLanguage('Paramètres', 'Settings')}
-          onPress={() => navigate('ProfilParam')}
-        />
-      ) : (
-        <OthersMenu profile={profile} />
-      )}
+      {isOwn ? <SettingsButton /> : <OthersMenu profile={profile} />}
     </Return>
+  );
+}
+
+/** The only way to the settings, and to the sign-out in them: it is there whatever becomes of the own profile. */
+export function SettingsButton() {
+  const inLanguage = useInLanguage();
+  const { navigate } = useMove();
+  const { accent } = useTheme();
+  return (
+    <IconButton
+      {...MENU}
+      size={MENU_SIZE}
+      color={accent}
+      label={inLanguage('Paramètres', 'Settings')}
+      onPress={() => navigate('ProfilParam')}
+    />
   );
 }
 

@@ -24,7 +24,7 @@ export function ProfilParam() {
   const name = useSession((state) => fullName(state.user));
   const isPage = useSession((state) => state.user.user_type === 'PAGE');
   const { error, isFetching, refetch } = useQuery(settingsLoad);
-  const title = `${text('profilParam:params')} - ${name}`;
+  const title = [text('profilParam:params'), name].filter(Boolean).join(' - ');
   const retry = () => void refetch();
 
   if (hasBadStatus(error) && !isFetching) {

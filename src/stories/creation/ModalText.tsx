@@ -139,7 +139,7 @@ function Words({ ref, draft }: { ref: React.Ref<TextInput>; draft: StoreApi<Stor
         value={text}
         onChangeText={(words) => draft.setState({ text: words })}
         placeholder={placeholder}
-        placeholderTextColor={color.grayArgent}
+        placeholderTextColor={color.white}
         selectionColor="#FFFFFF80" // the words are white too
         cursorColor={color.white}
         maxFontSizeMultiplier={1.5}
