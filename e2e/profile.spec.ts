@@ -80,8 +80,7 @@ test('whose own profile fails reaches the settings all the same, and who has no 
   await expect(button(page, 'Déconnexion')).toBeVisible();
 
   await page.unroute(details);
-  await button(page, 'Retour').click();
-  await button(page, 'Réessayez').click();
+  await button(page, 'Retour').click(); // the profile loads again
   await button(page, 'Éditer').click();
   await button(page, 'Enregistrer').click();
   await page.keyboard.type('Awa'); // into the field that is missing

@@ -44,9 +44,9 @@ export function FormField<Values extends FormValues>(props: Props<Values>) {
     <FormTextInput
       aria-label={label && text(label)}
       isWide={!!label}
-      {...fieldKinds[kind]}
       returnKeyType={next ? 'next' : 'done'}
       submitBehavior={next ? 'submit' : 'blurAndSubmit'} // the keyboard stays for the next field
+      {...fieldKinds[kind]}
       {...look}
       ref={(input) => form.attach(name, input)}
       title={title && text(title)}

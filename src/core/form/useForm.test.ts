@@ -1,0 +1,52 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { rule } from './rules';
+import { useForm } from './useForm';
+
+const required = rule(Boolean, 'agora:required');
+const rules = () => ({ name: required, town: required });
+
+async function start(told?: 'left' | 'one' | 'all') {
+  const { result } = await renderHook(() => useForm({ name: '', town: '', note: '' }, rules, told));
+  return result.current;
+}
+
+type Started = Awaited<ReturnType<typeof start>>;
+const leaveTown = (form: Started) => form.leave('town');
+const changeNote = (form: Started) => form.set({ note: 'x' });
+const send = (form: Started) => form.isRight();
+
+it.each([
+  ['left', [changeNote], []],
+  ['left', [leaveTown], ['town']],
+  ['left', [leaveTown, send], ['name', 'town']],
+  ['one', [leaveTown], ['town']],
+  ['one', [leaveTown, send], ['name']],
+  ['all', [changeNote], ['name', 'town']],
+] as const)('a form that tells "%s" after %p has faults in %p', async (told, deeds, wrong) => {
+  const form = await start(told);
+  await act(() => deeds.forEach((deed) => deed(form)));
+  expect(Object.keys(form.store.getState().faults)).toEqual(wrong);
+  await act(() => form.set({ name: 'Awa', town: 'Abidjan' }));
+  expect(form.store.getState().faults).toEqual({});
+});
+
+it('keeps what was changed when the rest arrives', async () => {
+  const form = await start();
+  await act(() => form.set({ town: '' }));
+  await act(() => form.fill({ name: 'Awa', town: 'Abidjan', note: '' }));
+  expect(form.values()).toEqual({ name: 'Awa', town: '', note: '' });
+});
+
+it('keeps a refusal until what was judged changes, or goes out once more', async () => {
+  const form = await start();
+  const refusals = () => Object.keys(form.store.getState().refusals);
+  await act(() => form.refuse({ name: 'Taken' }));
+  await act(() => form.set({ town: 'Abidjan' }));
+  await act(() => form.isRight());
+  expect(refusals()).toEqual(['name']);
+  await act(() => form.set({ name: 'Awa' }));
+  expect(refusals()).toEqual([]);
+  await act(() => form.refuse({ name: 'Taken' }));
+  await act(() => form.isRight());
+  expect(refusals()).toEqual([]);
+});
