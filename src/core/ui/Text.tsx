@@ -1,5 +1,6 @@
 import { createContext, use } from 'react';
 import { Text as NativeText, type TextProps as NativeTextProps, type TextStyle } from 'react-native';
+import { asWords, PlainText } from '@/platform/plain';
 import { type as types, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 
@@ -13,21 +14,37 @@ export type TextProps = NativeTextProps & {
   color?: string;
 };
 
+const LARGEST = 1.5;
+
 const InsideText = createContext(false);
 
 /** Every text of the app. One inside another looks like that one, but for what it gives itself. */
-export function Text({ type, weight, size, color, style, children, ...props }: TextProps) {
+export function Text({ type, weight, size, color, style, numberOfLines, testID, children, ...props }: TextProps) {
+  'use no memo'; // there are hundreds, and to keep one costs more than to make it
   const { colors } = useTheme();
   const isInside = use(InsideText);
-  const look: TextStyle = isInside ? {} : { ...types.body, color: colors.primaryTextColor };
+  const look: TextStyle = isInside ? {} : { ...types.body, color: colors.primaryTextColor, overflow: 'hidden' };
   if (type) Object.assign(look, types[type]);
   if (weight) look.fontFamily = `Inter${weight}`;
   if (size) Object.assign(look, { fontSize: wp(size), lineHeight: undefined });
   if (color) look.color = color;
 
-  return (
-    <NativeText maxFontSizeMultiplier={1.5} style={[look, style]} {...props}>
-      {typeof children === 'string' ? children : <InsideText value={true}>{children}</InsideText>}
+  const common = { maxFontSizeMultiplier: LARGEST, numberOfLines, testID, style: style ? [look, style] : look };
+  if (typeof children !== 'string') {
+    return (
+      <NativeText {...common} {...props}>
+        <InsideText value={true}>{children}</InsideText>
+      </NativeText>
+    );
+  }
+  const isPlain = !isInside && Object.keys(props).length === 0;
+  return isPlain ? (
+    <PlainText {...asWords} {...common}>
+      {children}
+    </PlainText>
+  ) : (
+    <NativeText {...common} {...props}>
+      {children}
     </NativeText>
   );
 }

@@ -1,10 +1,11 @@
 import { type ReactNode, type RefObject, useRef } from 'react';
-import { Pressable, type PressableProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native';
+import { type PressedProps, usePressable } from '@/platform/pressable';
 import { TARGET } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { touchControl } from './secondTap';
 
-export type TouchProps = Omit<PressableProps, 'style' | 'children'> & {
+export type TouchProps = Omit<PressedProps, 'style' | 'children'> & {
   /** Decides its look under the finger: words and icons fade, filled buttons and pictures dim, rows are filled. */
   kind?: 'words' | 'solid' | 'row';
   /** Its request runs: it takes no press and looks as before. */
@@ -18,23 +19,22 @@ export type TouchProps = Omit<PressableProps, 'style' | 'children'> & {
 
 /** Whatever can be pressed: large enough for a finger, and a button unless it is given another role. */
 export function Touch({ kind = 'words', busy = false, binds = false, disabled, style, ref, ...props }: TouchProps) {
+  'use no memo';
   const { fill } = useTheme();
   const ownRef = useRef<View>(null);
   const viewRef = ref ?? ownRef;
   const isOff = !!disabled || busy;
   const name = props['aria-label'];
   const pressedLook = kind === 'row' ? { backgroundColor: fill } : styles[kind];
-  return (
-    <Pressable
-      ref={viewRef}
-      role="button"
-      aria-busy={busy || undefined}
-      disabled={isOff}
-      onStartShouldSetResponderCapture={(event) => touchControl(event, { view: viewRef.current, name, isOff, binds })}
-      style={({ pressed }) => [styles.target, style, pressed && pressedLook, disabled && styles.disabled]}
-      {...props}
-    />
-  );
+  return usePressable({
+    ref: viewRef,
+    role: 'button',
+    'aria-busy': busy || undefined,
+    disabled: isOff,
+    onStartShouldSetResponderCapture: (event) => touchControl(event, { view: viewRef.current, name, isOff, binds }),
+    style: ({ pressed }) => [styles.target, style, pressed && pressedLook, disabled && styles.disabled],
+    ...props,
+  });
 }
 
 const styles = StyleSheet.create({

@@ -1,0 +1,39 @@
+import type { ComponentType } from 'react';
+import {
+  Platform,
+  type TextProps,
+  unstable_NativeText as NativeText,
+  unstable_NativeView as NativeView,
+  type ViewProps,
+} from 'react-native';
+
+// React Native draws each view and text by a component of its own, which sorts out names, states and presses. What has
+// none does without it: a card of the feed holds dozens.
+
+declare module 'react-native' {
+  const unstable_NativeView: ComponentType<PlainViewProps>;
+  const unstable_NativeText: ComponentType<PlainTextProps>;
+}
+
+type PlainViewProps = Pick<ViewProps, 'children' | 'onLayout' | 'style' | 'testID'>;
+type PlainTextProps = Pick<TextProps, 'maxFontSizeMultiplier' | 'numberOfLines' | 'style' | 'testID'> & {
+  children: string;
+};
+
+/** Lays out, and nothing else. */
+export const PlainView = NativeView;
+
+/** Never inside another text. It takes one of the two below. */
+export const PlainText = NativeText;
+
+export const asWords = {
+  accessible: Platform.OS === 'ios',
+  allowFontScaling: true,
+  ellipsizeMode: 'tail',
+} as Partial<PlainTextProps>;
+
+export const asPicture = {
+  accessibilityElementsHidden: true,
+  allowFontScaling: false,
+  importantForAccessibility: 'no-hide-descendants',
+} as Partial<PlainTextProps>;

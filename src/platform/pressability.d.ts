@@ -1,0 +1,18 @@
+/** React Native gives no types for it. */
+declare module 'react-native/Libraries/Pressability/Pressability' {
+  import type { GestureResponderEvent, PressableProps } from 'react-native';
+
+  type Config = Pick<PressableProps, 'disabled' | 'onPress' | 'onLongPress' | 'onPressIn' | 'onPressOut'> & {
+    pressRectOffset: PressableProps['pressRetentionOffset'];
+  };
+
+  export type PressEvent =
+    'onClick' | 'onResponderGrant' | 'onResponderMove' | 'onResponderRelease' | 'onResponderTerminate';
+
+  export default class Pressability {
+    constructor(config: Config);
+    configure(config: Config): void;
+    getEventHandlers(): Record<PressEvent, (event: GestureResponderEvent) => void>;
+    reset(): void;
+  }
+}

@@ -1,0 +1,4 @@
+import { Pressable } from 'react-native';
+import type { PressedProps } from './pressable';
+
+export const usePressable = (props: PressedProps) => <Pressable {...props} />;
