@@ -30,28 +30,31 @@ test('nothing moves the opinion that is being read: neither the sponsored one no
   const first = list.getByTestId(/^opinion-\d+$/).first();
   const pill = page.getByRole('button', { name: /^\+\d+ opinion/ }).filter({ visible: true });
   const top = async (locator: typeof first) => Math.round((await locator.boundingBox())!.y);
-  const sponsoring = { method: 'GET', path: 'api/sponsoring/one', times: 1 };
-  await backend('dev/rule', { ...sponsoring, status: 200, body: { success: true, data: null } });
+  const scrollTo = (offset: number) => list.evaluate((view, to) => void (view.scrollTop = to), offset);
+  const none = { status: 200, body: { success: true, data: null } };
+  await backend('dev/rule', { method: 'GET', path: 'api/sponsoring/one', times: 1, ...none });
   await signIn(page, 'awa');
   await page.waitForFunction(() => localStorage.getItem('mmkv.default\\home_opinions_cache'));
-
-  await backend('dev/rule', { ...sponsoring, delay: 1000 });
-  await backend('dev/rule', { method: 'GET', path: 'api/opinions/lastwelcome/{mark}', delay: 2000 });
   await page.evaluate(() =>
     localStorage.setItem('mmkv.default\\last_opinions_sond_created_at_home', '2020-01-01 00:00:00'),
   );
+
+  let answer = () => {};
+  const isRead = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(/sponsoring\/one|lastwelcome/, (route) => isRead.then(() => route.continue()));
   const sponsored = page.waitForResponse(/sponsoring\/one/);
   await page.reload();
   await page.getByRole('tab', { name: 'Potes' }).click();
   await first.waitFor();
-  await list.evaluate((view) => view.scrollTo(0, 200));
-  const read = await top(first);
+  await scrollTo(200);
+  const place = await top(first);
+  answer();
   await sponsored;
   await expect(pill).toBeVisible();
-  expect(await top(first)).toBe(read);
+  expect(await top(first)).toBe(place);
 
-  await list.evaluate((view) => view.scrollTo(0, 0));
-  await expect.poll(() => top(list)).toBeGreaterThanOrEqual((await top(pill)) + 44);
+  await scrollTo(0); // now the pill makes room for itself
+  await expect.poll(() => top(first)).toBe(place + 200 + 44);
 });
 
 test('an empty Home leads to the Public tab', async ({ page, backend }) => {
