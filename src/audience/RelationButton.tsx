@@ -48,14 +48,15 @@ export function RelationButton({ style, ...offer }: RelationOffer & { style?: St
       disabled={!!pressed}
       faint={!act}
       onPress={press}
-      style={[styles.button, { borderColor: tint }, style]}
+      style={[styles.button, !!pressed && styles.busy, { borderColor: tint }, style]}
       buttonTextStyle={[styles.text, { color: tint }]}
     />
   );
 }
 
 const styles = StyleSheet.create({
-  button: { paddingHorizontal: space.xs / 2 },
+  button: { paddingHorizontal: space.xs },
+  busy: { paddingRight: space.s }, // the spinner needs more room than the icon
   icon: { marginRight: -space.xs },
   text: { fontSize: type.note.fontSize },
 });

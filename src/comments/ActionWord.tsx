@@ -18,7 +18,7 @@ type Props = {
 export function ActionWord({ word, count = 0, isOwn = false }: Props) {
   const { quiet, highlight } = useTheme();
   return (
-    <Text type="note" weight={isOwn ? '700' : '500'} color={isOwn ? highlight : quiet}>
+    <Text type="note" weight={isOwn ? '700' : '500'} color={isOwn ? highlight : quiet} style={styles.word}>
       {word}
       {count > 0 && <Text weight="700" color={highlight} style={styles.count}>{` ${formatCash(count)}`}</Text>}
     </Text>
@@ -34,4 +34,4 @@ export function LikeWord({ comment }: { comment: CommentRecord }) {
   );
 }
 
-const styles = StyleSheet.create({ count: { fontVariant: ['tabular-nums'] } });
+const styles = StyleSheet.create({ word: { flexShrink: 0 }, count: { fontVariant: ['tabular-nums'] } });

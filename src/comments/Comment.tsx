@@ -6,7 +6,7 @@ import { react, toggleReaction } from '@/core/reactions/react';
 import { ReactionTouch } from '@/core/reactions/ReactionTouch';
 import type { CommentRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
-import { space, TARGET } from '@/core/theme/size';
+import { space, TARGET, wp } from '@/core/theme/size';
 import { useText } from '@/i18n/i18n';
 import { ActionWord, likeKey, LikeWord } from './ActionWord';
 import { CommentActions } from './CommentActions';
@@ -66,14 +66,18 @@ function CommentReactions({ comment }: { comment: CommentRecord }) {
       word={text(likeKey(comment))}
       onPress={() => toggleReaction(comment)}
       onPick={(type) => react(comment, type)}
+      style={styles.like}
     >
       <LikeWord comment={comment} />
-      <PreviewReactions record={comment} />
+      <PreviewReactions record={comment} style={styles.reactions} />
     </ReactionTouch>
   );
 }
 
 // The room of the actions is kept, so that nothing moves when they come.
 const styles = StyleSheet.create({
+  // Beside four actions only as many reactions are in view as fit: the others wrap, and are cut off.
+  like: { flexShrink: 1 },
+  reactions: { flexShrink: 1, flexWrap: 'wrap', height: wp(17), overflow: 'hidden' },
   pending: { minHeight: TARGET, justifyContent: 'center', marginLeft: BESIDE_AVATAR + space.m },
 });

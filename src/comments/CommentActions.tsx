@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { CommentRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
 import { space, wp } from '@/core/theme/size';
+import { useIsTextLarge } from '@/core/theme/textScale';
 import { Delete } from '@/core/ui/Delete';
 import { Report } from '@/core/ui/report/Report';
 import { tellFailure } from '@/core/ui/showFailure';
@@ -32,6 +33,7 @@ export const INDENT = space.xxl;
 /** The line under a comment, and what it opens: each is mounted only then. */
 export function CommentActions({ comment, like, hasReplied, mayReport, onDelete, replyInput, editInput }: Props) {
   const text = useText();
+  const isTextLarge = useIsTextLarge();
   const isOwn = useSession(({ user }) => user.user_id === comment.com_user);
   const [isReplying, setReplying] = useState(false);
   const [opened, setOpened] = useState<'report' | 'edit' | 'delete'>();
@@ -42,33 +44,30 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
 
   return (
     <>
-      <View style={styles.row}>
-        <View style={styles.lead} />
-        <View style={styles.line}>
-          {like}
-          <Action aria-expanded={isReplying} onPress={() => setReplying(!isReplying)}>
-            <ActionWord
-              word={text('comment:reply')}
-              count={(Number(comment.subcomments_count) || 0) + sent}
-              isOwn={hasReplied || sent > 0}
-            />
+      <View style={[styles.line, isTextLarge && styles.wrapped]}>
+        {like}
+        <Action aria-expanded={isReplying} onPress={() => setReplying(!isReplying)}>
+          <ActionWord
+            word={text('comment:reply')}
+            count={(Number(comment.subcomments_count) || 0) + sent}
+            isOwn={hasReplied || sent > 0}
+          />
+        </Action>
+        {mayReport && !isOwn && (
+          <Action onPress={() => setOpened('report')}>
+            <ActionWord word={text('comment:report')} />
           </Action>
-          {mayReport && !isOwn && (
-            <Action onPress={() => setOpened('report')}>
-              <ActionWord word={text('comment:report')} />
-            </Action>
-          )}
-          {isOwn && (
-            <Action onPress={() => setOpened('edit')}>
-              <ActionWord word={text('comment:edit')} />
-            </Action>
-          )}
-          {onDelete && (
-            <Action onPress={() => setOpened('delete')}>
-              <ActionWord word={text('comment:supprimer')} />
-            </Action>
-          )}
-        </View>
+        )}
+        {isOwn && (
+          <Action onPress={() => setOpened('edit')}>
+            <ActionWord word={text('comment:edit')} />
+          </Action>
+        )}
+        {onDelete && (
+          <Action onPress={() => setOpened('delete')}>
+            <ActionWord word={text('comment:supprimer')} />
+          </Action>
+        )}
       </View>
       {isReplying && (
         <View style={[styles.reply, !comment.com_parent && styles.indented]}>{replyInput(countReply)}</View>
@@ -112,10 +111,8 @@ function Action({ children, ...props }: TouchProps) {
 const GAP = wp(7);
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row' },
-  // The line begins under the text where there is room, and further left before it wraps.
-  lead: { flexGrow: 1, maxWidth: BESIDE_AVATAR + space.m },
-  line: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: GAP },
+  line: { flexDirection: 'row', columnGap: GAP, marginLeft: BESIDE_AVATAR + space.m },
+  wrapped: { flexWrap: 'wrap' },
   action: { justifyContent: 'center' },
   ruled: { alignItems: 'center', borderLeftWidth: 1, borderColor: '#C4C4C4', paddingLeft: GAP },
   reply: { marginBottom: space.s },

@@ -56,6 +56,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
+    alignContent: 'center', // of a single line, which is lower than the strip
     gap: space.s,
     minHeight: TARGET,
     padding: space.s,

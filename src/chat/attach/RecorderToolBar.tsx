@@ -47,13 +47,7 @@ export function RecorderToolBar({ onEnd }: Props) {
   return (
     <View style={styles.bar}>
       <View style={[styles.field, { backgroundColor: colors.backgroundColor }]}>
-        <Disc
-          label={inLanguage('Supprimer', 'Delete')}
-          icon={{ name: 'trash-2', color: color.white }}
-          ground={color.danger}
-          disabled={!isRecording}
-          onPress={discard}
-        />
+        <VoiceBin label={inLanguage('Supprimer', 'Delete')} disabled={!isRecording} onPress={discard} />
         <View style={styles.middle}>{isRecording && <Animation source={recording} loop style={styles.waves} />}</View>
         <Text role="timer" weight="700" color={byTheme(color.primary, color.white)} style={styles.time}>
           {minutesAndSeconds(seconds)}
@@ -70,7 +64,12 @@ export function RecorderToolBar({ onEnd }: Props) {
   );
 }
 
-type DiscProps = { label: string; icon: IconProps; ground: string; disabled: boolean; onPress: () => void };
+type DiscProps = { label: string; icon: IconProps; ground: string; disabled?: boolean; onPress: () => void };
+
+/** Throws a voice note away, while it is recorded and after. */
+export const VoiceBin = (props: Omit<DiscProps, 'icon' | 'ground'>) => (
+  <Disc icon={{ name: 'trash-2', color: color.white }} ground={color.danger} {...props} />
+);
 
 function Disc({ label, icon, ground, ...touch }: DiscProps) {
   return (

@@ -36,7 +36,7 @@ type OpenProps = Pick<Props, 'label' | 'items'> & { anchor: RefObject<View | nul
 function OpenMenu({ anchor, label, items, onClose }: OpenProps) {
   const height = items.length * MENU_ITEM * useTextScale();
   return (
-    <Popover anchor={anchor} height={height} width={wp(230)} label={label} onClose={onClose}>
+    <Popover anchor={anchor} height={height} width={wp(260)} label={label} onClose={onClose}>
       <Menu label={label} items={items} onClose={onClose} />
     </Popover>
   );

@@ -52,11 +52,13 @@ export function Countries() {
   const countries = useDraft((draft) => draft.sondCountry);
   if (!useIsGold() || !hasPoll) return null;
   return (
-    <DropDownCountry
-      purpose="vote"
-      countries={countries}
-      setCountries={(sondCountry) => dispatch({ type: 'set', to: { sondCountry } })}
-    />
+    <View style={styles.countries}>
+      <DropDownCountry
+        purpose="vote"
+        countries={countries}
+        setCountries={(sondCountry) => dispatch({ type: 'set', to: { sondCountry } })}
+      />
+    </View>
   );
 }
 
@@ -85,4 +87,7 @@ export function MediaDownload() {
   );
 }
 
-const styles = StyleSheet.create({ poll: { flexDirection: 'row', alignItems: 'center', gap: space.s } });
+const styles = StyleSheet.create({
+  countries: { paddingBottom: space.m },
+  poll: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+});

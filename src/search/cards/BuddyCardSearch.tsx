@@ -78,6 +78,6 @@ function ChatButton({ person }: Props) {
 }
 
 const styles = StyleSheet.create({
-  button: { width: wp(110) },
+  button: { width: wp(120) },
   chat: { borderRadius: radius.round, backgroundColor: color.white },
 });

@@ -6,7 +6,7 @@ import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage } from '@/i18n/i18n';
-import { RecorderToolBar } from '../../attach/RecorderToolBar';
+import { RecorderToolBar, VoiceBin } from '../../attach/RecorderToolBar';
 import { AttachmentSheet } from './AttachmentSheet';
 import { canSend, type ComposerStore } from './composerStore';
 import { EmojiSheet } from './EmojiSheet';
@@ -18,7 +18,7 @@ type Props = { composer: ComposerStore };
 /** The bottom row of a thread. */
 export function MessageComposer({ composer }: Props) {
   const inLanguage = useInLanguage();
-  const { quiet, danger } = useTheme();
+  const { quiet } = useTheme();
   const isRecording = useStore(composer.store, (state) => state.isRecording);
   const voice = useStore(composer.store, ({ files }) => files.find(({ isVoice }) => isVoice));
   const [sheet, setSheet] = useState<'emojis' | 'attachments' | null>(null);
@@ -35,9 +35,7 @@ export function MessageComposer({ composer }: Props) {
         <RecorderToolBar onEnd={composer.endRecording} />
       ) : voice ? (
         <>
-          <IconButton
-            name="trash-2"
-            color={danger}
+          <VoiceBin
             label={inLanguage('Supprimer le message vocal', 'Delete the voice message')}
             onPress={() => composer.removeAttachment(voice)}
           />
