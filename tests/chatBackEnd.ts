@@ -1,6 +1,6 @@
 import * as network from '@react-native-community/netinfo';
 import * as api from '@/chat/api';
-import { fetchOneToOneConversation } from '@/chat/fetchOneToOneConversation';
+import { reloadConversations } from '@/chat/conversations';
 import { ApiFailure } from '@/core/api/ApiFailure';
 import { pause } from '@/core/api/retry';
 import type { ChatMessage } from '@/core/records/chat';
@@ -110,7 +110,7 @@ export function chatBackEnd() {
   mocked.deleteSentMessage.mockImplementation((id) => serve('delete', () => backEnd.remove(id)));
   mocked.deleteInbox.mockImplementation(() => serve('inbox', () => void (backEnd.messages = [])));
   mocked.markRead.mockResolvedValue(0);
-  jest.mocked(fetchOneToOneConversation).mockResolvedValue();
+  jest.mocked(reloadConversations).mockResolvedValue();
 
   clearStorage();
   signInAs(ME);

@@ -1,20 +1,19 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { FlatList } from 'react-native';
-import { isOffline } from '@/core/api/ApiFailure';
+import { useInfiniteQuery } from '@tanstack/react-query';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
 import { EmptyState } from '@/core/ui/EmptyState';
-import { FailedState } from '@/core/ui/FailedState';
-import { guarded } from '@/core/ui/GuardedRow';
-import { Loading } from '@/core/ui/Loading';
+import { PagedList } from '@/core/ui/PagedList';
 import { Screen } from '@/core/ui/Screen';
+import { useBlocked } from '@/header/ownAudience';
 import { OwnAvatar } from '@/header/OwnAvatar';
 import { useText } from '@/i18n/i18n';
+import { type NotificationPages, notificationsQuery } from './latest';
 import { NotificationCard } from './NotificationCard';
-import { useNotifications } from './useNotifications';
+import { useArrivals } from './useArrivals';
 
-const renderItem = guarded<NotificationRecord>(({ item }) => <NotificationCard notification={item} />);
-const keyExtractor = ({ notif_id }: NotificationRecord) => String(notif_id);
+const renderItem = ({ item }: { item: NotificationRecord }) => <NotificationCard notification={item} />;
+const idOf = ({ notif_id }: NotificationRecord) => notif_id;
 
 const emptyBell = () => appStore.getState().dispatchNotifications({ type: 'ADD_NUMBER_OF_NOTIFICATIONS', payload: 0 });
 
@@ -25,26 +24,27 @@ function seeAll() {
 }
 
 export function Notifications() {
-  const { notifications, loadMoreNotifications, hasMore, failure } = useNotifications();
+  const blocked = useBlocked();
+  const withoutBlocked = ({ pages, pageParams }: NotificationPages) => ({
+    pages: pages.map((page) => ({ ...page, data: page.data.filter((row) => !blocked.includes(row.notif_from)) })),
+    pageParams,
+  });
+  const query = useInfiniteQuery({ ...notificationsQuery, select: withoutBlocked });
+  useArrivals();
   useFocusEffect(seeAll);
 
-  const rest = hasMore && <Rest failure={failure} onRetry={loadMoreNotifications} />;
   return (
     <Screen title="Notifications" right={<OwnAvatar />}>
-      {notifications.length > 0 ? (
-        <FlatList
-          data={notifications}
-          renderItem={renderItem}
-          keyExtractor={keyExtractor}
-          initialNumToRender={25}
-          maxToRenderPerBatch={15}
-          onEndReached={failure ? null : loadMoreNotifications} // what failed waits to be asked for again
-          onEndReachedThreshold={10}
-          ListFooterComponent={rest || null}
-        />
-      ) : (
-        rest || <NoNotification />
-      )}
+      <PagedList
+        query={query}
+        idOf={idOf}
+        renderItem={renderItem}
+        empty={<NoNotification />}
+        initialNumToRender={25}
+        maxToRenderPerBatch={15}
+        onEndReachedThreshold={10}
+        testID="notifications"
+      />
     </Screen>
   );
 }
@@ -57,11 +57,4 @@ function NoNotification() {
       text={text('opinionScreen:youHaveNoNotification').trim()}
     />
   );
-}
-
-/** Stands for what is not loaded yet: under the list, or in its place. */
-function Rest({ failure, onRetry }: { failure: Error | null; onRetry: () => void }) {
-  const text = useText();
-  if (!failure) return <Loading />;
-  return <FailedState onRetry={onRetry} text={isOffline(failure) ? text('login:noInternetConnection') : undefined} />;
 }

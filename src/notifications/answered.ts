@@ -2,7 +2,7 @@ import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { onSessionEnded } from '@/core/session/sessionLife';
-import { appStore } from '@/core/store/appStore';
+import { knownNotifications } from './latest';
 import { requestIn } from './wording';
 
 // Somebody who asks, withdraws and asks again has one request, and two notifications that show it.
@@ -22,11 +22,11 @@ export const isAnswered = (notification: NotificationRecord) => isCovered(notifi
 export const useIsAnswered = (notification: NotificationRecord) =>
   useStore(answered, (marks) => isCovered(notification, marks));
 
-/** Takes the buttons off every notification of that request. `twins` are the others among the latest. */
+/** Takes the buttons off every notification of that request. `twins` are the others among those loaded. */
 export function showAsAnswered(notification: NotificationRecord) {
   const key = keyOf(notification);
   const before = answered.getState()[key] ?? 0;
-  const latest = appStore.getState().notifications;
+  const latest = knownNotifications();
   answered.setState({ [key]: Math.max(notification.notif_id, ...latest.map(({ notif_id }) => notif_id)) });
   return {
     twins: latest.filter((other) => other.notif_id !== notification.notif_id && keyOf(other) === key),

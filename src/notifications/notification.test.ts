@@ -4,8 +4,8 @@ import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { reactionPictures } from '@/core/ui/pictureSets';
 import type { Language } from '@/i18n/texts';
-import { newestFirst } from './newestFirst';
 import { goToViewNotification } from './goToViewNotification';
+import { knownNotifications, putOnTop, takeFirstPage } from './latest';
 import { signOf } from './signs';
 import { stripOf } from './strips';
 import { requestIn, wordingOf } from './wording';
@@ -135,6 +135,9 @@ describe('opens', () => {
 });
 
 it('lists each notification once, the newest on top, whatever page it came with', () => {
-  const ids = [5, 4, 7, 3, 4, 5].map((notif_id) => told({ notif_id }));
-  expect(newestFirst(ids).map(({ notif_id }) => notif_id)).toEqual([7, 5, 4, 3]);
+  const rows = (...ids: number[]) => ids.map((notif_id) => told({ notif_id }));
+  takeFirstPage({ data: rows(4, 3), nextPage: 2, prevPage: null });
+  takeFirstPage({ data: rows(5, 4, 3), nextPage: 2, prevPage: null });
+  putOnTop(rows(5, 6, 7)); // the unread ones come oldest first
+  expect(knownNotifications().map(({ notif_id }) => notif_id)).toEqual([7, 6, 5, 4, 3]);
 });

@@ -1,4 +1,5 @@
-import { countInConversations, fetchOneToOneConversation } from '@/chat/fetchOneToOneConversation';
+import { sharedWork } from '@/async/sharedWork';
+import { countInConversations, lookForMessages } from '@/chat/conversations';
 import { fetchConversations } from '@/chat/messages/conversations';
 import { onLiveEvent } from '@/chat/messages/liveEvents';
 import { onPushReceived } from '@/platform/push';
@@ -6,25 +7,12 @@ import { every } from './every';
 
 /** Keeps the conversations and their unread messages, asking by the clock only while the live channel does not tell. */
 export function followConversations(isLive: () => boolean, signal: AbortSignal) {
-  let isRunning = false;
-  let isLoaded = false;
+  const look = sharedWork((_: 'messages', isTold: boolean) => lookForMessages(isTold, signal).catch(() => {})); // the next tick looks again
 
-  async function load() {
-    if (isRunning) return;
-    isRunning = true;
-    try {
-      await fetchOneToOneConversation({ refresh: !isLoaded, signal });
-      isLoaded = true;
-    } catch {
-      // the next tick loads again
-    }
-    isRunning = false;
-  }
-
-  void load();
-  every(10_000, () => (isLoaded && isLive() ? undefined : load()), signal);
+  void look('messages', false);
+  every(10_000, () => look('messages', isLive()), signal);
   const stopListening = onPushReceived(({ url }) => {
-    if (url?.includes('one-to-one')) void load();
+    if (url?.includes('one-to-one')) void look('messages', false);
   });
   const stopHearing = onLiveEvent('NewOneToOneMessage', ({ message }) => {
     countInConversations(message.sender);

@@ -6,6 +6,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
 import { fetchNotifUnreadNumber, isNotification, loadNotificationPage } from '@/notifications/api';
+import { knownNotifications, takeFirstPage } from '@/notifications/latest';
 import { every } from './every';
 
 /**
@@ -41,7 +42,6 @@ const updateNotification = (signal: AbortSignal) =>
  * comes in from then on. Each round is a count, a load and a confirmation, and only one runs at a time.
  */
 export function followNotifications(signal: AbortSignal) {
-  const { getState } = appStore;
   let isRunning = false;
   /** The last page that was confirmed. */
   let confirmed: NotificationRecord[] = [];
@@ -50,14 +50,13 @@ export function followNotifications(signal: AbortSignal) {
 
   async function fetchNotifications(unconfirmed?: number) {
     // The back end counts and confirms those that can't be shown too.
-    const { data: delivered } = await retry(() => loadNotificationPage(1, signal, ({ notif_id }) => isId(notif_id)), {
-      signal,
-    });
+    const answer = await retry(() => loadNotificationPage(1, signal, ({ notif_id }) => isId(notif_id)), { signal });
+    const delivered = answer.data;
     const page = delivered.filter(isNotification);
-    const { notifications: known, dispatchNotifications } = getState();
+    const known = knownNotifications();
     const fresh = unconfirmed === undefined ? 0 : countNew(page, known, unconfirmed);
-    if (fresh > 0) dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: fresh });
-    if (page.length > 0) dispatchNotifications({ type: 'ADD_NOTIFICATIONS', payload: page });
+    if (fresh > 0) appStore.getState().dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: fresh });
+    takeFirstPage({ ...answer, data: page });
     void prefetchOpinions(newerThan(page, known), signal);
     await updateNotification(signal);
     // Not all of the page that were unconfirmed are fresh: the list may have taken some before.

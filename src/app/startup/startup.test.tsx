@@ -10,6 +10,7 @@ import { session } from '@/core/session/session';
 import { signIn, signOut } from '@/core/session/sessionLife';
 import { storage } from '@/core/storage/storage';
 import { appStore } from '@/core/store/appStore';
+import { knownNotifications, putOnTop } from '@/notifications/latest';
 import { navigationRef } from '../navigation/deepLinks';
 import { every, restInBackground } from './every';
 import { countNew } from './followNotifications';
@@ -233,7 +234,7 @@ describe('the bell', () => {
     notifications.push({ id: 28, isNew: true });
     await pass(30_000);
     expect(badge()).toBe(3);
-    expect(appStore.getState().notifications[0]?.notif_id).toBe(28);
+    expect(knownNotifications()[0]?.notif_id).toBe(28);
   });
 
   it('counts the next one after the open list has taken one by itself', async () => {
@@ -242,8 +243,7 @@ describe('the bell', () => {
     await mount();
     await pass(500);
     notifications.push({ id: 2, isNew: true });
-    const taken = [{ notif_id: 2 } as NotificationRecord];
-    appStore.getState().dispatchNotifications({ type: 'UPDATE_NOTIFICATIONS', payload: taken });
+    putOnTop([{ notif_id: 2 } as NotificationRecord]);
     await pass(10_000);
     expect(badge()).toBe(0);
     notifications.push({ id: 3, isNew: true });

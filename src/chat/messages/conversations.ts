@@ -2,7 +2,7 @@ import { retry } from '@/core/api/retry';
 import { perSession } from '@/core/session/perSession';
 import { appStore } from '@/core/store/appStore';
 import { markRead } from '../api';
-import { fetchOneToOneConversation } from '../fetchOneToOneConversation';
+import { reloadConversations } from '../conversations';
 import type { Thread } from './Thread';
 
 const runs = perSession(() => new Map<string, { isAskedAgain: boolean }>());
@@ -22,7 +22,7 @@ async function oneAtATime(name: string, work: () => Promise<unknown>) {
 }
 
 /** The conversation list and the badge of its tab. */
-export const fetchConversations = () => oneAtATime('list', () => fetchOneToOneConversation({ refresh: true }));
+export const fetchConversations = () => oneAtATime('list', reloadConversations);
 
 export function changeUnreadTotal(by: number) {
   const { one_to_one_messages: unread, dispatchOneToOne } = appStore.getState();

@@ -1,9 +1,9 @@
 import { isMissing } from '@/core/api/ApiFailure';
 import { once } from '@/core/api/once';
-import { persisted } from '@/core/store/persisted';
 import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { deleteInbox, deleteSentMessage, loadThreadPage } from '../api';
+import { forgetConversation } from '../conversations';
 import { isLocalId } from './localCopy';
 import { newestOf, type Thread } from './Thread';
 
@@ -53,7 +53,7 @@ export async function deleteAllMessages(thread: Thread) {
     () => deleteInbox(thread.partnerId),
     () => isEmptied(thread.partnerId, last),
   );
-  persisted.dispatch({ type: 'DELETE_CONVERSATION', payload: { user_id: thread.partnerId } });
+  forgetConversation(thread.partnerId);
   thread.withdraw(written);
   thread.clear();
 }

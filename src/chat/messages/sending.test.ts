@@ -14,7 +14,7 @@ import { sendDraft } from './sending';
 import { threadWith } from './Thread';
 
 jest.mock('../api');
-jest.mock('../fetchOneToOneConversation');
+jest.mock('../conversations');
 jest.mock('@/platform/dialogs');
 jest.mock('@/platform/liveClient', () => ({}));
 jest.mock('@/platform/unsentFiles');

@@ -59,7 +59,13 @@ export const agoraKeys = {
 };
 
 export const chatKeys = {
+  conversations: ['conversations'] as const,
   partner: (user_id: number) => ['chat-partner', user_id] as const,
+};
+
+export const notificationKeys = {
+  list: ['notifications', 'list'] as const,
+  arrivals: ['notifications', 'arrivals'] as const,
 };
 
 export const settingsKeys = {

@@ -1,0 +1,44 @@
+import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
+import { fromPageOne } from '@/core/api/pages';
+import { notificationKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import type { NotificationRecord } from '@/core/records/notifications';
+import type { PageResult } from '@/core/records/page';
+import { loadNotificationPage } from './api';
+
+export type NotificationPages = InfiniteData<PageResult<NotificationRecord>, number>;
+
+/** The newest first. What arrives is put on top by whoever hears of it, so that nobody has to load it again. */
+export const notificationsQuery = infiniteQueryOptions({
+  queryKey: notificationKeys.list,
+  queryFn: ({ pageParam, signal }) => loadNotificationPage(pageParam, signal),
+  ...fromPageOne,
+  staleTime: Infinity,
+});
+
+const { queryKey } = notificationsQuery;
+
+export const knownNotifications = (): NotificationRecord[] =>
+  queryClient.getQueryData(queryKey)?.pages.flatMap(({ data }) => data) ?? [];
+
+/** Pages shift with each arrival, which repeats rows and leaves none out. */
+export function putOnTop(latest: NotificationRecord[]): void {
+  const told = new Map(latest.map((row) => [row.notif_id, row]));
+  const known = new Set(knownNotifications().map(({ notif_id }) => notif_id));
+  const arrivals = [...told.values()].filter(({ notif_id }) => !known.has(notif_id));
+  arrivals.sort((a, b) => b.notif_id - a.notif_id);
+  queryClient.setQueryData(queryKey, (list) => {
+    if (!list) return undefined;
+    const pages = list.pages.map((page) => ({ ...page, data: page.data.map((row) => told.get(row.notif_id) ?? row) }));
+    const [first, ...others] = pages;
+    return { ...list, pages: [{ ...first!, data: [...arrivals, ...first!.data] }, ...others] };
+  });
+}
+
+/** Where more than a page has come at once, some are missing between it and the rows known: the list begins anew. */
+export function takeFirstPage(page: PageResult<NotificationRecord>): void {
+  const latest = new Set(page.data.map(({ notif_id }) => notif_id));
+  if (knownNotifications().some(({ notif_id }) => latest.has(notif_id))) return putOnTop(page.data);
+  void queryClient.cancelQueries({ queryKey }); // a further page of the old list
+  queryClient.setQueryData(queryKey, { pages: [page], pageParams: [1] });
+}
