@@ -1,29 +1,43 @@
-import { useInfiniteQuery } from '@tanstack/react-query';
+import { type InfiniteData, infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query';
 import { fromPageOne } from '@/core/api/pages';
+import { kept } from '@/core/cache/kept';
 import { pageKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
+import type { PageResult } from '@/core/records/page';
 import type { PageEntry } from '@/core/records/pages';
-import { uniqueBy } from '@/core/records/uniqueBy';
 import { persisted } from '@/core/store/persisted';
-import { usePageReducer } from '@/core/store/sliceHooks';
+import { uniqueRows } from '@/core/ui/PagedList';
 import { fetchMyPages, namesPage } from '../api';
 
-// The rows live in the persisted slice, so that they show at once; the query only knows how far they are loaded.
+type Pages = InfiniteData<PageResult<PageEntry>, number>;
 
-async function load({ pageParam, signal }: { pageParam: number; signal: AbortSignal }) {
-  const { data, ...place } = await fetchMyPages(pageParam, signal);
-  persisted.dispatch({ type: pageParam === 1 ? 'FETCH_PAGES' : 'FETCH_MORE_PAGES', payload: data });
-  return { ...place, data: [] };
-}
+const myPagesQuery = infiniteQueryOptions({
+  ...kept(pageKeys.mine, {
+    get(): Pages | undefined {
+      const data = persisted.state().ReducerPage.pages.filter(namesPage);
+      return data.length > 0 ? { pages: [{ data, nextPage: null, prevPage: null }], pageParams: [1] } : undefined;
+    },
+    set: ({ pages }) => persisted.dispatch({ type: 'FETCH_PAGES', payload: pages.flatMap(({ data }) => data) }),
+  }),
+  queryFn: ({ pageParam, signal }) => fetchMyPages(pageParam, signal),
+  ...fromPageOne,
+});
 
 export const idOfPage = ({ page }: PageEntry) => page.user_id;
 
 export function useMyPages() {
-  const query = useInfiniteQuery({ queryKey: pageKeys.mine, queryFn: load, gcTime: 0, ...fromPageOne });
-  const entries = usePageReducer().state.pages.filter(namesPage);
+  const query = useInfiniteQuery(myPagesQuery);
   // A page that was just made comes again with the last rows.
-  return { query, pages: uniqueBy(entries, idOfPage) };
+  return { query, pages: uniqueRows(query.data?.pages ?? [], idOfPage) };
 }
+
+/** One that was just made stands last, before the list is loaded again. */
+export const addToMyPages = (entry: PageEntry) =>
+  queryClient.setQueryData(myPagesQuery.queryKey, (list) => {
+    if (!list) return undefined;
+    const last = list.pages.at(-1)!;
+    return { ...list, pages: [...list.pages.slice(0, -1), { ...last, data: [...last.data, entry] }] };
+  });
 
 /** A load under way is called off: its answer may be older than the change. */
 export async function reloadMyPages() {

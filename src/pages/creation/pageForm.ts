@@ -4,9 +4,8 @@ import { findInPages } from '@/core/api/pages';
 import { isAddress, rule, type Rules } from '@/core/form/rules';
 import type { PageRefusal } from '@/core/records/pages';
 import { session } from '@/core/session/session';
-import { persisted } from '@/core/store/persisted';
 import { text } from '@/i18n/i18n';
-import { reloadMyPages } from '../accounts/myPagesList';
+import { addToMyPages, reloadMyPages } from '../accounts/myPagesList';
 import { fetchMyPages, type PageCreateRequest, postPage } from '../api';
 
 export const emptyForm: PageCreateRequest = {
@@ -57,7 +56,7 @@ export async function createPage(form: PageCreateRequest): Promise<void> {
       () => postPage(form),
       async () => !wasMine && (await isMine(nickname)),
     );
-    if (entry && entry !== true) persisted.dispatch({ type: 'FETCH_MORE_PAGES', payload: [entry] });
+    if (entry && entry !== true) addToMyPages(entry);
   } finally {
     void reloadMyPages();
   }
