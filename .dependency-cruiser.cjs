@@ -57,6 +57,13 @@ module.exports = {
       to: { path: deviceLibraries, pathNot: 'node_modules/expo-(image|linear-gradient)/' },
     },
     { name: 'no-development-page-in-the-app', severity: 'error', from: { path: '^src/' }, to: { path: '^dev/' } },
+    {
+      name: 'unused-stays-unused',
+      comment: 'What a screen begins to use moves out of the folder.',
+      severity: 'error',
+      from: { path: '^src/', pathNot: '^src/core/unused/|[.]test[.]' },
+      to: { path: '^src/core/unused/' },
+    },
     { name: 'no-backend-in-the-app', severity: 'error', from: { path: '^src/' }, to: { path: '^(backend|e2e)/' } },
     ...upwards,
     ...sideways,

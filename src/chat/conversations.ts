@@ -13,17 +13,19 @@ import { persisted } from '@/core/store/persisted';
 
 type Pages = InfiniteData<PageResult<Conversation>, number>;
 
+const place = persisted.part('ReducerOneToOne');
+
 /** The phone keeps the rows of all pages as one, and which page follows. */
 const keptConversations = kept(chatKeys.conversations, {
   get(): Pages | undefined {
-    const { conversations: data, page, hasMore } = persisted.state().ReducerOneToOne;
+    const { conversations: data, page, hasMore } = place.get();
     if (data.length === 0) return undefined;
     return { pages: [{ data, nextPage: hasMore ? page : null, prevPage: null }], pageParams: [1] };
   },
   set({ pages }) {
     const next = pages.at(-1)?.nextPage;
-    const payload = { data: pages.flatMap(({ data }) => data), page: next ?? pages.length + 1, hasMore: !!next };
-    persisted.dispatch({ type: 'REFRESH_CONVERSATIONS', payload });
+    const conversations = pages.flatMap(({ data }) => data);
+    place.set({ conversations, page: next ?? pages.length + 1, hasMore: !!next });
   },
 });
 
@@ -41,8 +43,7 @@ export const conversationsQuery = infiniteQueryOptions({
   ...keptConversations,
   async queryFn({ pageParam, signal }) {
     const page = await load(pageParam, signal);
-    if (pageParam === 1)
-      appStore.getState().dispatchOneToOne({ type: 'NUMBER_OF_ONE_TO_ONE_MESSAGES', payload: unreadIn(page) });
+    if (pageParam === 1) appStore.setState({ one_to_one_messages: unreadIn(page) });
     return page;
   },
   ...fromPageOne,

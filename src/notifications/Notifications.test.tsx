@@ -237,7 +237,7 @@ it('tells loading, failure and emptiness apart, and shows what arrives after all
 it('leaves what comes to the bell while another screen is in view', async () => {
   isInView = false;
   arrive([request(8)]);
-  appStore.getState().dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: 1 });
+  appStore.setState({ number_notifications: 1 });
   const { unmount } = await open();
   await act(() => jest.advanceTimersByTimeAsync(20_000));
   expect(timesAsked('unread_notifs_count')).toBe(0);

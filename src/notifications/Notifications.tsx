@@ -15,7 +15,7 @@ import { useArrivals } from './useArrivals';
 const renderItem = ({ item }: { item: NotificationRecord }) => <NotificationCard notification={item} />;
 const idOf = ({ notif_id }: NotificationRecord) => notif_id;
 
-const emptyBell = () => appStore.getState().dispatchNotifications({ type: 'ADD_NUMBER_OF_NOTIFICATIONS', payload: 0 });
+const emptyBell = () => appStore.setState({ number_notifications: 0 });
 
 /** What was there, and what comes while the list is in view, is seen here. */
 function seeAll() {

@@ -2,6 +2,7 @@ import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
 import { fromPageOne, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
+import { kept } from '@/core/cache/kept';
 import { agoraKeys } from '@/core/cache/keys';
 import type { AgoraMember, AgoraMembersAnswer } from '@/core/records/agoras';
 import type { PageResult } from '@/core/records/page';
@@ -19,18 +20,6 @@ async function loadEverybody(ago_id: number, page: number, signal: AbortSignal):
   const members = pageResult(answer.members, isMemberRow);
   const asked = answer.requests && pageResult(answer.requests, isMemberRow);
   const requests = asked?.data.filter((row) => hasAsked(row.pivot)) ?? [];
-  if (page === 1) {
-    persisted.dispatch({
-      type: 'FETCH_AGORA_MEMBERS',
-      payload: {
-        members: members.data,
-        requests,
-        page: 2,
-        hasMoreMembers: !!members.nextPage,
-        hasMoreRequests: !!asked?.nextPage,
-      },
-    });
-  }
   return {
     data: [...requests, ...members.data],
     nextPage: members.nextPage ?? asked?.nextPage ?? null,
@@ -38,23 +27,31 @@ async function loadEverybody(ago_id: number, page: number, signal: AbortSignal):
   };
 }
 
+const place = persisted.part('ReducerAgoraMember');
+
 /** The first page as it was last seen, if it is that of this agora: only its rows tell. */
-function storedPage(ago_id: number): Pages | undefined {
-  const { members, requests, page, hasMoreMembers, hasMoreRequests } = persisted.state().ReducerAgoraMember;
-  const data = [...requests, ...members];
-  if (data.length === 0 || data.some(({ pivot }) => pivot?.agm_agora !== ago_id)) return undefined;
-  const nextPage = hasMoreMembers || hasMoreRequests ? page : null;
-  return { pages: [{ data, nextPage, prevPage: null }], pageParams: [1] };
-}
+const keptPage = (ago_id: number) => ({
+  get(): Pages | undefined {
+    const { members, requests, page, hasMoreMembers, hasMoreRequests } = place.get();
+    const data = [...requests, ...members];
+    if (data.length === 0 || data.some(({ pivot }) => pivot?.agm_agora !== ago_id)) return undefined;
+    const nextPage = hasMoreMembers || hasMoreRequests ? page : null;
+    return { pages: [{ data, nextPage, prevPage: null }], pageParams: [1] };
+  },
+  set({ pages: [first] }: Pages) {
+    const { data, nextPage } = first!;
+    const requests = data.filter(({ pivot }) => hasAsked(pivot));
+    const members = data.filter(({ pivot }) => !hasAsked(pivot));
+    place.set({ members, requests, page: 2, hasMoreMembers: !!nextPage, hasMoreRequests: false });
+  },
+});
 
 /** Members and requests at once. */
 export const everybodyQuery = (ago_id: number) =>
   infiniteQueryOptions({
-    queryKey: agoraKeys.everybody(ago_id),
+    ...kept(agoraKeys.everybody(ago_id), keptPage(ago_id)),
     queryFn: ({ pageParam, signal }) => loadEverybody(ago_id, pageParam, signal),
     ...fromPageOne,
-    initialData: () => storedPage(ago_id),
-    initialDataUpdatedAt: 0,
   });
 
 /** Requests, then members. Whoever was let in between two pages stands where the later one says. */

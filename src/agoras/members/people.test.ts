@@ -33,10 +33,8 @@ it('lists requests first, and nobody as waiting who was let in between two pages
 });
 
 it('starts with the stored page of this agora alone', () => {
-  persisted.dispatch({
-    type: 'FETCH_AGORA_MEMBERS',
-    payload: { members: [row(member)], requests: [], page: 2, hasMoreMembers: true, hasMoreRequests: false },
-  });
+  const members = [row(member)];
+  persisted.part('ReducerAgoraMember').set({ members, requests: [], page: 2, hasMoreMembers: true });
   const stored = (ago_id: number) => (everybodyQuery(ago_id).initialData as () => unknown)();
   expect(stored(302)).toBeUndefined();
   expect(stored(301)).toMatchObject({ pages: [{ data: [{ user_id: 2 }], nextPage: 2 }] });

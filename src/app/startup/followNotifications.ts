@@ -55,7 +55,7 @@ export function followNotifications(signal: AbortSignal) {
     const page = delivered.filter(isNotification);
     const known = knownNotifications();
     const fresh = unconfirmed === undefined ? 0 : countNew(page, known, unconfirmed);
-    if (fresh > 0) appStore.getState().dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: fresh });
+    if (fresh > 0) appStore.setState((badges) => ({ number_notifications: badges.number_notifications + fresh }));
     takeFirstPage({ ...answer, data: page });
     void prefetchOpinions(newerThan(page, known), signal);
     await updateNotification(signal);

@@ -25,8 +25,7 @@ async function oneAtATime(name: string, work: () => Promise<unknown>) {
 export const fetchConversations = () => oneAtATime('list', reloadConversations);
 
 export function changeUnreadTotal(by: number) {
-  const { one_to_one_messages: unread, dispatchOneToOne } = appStore.getState();
-  dispatchOneToOne({ type: 'NUMBER_OF_ONE_TO_ONE_MESSAGES', payload: Math.max(0, unread + by) });
+  appStore.setState(({ one_to_one_messages: unread }) => ({ one_to_one_messages: Math.max(0, unread + by) }));
 }
 
 /** Tells the back end that the partner's messages were read, if anybody is looking at them. */

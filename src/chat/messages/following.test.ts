@@ -1,6 +1,6 @@
 import { focusManager } from '@tanstack/react-query';
 import { storage } from '@/core/storage/storage';
-import { appStore } from '@/core/store/appStore';
+import { appStore, resetAppStore } from '@/core/store/appStore';
 import { BEN, chatBackEnd, ME, PAGE } from '../../../tests/chatBackEnd';
 import { deleteInbox, loadUnreadMessages, markRead } from '../api';
 import { deleteAllMessages } from './deleting';
@@ -49,7 +49,7 @@ beforeEach(() => {
   backEnd = chatBackEnd();
   connection.setState('connected');
   focusManager.setFocused(true);
-  appStore.getState().dispatchOneToOne({ type: 'NUMBER_OF_ONE_TO_ONE_MESSAGES', payload: 0 });
+  resetAppStore();
   ends = [followLiveEvents()];
 });
 afterEach(() => ends.forEach((end) => end()));

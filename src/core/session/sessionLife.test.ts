@@ -58,11 +58,10 @@ beforeEach(async () => {
   storage.isFirstStart.set(null);
   await signIn('a');
   session.dispatch({ type: 'UPDATE_PROFILE', payload: ada });
-  persisted.dispatch({ type: 'MULTI_ACCOUNT_CLEAR_ALL' });
+  persisted.part('ReducerMultiAccount').set({ accounts: [] });
   await keptAccounts.add({ user: { user_id: 2 }, owner: 1, access_token: 'b' } as unknown as AccountEntry);
-  const conversations = { data: [{ user_id: 3 } as Conversation], page: 2, hasMore: false };
-  persisted.dispatch({ type: 'REFRESH_CONVERSATIONS', payload: conversations });
-  appStore.getState().dispatchOneToOne({ type: 'NUMBER_OF_ONE_TO_ONE_MESSAGES', payload: 3 });
+  persisted.part('ReducerOneToOne').set({ conversations: [{ user_id: 3 } as Conversation], page: 2 });
+  appStore.setState({ one_to_one_messages: 3 });
   queryClient.setQueryData(['stories'], [ada]);
   write.mockClear();
 });
@@ -132,7 +131,7 @@ test('what the old account leaves behind late is gone before the next one begins
   queryClient.setQueryData(['stories'], [ada]);
   storage.cacheSondCaption.set('draft of Ada');
   storage.userLangSession.set('en');
-  persisted.dispatch({ type: 'UPDATE_NUMBER_AGORA_MEMBERS', payload: { number_member: 4, number_request: 0 } });
+  persisted.part('ReducerAgoraMember').set({ number_member: 4 });
   await signIn('b');
   expect([storage.cacheSondCaption.get(), storage.userLangSession.get()]).toEqual([undefined, 'en']);
   expect(queryClient.getQueryData(['stories'])).toBeUndefined();

@@ -1,32 +1,17 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-import { CreateNotificationStore, createOneToOneStore } from './appSlices';
-import { type ActionOf, applyAction, type Changes } from './slice';
 
-const firstValues = {
-  ...CreateNotificationStore.initial,
-  ...createOneToOneStore.initial,
+const nothingNew = {
+  /** The badge of the bell. */
+  number_notifications: 0,
+  /** Unread messages: the badge of the chat tab. */
+  one_to_one_messages: 0,
 };
 
-type Fields = typeof firstValues;
+/** What the badges count. In memory only. */
+export const appStore = createStore(() => nothingNew);
 
-function dispatcher<On extends Changes<Fields>>({ on }: { on: On }) {
-  return (action: ActionOf<On>): void => appStore.setState((state) => applyAction(on, state, action));
-}
+/** `useAppStore((state) => state.number_notifications)` */
+export const useAppStore = <Part>(select: (state: typeof nothingNew) => Part): Part => useStore(appStore, select);
 
-/** Lists and counters that more than one screen shows. In memory only. */
-export const appStore = createStore(() => ({
-  ...firstValues,
-  dispatchNotifications: dispatcher(CreateNotificationStore),
-  dispatchOneToOne: dispatcher(createOneToOneStore),
-}));
-
-type AppState = ReturnType<typeof appStore.getState>;
-
-/**
- * Redraws when the selected part changes: `useAppStore((state) => state.number_notifications)`. With zustand's
- * `useShallow` around the selector, a new list of the same rows doesn't count as a change.
- */
-export const useAppStore = <Part>(select: (state: AppState) => Part): Part => useStore(appStore, select);
-
-export const resetAppStore = () => appStore.setState(firstValues);
+export const resetAppStore = () => appStore.setState(nothingNew);

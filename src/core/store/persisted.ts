@@ -1,32 +1,18 @@
-import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { lines } from '@/async/inTurn';
 import { asyncStore } from '@/platform/asyncStore';
+import type { AgoraMember } from '../records/agoras';
+import type { Conversation } from '../records/chat';
+import type { AccountEntry, PageEntry } from '../records/pages';
 import { isRecord, isRows } from '../storage/stored';
-import { unusedSlices } from '../unused/slices';
-import { slices as usedSlices } from './persistedSlices';
-import { type ActionOf, applyAction, type Changes } from './slice';
-
-const slices = { ...usedSlices, ...unusedSlices };
-type Slices = typeof slices;
-type SliceName = keyof Slices;
-
-export type PersistedState = { [Name in SliceName]: Slices[Name]['initial'] };
-export type PersistedAction = { [Name in SliceName]: ActionOf<Slices[Name]['on']> }[SliceName];
 
 const KEY = 'vokari-store';
-const names = Object.keys(slices) as SliceName[];
-
-/** A state with a value made for each slice. */
-function eachSlice(make: (name: SliceName) => object) {
-  return Object.fromEntries(names.map((name) => [name, make(name)])) as PersistedState;
-}
 
 const tokens = new Set(['access_token', 'user_token', 'user_create_token']);
 
 /** This storage lies in the clear: no token goes into it, however deep it lies. JSON leaves functions out by itself. */
-const asText = (state: PersistedState) =>
-  JSON.stringify(state, (name, value: unknown) => (tokens.has(name) ? undefined : value));
+const asText = (parts: object) =>
+  JSON.stringify(parts, (name, value: unknown) => (tokens.has(name) ? undefined : value));
 
 function isOfKind(value: unknown, first: unknown) {
   if (Array.isArray(first)) return isRows(value);
@@ -34,24 +20,31 @@ function isOfKind(value: unknown, first: unknown) {
 }
 
 /** Stored fields lie over the first values. What an older version left in another form counts as absent. */
-function fromText(text: string | null): PersistedState {
-  const stored: unknown = text ? JSON.parse(text) : null;
-  return eachSlice((name) => {
-    const first = slices[name].initial;
-    const fields = isRecord(stored) && isRecord(stored[name]) ? stored[name] : {};
-    const right = Object.entries(first).filter(([field, value]) => field in fields && isOfKind(fields[field], value));
-    return { ...first, ...Object.fromEntries(right.map(([field]) => [field, fields[field]])) };
-  });
+function restoredPart(first: object, stored: unknown) {
+  const fields = isRecord(stored) ? stored : {};
+  const right = Object.entries(first).filter(([field, value]) => field in fields && isOfKind(fields[field], value));
+  return { ...first, ...Object.fromEntries(right.map(([field]) => [field, fields[field]])) };
 }
 
-/** Twelve slices behind one dispatch, stored as one entry: restored at the start, written anew after changes. */
-export function createPersistedStore() {
-  const store = createStore(() => eachSlice((name) => slices[name].initial));
+type Parts = { ReducerMultiAccount: object };
+
+/** Parts that are stored as one entry: restored at the start, written anew after changes. */
+export function createContainer<All extends Parts>(first: All) {
+  const store = createStore(() => first);
+
+  /** A part that this version doesn't know stays as it lies. */
+  function fromText(text: string | null) {
+    const stored: unknown = text ? JSON.parse(text) : null;
+    const parts = isRecord(stored) ? stored : {};
+    const known = Object.entries(first).map(([name, part]) => [name, restoredPart(part as object, parts[name])]);
+    return { ...parts, ...Object.fromEntries(known) } as All;
+  }
 
   const restored = asyncStore
     .get(KEY)
     .then((text) => store.setState(fromText(text)))
-    .catch(() => {}); // unreadable: the app starts with empty slices
+    .catch(() => {}) // unreadable: the app starts with the first values
+    .then(() => void store.subscribe(writeSoon));
 
   // Reads and writes wait for each other, so that the last state is the one that stays.
   const inTurn = lines();
@@ -68,34 +61,51 @@ export function createPersistedStore() {
     }, 100);
   }
 
-  function change(make: (slice: object, name: SliceName) => object) {
-    const before = store.getState();
-    const after = eachSlice((name) => make(before[name], name));
-    if (names.every((name) => after[name] === before[name])) return;
-    store.setState(after);
-    writeSoon();
-  }
-
   return {
     /** Settles before the first screen is drawn. Never rejects. */
     restored,
     state: store.getState,
     store,
 
-    /** Every action reaches every slice. */
-    dispatch: (action: PersistedAction) =>
-      change((slice, name) => applyAction<object>(slices[name].on as Changes<object>, slice, action)),
+    /** A part as a place of its own: `set` takes the fields that change. */
+    part: <Name extends keyof All>(name: Name) => ({
+      get: () => store.getState()[name],
+      set: (fields: Partial<All[Name]>) =>
+        store.setState((parts) => ({ [name]: { ...parts[name], ...fields } }) as Partial<All>),
+    }),
 
-    /** All slices but the kept accounts, back to their first values. */
-    empty: () => change((slice, name) => (name === 'ReducerMultiAccount' ? slice : slices[name].initial)),
+    /** Everything but the kept accounts, back to its first values. */
+    empty: () => store.setState(({ ReducerMultiAccount }) => ({ ...first, ReducerMultiAccount }), true),
 
     /** Leaves nothing of earlier writes, and stores the present state at once. */
     rewrite: () => inTurn(KEY, () => asyncStore.clear().finally(write)),
   };
 }
 
-export const persisted = createPersistedStore();
+/** Names and forms are those that lie on phones. */
+export const firstParts = {
+  /** Members and requests of the agora whose list was open last. */
+  ReducerAgoraMember: {
+    members: [] as AgoraMember[],
+    requests: [] as AgoraMember[],
+    /** The next one to ask for. */
+    page: 1,
+    hasMoreMembers: true,
+    hasMoreRequests: true,
+    number_member: 0,
+    number_request: 0,
+  },
+  ReducerOneToOne: {
+    conversations: [] as Conversation[],
+    /** The next one to ask for. */
+    page: 1,
+    hasMore: true,
+  },
+  /** The accounts kept for switching, oldest first. One account may stand here once for each owner. */
+  ReducerMultiAccount: { accounts: [] as AccountEntry[] },
+  /** The business pages that the user administers. */
+  ReducerPage: { pages: [] as PageEntry[] },
+};
 
-export function useSlice<Name extends SliceName>(name: Name): PersistedState[Name] {
-  return useStore(persisted.store, (state) => state[name]);
-}
+/** What the phone keeps outside the key-value store. */
+export const persisted = createContainer(firstParts);

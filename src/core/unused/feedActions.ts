@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import type { OpinionRecord } from '../records/opinions';
 import { newestFirst } from './feedSlice';
-import { persisted } from '../store/persisted';
+import { persisted } from './persisted';
 
 const { dispatch } = persisted;
 

@@ -1,7 +1,7 @@
 import type { OpinionRecord } from '../records/opinions';
 import { opinionRows, withVote } from './opinions';
-import type { Rows } from '../store/rows';
-import { named, slice } from '../store/slice';
+import type { Rows } from './rows';
+import { named, slice } from './slice';
 
 /** What one feed keeps: the opinions loaded for it, and those shown. */
 export type Feed = {

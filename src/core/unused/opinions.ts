@@ -1,5 +1,5 @@
 import type { OpinionRecord, Vote } from '../records/opinions';
-import { rowsBy } from '../store/rows';
+import { rowsBy } from './rows';
 
 export const opinionRows = rowsBy((opinion: { sond_id?: number }) => opinion.sond_id);
 

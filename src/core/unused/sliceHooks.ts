@@ -1,7 +1,8 @@
-import { persisted, useSlice } from '../store/persisted';
+import { persisted, useSlice } from './persisted';
 
 const { dispatch } = persisted;
 
+/** Each redraws when its slice changes. An action sent through any of them reaches every slice. */
 export const useNotificationReducer = () => ({ data: useSlice('ReducerNotification'), store: dispatch });
 export const usePeopleMatchReducer = () => ({ data: useSlice('ReducerPeopleMatch'), store: dispatch });
 export const useHomeReducer = () => ({ data: useSlice('ReducerHome'), store: dispatch });
@@ -10,3 +11,6 @@ export const useRecentReducer = () => ({ data: useSlice('ReducerRecent'), store:
 export const useViralReducer = () => ({ data: useSlice('ReducerViral'), store: dispatch });
 export const useAgoraReducer = () => ({ data: useSlice('ReducerAgora'), store: dispatch });
 export const useAgoraMemberReducer = () => ({ state: useSlice('ReducerAgoraMember'), dispatch });
+export const useMultiAccountReducer = () => ({ data: useSlice('ReducerMultiAccount'), store: dispatch });
+export const useOneToOneReducer = () => ({ state: useSlice('ReducerOneToOne'), dispatch });
+export const usePageReducer = () => ({ state: useSlice('ReducerPage'), dispatch });

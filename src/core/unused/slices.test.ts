@@ -1,8 +1,8 @@
 import type { Conversation } from '../records/chat';
 import type { OpinionRecord } from '../records/opinions';
-import { appStore, resetAppStore } from '../store/appStore';
+import { appStore, resetAppStore } from './appStore';
 import { feedActions } from './feedActions';
-import { persisted, type PersistedAction, type PersistedState } from '../store/persisted';
+import { persisted, type PersistedAction, type PersistedState } from './persisted';
 
 const opinion = (sond_id: number, more: Partial<OpinionRecord> = {}) => ({ sond_id, ...more }) as OpinionRecord;
 const partner = (user_id: number, more: Partial<Conversation> = {}) => ({ user_id, ...more }) as Conversation;

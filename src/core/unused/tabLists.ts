@@ -1,7 +1,7 @@
 import { createContext, useReducer } from 'react';
 import type { OpinionRecord } from '../records/opinions';
 import { opinionRows, withVote } from './opinions';
-import { type ActionOf, applyAction, type Changes, named, type Slice, slice } from '../store/slice';
+import { type ActionOf, applyAction, type Changes, named, type Slice, slice } from './slice';
 
 // Lists that a tab keeps in memory for its screens. The feeds need none: theirs lie in the server-state cache.
 

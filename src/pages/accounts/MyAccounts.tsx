@@ -5,7 +5,7 @@ import { fullName } from '@/core/people/person';
 import type { AccountEntry } from '@/core/records/pages';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { useSession } from '@/core/session/session';
-import { useMultiAccountReducer } from '@/core/store/sliceHooks';
+import { useKeptAccounts } from '@/core/session/keptAccounts';
 import { color } from '@/core/theme/color';
 import { radius, space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -24,7 +24,7 @@ export function MyAccounts() {
   const text = useText();
   const { navigate } = useMove();
   const me = useSession((state) => state.user.user_id);
-  const { accounts } = useMultiAccountReducer().data;
+  const accounts = useKeptAccounts();
   return (
     <AccountStrip
       title={text('profilParam:myAccounts')}

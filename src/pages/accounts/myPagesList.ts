@@ -11,13 +11,15 @@ import { fetchMyPages, namesPage } from '../api';
 
 type Pages = InfiniteData<PageResult<PageEntry>, number>;
 
+const place = persisted.part('ReducerPage');
+
 const myPagesQuery = infiniteQueryOptions({
   ...kept(pageKeys.mine, {
     get(): Pages | undefined {
-      const data = persisted.state().ReducerPage.pages.filter(namesPage);
+      const data = place.get().pages.filter(namesPage);
       return data.length > 0 ? { pages: [{ data, nextPage: null, prevPage: null }], pageParams: [1] } : undefined;
     },
-    set: ({ pages }) => persisted.dispatch({ type: 'FETCH_PAGES', payload: pages.flatMap(({ data }) => data) }),
+    set: ({ pages }) => place.set({ pages: pages.flatMap(({ data }) => data) }),
   }),
   queryFn: ({ pageParam, signal }) => fetchMyPages(pageParam, signal),
   ...fromPageOne,

@@ -1,0 +1,36 @@
+import { useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
+import { createCallbackStore, CreateNotificationStore, createOneToOneStore, createSearchStore } from './appSlices';
+import { type ActionOf, applyAction, type Changes } from './slice';
+
+const firstValues = {
+  ...CreateNotificationStore.initial,
+  ...createOneToOneStore.initial,
+  ...createSearchStore.initial,
+  ...createCallbackStore.initial,
+};
+
+type Fields = typeof firstValues;
+
+function dispatcher<On extends Changes<Fields>>({ on }: { on: On }) {
+  return (action: ActionOf<On>): void => appStore.setState((state) => applyAction(on, state, action));
+}
+
+/** Lists, counters and callbacks. In memory only. */
+export const appStore = createStore(() => ({
+  ...firstValues,
+  dispatchNotifications: dispatcher(CreateNotificationStore),
+  dispatchOneToOne: dispatcher(createOneToOneStore),
+  dispatchSearch: dispatcher(createSearchStore),
+  dispatchCallback: dispatcher(createCallbackStore),
+}));
+
+type AppState = ReturnType<typeof appStore.getState>;
+
+/**
+ * Redraws when the selected part changes: `useAppStore((state) => state.number_notifications)`. With zustand's
+ * `useShallow` around the selector, a new list of the same rows doesn't count as a change.
+ */
+export const useAppStore = <Part>(select: (state: AppState) => Part): Part => useStore(appStore, select);
+
+export const resetAppStore = () => appStore.setState(firstValues);

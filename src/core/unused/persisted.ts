@@ -1,0 +1,36 @@
+import { useStore } from 'zustand';
+import { createContainer } from '../store/persisted';
+import { type ActionOf, applyAction, type Changes } from './slice';
+import { slices } from './slices';
+
+type Slices = typeof slices;
+type SliceName = keyof Slices;
+
+export type PersistedState = { [Name in SliceName]: Slices[Name]['initial'] };
+export type PersistedAction = { [Name in SliceName]: ActionOf<Slices[Name]['on']> }[SliceName];
+
+const names = Object.keys(slices) as SliceName[];
+
+/** A state with a value made for each slice. */
+const eachSlice = (make: (name: SliceName) => object) =>
+  Object.fromEntries(names.map((name) => [name, make(name)])) as PersistedState;
+
+/** Twelve slices behind one dispatch, in the entry in which the app keeps its own parts. */
+export function createPersistedStore() {
+  const container = createContainer(eachSlice((name) => slices[name].initial));
+  return {
+    ...container,
+    /** Every action reaches every slice. */
+    dispatch(action: PersistedAction) {
+      const before = container.state();
+      const after = eachSlice((name) => applyAction<object>(slices[name].on as Changes<object>, before[name], action));
+      if (names.some((name) => after[name] !== before[name])) container.store.setState(after);
+    },
+  };
+}
+
+export const persisted = createPersistedStore();
+
+export function useSlice<Name extends SliceName>(name: Name): PersistedState[Name] {
+  return useStore(persisted.store, (state) => state[name]);
+}
