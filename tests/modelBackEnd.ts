@@ -4,6 +4,7 @@
 export type Row = {
   name: string;
   com_id?: number;
+  sond_id?: number;
   soutiens: { sout_id: number; sout_type: string }[];
   soutiens_count: number;
   is_bookmarked: boolean;

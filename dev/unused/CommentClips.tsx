@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { call } from '@/core/api/call';
 import { changeComment } from '@/core/cache/optimistic';
 import { changeOf } from '@/core/reactions/react';
+import { useShown } from '@/core/cache/shown';
 import { ownEntry } from '@/core/reactions/reactionTypes';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
@@ -48,11 +49,12 @@ function toggleLike(comment: CommentRecord, updateOpinion: ClipCallbacks['update
 /** A comment under a clip: one plain like, and no poll. */
 export const CommentClips = memo(function CommentClips({
   opinion,
-  comment,
+  comment: told,
   role,
   deleteClipsComment,
   ...callbacks
 }: Props) {
+  const comment = useShown(told, 'com_id');
   const viewer = useSession(({ user }) => user.user_id);
 
   async function remove() {

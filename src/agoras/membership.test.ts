@@ -1,5 +1,6 @@
 import { agoraKeys, opinionKeys } from '@/core/cache/keys';
 import { clearCache, queryClient } from '@/core/cache/queryClient';
+import { shownNow } from '@/core/cache/shown';
 import type { AgoraMembership } from '@/core/records/agoras';
 import type { User } from '@/core/records/profile';
 import { session } from '@/core/session/session';
@@ -58,10 +59,11 @@ const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
 afterEach(settle);
 
 /** On the agora's own screen, and among the suggestions. */
-const shown = () => [
-  queryClient.getQueryData<AgoraView>(agoraKeys.detail(7))?.membership_status,
-  queryClient.getQueryData<{ agoras: SuggestedAgora[] }>(agoraKeys.toKnow)?.agoras[0]?.membership_status,
-];
+const shown = () =>
+  [
+    queryClient.getQueryData<AgoraView>(agoraKeys.detail(7))!,
+    queryClient.getQueryData<{ agoras: SuggestedAgora[] }>(agoraKeys.toKnow)!.agoras[0]!,
+  ].map((row) => shownNow(row, 'ago_id').membership_status);
 
 it('shows the request at once, then what the back end has made of it, and tells the moderator', async () => {
   joinedAs = member;
@@ -81,6 +83,7 @@ it.each([
   queryClient.setQueryData(agoraKeys.detail(7), { ago_id: 7, agora, membership_status: before, votes: 0 });
   status = 500;
   await change();
+  await settle();
   expect(shown()[0]).toEqual(before);
   expect(showAlert).toHaveBeenCalledTimes(1);
 });

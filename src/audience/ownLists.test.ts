@@ -1,6 +1,7 @@
 import { focusManager } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
 import { queryClient } from '@/core/cache/queryClient';
+import { shownNow } from '@/core/cache/shown';
 import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
 import { type ListName, peopleIn } from './listsOf';
 import { audienceQuery, buddiesToKnowQuery, listQuery, mutedNumberQuery } from './queries';
@@ -80,7 +81,7 @@ it.each([
 
 it('asks and withdraws from the carousel, and starts the next time with its people', async () => {
   const people = await queryClient.fetchQuery(buddiesToKnowQuery);
-  const first = () => queryClient.getQueryData(buddiesToKnowQuery.queryKey)![0]!.buddy;
+  const first = () => shownNow(queryClient.getQueryData(buddiesToKnowQuery.queryKey)![0]!.buddy, 'user_id');
   const told = async () => buddyState(relatedIn(await getAudience(AWA), first().user_id));
   for (const state of ['asked', 'none'] as const) {
     await changeBuddy(first(), state, undefined, carouselWays);

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { useShown } from '@/core/cache/shown';
 import { useSession } from '@/core/session/session';
 import type { PartlyRelated } from './relationState';
 import { loadRelation, relationKey } from './relations';
@@ -16,5 +17,5 @@ export function useRelation(user_id: number): { relation: PartlyRelated | undefi
     staleTime: 60_000,
     retry: false,
   });
-  return { relation: data, isCertain: !isFetching && !isError };
+  return { relation: useShown(data, 'user_id'), isCertain: !isFetching && !isError };
 }

@@ -4,7 +4,7 @@ import { opinionQuery } from '@/core/cache/opinionQuery';
 import { fetchComment } from '@/core/cache/optimistic';
 import { patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
-import { type Fields, rewriteInMemory, rewriteSnapshots } from '@/core/cache/rewriteRecords';
+import { type Fields, rewriteEverywhere } from '@/core/cache/rewriteRecords';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import { deleteComment } from './api';
@@ -22,8 +22,7 @@ function takeOut({ com_id, com_parent }: CommentRecord) {
       subcomments_count: Math.max(0, subcomments_count - 1),
     };
   }
-  rewriteInMemory(isMeant, rewrite);
-  rewriteSnapshots(isMeant, rewrite);
+  rewriteEverywhere(isMeant, rewrite);
 }
 
 const CHANGED = ['comments_count', 'suggestions_count', 'comments', 'suggestions', 'last_comment'];

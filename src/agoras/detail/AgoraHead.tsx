@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { RelationButton } from '@/audience/RelationButton';
+import { useShown } from '@/core/cache/shown';
 import { formatCash } from '@/core/format/numbers';
 import { useMove } from '@/core/navigation/move';
 import { radius, space } from '@/core/theme/size';
@@ -113,7 +114,8 @@ function People({ view: { ago_id, agora } }: Pick<Props, 'view'>) {
   );
 }
 
-function JoinBlock({ view: { ago_id, agora, membership_status } }: Pick<Props, 'view'>) {
+function JoinBlock({ view }: Pick<Props, 'view'>) {
+  const { ago_id, agora, membership_status } = useShown(view, 'ago_id');
   const text = useText();
   return hasAsked(membership_status) ? (
     <RelationButton text={text('agora:cancelTheRequest')} act={() => deleteJoin(ago_id)} style={styles.wide} />

@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { RelationButton } from '@/audience/RelationButton';
+import { useShown } from '@/core/cache/shown';
 import { useMove } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { fullName } from '@/core/people/person';
@@ -32,7 +33,8 @@ const askedFromStrip = (): PushText => ({
 });
 
 /** One suggestion: joined, removed, or opened. */
-export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora }: { agora: SuggestedAgora }) {
+export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: told }: { agora: SuggestedAgora }) {
+  const agora = useShown(told, 'ago_id');
   const text = useText();
   const { navigate } = useMove();
   const { line } = useTheme();

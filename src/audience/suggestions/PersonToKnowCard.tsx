@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useShown } from '@/core/cache/shown';
 import { useMove } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { Circle } from '@/core/people/Circle';
@@ -47,7 +48,7 @@ export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props)
 /** What can be done with that person: nothing more, once the two are buddies. */
 function Buddy({ entry }: Props) {
   const text = useText();
-  const { buddy } = entry;
+  const buddy = useShown(entry.buddy, 'user_id');
   const state = buddyState(buddy);
   if (state === 'buddies') return null;
   const to = (next: BuddyState) => () => changeBuddy(buddy, next, undefined, carouselWays);

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useShown } from '@/core/cache/shown';
 import { useMove } from '@/core/navigation/move';
 import { BadgeBuddies } from '@/core/people/Badge';
 import { defaultPicture, fullName, pictureOf } from '@/core/people/person';
@@ -58,7 +59,8 @@ export const RenderItem = memo(function RenderItem({ item, style }: Props) {
   );
 });
 
-function Buttons({ item }: { item: BuddySuggestion }) {
+function Buttons({ item: told }: { item: BuddySuggestion }) {
+  const item = useShown(told, 'user_id');
   const text = useText();
   const to = (state: BuddyState) => () => changeBuddy(item, state);
   const offers: Record<BuddyState, RelationOffer> = {

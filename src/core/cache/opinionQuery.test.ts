@@ -3,6 +3,7 @@ import { opinionQuery } from './opinionQuery';
 import { changeOpinion } from './optimistic';
 import { patchOpinion } from './patchers';
 import { queryClient } from './queryClient';
+import { shownNow } from './shown';
 import type { OpinionRecord } from '../records/opinions';
 
 const list = opinionKeys.list('Home');
@@ -41,5 +42,6 @@ test('a load takes away neither a change that has overtaken it nor a guess on it
   patchOpinion({ sond_id: 7, comments_count: 1 });
   void changeOpinion(listed(), { guess: (row) => ({ ...row, is_bookmarked: 1 }), send: () => new Promise(() => {}) });
   await arrive(told({ votes_count: 9 }));
-  expect(listed()).toMatchObject({ votes_count: 9, comments_count: 1, is_bookmarked: 1 });
+  const shown = shownNow(listed(), 'sond_id');
+  expect(shown).toMatchObject({ votes_count: 9, comments_count: 1, is_bookmarked: 1 });
 });

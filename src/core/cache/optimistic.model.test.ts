@@ -9,6 +9,7 @@ import { opinionKeys } from './keys';
 import { changeComment, changeOpinion } from './optimistic';
 import { clearCache, queryClient } from './queryClient';
 import type { Change } from './road';
+import { shownNow } from './shown';
 
 jest.mock('../api/retry', () => ({ ...jest.requireActual('../api/retry'), pause: () => Promise.resolve() }));
 
@@ -60,7 +61,8 @@ function randomOf(seed: number) {
 
 const settle = () => new Promise((resolve) => setImmediate(resolve));
 const kept = () => queryClient.getQueriesData({}).map(([, data]) => data);
-const copies = () => rowsIn(kept());
+/** Every copy as it is drawn. */
+const copies = () => rowsIn(kept()).map((row) => shownNow(row, row.com_id ? 'com_id' : 'sond_id'));
 
 /** Two lists of pages, the pill, one opinion's screen, and rows that nobody loads again. */
 async function openScreens(backEnd: ReturnType<typeof modelBackEnd>) {
@@ -111,12 +113,12 @@ async function run(seed: number, troubles: Trouble[], hasFaultyCallers: boolean)
       wish.hasFailed = true;
       if (hasFaultyCallers) fault();
     };
-    const others = copies().filter((other) => !rowsIn(other).some((inner) => inner.name === name));
+    const before = kept();
     void change(row, { ...(what === 'reaction' ? reaction(name, type) : favourite(name, !!wish.value)), onFailure })
       .catch(() => {})
       .then(() => (wish.isOver = true));
-    const now = new Set(copies());
-    if (!others.every((other) => now.has(other))) backEnd.faults.push(`a tap on ${name} redraws another row`);
+    const now = kept();
+    if (!before.every((data, place) => data === now[place])) backEnd.faults.push('a tap writes into a list');
   }
 
   const proceed = () => backEnd.proceed(pick, pick([undefined, undefined, undefined, pick(troubles)]));
@@ -141,6 +143,7 @@ async function run(seed: number, troubles: Trouble[], hasFaultyCallers: boolean)
   await backEnd.finish(settle);
   await queryClient.prefetchQuery({ queryKey: ['other'], queryFn: () => 1 });
   await backEnd.finish(settle);
+  await new Promise((resolve) => setTimeout(resolve, 2)); // the screens have heard of it
   close();
 
   expect({ seed, faults: backEnd.faults }).toEqual({ seed, faults: [] });

@@ -1,33 +1,32 @@
-import type { QueryClient, QueryKey } from '@tanstack/react-query';
+import { type QueryClient, type QueryKey, replaceEqualDeep } from '@tanstack/react-query';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
-import { withoutGuess } from './guesses';
 import { bookmarkKeys } from './keys';
-import { type Fields, type Rewrite, rewriteInMemory, rewriteRecords, rewriteSnapshots } from './rewriteRecords';
+import { type Fields, type IsMeant, type Rewrite, rewriteEverywhere, rewriteRecords } from './rewriteRecords';
 
-/** A thinner answer takes nothing away: what it lacks stays, the author too. A shared opinion keeps its own state. */
+/**
+ * A thinner answer takes nothing away: what it lacks stays, the author too. A shared opinion keeps its own state. What is
+ * told as it was stays the same object: a like draws no poll again.
+ */
 export const renew = (answer: Fields) => (copy: Fields) => {
-  const row = { ...withoutGuess(copy), ...withoutGuess(answer) };
+  const row = { ...copy, ...answer };
   if (copy.user) row.user ??= copy.user;
   if (copy.shared_opinion_data) row.shared_opinion_data = copy.shared_opinion_data;
-  return row;
+  return replaceEqualDeep(copy, row);
 };
 
-function renewEverywhere(field: 'sond_id' | 'com_id', answer: Fields) {
-  const isMeant = (record: Fields) => field in record && record[field] === answer[field];
-  rewriteInMemory(isMeant, renew(answer));
-  rewriteSnapshots(isMeant, renew(answer));
-}
+/** Puts these fields into every record that is meant, wherever it stands. */
+export const patchWhere = (isMeant: IsMeant, news: Fields) => rewriteEverywhere(isMeant, renew(news));
 
 /**
  * Puts fields of an opinion into every list, as after a new comment. Give those that the call has changed: the rest of
  * its answer may be older than a reaction made meanwhile. A whole answer keeps its turn in `changeOpinion`.
  */
 export function patchOpinion(opinion: Partial<OpinionRecord> & Pick<OpinionRecord, 'sond_id'>): void {
-  renewEverywhere('sond_id', opinion);
+  patchWhere(({ sond_id }) => sond_id === opinion.sond_id, opinion);
 }
 
 export function patchComment(comment: Partial<CommentRecord> & Pick<CommentRecord, 'com_id'>): void {
-  renewEverywhere('com_id', comment);
+  patchWhere(({ com_id }) => com_id === comment.com_id, comment);
 }
 
 /** A record can stand in another that carries the same: an opinion, the comment on it, the answer to that. */
@@ -46,10 +45,7 @@ export function patchNamed(beside: 'user' | 'agora', renew: (copy: Fields) => Fi
     return renew(named ? withNews(record, { [beside]: renew(named) }) : record);
   };
   const isMeant = (record: Fields) => rewrite(record) !== record;
-  for (let depth = 0; depth < DEPTH; depth++) {
-    rewriteInMemory(isMeant, rewrite);
-    rewriteSnapshots(isMeant, rewrite);
-  }
+  for (let depth = 0; depth < DEPTH; depth++) rewriteEverywhere(isMeant, rewrite);
 }
 
 /** In those lists alone. One that is not cached, or doesn't hold the record, stays as it is. */

@@ -88,6 +88,7 @@ export function rewriteSnapshots(isMeant: IsMeant, rewrite: Rewrite): void {
   }
 }
 
-export function rewriteInMemory(isMeant: IsMeant, rewrite: Rewrite): void {
+export function rewriteEverywhere(isMeant: IsMeant, rewrite: Rewrite): void {
   for (const query of queryClient.getQueryCache().getAll()) rewriteRecords(query, isMeant, rewrite);
+  rewriteSnapshots(isMeant, rewrite);
 }

@@ -1,22 +1,16 @@
-import { replaceEqualDeep } from '@tanstack/react-query';
+import { notifyManager } from '@tanstack/react-query';
 import { isNotThere, isRefused } from '../api/ApiFailure';
 import { once } from '../api/once';
+import { perSession } from '../session/perSession';
 import { session } from '../session/session';
-import { changedFields, type Guess, tryGuess, withGuesses, withoutGuess } from './guesses';
+import { patchWhere } from './patchers';
 import { queryClient } from './queryClient';
-import {
-  type Fields,
-  findRecord,
-  type IsMeant,
-  NESTED,
-  rewriteInMemory,
-  rewriteRecords,
-  rewriteSnapshots,
-} from './rewriteRecords';
+import { type Fields, findRecord, type IsMeant, NESTED } from './rewriteRecords';
+import { type Guess, keyOf, lay, toldOf, tryGuess } from './shown';
 
 // The one road for a change that is shown before the back end has answered. Three rules:
 //
-// 1. Every copy of a record shows what the back end told, with the guesses of the open changes laid over it.
+// 1. Every copy of a record is drawn as the back end told it, with the guesses of the open changes laid over it.
 // 2. The changes of one record leave one after the other. What is told of it changes its own fields, never the records
 //    that it carries.
 // 3. From the moment a change leaves, the record is in doubt until the back end has told it: in the answer, or else in
@@ -30,7 +24,7 @@ export type Change<Row> = {
    */
   what?: string;
   /**
-   * The record as it will be; it gets every copy, also one that is so already. Where the same object comes back,
+   * The record as it will be; it gets every copy that is drawn, also one that is so already. Where the same object comes back,
    * nothing is sent: a removal or a toggle needs that. A vote or a reaction gives a new one, since the row may be old
    * and a repetition does no harm. Without a guess the change is always sent, and shows with its answer.
    */
@@ -67,19 +61,14 @@ type Road = Pick<Kind<Fields>, 'load'> & {
   doubt?: { done?: Guess; isGone?: boolean };
 };
 
-const bySession = new WeakMap<AbortSignal, Map<string, Road>>();
-
 /** One for each record that is being changed or is in doubt. */
-function roads(signal = session.signal()) {
-  if (!bySession.has(signal)) bySession.set(signal, new Map());
-  return bySession.get(signal)!;
-}
+const roads = perSession(() => new Map<string, Road>());
 
 /** Makes the function that changes records of one kind. It resolves when the change is over, however it ended. */
 export function roadFor<Row extends object>({ idField, isOne = () => true, load }: Kind<Row>) {
   return async (row: Row, change: Change<Row>): Promise<void> => {
-    const tapped = withoutGuess(row as Fields);
-    const key = `${idField} ${String(tapped[idField])}`;
+    const tapped = toldOf(row) as Fields;
+    const key = keyOf(row, idField);
     const road = roads().get(key) ?? {
       key,
       isMeant: (record) => record[idField] === tapped[idField] && isOne(record),
@@ -88,7 +77,7 @@ export function roadFor<Row extends object>({ idField, isOne = () => true, load 
       told: tapped,
       steps: [],
       isWorking: false,
-      // A copy that still shows the guess of a change that is over was not drawn again yet: it has missed the answer.
+      // Drawn with the guess of a change that is over, and not again since: this copy has missed the answer.
       doubt: tapped === row ? undefined : {},
     };
     roads().set(key, road);
@@ -98,12 +87,15 @@ export function roadFor<Row extends object>({ idField, isOne = () => true, load 
       const overtaken = road.steps.findIndex((step) => isSame(step, change) && !step.isSent);
       if (overtaken >= 0) road.steps.splice(overtaken, 1)[0]!.end();
       road.steps.push({ ...(change as unknown as Change<Fields>), isSent: false, end });
-      draw(road);
+      draw(key);
       void work(road);
     });
     if (failure) change.onFailure?.(failure.reason);
   };
 }
+
+const changedFields = (before: Fields, after: Fields) =>
+  Object.keys(after).filter((field) => after[field] !== before[field]);
 
 const isSame = (one: { what?: string }, other: { what?: string }) => !!one.what && one.what === other.what;
 
@@ -124,13 +116,13 @@ async function work(road: Road) {
 
     const failure = unloaded ?? (await failureOf(send(road, step)));
     if (road.steps[0] === step) road.steps.shift();
-    draw(road);
+    drawWithNews(road);
     const isOvertaken = road.steps.some((later) => isSame(later, step));
     step.end(isOvertaken || road.signal.aborted ? undefined : failure);
   }
   road.isWorking = false;
   road.steps.forEach((step) => step.end());
-  if (!road.doubt) roads(road.signal).delete(road.key);
+  if (!road.doubt && !road.signal.aborted) roads().delete(road.key);
 }
 
 async function send(road: Road, step: Step) {
@@ -151,7 +143,7 @@ async function send(road: Road, step: Step) {
     },
   );
   if (isDoneHere) step.onDone?.();
-  road.steps.shift(); // so that the answer and the end of the guess are one redraw
+  road.steps.shift(); // its guess ends as the answer comes
   if (!road.doubt) return; // it was loaded to look for the change
   const record = findRecord(answer, road.isMeant);
   if (record && changedFields(road.told, guessed ?? {}).every((field) => field in record)) hear(road, record);
@@ -167,46 +159,25 @@ function hear(road: Road, record: object) {
   const news = Object.fromEntries(Object.entries(record).filter(([field]) => !CARRIED.includes(field)));
   road.told = { ...road.told, ...news };
   road.doubt = undefined;
-  draw(road, news);
-  rewriteSnapshots(road.isMeant, (copy) => ({ ...copy, ...news }));
+  notifyManager.batch(() => {
+    patchWhere(road.isMeant, news);
+    drawWithNews(road);
+  });
 }
 
-const look = (road: Road, news?: Fields) => (copy: Fields) => {
-  const guesses = [road.doubt?.done, ...road.steps.map(({ guess }) => guess)].filter((guess) => !!guess);
-  const told = withoutGuess(copy);
-  // What is told as it was stays the same object: a like draws no poll again.
-  return withGuesses(news ? replaceEqualDeep(told, { ...told, ...news }) : told, guesses);
-};
-
-let isDrawing = false;
-
-/** What the road writes itself is no reason to draw again. */
-function drawing(write: () => void) {
-  const wasDrawing = isDrawing;
-  isDrawing = true;
-  try {
-    write();
-  } finally {
-    isDrawing = wasDrawing;
-  }
+function draw(key: string) {
+  const { doubt, steps = [] } = roads().get(key) ?? {};
+  lay(
+    key,
+    [doubt?.done, ...steps.map(({ guess }) => guess)].filter((guess) => !!guess),
+  );
 }
 
-function draw(road: Road, news?: Fields) {
-  if (!road.signal.aborted) drawing(() => rewriteInMemory(road.isMeant, look(road, news)));
-}
+/** Screens hear of the cache a moment later. Till then the guess stands in for the answer. */
+const drawWithNews = ({ key }: Road) => notifyManager.schedule(() => draw(key));
 
-/** A list that somebody else has written goes on showing the guesses. */
-function drawAgain(rewrite: typeof rewriteInMemory) {
-  if (!isDrawing) drawing(() => roads().forEach((road) => rewrite(road.isMeant, look(road))));
-}
-
+// The back end answers again: time to ask for the records that could not be loaded.
 queryClient.getQueryCache().subscribe((event) => {
-  const action = event.type === 'updated' ? event.action : undefined;
-  if (event.type === 'added' || action?.type === 'success' || action?.type === 'setState') {
-    drawAgain((isMeant, rewrite) => rewriteRecords(event.query, isMeant, rewrite));
-  }
-  // The back end answers again: time to ask for the records that could not be loaded.
-  if (action?.type === 'success' && !action.manual) {
-    for (const road of roads().values()) if (!road.doubt?.isGone) void work(road);
-  }
+  if (event.type !== 'updated' || event.action.type !== 'success' || event.action.manual) return;
+  for (const road of roads().values()) if (!road.doubt?.isGone) void work(road);
 });

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useShown } from '@/core/cache/shown';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
 import { OpinionBody } from '../body/OpinionBody';
@@ -11,7 +12,8 @@ import { SharedSource } from './SharedSource';
 export type { CardSetting };
 
 /** One opinion, whole. */
-export const Opinion = memo(function Opinion({ opinion, ...setting }: CardSetting & { opinion: OpinionRecord }) {
+export const Opinion = memo(function Opinion({ opinion: told, ...setting }: CardSetting & { opinion: OpinionRecord }) {
+  const opinion = useShown(told, 'sond_id');
   return (
     // Keyed: a list may hand this card another opinion, which must not find the open menu or the draft of the last.
     <View key={opinion.sond_id} testID={`opinion-${opinion.sond_id}`} style={styles.card}>

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useShown } from '@/core/cache/shown';
 import { useMove } from '@/core/navigation/move';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { hasBackground } from '@/core/text/background';
@@ -19,7 +20,7 @@ import type { CardSetting } from './setting';
 export function SharedSource({ reshare, ...setting }: CardSetting & { reshare: OpinionRecord }) {
   const { line } = useTheme();
   const { push } = useMove();
-  const source = reshare.shared_opinion_data;
+  const source = useShown(reshare.shared_opinion_data, 'sond_id');
   const isCompact = !!reshare.attachments?.length;
   if (!source || !reshare.can_user_view_shared_opinion || (isCompact && reshare.sond_picture)) return null;
 

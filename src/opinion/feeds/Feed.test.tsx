@@ -18,8 +18,10 @@ const mockNavigate = jest.fn();
 jest.mock('@/core/navigation/move', () => ({ useMove: () => ({ navigate: mockNavigate }) }));
 jest.mock('../card/Opinion', () => {
   const { Text } = jest.requireActual('react-native');
+  const { useShown } = jest.requireActual('@/core/cache/shown');
   return {
-    Opinion({ opinion }: { opinion: OpinionRecord }) {
+    Opinion({ opinion: told }: { opinion: OpinionRecord }) {
+      const opinion = useShown(told, 'sond_id');
       mockDrawn.push(opinion.sond_id);
       return <Text testID="card">{`${opinion.sond_id}${opinion.sond_caption ?? ''}`}</Text>;
     },

@@ -1,4 +1,10 @@
-import { hashKey, type QueryKey, useInfiniteQuery, type UseInfiniteQueryOptions } from '@tanstack/react-query';
+import {
+  hashKey,
+  notifyManager,
+  type QueryKey,
+  useInfiniteQuery,
+  type UseInfiniteQueryOptions,
+} from '@tanstack/react-query';
 import { useEffect, useSyncExternalStore } from 'react';
 import { fromPageOne } from '@/core/api/pages';
 import { queryClient } from '@/core/cache/queryClient';
@@ -54,7 +60,9 @@ export function useOpinionList(queryKey: QueryKey, fetchPage: FetchPage, options
 export type ListOfOpinions = ReturnType<typeof useOpinionList>;
 
 const cache = queryClient.getQueryCache();
-const onCacheChange = (listener: () => void) => cache.subscribe(({ type }) => type === 'updated' && listener());
+/** Together with all else that hears of the cache, so that a change is one redraw. */
+const onCacheChange = (listener: () => void) =>
+  cache.subscribe(({ type }) => type === 'updated' && notifyManager.schedule(listener));
 const recordsOf = ({ promoted, data }: OpinionPage) => (promoted ? [promoted, ...data] : data);
 const indexes = new WeakMap<OpinionPages, Map<number, OpinionRecord>>();
 

@@ -1,6 +1,7 @@
 import { type BuddyState, buddyState, isFan } from '@/audience/relationState';
 import { changeBuddy, changeFan, requestBuddyFromProfile, tellUnchanged } from '@/audience/relations';
 import { isOffline } from '@/core/api/ApiFailure';
+import { useShown } from '@/core/cache/shown';
 import type { ProfileDetails } from '@/core/records/profile';
 import type { Glyph } from '@/core/ui/Icon';
 import { useSending } from '@/core/ui/useSending';
@@ -75,7 +76,8 @@ const tell =
   };
 
 /** Makes the viewer a buddy and a fan of the user, or ends it. */
-export function RelationButtons({ profile }: { profile: ProfileDetails }) {
+export function RelationButtons({ profile: told }: { profile: ProfileDetails }) {
+  const profile = useShown(told, 'user_id');
   const text = useText();
   const buddy = useSending();
   const fan = useSending();

@@ -4,6 +4,7 @@ import { type RelationOffer, RelationButton } from '@/audience/RelationButton';
 import { approveBuddyQuietly, changeBuddy } from '@/audience/relations';
 import { type BuddyState, buddyState } from '@/audience/relationState';
 import { SondUserFan } from '@/audience/SondUserFan';
+import { useShown } from '@/core/cache/shown';
 import { useMove } from '@/core/navigation/move';
 import { fullName, pictureOf } from '@/core/people/person';
 import { PersonRow } from '@/core/people/PersonRow';
@@ -29,7 +30,8 @@ export const BuddyCardSearch = memo(function BuddyCardSearch({ person }: Props) 
   );
 });
 
-function BuddyButtons({ person }: Props) {
+function BuddyButtons({ person: told }: Props) {
+  const person = useShown(told, 'user_id');
   const text = useText();
   const to = (state: BuddyState) => () => changeBuddy(person, state, undefined, { accept: approveBuddyQuietly });
   const state = buddyState(person);
