@@ -1,23 +1,17 @@
-import { useStore } from 'zustand';
-import { createStore } from 'zustand/vanilla';
 import { call } from '@/core/api/call';
 import { retry } from '@/core/api/retry';
+import { keyOf, lay, shownNow, useShown } from '@/core/cache/shown';
 import type { NotificationRecord } from '@/core/records/notifications';
-import { onSessionEnded } from '@/core/session/sessionLife';
-
-/** What was opened in this run, by `notif_id`: lists loaded earlier still call it new. False = taken back. */
-const opened = createStore<Record<number, boolean>>(() => ({}));
-onSessionEnded(() => opened.setState({}, true));
 
 type Notification = Pick<NotificationRecord, 'notif_id' | 'notif_local_state'>;
 
-export const isOpened = ({ notif_id, notif_local_state }: Notification) =>
-  opened.getState()[notif_id] ?? !!notif_local_state;
+export const isOpened = (notification: Notification) => !!shownNow(notification, 'notif_id').notif_local_state;
 
-export const useIsOpened = ({ notif_id, notif_local_state }: Notification) =>
-  useStore(opened, (marks) => marks[notif_id] ?? !!notif_local_state);
+export const useIsOpened = (notification: Notification) => !!useShown(notification, 'notif_id').notif_local_state;
 
-export const handleUpdateLocalState = ({ notif_id }: Notification, is: boolean) => opened.setState({ [notif_id]: is });
+/** For the rest of this run: lists loaded earlier still call it new. */
+export const handleUpdateLocalState = (notification: Notification, is: boolean) =>
+  lay(keyOf(notification, 'notif_id'), [(row) => ({ ...row, notif_local_state: is ? 1 : 0 })]);
 
 /** Here at once, and on the back end for later runs. */
 export function updateNotificaionState(notification: Notification) {

@@ -1,45 +1,37 @@
-import { useStore } from 'zustand';
-import { createStore } from 'zustand/vanilla';
+import { notifyManager } from '@tanstack/react-query';
 import { hasHung, isUnanswered } from '@/core/api/ApiFailure';
 import { once } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
 import { agoraKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { type Rewrite, rewriteRecords } from '@/core/cache/rewriteRecords';
+import { lay, useLaid } from '@/core/cache/shown';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraMember, AgoraMembership } from '@/core/records/agoras';
-import { onSessionEnded } from '@/core/session/sessionLife';
 import { fetchAgora, leaveAgora } from '../api';
 import { isMember } from '../membershipState';
 import { approveRequest, giveRole, refuseRequest, removeUser } from '../moderateRequests';
 import { outdateAgora } from '../queries';
 
-/** The row as it will be; null = it leaves its list. */
-type Guess = (member: AgoraMember) => AgoraMember | null;
-
-/** What is shown of people ahead of the answer, wherever they stand in a list. */
-const guesses = createStore<Record<string, Guess | undefined>>(() => ({}));
-onSessionEnded(() => guesses.setState({}, true));
-
-const keyOf = ({ agm_agora, agm_user }: AgoraMembership) => `${agm_agora} ${agm_user}`;
+const keyOf = ({ agm_agora, agm_user }: AgoraMembership) => `member ${agm_agora} ${agm_user}`;
 
 /** A member as the lists show it. While a change runs, no other can begin. */
 export function useMember(member: AgoraMember) {
-  const guess = useStore(guesses, (running) => running[keyOf(member.pivot)]);
-  return { shown: guess ? guess(member) : member, isChanging: !!guess };
+  const change = useLaid(keyOf(member.pivot))?.[0];
+  return { shown: change ? (change(member) as AgoraMember | null) : member, isChanging: !!change };
 }
 
 /** Shows a change at once; a failure takes it back and rejects. */
-async function changeMember({ user_id, pivot }: AgoraMember, guess: Guess, send: () => Promise<unknown>) {
+async function changeMember({ user_id, pivot }: AgoraMember, guess: Rewrite, send: () => Promise<unknown>) {
   const key = keyOf(pivot);
-  guesses.setState({ [key]: guess });
+  lay(key, [guess]);
   try {
     await retry(send, { unless: (failure) => !isUnanswered(failure) || hasHung(failure) });
     for (const query of queryClient.getQueryCache().findAll({ queryKey: agoraKeys.people(pivot.agm_agora) })) {
-      rewriteRecords(query, (row) => row.user_id === user_id && 'pivot' in row, guess as unknown as Rewrite);
+      rewriteRecords(query, (row) => row.user_id === user_id && 'pivot' in row, guess);
     }
   } finally {
-    guesses.setState({ [key]: undefined });
+    notifyManager.schedule(() => lay(key, [])); // as its lists hear of the answer
     outdateAgora(pivot.agm_agora);
   }
 }
@@ -49,7 +41,7 @@ const gone = () => null;
 const changeRole = (member: AgoraMember, agm_role: 0 | 2) =>
   changeMember(
     member,
-    (row) => ({ ...row, pivot: { ...row.pivot, agm_role } }),
+    (row) => ({ ...row, pivot: { ...member.pivot, agm_role } }),
     () => giveRole(member.pivot.agm_agora, member, agm_role),
   );
 

@@ -6,7 +6,6 @@ import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { patchComment, patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
-import type { OpinionRecord } from '@/core/records/opinions';
 import type { Unsent } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
@@ -27,8 +26,6 @@ export type Send = {
   item: Unsent<Written>;
   /** It has left its field, and is shown ahead of the answer. */
   isAhead?: boolean;
-  /** What its answer has changed in the opinion. */
-  stored?: Partial<OpinionRecord>;
 };
 
 type Outbox = {
@@ -70,16 +67,15 @@ const pick = <Row extends object, Field extends keyof Row>(row: Row, fields: Fie
   Object.fromEntries(fields.filter((field) => field in row).map((field) => [field, row[field]])) as Pick<Row, Field>;
 
 /** Only what the call changes: the rest of its answer may be older than a reaction made meanwhile. */
-function writeBack({ opinion: { sond_id }, edited }: Target, { opinion, comment }: SendAnswer): Send['stored'] {
+function writeBack({ opinion: { sond_id }, edited }: Target, { opinion, comment }: SendAnswer) {
   if (edited && comment) {
     const text = pick(comment, ['com_text', 'com_modified', 'com_date_updated']);
     const file = pick(comment, ['attachment', 'attachement_type', 'attachement_duration', 'attachement_filename']);
     patchComment({ com_id: edited.com_id, ...text, ...file });
   }
-  if (edited || !opinion) return undefined;
-  const stored = pick(opinion, ['comments_count', 'suggestions_count', 'comments', 'suggestions', 'last_comment']);
-  patchOpinion({ sond_id, ...stored });
-  return stored;
+  if (edited || !opinion) return;
+  const fields = pick(opinion, ['comments_count', 'suggestions_count', 'comments', 'suggestions', 'last_comment']);
+  patchOpinion({ sond_id, ...fields });
 }
 
 /** An answer that comes sooner needs no pending row. */
@@ -156,15 +152,15 @@ async function deliver(send: Send): Promise<SendOutcome> {
     failed: failed.filter((other) => other.draft !== draft),
   }));
 
-  const note = (news: Partial<Send>) =>
-    store.setState(({ running }) => ({ running: running.map((one) => (one.id === id ? { ...one, ...news } : one)) }));
   const end = () => store.setState(({ running }) => ({ running: running.filter((one) => one.id !== id) }));
   function clearField() {
     if (outbox().getState().drafts[place] === draft) setDraft(place, undefined);
   }
   function showAhead() {
     clearField();
-    note({ isAhead: true });
+    store.setState(({ running }) => ({
+      running: running.map((one) => (one.id === id ? { ...one, isAhead: true } : one)),
+    }));
   }
   if (edited && !isOnDetail) showAhead();
   const timer = edited || replyTo || isOnDetail ? undefined : setTimeout(showAhead, PENDING_AFTER_MS);
@@ -191,9 +187,11 @@ async function deliver(send: Send): Promise<SendOutcome> {
     answer ??= edited
       ? { comment: { ...edited, com_text: draft.text, com_modified: 1 } }
       : await counted(opinion.sond_id);
-    // Some lists hear of the cache a moment later: till then the answer stands in for the pending row.
-    note({ stored: writeBack(target, answer) });
-    notifyManager.schedule(end);
+    const told = answer;
+    notifyManager.batch(() => {
+      writeBack(target, told);
+      notifyManager.schedule(end); // the pending row gives way as its lists hear of the answer
+    });
     target.onAnswer?.(answer, textOf(draft));
     clearField();
     if (!edited) void queryClient.prefetchInfiniteQuery(commentsQuery(opinion.sond_id));

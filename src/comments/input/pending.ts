@@ -56,7 +56,6 @@ function pendingComment({ id, target, draft }: Send): PendingComment {
 }
 
 function withSend(opinion: OpinionRecord, send: Send): OpinionRecord {
-  if (send.stored) return { ...opinion, ...send.stored };
   const { edited, com_type } = send.target;
   const last = opinion.last_comment;
   if (edited && last?.com_id === edited.com_id)

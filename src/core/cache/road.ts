@@ -6,7 +6,7 @@ import { session } from '../session/session';
 import { patchWhere } from './patchers';
 import { queryClient } from './queryClient';
 import { type Fields, findRecord, type IsMeant, NESTED } from './rewriteRecords';
-import { type Guess, keyOf, lay, toldOf, tryGuess } from './shown';
+import { keyOf, lay, toldOf, tryChange } from './shown';
 
 // The one road for a change that is shown before the back end has answered. Three rules:
 //
@@ -16,6 +16,9 @@ import { type Guess, keyOf, lay, toldOf, tryGuess } from './shown';
 // 3. From the moment a change leaves, the record is in doubt until the back end has told it: in the answer, or else in
 //    a load that follows. Nothing is sent on a record in doubt, and no failure is told before it is known whether the
 //    record is as wanted all the same.
+
+/** The record as it will be. */
+type Guess<Row> = (row: Row) => Row;
 
 export type Change<Row> = {
   /**
@@ -58,7 +61,7 @@ type Road = Pick<Kind<Fields>, 'load'> & {
   steps: Step[];
   isWorking: boolean;
   /** `done`: the guess of a change that has succeeded, shown until the record is told. `isGone`: no use asking. */
-  doubt?: { done?: Guess; isGone?: boolean };
+  doubt?: { done?: Guess<Fields>; isGone?: boolean };
 };
 
 /** One for each record that is being changed or is in doubt. */
@@ -127,12 +130,12 @@ async function work(road: Road) {
 
 async function send(road: Road, step: Step) {
   step.isSent = true;
-  const guessed = tryGuess(road.told, step.guess);
+  const guessed = tryChange(road.told, step.guess);
   if (guessed === road.told) return;
   road.doubt = {};
   const isAsWanted = async () => {
     await loadAgain(road);
-    return tryGuess(road.told, step.guess) === road.told;
+    return tryChange(road.told, step.guess) === road.told;
   };
   let isDoneHere = true;
   const answer = await (guessed ? once(() => step.send(road.told), isAsWanted) : step.send(road.told)).catch(
