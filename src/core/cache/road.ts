@@ -6,7 +6,7 @@ import { session } from '../session/session';
 import { patchWhere } from './patchers';
 import { queryClient } from './queryClient';
 import { type Fields, findRecord, type IsMeant, NESTED } from './rewriteRecords';
-import { keyOf, lay, toldOf, tryChange } from './shown';
+import { keyOf, lay, toldBeneath, tryChange } from './shown';
 
 // The one road for a change that is shown before the back end has answered. Three rules:
 //
@@ -17,9 +17,6 @@ import { keyOf, lay, toldOf, tryChange } from './shown';
 //    a load that follows. Nothing is sent on a record in doubt, and no failure is told before it is known whether the
 //    record is as wanted all the same.
 
-/** The record as it will be. */
-type Guess<Row> = (row: Row) => Row;
-
 export type Change<Row> = {
   /**
    * What of the record changes. Of two taps on the same the later one counts: the other is not sent any more. Leave it
@@ -27,11 +24,11 @@ export type Change<Row> = {
    */
   what?: string;
   /**
-   * The record as it will be; it gets every copy that is drawn, also one that is so already. Where the same object comes back,
-   * nothing is sent: a removal or a toggle needs that. A vote or a reaction gives a new one, since the row may be old
-   * and a repetition does no harm. Without a guess the change is always sent, and shows with its answer.
+   * The record as it will be; it gets every copy that is drawn, also one that is so already. Where the same object comes
+   * back, nothing is sent: a removal or a toggle needs that. A vote or a reaction gives a new one, since the row may be
+   * old and a repetition does no harm. Without a guess the change is always sent, and shows with its answer.
    */
-  guess?: Guess<Row>;
+  guess?: (row: Row) => Row;
   /**
    * Makes it so, and resolves with the whole answer, whatever that holds. `row` is the record as the back end has it,
    * with its real ids.
@@ -61,7 +58,7 @@ type Road = Pick<Kind<Fields>, 'load'> & {
   steps: Step[];
   isWorking: boolean;
   /** `done`: the guess of a change that has succeeded, shown until the record is told. `isGone`: no use asking. */
-  doubt?: { done?: Guess<Fields>; isGone?: boolean };
+  doubt?: { done?: Step['guess']; isGone?: boolean };
 };
 
 /** One for each record that is being changed or is in doubt. */
@@ -70,7 +67,8 @@ const roads = perSession(() => new Map<string, Road>());
 /** Makes the function that changes records of one kind. It resolves when the change is over, however it ended. */
 export function roadFor<Row extends object>({ idField, isOne = () => true, load }: Kind<Row>) {
   return async (row: Row, change: Change<Row>): Promise<void> => {
-    const tapped = toldOf(row) as Fields;
+    const beneath = toldBeneath(row);
+    const tapped = beneath ?? (row as Fields);
     const key = keyOf(row, idField);
     const road = roads().get(key) ?? {
       key,
@@ -80,8 +78,8 @@ export function roadFor<Row extends object>({ idField, isOne = () => true, load 
       told: tapped,
       steps: [],
       isWorking: false,
-      // Drawn with the guess of a change that is over, and not again since: this copy has missed the answer.
-      doubt: tapped === row ? undefined : {},
+      // The change that it was drawn with is over: this copy has missed the answer.
+      doubt: beneath && {},
     };
     roads().set(key, road);
     road.told = { ...tapped, ...road.told }; // this copy may have fields that the first one lacked

@@ -20,9 +20,10 @@ export function lay(key: string, changes: Rewrite[]): void {
 
 export const useLaid = (key: string | undefined) => useStore(laid(), (all) => (key ? all[key] : undefined));
 
-/** What a record that is drawn with changes is without them: a tap hands over the one that was drawn. */
-const told = new WeakMap<object, object>();
-export const toldOf = <Row extends object>(drawn: Row) => (told.get(drawn) ?? drawn) as Row;
+const told = new WeakMap<object, Fields>();
+
+/** A tap hands over the record that was drawn. This is what lies beneath, if it was drawn with changes. */
+export const toldBeneath = (drawn: object) => told.get(drawn);
 
 /** A change that can't read the record counts as none. */
 export function tryChange(row: Fields, change?: Rewrite): Fields | undefined {
