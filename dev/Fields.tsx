@@ -1,5 +1,9 @@
-import { useRef, useState } from 'react';
-import { StyleSheet, type TextInput, View } from 'react-native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ChoiceField } from '@/core/form/ChoiceField';
+import { FormField } from '@/core/form/FormField';
+import { isAddress, rule } from '@/core/form/rules';
+import { useForm } from '@/core/form/useForm';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Chip } from '@/core/ui/Chip';
@@ -13,13 +17,16 @@ import { Section } from './Section';
 const countries = ['Bénin', 'Burkina Faso', 'Côte d’Ivoire', 'France', 'Ghana', 'Guinée', 'Mali', 'Niger', 'Sénégal'];
 const ages = Array.from({ length: 83 }, (_, index) => ({ value: index + 18, label: String(index + 18) }));
 
+const rules = {
+  email: rule(isAddress, 'login:error.email.default'),
+  password: rule(Boolean, 'login:error.front'),
+};
+
 export function Fields() {
   const inLanguage = useInLanguage();
   const text = useText();
-  const { accent, quiet } = useTheme();
-  const password = useRef<TextInput>(null);
-  const [typed, setTyped] = useState('');
-  const [isHidden, setHidden] = useState(true);
+  const { accent } = useTheme();
+  const form = useForm({ email: '', password: '', country: null, note: '' }, () => rules);
   const [age, setAge] = useState(60);
   const [country, setCountry] = useState<string | null>(null);
   const [chosen, setChosen] = useState<string[]>(['Mali']);
@@ -29,32 +36,28 @@ export function Fields() {
 
   return (
     <>
+      <Section title="useForm, FormField, ChoiceField">
+        <View>
+          <FormField form={form} name="email" kind="email" placeholder="login:placeholder.user_email" next="password" />
+          <FormField
+            form={form}
+            name="password"
+            kind="password"
+            placeholder="login:placeholder.user_password"
+            hasEye
+            onSubmit={form.isRight}
+          />
+          <ChoiceField
+            form={form}
+            name="country"
+            placeholder={inLanguage('Choisissez un pays', 'Select a country')}
+            choices={choices}
+          />
+          <FormField form={form} name="note" kind="lines" label="profilEdit:bio" placeholder="profilEdit:bio" />
+        </View>
+      </Section>
       <Section title="FormTextInput">
         <View>
-          <FormTextInput
-            placeholder={text('login:placeholder.user_email')}
-            value={typed}
-            onChangeText={setTyped}
-            keyboardType="email-address"
-            autocomplete="email"
-            autoCapitalize="none"
-            onSubmitEditing={() => password.current?.focus()}
-          />
-          <FormTextInput
-            ref={password}
-            placeholder={text('login:placeholder.user_password')}
-            secureTextEntry={isHidden}
-            touched
-            error={text('login:error.front')}
-          >
-            <IconButton
-              set="Entypo"
-              name={isHidden ? 'eye-with-line' : 'eye'}
-              color={quiet}
-              label={isHidden ? inLanguage('Montrer', 'Show') : inLanguage('Cacher', 'Hide')}
-              onPress={() => setHidden(!isHidden)}
-            />
-          </FormTextInput>
           <FormTextInput
             title={inLanguage('Nom de l’agora', 'Name of the agora')}
             defaultValue="Les cinéphiles d’Abidjan"
