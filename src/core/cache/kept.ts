@@ -31,18 +31,18 @@ export const untilLoaded = ({ state }: Pick<Query, 'state'>) => (state.dataUpdat
 const unwritten = perSession(() => new Set<string>());
 
 function write() {
+  const hashes = [...unwritten()];
+  unwritten().clear();
   if (!session.state().access_token) return;
-  for (const hash of unwritten()) {
+  for (const hash of hashes) {
     const value = queryClient.getQueryCache().get(hash)?.state.data;
     if (value !== undefined) places.get(hash)?.set(value);
   }
-  unwritten().clear();
 }
 
-queryClient.getQueryCache().subscribe(({ type, query, ...event }) => {
-  if (type !== 'updated' || !places.has(query.queryHash)) return;
-  if ('action' in event && event.action.type !== 'success') return;
+queryClient.getQueryCache().subscribe((event) => {
+  if (event.type !== 'updated' || event.action.type !== 'success' || !places.has(event.query.queryHash)) return;
   if (unwritten().size === 0) setTimeout(write, WRITE_AFTER_MS);
-  unwritten().add(query.queryHash);
+  unwritten().add(event.query.queryHash);
 });
 focusManager.subscribe(write); // an app in the background may not come back

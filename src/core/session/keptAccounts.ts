@@ -23,11 +23,14 @@ const isOf =
   (user_id: number) =>
   ({ user }: AccountEntry) =>
     user?.user_id === user_id;
+
 const namedIds = () => [...new Set(entries().flatMap(({ user }) => (isUser(user) ? user.user_id : [])))];
 
 /** Whether this owner's list names the account. */
 const has = ({ user, owner }: AccountEntry) =>
-  entries().some((kept) => kept.owner === owner && kept.user?.user_id === user.user_id);
+  entries()
+    .filter(isOf(user.user_id))
+    .some((kept) => kept.owner === owner);
 
 async function keepToken({ user, access_token }: EntryWithToken) {
   if (!access_token) return;
