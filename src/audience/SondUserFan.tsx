@@ -1,11 +1,12 @@
 import { memo, type ReactNode } from 'react';
-import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import { BadgeSondUser } from '@/core/people/BadgeSondUser';
 import { fullName, type Person } from '@/core/people/person';
 import { type ConnectionStatus, PersonLine } from '@/core/people/PersonLine';
 import { usePersonStories } from '@/core/people/personStories';
 import { space } from '@/core/theme/size';
+import { PlainView } from '@/platform/plain';
 import { BecomeFan } from './BecomeFan';
 
 type Props = Person & {
@@ -15,14 +16,14 @@ type Props = Person & {
   /** For somebody without a profile. */
   onPress?: () => void;
   userInfoDescriptionStyle?: StyleProp<TextStyle>;
-  /** At the ends of its two lines, as in the header of an opinion. */
+  /** At the ends of its first two lines, as in the header of an opinion. */
   besideNames?: ReactNode;
-  besideBadges?: ReactNode;
+  besideUsername?: ReactNode;
 };
 
 /** A person in a list. Strangers carry a plus, which makes the viewer a fan. */
 export const SondUserFan = memo(function SondUserFan(props: Props) {
-  const { connection_status, sourceFrom, onPress, userInfoDescriptionStyle, besideNames, besideBadges, ...person } =
+  const { connection_status, sourceFrom, onPress, userInfoDescriptionStyle, besideNames, besideUsername, ...person } =
     props;
   const { user_id, user_surname, user_name } = person;
   const move = useMove();
@@ -35,10 +36,8 @@ export const SondUserFan = memo(function SondUserFan(props: Props) {
     open('Profil', { user_id, user_surname, user_name });
   };
 
-  const badges = <BadgeSondUser {...person} sourceFrom={sourceFrom} editBy="push" />;
-
   return (
-    <View style={styles.row}>
+    <PlainView style={styles.row}>
       <PersonLine
         person={person}
         connectionStatus={connection_status}
@@ -47,18 +46,12 @@ export const SondUserFan = memo(function SondUserFan(props: Props) {
         onPressName={openPerson}
         overAvatar={!!user_id && sourceFrom !== 'Home' && <BecomeFan user_id={user_id} name={fullName(person)} />}
         besideNames={besideNames}
+        besideUsername={besideUsername}
         nameStyle={userInfoDescriptionStyle}
       >
-        {besideBadges ? (
-          <View style={styles.row}>
-            {badges}
-            {besideBadges}
-          </View>
-        ) : (
-          badges
-        )}
+        <BadgeSondUser {...person} sourceFrom={sourceFrom} editBy="push" />
       </PersonLine>
-    </View>
+    </PlainView>
   );
 });
 

@@ -1,5 +1,5 @@
-import { Image } from 'expo-image';
-import { StyleSheet, View } from 'react-native';
+import { Image, StyleSheet } from 'react-native';
+import { PlainView } from '@/platform/plain';
 import type { BadgeFamily } from '../records/profile';
 import { radius, wp } from '../theme/size';
 import { badgeIcon } from './badges';
@@ -20,9 +20,12 @@ export function BadgeIcon({ family, value, size, edge }: Props) {
   if (icon === undefined) return null;
   if (typeof icon === 'string') {
     const border = value === 'white' && edge !== undefined && { borderWidth: 1, borderColor: edge };
-    return <View style={[styles.color, square, { backgroundColor: icon }, border]} />;
+    return <PlainView style={[styles.color, square, { backgroundColor: icon }, border]} />;
   }
-  return <Image source={icon} contentFit="contain" accessibilityLabel="" style={square} />;
+  return <Image source={icon} resizeMode="contain" style={[square, styles.picture]} />;
 }
 
-const styles = StyleSheet.create({ color: { borderRadius: radius.control } });
+const styles = StyleSheet.create({
+  color: { borderRadius: radius.control },
+  picture: { height: 'auto' }, // not its own
+});

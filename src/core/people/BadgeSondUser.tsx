@@ -1,5 +1,6 @@
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { PlainView } from '@/platform/plain';
 import { useSession } from '../session/session';
 import { space } from '../theme/size';
 import { AddBadges } from './AddBadges';
@@ -21,10 +22,10 @@ export const BadgeSondUser = memo(function BadgeSondUser({ sourceFrom, editBy = 
 
   if (!user_badge_goal) return isViewer && !!user_id && sourceFrom !== 'Audience' ? <AddBadges onPress={edit} /> : null;
   return (
-    <View style={styles.strip}>
+    <PlainView style={styles.strip}>
       <BadgeIcons person={person} size={20} />
       {!isViewer && <Match person={person} type="label" />}
-    </View>
+    </PlainView>
   );
 });
 

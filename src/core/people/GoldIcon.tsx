@@ -1,5 +1,4 @@
-import { Image, type ImageStyle } from 'expo-image';
-import { type StyleProp, StyleSheet } from 'react-native';
+import { Image, type ImageStyle, type StyleProp, StyleSheet } from 'react-native';
 import { wp } from '../theme/size';
 import { premium } from '../ui/assets';
 

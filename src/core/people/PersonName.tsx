@@ -1,4 +1,5 @@
-import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
+import { PlainView } from '@/platform/plain';
 import { space } from '../theme/size';
 import { Text } from '../ui/Text';
 import { GoldIcon } from './GoldIcon';
@@ -14,13 +15,13 @@ type Props = {
 /** The full name on one line with its marks: a long name gives way, the marks never do. */
 export function PersonName({ person, style, textStyle }: Props) {
   return (
-    <View style={[styles.line, style]}>
+    <PlainView style={[styles.line, style]}>
       <Text weight="700" numberOfLines={1} style={[styles.name, textStyle]}>
         {fullName(person)}
       </Text>
       {!!person.user_verified && <VerifiedIcon />}
       {!!person.user_gold && <GoldIcon />}
-    </View>
+    </PlainView>
   );
 }
 

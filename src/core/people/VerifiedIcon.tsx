@@ -1,5 +1,4 @@
-import { Image, type ImageStyle } from 'expo-image';
-import { type StyleProp, StyleSheet } from 'react-native';
+import { Image, type ImageStyle, type StyleProp, StyleSheet } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
 import { wp } from '../theme/size';
 import { verified } from '../ui/assets';

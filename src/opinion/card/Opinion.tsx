@@ -1,8 +1,9 @@
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useShown } from '@/core/cache/shown';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
+import { PlainView } from '@/platform/plain';
 import { OpinionBody } from '../body/OpinionBody';
 import { OpinionHeader } from './OpinionHeader';
 import { OpinonFooter } from './OpinonFooter';
@@ -16,12 +17,12 @@ export const Opinion = memo(function Opinion({ opinion: told, ...setting }: Card
   const opinion = useShown(told, 'sond_id');
   return (
     // Keyed: a list may hand this card another opinion, which must not find the open menu or the draft of the last.
-    <View key={opinion.sond_id} testID={`opinion-${opinion.sond_id}`} style={styles.card}>
+    <PlainView key={opinion.sond_id} testID={`opinion-${opinion.sond_id}`} style={styles.card}>
       <OpinionHeader opinion={opinion} {...setting} />
       <OpinionBody opinion={opinion} sourceFrom={setting.sourceFrom} isDetail={setting.isDetail} />
       {opinion.shared_opinion_data && <SharedSource reshare={opinion} {...setting} />}
       <OpinonFooter opinion={opinion} {...setting} />
-    </View>
+    </PlainView>
   );
 });
 

@@ -1,12 +1,13 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { SondUserFan } from '@/audience/SondUserFan';
 import type { OpinionRecord } from '@/core/records/opinions';
-import { space, type } from '@/core/theme/size';
+import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { SondCategroy } from '@/core/ui/SondCategroy';
 import { Text } from '@/core/ui/Text';
+import { PlainView } from '@/platform/plain';
 import { BookmarkToggle, SondSettings, SondTime } from './headerControls';
 import { OpinionOptions, type OptionsStep } from './OpinionOptions';
 import type { HeaderSetting } from './setting';
@@ -19,7 +20,7 @@ export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion
   const hasPlace = !!place && place !== 'null' && place !== 'undefined';
   const hasToggle = isDetail || sourceFrom === 'Bookmark';
   return (
-    <View style={[styles.header, is_share_opinion && styles.framed, !!opinion.agora && styles.overChip]}>
+    <PlainView style={[styles.header, is_share_opinion && styles.framed, !!opinion.agora && styles.overChip]}>
       <SondUserFan
         {...opinion.user}
         user_id={opinion.sond_user}
@@ -36,23 +37,23 @@ export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion
             />
           </>
         }
-        besideBadges={hasPlace && <Place name={place} />}
+        besideUsername={hasPlace && <Place name={place} />}
       />
       {!!opinion.sond_group && <SondCategroy agora={opinion.agora} />}
       {step && <OpinionOptions opinion={opinion} setting={setting} step={step} setStep={setStep} />}
-    </View>
+    </PlainView>
   );
 }
 
 function Place({ name }: { name: string }) {
   const { quiet } = useTheme();
   return (
-    <View style={styles.place}>
-      <Icon name="map-pin" size={12} color={quiet} />
-      <Text type="note" color={quiet} numberOfLines={2} style={styles.placeName}>
+    <PlainView style={styles.place}>
+      <Icon name="map-pin" size={12} color={quiet} style={styles.pin} />
+      <Text type="note" color={quiet} numberOfLines={1} style={styles.placeName}>
         {name}
       </Text>
-    </View>
+    </PlainView>
   );
 }
 
@@ -62,14 +63,13 @@ const styles = StyleSheet.create({
   // The chip brings room of its own.
   overChip: { paddingBottom: 0 },
   place: {
-    flex: 1,
+    flex: 1, // the username comes first
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'flex-end',
     gap: space.xs,
-    // A second line moves neither the badges nor the avatar.
-    marginVertical: type.body.lineHeight / 2 - type.note.lineHeight,
-    pointerEvents: 'none',
+    overflow: 'hidden',
   },
+  pin: { flexShrink: 0 },
   placeName: { flexShrink: 1 },
 });

@@ -1,5 +1,4 @@
-import { Image } from 'expo-image';
-import { StyleSheet, View } from 'react-native';
+import { Image, StyleSheet, View } from 'react-native';
 import { Countdown } from '@/core/format/Countdown';
 import { formatCash } from '@/core/format/numbers';
 import type { OpinionRecord } from '@/core/records/opinions';
@@ -11,6 +10,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
+import { PlainView } from '@/platform/plain';
 import { toggleBookmark } from './actions';
 import { countOf } from './Count';
 
@@ -71,26 +71,31 @@ export function SondTime({
     : inLanguage('Opinion publique', 'Public opinion');
   const countdown = !!pollEnd && <Countdown until={pollEnd} />;
   const marks = (
-    <View style={styles.marks}>
+    <PlainView style={styles.marks}>
       <View accessible role="img" aria-label={audience}>
         <Icon name={isRestricted ? 'users' : 'globe'} size={14} color={quiet} />
       </View>
       {!isNarrow && countdown}
-      <Image source={icon_android} accessibilityLabel="" style={styles.logo} />
-    </View>
+      <Image source={icon_android} style={styles.logo} />
+    </PlainView>
   );
   if (!isNarrow) return marks;
   return (
-    <View style={styles.time}>
+    <PlainView style={styles.time}>
       {marks}
       {countdown}
-    </View>
+    </PlainView>
   );
 }
 
 const styles = StyleSheet.create({
-  // Its icon stands on the line of the name. The target reaches up, where there is room, and keeps off the badges.
-  control: { alignItems: 'center', justifyContent: 'flex-start', marginTop: -space.s, paddingTop: space.s + 1 },
+  // Its icon stands on the line of the name. The target reaches up, where there is room, and a little under the names.
+  control: {
+    alignItems: 'center',
+    justifyContent: 'flex-start',
+    marginVertical: -space.s,
+    paddingTop: space.s + 1,
+  },
   time: { alignItems: 'flex-end' },
   marks: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: type.body.lineHeight },
   logo: { width: wp(15), height: wp(15) },
