@@ -67,3 +67,16 @@ test('two presses before the next drawing forward once', async () => {
   await waitFor(() => expect(told.onForwarded).toHaveBeenCalled());
   expect(call).toHaveBeenCalledTimes(1);
 });
+
+test('what is chosen while messages are on their way is not ended with them', async () => {
+  let arrive!: (answer: object) => void;
+  jest.mocked(call).mockReturnValue(new Promise((resolve) => (arrive = resolve)));
+  await choose(/Jane/);
+  await forward(1);
+  await waitFor(() => expect(call).toHaveBeenCalled());
+  await screen.rerender(<ActionSheetForward open forwardMessages={[9]} {...told} />);
+  await act(async () => arrive({}));
+  await waitFor(() => expect(told.onRefresh).toHaveBeenCalled());
+  expect(told.onClose).not.toHaveBeenCalled();
+  expect(told.onForwarded).not.toHaveBeenCalled();
+});
