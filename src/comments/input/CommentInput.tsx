@@ -1,6 +1,5 @@
 import { NavigationRouteContext } from '@react-navigation/native';
 import { use, useState } from 'react';
-import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { useMove } from '@/core/navigation/move';
 import type { OpinionSource } from '@/core/navigation/routes';
@@ -12,6 +11,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
+import { PlainView } from '@/platform/plain';
 import { isEmptyComment, targetKey, type Target } from './draft';
 import { OpenInput, type Start } from './OpenInput';
 import { outbox } from './outbox';
@@ -74,7 +74,7 @@ function Input({ target, sended }: { target: Target; sended?: () => void }) {
   if (start)
     return <OpenInput target={target} placeholder={placeholder} avatar={avatar} start={start} sended={sended} />;
   return (
-    <View style={styles.row}>
+    <PlainView style={styles.row}>
       {avatar}
       <Touch style={[styles.wide, styles.box, { backgroundColor: theme.fill }]} onPress={() => setStart('typing')}>
         <Text numberOfLines={1} style={{ color: theme.quiet }}>
@@ -87,6 +87,6 @@ function Input({ target, sended }: { target: Target; sended?: () => void }) {
         label={say('Note vocale', 'Voice note')}
         onPress={() => setStart('recording')}
       />
-    </View>
+    </PlainView>
   );
 }

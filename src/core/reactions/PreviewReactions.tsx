@@ -1,4 +1,5 @@
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { PlainView } from '@/platform/plain';
 import { ReactionPicture } from './ReactionPicture';
 import { mostGiven, type Reactable } from './reactionTypes';
 
@@ -6,11 +7,11 @@ import { mostGiven, type Reactable } from './reactionTypes';
 export function PreviewReactions({ record, style }: { record: Reactable; style?: StyleProp<ViewStyle> }) {
   const size = 'com_id' in record ? 14 : 12;
   return (
-    <View style={[styles.row, style]}>
+    <PlainView style={[styles.row, style]}>
       {mostGiven(record).map((type) => (
         <ReactionPicture key={type} type={type} size={type === 'LIKE' ? size + 2 : size} />
       ))}
-    </View>
+    </PlainView>
   );
 }
 

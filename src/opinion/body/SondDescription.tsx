@@ -12,6 +12,7 @@ import { Text } from '@/core/ui/Text';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import { device } from '@/platform/device';
+import { PlainView } from '@/platform/plain';
 import { GiftCounter } from './GiftCounter';
 import type { BodySetting } from './setting';
 
@@ -49,7 +50,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
   const leadsOn = !preview_share && !isDetail;
 
   return (
-    <View style={styles.block}>
+    <PlainView style={styles.block}>
       {(sond_activity === 'UPDATE_PROFILE_PICTURE' || sond_activity === 'UPDATE_COVER_PICTURE') && (
         <Text type="item" style={styles.activity}>
           <Text
@@ -69,7 +70,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
         onPress={leadsOn || is_share_opinion ? navigateTo : undefined}
       />
       {(!!editedAt || !!sond_sponsored) && (
-        <View style={styles.row}>
+        <PlainView style={styles.row}>
           <Text size={SMALL} color={byTheme('#808080', quiet)}>
             {editedAt && `${text('opinion:lastEdit')}: ${editedAt}`}
           </Text>
@@ -78,9 +79,9 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
               {text('opinion:sponsored')}
             </Text>
           )}
-        </View>
+        </PlainView>
       )}
-      <View style={styles.row}>
+      <PlainView style={styles.row}>
         <TouchArea onPress={leadsOn ? navigateTo : undefined} style={styles.platform}>
           <Text size={SMALL} color={factColor}>
             {text(platforms[opinion.sond_device_os] ?? platforms[device.os === 'ios' ? 'iOS' : 'Android'])}
@@ -97,8 +98,8 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
         <Text size={SMALL} color={factColor} style={styles.date}>
           {formatDate(opinion.sond_publishing, DATE, language)}
         </Text>
-      </View>
-    </View>
+      </PlainView>
+    </PlainView>
   );
 }
 

@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Comment } from '@/comments/Comment';
 import { CommentInput } from '@/comments/input/CommentInput';
 import { useWithPending } from '@/comments/input/pending';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
 import { GuardedRow } from '@/core/ui/GuardedRow';
+import { PlainView } from '@/platform/plain';
 import { SondCommentCounter, SondSuggestCounter, SondVoteCounter } from './counters';
 import type { CardSetting } from './setting';
 import { SondLikeCounter } from './SondLikeCounter';
@@ -23,21 +24,21 @@ export function OpinonFooter({
   const com_type = isSuggesting ? 's' : 'c';
   const latest = isDetail ? null : opinion.last_comment;
   return (
-    <View style={styles.footer}>
-      <View style={styles.counters}>
+    <PlainView style={styles.footer}>
+      <PlainView style={styles.counters}>
         <SondLikeCounter opinion={opinion} />
         <SondSuggestCounter opinion={opinion} isOn={isSuggesting} onPress={() => setSuggesting(!isSuggesting)} />
         <SondVoteCounter opinion={opinion} />
         <SondCommentCounter opinion={opinion} sourceFrom={sourceFrom} />
         <SondShareCounter opinion={opinion} />
-      </View>
+      </PlainView>
       {latest && (
         <GuardedRow key={latest.com_id} record={latest}>
           <Comment opinion={opinion} comment={latest} role={role} sourceFrom={sourceFrom} />
         </GuardedRow>
       )}
       <CommentInput key={com_type} opinion={opinion} com_type={com_type} sourceFrom={sourceFrom} />
-    </View>
+    </PlainView>
   );
 }
 

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { PreviewReactions } from '@/core/reactions/PreviewReactions';
 import { react, toggleReaction } from '@/core/reactions/react';
 import { ReactionPicture } from '@/core/reactions/ReactionPicture';
@@ -7,6 +7,7 @@ import { ownReaction } from '@/core/reactions/reactionTypes';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { space, wp } from '@/core/theme/size';
 import { Icon } from '@/core/ui/Icon';
+import { PlainView } from '@/platform/plain';
 import { Count, counterStyles, countOf, useCounterColor } from './Count';
 
 type Props = {
@@ -30,17 +31,17 @@ export function SondLikeCounter({ opinion, isOnClip = false }: Props) {
     </>
   );
   return (
-    <View>
+    <PlainView>
       <ReactionTouch
         record={opinion}
         onPress={() => toggleReaction(opinion)}
         onPick={(type) => react(opinion, type)}
         style={isOnClip && counterStyles.column}
       >
-        {isOnClip ? <View style={counterStyles.column}>{look}</View> : look}
+        {isOnClip ? <PlainView style={counterStyles.column}>{look}</PlainView> : look}
       </ReactionTouch>
       <PreviewReactions record={opinion} style={[styles.preview, isOnClip && styles.overClip]} />
-    </View>
+    </PlainView>
   );
 }
 
