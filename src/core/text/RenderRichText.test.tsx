@@ -24,7 +24,10 @@ const caption = (text: string) => (
   </NavigationContext>
 );
 const press = (text: string | RegExp) => fireEvent.press(screen.getByText(text));
-const choose = (code: string) => fireEvent.press(screen.getByLabelText(new RegExp(`^${code}, `)));
+const choose = (code: string) => {
+  const label = screen.getByLabelText(new RegExp(`^${code}, `));
+  return fireEvent.press(label, { target: { id: label.props.id } });
+};
 
 let asked: { address: string; request: RequestInit; answer: (response: Response) => void }[];
 const answer = (body: object, status = 200) =>
