@@ -1,6 +1,7 @@
 import { type PropsWithChildren, useEffect } from 'react';
 import { useStore } from 'zustand';
 import { useSession } from '@/core/session/session';
+import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
 import { fetchConversations } from './messages/conversations';
 import { followLiveEvents } from './messages/following';
 import { connection, connectToWebsocket } from './messages/liveChannel';
@@ -8,9 +9,10 @@ import { connection, connectToWebsocket } from './messages/liveChannel';
 /** The live channel of the signed-in user. Its events are heard by `onLiveEvent`. */
 export function WebSocketProvider({ children }: PropsWithChildren) {
   const user_id = useSession((state) => state.user.user_id);
+  const hasStarted = useIsPastFirstFrame();
 
   useEffect(() => {
-    if (user_id === 0) return; // nobody knows yet whose channel it is
+    if (user_id === 0 || !hasStarted) return; // nobody knows yet whose channel it is
     const ends = [
       connection.subscribe((state) => {
         // What came before, such as while the app lay in the background, is told to nobody any more.
@@ -20,7 +22,7 @@ export function WebSocketProvider({ children }: PropsWithChildren) {
       connectToWebsocket(user_id),
     ];
     return () => ends.forEach((end) => end());
-  }, [user_id]);
+  }, [user_id, hasStarted]);
 
   return children;
 }

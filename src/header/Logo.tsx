@@ -6,6 +6,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import { wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { vokari_text, vokari_text_lite } from '@/core/ui/assets';
+import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
 
 const queryKey = ['header-logo'];
 
@@ -17,10 +18,11 @@ async function fetchLogo({ signal }: { signal: AbortSignal }) {
 /** The logo of the day, which the back end may change; the built-in one in the dark, and until another has come. */
 export function Logo() {
   const { byTheme } = useTheme();
+  const hasStarted = useIsPastFirstFrame();
   const { data: url } = useQuery({
     queryKey,
     queryFn: fetchLogo,
-    enabled: byTheme(true, false),
+    enabled: hasStarted && byTheme(true, false),
     staleTime: Infinity,
   });
   const builtIn = byTheme(vokari_text, vokari_text_lite);

@@ -26,16 +26,17 @@ const addresses: Record<string, string> = {
 
 type Texts = { [name: string]: Texts | string };
 
+/** The tables of a language are loaded with its first text: hardly anybody needs both. */
 const translateFrom =
-  (tables: Texts): Translate =>
+  (tables: () => Texts): Translate =>
   (key) => {
-    const found = key.split(/[:.]/).reduce<Texts | string | undefined>((texts, name) => Object(texts)[name], tables);
+    const found = key.split(/[:.]/).reduce<Texts | string | undefined>((texts, name) => Object(texts)[name], tables());
     // A text missing from one table is never taken from the other: its key shows.
     if (typeof found !== 'string') return key.replace(/^\w+:/, '');
     return found.replace(/{{(\w+)}}/g, (_, name: string) => addresses[name] ?? '');
   };
 
-const translateIn: Record<Language, Translate> = { fr: translateFrom(fr), en: translateFrom(en) };
+const translateIn: Record<Language, Translate> = { fr: translateFrom(() => fr), en: translateFrom(() => en) };
 const pairIn = { fr: (french: string, _english: string) => french, en: (_french: string, english: string) => english };
 
 export function currentLanguage(): Language {

@@ -106,6 +106,7 @@ export function AppStack() {
         screenListeners={listeners}
         screenOptions={({ route }) => ({
           headerShown: false,
+          header: () => null, // the navigator makes one that it doesn't show, with all that this loads
           lazy: !hasStarted,
           tabBarHideOnKeyboard: true,
           tabBarStyle: fullScreenRoutes.has(getFocusedRouteNameFromRoute(route) ?? route.name)

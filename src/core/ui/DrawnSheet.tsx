@@ -1,0 +1,138 @@
+import BottomSheet, {
+  BottomSheetBackdrop,
+  type BottomSheetBackdropProps,
+  type BottomSheetBackgroundProps,
+  BottomSheetScrollView,
+} from '@gorhom/bottom-sheet';
+import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Easing } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useInLanguage } from '@/i18n/i18n';
+import { SystemBars } from '@/platform/screen';
+import { calm, useLessMotion } from '../theme/motion';
+import { radius, space, wp } from '../theme/size';
+import { useTheme } from '../theme/theme';
+import { FadeIn } from './FadeIn';
+import { Overlay } from './Overlay';
+import { Text } from './Text';
+
+export type SheetProps = {
+  open: boolean;
+  /** Dragged down, back button, a tap beside it. */
+  onClose: () => void;
+  title?: string;
+  /** Names one without a title for screen readers. */
+  label?: string;
+  children?: ReactNode;
+  /**
+   * Share of the window, 0 to 1: the children fill it and scroll by themselves (`BottomSheetFlatList`). Without it the
+   * sheet is as high as its content, which scrolls where it doesn't fit.
+   */
+  height?: number;
+  background?: string;
+};
+
+const LONGEST_CLOSING_MS = 500;
+
+const sliding = { duration: calm, easing: Easing.out(Easing.cubic) };
+
+// The library's own ground and handle call themselves sliders, in English.
+const Ground = ({ style }: BottomSheetBackgroundProps) => <View style={[style, styles.ground]} />;
+
+function Handle() {
+  const { colors } = useTheme();
+  return <View style={[styles.handle, { backgroundColor: colors.grayArgent }]} />;
+}
+
+function Backdrop(props: BottomSheetBackdropProps) {
+  const inLanguage = useInLanguage();
+  const { byTheme } = useTheme();
+  return (
+    <BottomSheetBackdrop
+      {...props}
+      appearsOnIndex={0}
+      disappearsOnIndex={-1}
+      opacity={byTheme(0.3, 0.65)}
+      accessibilityLabel={inLanguage('Fermer', 'Close')}
+      accessibilityHint={inLanguage('Revient à l’écran', 'Returns to the screen')}
+    />
+  );
+}
+
+/** A `Sheet` that is open, or on its way down. */
+export function DrawnSheet(props: SheetProps & { onGone: () => void }) {
+  const { colors } = useTheme();
+  const { open, onClose, onGone, title, label = title, children, height, background = colors.backgroundColor } = props;
+  // The library then puts it in its place at once.
+  const Entrance = useLessMotion() ? FadeIn : View;
+  const { bottom } = useSafeAreaInsets();
+  const window = useWindowDimensions();
+  const sheet = useRef<BottomSheet>(null);
+  const gone = useEffectEvent(onGone);
+
+  useEffect(() => {
+    if (open) return sheet.current?.snapToIndex(0);
+    sheet.current?.close();
+    // Closed before it stood, it would never tell.
+    const closing = setTimeout(() => gone(), LONGEST_CLOSING_MS);
+    return () => clearTimeout(closing);
+  }, [open]);
+
+  const heading = title !== undefined && (
+    <Text role="heading" type="lead" weight="700" style={styles.title}>
+      {title}
+    </Text>
+  );
+
+  return (
+    <Overlay label={label} onClose={onClose}>
+      <SystemBars navigationBackground={`${background}00`} />
+      <Entrance style={styles.area}>
+        <BottomSheet
+          ref={sheet}
+          enablePanDownToClose
+          overDragResistanceFactor={0} // a browser would take the room for pulling it higher for content
+          enableDynamicSizing={height === undefined}
+          maxDynamicContentSize={window.height * 0.9}
+          snapPoints={height === undefined ? undefined : [`${height * 100}%`]}
+          onClose={() => {
+            onGone();
+            if (open) onClose();
+          }}
+          animationConfigs={sliding}
+          accessible={false}
+          accessibilityRole={null}
+          accessibilityLabel={null}
+          backdropComponent={Backdrop}
+          backgroundComponent={Ground}
+          backgroundStyle={{ backgroundColor: background }}
+          handleComponent={Handle}
+        >
+          {height === undefined ? (
+            <BottomSheetScrollView
+              keyboardShouldPersistTaps="handled"
+              contentContainerStyle={{ paddingBottom: bottom + space.l }}
+            >
+              {heading}
+              {children}
+            </BottomSheetScrollView>
+          ) : (
+            <View style={[styles.full, { paddingBottom: bottom }]}>
+              {heading}
+              {children}
+            </View>
+          )}
+        </BottomSheet>
+      </Entrance>
+    </Overlay>
+  );
+}
+
+const styles = StyleSheet.create({
+  area: { flex: 1, pointerEvents: 'box-none' },
+  ground: { borderTopLeftRadius: radius.sheet, borderTopRightRadius: radius.sheet, pointerEvents: 'none' },
+  handle: { alignSelf: 'center', width: wp(40), height: 4, marginVertical: space.m, borderRadius: radius.round },
+  title: { textAlign: 'center', paddingHorizontal: space.overlayEdge, paddingBottom: space.s },
+  full: { flex: 1 },
+});
