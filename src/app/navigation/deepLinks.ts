@@ -11,6 +11,7 @@ import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { RouteParams } from '@/core/navigation/routes';
 import { storage } from '@/core/storage/storage';
+import { device } from '@/platform/device';
 import { launchUrl, onUrl } from '@/platform/links';
 import { onPushTapped, type Push, pushTappedAtStart } from '@/platform/push';
 import { settings } from '@/platform/settings';
@@ -149,6 +150,7 @@ export const deepLinkConfig: LinkingOptions<RouteParams> = {
   getStateFromPath: stateOf,
   // A browser shows the address of what can be opened by it; other screens have parameters that no address can hold.
   getPathFromState: (state, options) => {
+    if (device.os !== 'web') return ''; // a phone would work out one for each tab at every change
     // An opinion that was not opened by a link lacks the number of its agora.
     const path = getPathFromState(state, options).replace('/undefined/', '/0/');
     return getStateFromPath(path, config) ? path : '/';
