@@ -5,7 +5,7 @@ import { createStore } from 'zustand/vanilla';
 const awaited = createStore(() => 0);
 
 /** Nobody waits longer for the first content than so many milliseconds. */
-const LONGEST = 5000;
+const LONGEST = 3000;
 
 /** For what stands in place of a first content: the rest of the app lets that one go first. */
 export function useGoesFirst() {
@@ -19,13 +19,14 @@ export function useGoesFirst() {
 export function useIsPastFirstFrame(): boolean {
   const [isPast, setPast] = useState(false);
   useEffect(() => {
+    const go = () => setPast(true);
+    const longest = setTimeout(go, LONGEST);
     let frame = 0;
     let timer: ReturnType<typeof setTimeout> | undefined;
     function look() {
       cancelAnimationFrame(frame);
       clearTimeout(timer);
-      if (awaited.getState() === 0) frame = requestAnimationFrame(() => (timer = setTimeout(() => setPast(true))));
-      else timer = setTimeout(() => setPast(true), LONGEST);
+      if (awaited.getState() === 0) frame = requestAnimationFrame(() => (timer = setTimeout(go)));
     }
     look();
     const stopLooking = awaited.subscribe(look);
@@ -33,6 +34,7 @@ export function useIsPastFirstFrame(): boolean {
       stopLooking();
       cancelAnimationFrame(frame);
       clearTimeout(timer);
+      clearTimeout(longest);
     };
   }, []);
   return isPast;
