@@ -5,7 +5,7 @@ import { useForm } from './useForm';
 const required = rule(Boolean, 'agora:required');
 const rules = () => ({ name: required, town: required });
 
-async function start(told?: 'left' | 'one' | 'all') {
+async function start(told?: 'left' | 'first' | 'one' | 'all') {
   const { result } = await renderHook(() => useForm({ name: '', town: '', note: '' }, rules, told));
   return result.current;
 }
@@ -19,14 +19,26 @@ it.each([
   ['left', [changeNote], []],
   ['left', [leaveTown], ['town']],
   ['left', [leaveTown, send], ['name', 'town']],
+  ['first', [leaveTown], []],
+  ['first', [send], ['name']],
   ['one', [leaveTown], ['town']],
   ['one', [leaveTown, send], ['name']],
+  ['one', [send, leaveTown], ['name']], // the focus has moved from the town to the name
   ['all', [changeNote], ['name', 'town']],
+  ['all', [leaveTown], ['name', 'town']],
 ] as const)('a form that tells "%s" after %p has faults in %p', async (told, deeds, wrong) => {
   const form = await start(told);
   await act(() => deeds.forEach((deed) => deed(form)));
   expect(Object.keys(form.store.getState().faults)).toEqual(wrong);
   await act(() => form.set({ name: 'Awa', town: 'Abidjan' }));
+  expect(form.store.getState().faults).toEqual({});
+});
+
+it('says nothing while a form that was right is changed, unless it tells all', async () => {
+  const form = await start('first');
+  await act(() => form.set({ name: 'Awa', town: 'Abidjan' }));
+  await act(() => void form.isRight());
+  await act(() => form.set({ name: '', town: '' }));
   expect(form.store.getState().faults).toEqual({});
 });
 

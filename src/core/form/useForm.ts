@@ -15,10 +15,10 @@ type State<Values> = {
 };
 
 /**
- * Whose faults are told: of each field once it has been left; of one field, the last one left or the first that is
- * wrong when the form is done; or of all, from the first change on.
+ * Whose faults are told: of each field once it has been left; of all, from the first change on; or only of the first
+ * one that is wrong when the form is done. With 'one' the last field left may have the word instead.
  */
-type Told = 'left' | 'one' | 'all';
+type Told = 'left' | 'all' | 'first' | 'one';
 
 /** What has been judged once is judged again with every change of the form. */
 function createForm<Values extends FormValues>(
@@ -28,7 +28,10 @@ function createForm<Values extends FormValues>(
 ) {
   const store = createStore<State<Values>>(() => ({ values: defaults, faults: {}, refusals: {} }));
   const inputs = new Map<keyof Values, TextInput>();
-  const judged = new Set<keyof Values>();
+  const all: (keyof Values)[] = Object.keys(defaults);
+  let judged: (keyof Values)[] = [];
+  /** The field that was wrong when the form was done. */
+  let first: keyof Values | undefined;
   let filled = defaults;
   let changed: Partial<Values> = {};
 
@@ -38,16 +41,15 @@ function createForm<Values extends FormValues>(
   }
 
   function judge(fields: (keyof Values)[]) {
-    if (told === 'one' && fields.length) judged.clear();
-    for (const field of fields) judged.add(field);
+    judged = fields;
     const faults = findFaults();
-    for (const field in faults) if (!judged.has(field)) delete faults[field];
+    for (const field in faults) if (!judged.includes(field)) delete faults[field];
     store.setState({ faults });
   }
 
   function show() {
     store.setState({ values: { ...filled, ...changed } });
-    judge(told === 'all' ? Object.keys(defaults) : []);
+    judge(told === 'all' ? all : judged);
   }
 
   return {
@@ -66,16 +68,20 @@ function createForm<Values extends FormValues>(
       show();
     },
     leave(field: keyof Values) {
-      if (rulesOf(store.getState().values)[field]) judge([field]);
+      // The way to the field that is wrong leads out of another one, which has nothing to say then.
+      if (told === 'first' || (first && store.getState().faults[first])) return;
+      if (told === 'all') judge(all);
+      else if (rulesOf(store.getState().values)[field]) judge(told === 'one' ? [field] : [...judged, field]);
     },
     refuse: (refusals: State<Values>['refusals']) => store.setState({ refusals }),
     /** Judges all fields and leads to the first one that is wrong. */
     isRight() {
       const wrong = Object.keys(findFaults());
-      judge(told === 'one' ? wrong.slice(0, 1) : Object.keys(defaults));
-      if (wrong[0]) inputs.get(wrong[0])?.focus();
+      first = wrong[0];
+      judge(told === 'first' || told === 'one' ? wrong.slice(0, 1) : all);
+      if (first) inputs.get(first)?.focus();
       else store.setState({ refusals: {} });
-      return !wrong.length;
+      return !first;
     },
     input: (field: keyof Values) => inputs.get(field),
     attach(field: keyof Values, input: TextInput | null) {

@@ -11,7 +11,7 @@ import { addByPassword, addByProvider, type Credentials, credentialRules, type A
 export function useAddAccount() {
   const { goBack } = useMove();
   const { running, notice, setNotice, attempt } = useAttempt();
-  const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => credentialRules, 'one');
+  const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => credentialRules, 'first');
 
   function tell(outcome: AddingOutcome, signal: AbortSignal) {
     if (signal.aborted) return;

@@ -17,7 +17,7 @@ import { SelectCountry } from './SelectCountry';
 export function CreatePage() {
   const text = useText();
   const navigation = useNavigation();
-  const form = useForm(emptyForm, () => pageRules, 'one');
+  const form = useForm(emptyForm, () => pageRules, 'first');
   const categories = useValue(form, 'categories');
   const country = useValue(form, 'user_pays');
   const { isSending, send } = useSending();

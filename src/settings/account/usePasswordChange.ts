@@ -11,7 +11,7 @@ export function usePasswordChange() {
   const text = useText();
   const sayLastWord = useLastWord();
   const { isSending, send } = useSending();
-  const form = useForm({ password: '', new_password: '', new_password_confirmation: '' }, passwordRules, 'one');
+  const form = useForm({ password: '', new_password: '', new_password_confirmation: '' }, passwordRules, 'first');
 
   const changed = () =>
     sayLastWord(text('profilParam:changedPassword'), text('profilParam:YourPasswordHasBeenUpdated'));
