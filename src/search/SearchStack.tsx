@@ -6,7 +6,7 @@ import type { RouteParams } from '@/core/navigation/routes';
 import type { SearchCounts } from '@/core/records/search';
 import { space, TARGET, wp } from '@/core/theme/size';
 import { countedTab } from '@/core/ui/TabBarLabel';
-import { useTopTabs } from '@/core/ui/useTopTabs';
+import { topTabsKeyboard, useTopTabs } from '@/core/ui/useTopTabs';
 import { useInLanguage } from '@/i18n/i18n';
 import { Searched } from './ResultList';
 import { SearchAgora, SearchOpinion, SearchPage, SearchPeople } from './resultTabs';
@@ -37,11 +37,7 @@ export function SearchStack({ searched, counts }: Props) {
 
   return (
     <Searched value={searched}>
-      <Tabs.Navigator
-        screenOptions={{ ...topTabs, ...asWideAsTheirWords }}
-        backBehavior="none"
-        keyboardDismissMode="on-drag" // by default it would also take the focus from the box at the opening
-      >
+      <Tabs.Navigator {...topTabsKeyboard} screenOptions={{ ...topTabs, ...asWideAsTheirWords }} backBehavior="none">
         <Tabs.Screen
           name="PeopleSearch"
           component={SearchPeople}

@@ -1,5 +1,5 @@
 import type { MaterialTopTabNavigationOptions } from '@react-navigation/material-top-tabs';
-import { StyleSheet } from 'react-native';
+import { Keyboard, StyleSheet } from 'react-native';
 import { color } from '../theme/color';
 import { useLessMotion } from '../theme/motion';
 import { useTheme } from '../theme/theme';
@@ -13,6 +13,17 @@ const tabBarLabel = ({ color: tint, children }: { color: string; children: strin
     {children}
   </Text>
 );
+
+const closeKeyboard = () => Keyboard.dismiss();
+
+/**
+ * What every row of top tabs is given. Another tab closes the keyboard; by default the opening of the row would too, even
+ * behind another screen, and take the focus from what is being written there.
+ */
+export const topTabsKeyboard = {
+  keyboardDismissMode: 'none',
+  screenListeners: { tabPress: closeKeyboard, swipeStart: closeKeyboard },
+} as const;
 
 /** The look of every row of top tabs; a tab's screen is made when it is first shown. */
 export function useTopTabs(): MaterialTopTabNavigationOptions {

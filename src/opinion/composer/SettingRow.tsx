@@ -1,25 +1,34 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { space, TARGET } from '@/core/theme/size';
+import { space, TARGET, wp } from '@/core/theme/size';
+import { useTextScale } from '@/core/theme/textScale';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 
 type Props = { icon: 'clock' | 'download' | 'calendar'; label: string; children: ReactNode };
 
-/** What can be set, and its control at the right end. */
+/** What can be set, and its control at the right end: beside it, or under it before a word is cut. */
 export function SettingRow({ icon, label, children }: Props) {
   const { quiet } = useTheme();
+  const longestWord = wp(80) * useTextScale();
   return (
     <View style={styles.row}>
       <Icon name={icon} size={22} color={quiet} />
-      <Text style={styles.label}>{label}</Text>
+      <Text style={[styles.label, { minWidth: longestWord }]}>{label}</Text>
       {children}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  row: { minHeight: TARGET, flexDirection: 'row', alignItems: 'center', gap: space.s },
+  row: {
+    minHeight: TARGET,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    columnGap: space.s,
+  },
   label: { flex: 1 },
 });
