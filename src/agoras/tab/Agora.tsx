@@ -28,7 +28,7 @@ const renderTitle = ({ section }: { section: { title: string } }) => <Band title
 export function Agora() {
   const text = useText();
   const navigation = useNavigation();
-  const { data, dataUpdatedAt, isError, refetch } = useQuery(myAgoras);
+  const { data, dataUpdatedAt, isError, isFetching, refetch } = useQuery(myAgoras);
   const suggestions = useAgorasToKnow(); // asked for at once: a strip that comes late pushes the lists away
 
   useEffect(() => navigation.addListener('focus', () => void refetch({ cancelRefetch: false })), [navigation, refetch]);
@@ -53,7 +53,7 @@ export function Agora() {
           ListHeaderComponent={<Top suggestions={suggestions} />}
         />
       ) : isError ? (
-        <FailedState onRetry={() => void refetch()} />
+        <FailedState onRetry={() => void refetch()} isRetrying={isFetching} />
       ) : (
         <Loading text={text('agora:agorasLoading')} />
       )}

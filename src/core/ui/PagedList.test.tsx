@@ -93,6 +93,19 @@ it('asks for the next page half a screen before the end, and once more after a r
   await screen.findByText('2 two');
 });
 
+it('leaves the way to ask again where it is while something else loads the list', async () => {
+  load.mockRejectedValueOnce(refused);
+  load.mockReturnValueOnce(new Promise(() => {}));
+  await open();
+  await screen.findByRole('button', { name: 'Réessayer' });
+  await act(async () => {
+    void queryClient.refetchQueries();
+    await new Promise((resolve) => setTimeout(resolve)); // the list is told in the next turn
+  });
+  expect(load).toHaveBeenCalledTimes(2);
+  screen.getByRole('button', { name: 'Réessayer' });
+});
+
 it('says that there is nothing only when the back end has said so', async () => {
   let answer: (page: PageResult<Row>) => void = () => {};
   load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));

@@ -89,11 +89,17 @@ export function PagedList<Row>({
   contentContainerStyle,
   ...list
 }: Props<Row>) {
-  const { data, isError, isFetchingNextPage, isFetchNextPageError, hasNextPage, refetch } = query;
+  const { data, errorUpdateCount, isFetching, isFetchingNextPage, isFetchNextPageError, hasNextPage, refetch } = query;
   const { refreshControl } = useRefreshByUser(refresh ?? refetch, isReloading);
   const rows = uniqueRows(data?.pages ?? [], idOf);
   const reachEnd = useEnd({ query, idOf, onEnd, canGoOn }, rows);
-  const waiting = isError ? <FailedState onRetry={() => void refetch()} /> : <Loading text={loadingText} />;
+  // Whoever asks again, also by the clock, takes the way to do so from nobody.
+  const waiting =
+    errorUpdateCount > 0 ? (
+      <FailedState onRetry={() => void refetch()} isRetrying={isFetching} />
+    ) : (
+      <Loading text={loadingText} />
+    );
   if (!data && !list.ListHeaderComponent) return waiting; // a header does not wait for the rows
 
   return (
