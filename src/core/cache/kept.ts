@@ -1,5 +1,4 @@
 import { focusManager, hashKey, type Query, type QueryKey } from '@tanstack/react-query';
-import { perSession } from '../session/perSession';
 import { session } from '../session/session';
 import { queryClient } from './queryClient';
 
@@ -28,11 +27,11 @@ export function kept<Key extends QueryKey, Value>(queryKey: Key, place: Place<Va
 /** The `staleTime` of what need not be loaded more than once in a session. */
 export const untilLoaded = ({ state }: Pick<Query, 'state'>) => (state.dataUpdatedAt === OF_LAST_RUN ? 0 : Infinity);
 
-const unwritten = perSession(() => new Set<string>());
+const unwritten = new Set<string>();
 
 function write() {
-  const hashes = [...unwritten()];
-  unwritten().clear();
+  const hashes = [...unwritten];
+  unwritten.clear();
   if (!session.state().access_token) return;
   for (const hash of hashes) {
     const value = queryClient.getQueryCache().get(hash)?.state.data;
@@ -42,7 +41,7 @@ function write() {
 
 queryClient.getQueryCache().subscribe((event) => {
   if (event.type !== 'updated' || event.action.type !== 'success' || !places.has(event.query.queryHash)) return;
-  if (unwritten().size === 0) setTimeout(write, WRITE_AFTER_MS);
-  unwritten().add(event.query.queryHash);
+  unwritten.add(event.query.queryHash);
+  setTimeout(write, WRITE_AFTER_MS);
 });
 focusManager.subscribe(write); // an app in the background may not come back
