@@ -40,11 +40,11 @@ export function ProfilAccountInfo() {
 }
 
 function Fact({ label, value }: { label: string; value: string | undefined }) {
-  const { quiet, line } = useTheme();
+  const { quiet, line, fill } = useTheme();
   return (
     <View accessible style={styles.fact}>
       <Text weight="700">{label}</Text>
-      <View style={[styles.box, { borderColor: line }]}>
+      <View style={[styles.box, { backgroundColor: fill, borderColor: line }]}>
         <Text color={quiet} numberOfLines={1}>
           {value}
         </Text>
