@@ -57,6 +57,28 @@ test('nothing moves the opinion that is being read: neither the sponsored one no
   await expect.poll(() => top(first)).toBe(place + 200 + 44);
 });
 
+test('a publication that ends moves nothing that is read meanwhile', async ({ page, backend }) => {
+  await signIn(page, 'awa');
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+  await page.getByPlaceholder('Entrez votre opinion ici').fill('Une longue lecture');
+  let answer = () => {};
+  const isRead = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/api/opinions/v2/store', (route) => isRead.then(() => route.continue()));
+  await page.getByRole('button', { name: 'Publier', exact: true }).click();
+  await page.getByRole('tab', { name: 'Publique' }).click();
+  const strip = page.getByRole('progressbar', { name: 'Publication...' }).filter({ visible: true });
+  await expect(strip).toBeVisible();
+
+  const list = page.getByTestId('opinions-ForYou');
+  const first = list.getByTestId(/^opinion-\d+$/).first();
+  await first.waitFor();
+  await list.evaluate((view) => void (view.scrollTop = 200));
+  const place = await first.boundingBox();
+  answer();
+  await expect(strip).toBeHidden();
+  expect(await first.boundingBox()).toEqual(place);
+});
+
 test('an empty Home leads to the Public tab', async ({ page, backend }) => {
   const body = { success: true, opinions: { data: [] }, data: null };
   for (const path of ['api/opinions/v2/welcome', 'api/sponsoring/one'])

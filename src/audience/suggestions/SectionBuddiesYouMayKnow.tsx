@@ -1,7 +1,8 @@
-import { memo, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import type { BuddySuggestion } from '@/core/records/audience';
+import { storage } from '@/core/storage/storage';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { BetweenCards } from '@/core/ui/BetweenCards';
@@ -41,12 +42,17 @@ export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow()
   );
 });
 
-/** The first opinion is drawn before them. Their room is kept, so that it doesn't move when they come. */
+/** The first opinion is drawn before them. Their room is kept, or kept closed, so that it doesn't move when they come. */
 function Cards() {
   const { fill } = useTheme();
   const isPastFirstFrame = useIsPastFirstFrame();
   const { people, isError, refetch } = useMatchingPeople({ enabled: isPastFirstFrame, staleTime: Infinity });
-  if (people?.length === 0) return null;
+  const isEmpty = people && people.length === 0;
+  useEffect(() => {
+    if (isEmpty !== undefined) storage.hasNoBuddiesToKnow.set(isEmpty);
+  }, [isEmpty]);
+
+  if (isEmpty ?? storage.hasNoBuddiesToKnow.get()) return null;
   if (!people && isError) return <FailedState onRetry={() => void refetch()} style={styles.failed} />;
   if (!people || !isPastFirstFrame) {
     return (

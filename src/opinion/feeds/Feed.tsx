@@ -7,9 +7,11 @@ import { BetweenCards } from '@/core/ui/BetweenCards';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
 import { useText } from '@/i18n/i18n';
+import { useOpinionContext } from '@/publishing/useOpinionContext';
 import { type FeedName, feeds } from './feeds';
 import { LastOpinion } from './LastOpinion';
 import { ListedOpinion, OpinionList } from './OpinionList';
+import { SteadyPlace } from './SteadyPlace';
 import { useFeed } from './useFeed';
 import { useListedOpinion } from './useOpinionList';
 
@@ -25,13 +27,15 @@ type Props = {
 
 /** One of the four feeds, with its pill. */
 export function Feed({ name, loadingText, reload, trays, empty }: Props) {
-  const { shown, scrollToTop, starts, newest, atTop } = useFeed(name, reload);
+  const { shown, scrollToTop, starts, newest, offset } = useFeed(name, reload);
   const { list, ref } = shown;
   const first = list.query.data?.pages[0];
+  const isSending = useOpinionContext((operation) => !!operation); // the header then has a strip
   const promoted = first?.promoted;
   return (
     <>
-      {first && <LastOpinion sourceFrom={name} atTop={atTop} onPress={scrollToTop} />}
+      {first && <LastOpinion sourceFrom={name} offset={offset} onPress={scrollToTop} />}
+      <SteadyPlace isPushed={isSending} list={ref} offset={offset} />
       <OpinionList
         key={starts}
         {...shown}

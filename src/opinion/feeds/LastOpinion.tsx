@@ -19,16 +19,16 @@ type Props = {
   sourceFrom: FeedName | 'Agora';
   /** Of the agora on show. */
   ago_id?: number;
-  /** Whether the list stands there: the pill then makes room for itself. */
-  atTop?: StoreApi<boolean>;
+  /** Of the list. At its top the pill makes room for itself. */
+  offset?: StoreApi<number>;
   /** Brings the list to its top. */
   onPress: () => void;
 };
 
-const never = createStore(() => false);
+const neverAtTop = createStore(() => 1);
 
 /** Says how many opinions are new, and puts them into their list. On an agora it floats over the list. */
-export function LastOpinion({ sourceFrom, ago_id = 0, atTop = never, onPress }: Props) {
+export function LastOpinion({ sourceFrom, ago_id = 0, offset = neverAtTop, onPress }: Props) {
   const { navigate } = useMove();
   const poll = sourceFrom === 'Home' || sourceFrom === 'Agora' ? sourceFrom : 'Recent';
   const found = useLastOpinionContext(poll);
@@ -47,15 +47,15 @@ export function LastOpinion({ sourceFrom, ago_id = 0, atTop = never, onPress }: 
   }
 
   return (
-    <AboveList atTop={atTop}>
+    <AboveList offset={offset}>
       <NewOpinionsPill count={found.last_opinions} pictures={found.users} onPress={handleRefresh} />
     </AboveList>
   );
 }
 
 /** It floats over what is being read. At the top of the list its place opens softly. */
-function AboveList({ atTop, children }: { atTop: StoreApi<boolean>; children: ReactNode }) {
-  const isAtTop = useStore(atTop);
+function AboveList({ offset, children }: { offset: StoreApi<number>; children: ReactNode }) {
+  const isAtTop = useStore(offset, (y) => y <= 0);
   const [room] = useState(() => new Animated.Value(-TARGET));
   useEffect(() => {
     if (isAtTop)
@@ -77,7 +77,7 @@ export function NewOpinionsPill({ count, pictures, onPress }: PillProps) {
       style={styles.target}
     >
       <View style={styles.pill}>
-        <Text weight="700" color={color.white}>{`+${count}`}</Text>
+        <Text weight="700" color={color.white} style={styles.words}>{`+${count}`}</Text>
         {pictures.length > 0 && (
           <View style={styles.pictures}>
             {pictures.map((uri, index) => (
@@ -85,7 +85,7 @@ export function NewOpinionsPill({ count, pictures, onPress }: PillProps) {
             ))}
           </View>
         )}
-        <Text weight="700" color={color.white}>
+        <Text weight="700" color={color.white} style={styles.words}>
           {word}
         </Text>
       </View>
@@ -108,6 +108,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.round,
     backgroundColor: color.primary,
   },
+  words: { flexShrink: 0 },
   // Those that find no room wrap out of sight.
   pictures: {
     flexDirection: 'row',

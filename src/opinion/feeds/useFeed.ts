@@ -25,8 +25,8 @@ export function useFeed(name: FeedName, reload = false) {
   const { query } = list;
   const { refetch } = query;
   const { ref, scrollToTop, starts, newest } = useStartingOver(list);
-  const [atTop] = useState(() => createStore(() => true));
-  useEffect(() => atTop.setState(true), [atTop, starts]); // a new list tells nothing until it is scrolled
+  const [offset] = useState(() => createStore(() => 0));
+  useEffect(() => offset.setState(0), [offset, starts]); // a new list tells nothing until it is scrolled
 
   useEffect(() => {
     if (reload) void refetch();
@@ -51,8 +51,8 @@ export function useFeed(name: FeedName, reload = false) {
   }
 
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
-    atTop.setState(nativeEvent.contentOffset.y <= 0);
+    offset.setState(nativeEvent.contentOffset.y);
 
   const shown = { list, ref, refresh, onEnd, onScroll, isReloading: query.isRefetching };
-  return { shown, scrollToTop, starts, newest, atTop };
+  return { shown, scrollToTop, starts, newest, offset };
 }
