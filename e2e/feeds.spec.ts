@@ -57,7 +57,7 @@ test('nothing moves the opinion that is being read: neither the sponsored one no
   await expect.poll(() => top(first)).toBe(place + 200 + 44);
 });
 
-test('a publication that ends moves nothing that is read meanwhile', async ({ page, backend }) => {
+test('a publication that ends moves nothing that is read meanwhile', async ({ page }) => {
   await signIn(page, 'awa');
   await page.getByRole('tab', { name: 'Opinion' }).click();
   await page.getByPlaceholder('Entrez votre opinion ici').fill('Une longue lecture');

@@ -1,5 +1,5 @@
-import { memo, useEffect, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { memo, useState } from 'react';
+import { FlatList, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import type { BuddySuggestion } from '@/core/records/audience';
 import { storage } from '@/core/storage/storage';
@@ -42,39 +42,47 @@ export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow()
   );
 });
 
-/** The first opinion is drawn before them. Their room is kept, or kept closed, so that it doesn't move when they come. */
+/**
+ * The first opinion is drawn before them, and doesn't move when they come: they are given the room that they took the
+ * last time, which is none where nobody matches, and more where the words are large.
+ */
 function Cards() {
   const { fill } = useTheme();
   const isPastFirstFrame = useIsPastFirstFrame();
   const { people, isError, refetch } = useMatchingPeople({ enabled: isPastFirstFrame, staleTime: Infinity });
-  const isEmpty = people && people.length === 0;
-  useEffect(() => {
-    if (isEmpty !== undefined) storage.hasNoBuddiesToKnow.set(isEmpty);
-  }, [isEmpty]);
-
-  if (isEmpty ?? storage.hasNoBuddiesToKnow.get()) return null;
-  if (!people && isError) return <FailedState onRetry={() => void refetch()} style={styles.failed} />;
   if (!people || !isPastFirstFrame) {
+    const height = storage.suggestionsHeight.get() ?? CARD_HEIGHT + space.m;
     return (
-      <View style={[styles.cards, styles.waiting]}>
-        {[0, 1, 2].map((place) => (
-          <View key={place} style={[styles.blank, { backgroundColor: fill }]} />
-        ))}
+      <View style={[styles.waiting, { height }]}>
+        {isError ? (
+          <FailedState onRetry={() => void refetch()} />
+        ) : (
+          [0, 1, 2].map((place) => <View key={place} style={[styles.blank, { backgroundColor: fill }]} />)
+        )}
       </View>
     );
   }
+
+  function keepHeight({ nativeEvent }: LayoutChangeEvent) {
+    const { width, height } = nativeEvent.layout;
+    if (width > 0) storage.suggestionsHeight.set(height); // a browser lays out a hidden screen without any
+  }
   return (
-    <FlatList
-      horizontal
-      data={people}
-      renderItem={renderItem}
-      keyExtractor={keyOfPerson}
-      initialNumToRender={3}
-      maxToRenderPerBatch={2}
-      windowSize={3}
-      showsHorizontalScrollIndicator={false}
-      contentContainerStyle={styles.cards}
-    />
+    <View onLayout={keepHeight}>
+      {people.length > 0 && (
+        <FlatList
+          horizontal
+          data={people}
+          renderItem={renderItem}
+          keyExtractor={keyOfPerson}
+          initialNumToRender={3}
+          maxToRenderPerBatch={2}
+          windowSize={3}
+          showsHorizontalScrollIndicator={false}
+          contentContainerStyle={styles.cards}
+        />
+      )}
+    </View>
   );
 }
 
@@ -90,7 +98,11 @@ const styles = StyleSheet.create({
   toggle: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: space.xs },
   title: { flexShrink: 1 },
   cards: { gap: space.s, paddingHorizontal: space.screenEdge, paddingBottom: space.m },
-  waiting: { flexDirection: 'row', overflow: 'hidden' },
-  failed: { minHeight: CARD_HEIGHT },
-  blank: { width: CARD_WIDTH, height: CARD_HEIGHT, borderRadius: radius.card },
+  waiting: {
+    flexDirection: 'row',
+    gap: space.s,
+    paddingHorizontal: space.screenEdge,
+    overflow: 'hidden',
+  },
+  blank: { width: CARD_WIDTH, marginBottom: space.m, borderRadius: radius.card },
 });

@@ -106,8 +106,8 @@ export const storage = {
   mutedNumber: storedNumber('muted_number'),
   /** People taken off the suggestions. */
   buddiesToKnowMuted: storedRows<BuddySuggestion>('buddies_to_know_muted'),
-  /** Whether the last suggestions were none: their strip then takes no room at the next start. */
-  hasNoBuddiesToKnow: storedFlag('has_no_buddies_to_know'),
+  /** The room that they last took on Home. */
+  suggestionsHeight: storedNumber('suggestions_height'),
   buddiesYouMayKnow: storedRows<BuddyToKnow>('buddies-you-may-know'),
 
   /** Newest first, without pending ones. */
