@@ -27,6 +27,7 @@ test.beforeEach(async ({ page }) => {
 
 test('what is shown belongs to the text in the box, however late an older answer comes', async ({ page, backend }) => {
   const counts = sent(page, 'search_counts');
+  await expect(box(page)).toBeFocused(); // it opened without a text
   await box(page).fill('Mensah Dan');
   await box(page).press('Enter');
   await backend('dev/rule', { method: 'POST', path: 'api/search/search_users', delay: 1500 });
