@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { SondUserFan } from '@/audience/SondUserFan';
+import { Countdown } from '@/core/format/Countdown';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -19,6 +20,9 @@ export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion
   const place = opinion.sond_place_name;
   const hasPlace = !!place && place !== 'null' && place !== 'undefined';
   const hasToggle = isDetail || sourceFrom === 'Bookmark';
+  const pollEnd = opinion.options?.length ? opinion.sond_finished_at : null;
+  // Beside the toggle too, nothing would be left of the name.
+  const pollEndBelow = hasToggle ? pollEnd : null;
   return (
     <PlainView style={[styles.header, is_share_opinion && styles.framed, !!opinion.agora && styles.overChip]}>
       <SondUserFan
@@ -32,12 +36,18 @@ export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion
             <SondTime
               agora={opinion.agora}
               sond_diffusion={opinion.sond_diffusion}
-              pollEnd={opinion.options?.length ? opinion.sond_finished_at : null}
-              isNarrow={hasToggle}
+              pollEnd={hasToggle ? null : pollEnd}
             />
           </>
         }
-        besideUsername={hasPlace && <Place name={place} />}
+        besideUsername={
+          (hasPlace || !!pollEndBelow) && (
+            <PlainView style={styles.line}>
+              {hasPlace && <Place name={place} />}
+              {!!pollEndBelow && <Countdown until={pollEndBelow} />}
+            </PlainView>
+          )
+        }
       />
       {!!opinion.sond_group && <SondCategroy agora={opinion.agora} />}
       {step && <OpinionOptions opinion={opinion} setting={setting} step={step} setStep={setStep} />}
@@ -48,12 +58,12 @@ export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion
 function Place({ name }: { name: string }) {
   const { quiet } = useTheme();
   return (
-    <PlainView style={styles.place}>
+    <>
       <Icon name="map-pin" size={12} color={quiet} style={styles.pin} />
       <Text type="note" color={quiet} numberOfLines={1} style={styles.placeName}>
         {name}
       </Text>
-    </PlainView>
+    </>
   );
 }
 
@@ -62,7 +72,7 @@ const styles = StyleSheet.create({
   framed: { paddingHorizontal: space.s },
   // The chip brings room of its own.
   overChip: { paddingBottom: 0 },
-  place: {
+  line: {
     flex: 1, // the username comes first
     flexDirection: 'row',
     alignItems: 'center',

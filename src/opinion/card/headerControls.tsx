@@ -57,33 +57,20 @@ export function SondTime({
   agora,
   sond_diffusion,
   pollEnd,
-  isNarrow,
-}: Pick<OpinionRecord, 'agora' | 'sond_diffusion'> & {
-  pollEnd: string | null;
-  /** The countdown stands under the icons, or nothing would be left of the name. */
-  isNarrow: boolean;
-}) {
+}: Pick<OpinionRecord, 'agora' | 'sond_diffusion'> & { pollEnd: string | null }) {
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
   const isRestricted = agora ? !!agora.ago_private : !!Number(sond_diffusion);
   const audience = isRestricted
     ? inLanguage('Opinion privée', 'Private opinion')
     : inLanguage('Opinion publique', 'Public opinion');
-  const countdown = !!pollEnd && <Countdown until={pollEnd} />;
-  const marks = (
+  return (
     <PlainView style={styles.marks}>
       <View accessible role="img" aria-label={audience}>
         <Icon name={isRestricted ? 'users' : 'globe'} size={14} color={quiet} />
       </View>
-      {!isNarrow && countdown}
+      {!!pollEnd && <Countdown until={pollEnd} />}
       <Image source={icon_android} style={styles.logo} />
-    </PlainView>
-  );
-  if (!isNarrow) return marks;
-  return (
-    <PlainView style={styles.time}>
-      {marks}
-      {countdown}
     </PlainView>
   );
 }
@@ -96,7 +83,6 @@ const styles = StyleSheet.create({
     marginVertical: -space.s,
     paddingTop: space.s + 1,
   },
-  time: { alignItems: 'flex-end' },
   marks: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: type.body.lineHeight },
   logo: { width: wp(15), height: wp(15) },
 });
