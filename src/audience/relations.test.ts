@@ -12,12 +12,13 @@ const stranger = withBuddyState(relatedOf(5, { is_friend: false, is_fan: false }
 /** The changes that were sent. */
 let calls: string[];
 let status: number;
+let loadStatus: number;
 /** What is answered to an address that holds the word. */
 let answers: Record<string, object>;
 
 beforeEach(() => {
   calls = [];
-  status = 200;
+  status = loadStatus = 200;
   answers = { details: { user_profile_details: stranger } };
   session.dispatch({ type: 'SIGN_OUT' });
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
@@ -26,7 +27,10 @@ beforeEach(() => {
   globalThis.fetch = (async (address: string, { method }: RequestInit) => {
     if (method !== 'GET') calls.push(`${method} ${address.split('/').at(-1)}`);
     const answer = Object.entries(answers).find(([word]) => address.includes(word))?.[1];
-    return { status: method === 'GET' ? 200 : status, text: async () => JSON.stringify({ success: true, ...answer }) };
+    return {
+      status: method === 'GET' ? loadStatus : status,
+      text: async () => JSON.stringify({ success: true, ...answer }),
+    };
   }) as unknown as typeof fetch;
 });
 
@@ -58,6 +62,14 @@ it('ends being a fan, whose answer tells nothing more', async () => {
 it('believes the record, not whether there is somebody to push to', async () => {
   const onFailure = jest.fn();
   answers = { fan: { notification: false }, details: { user_profile_details: withFan(stranger, true, 1) } };
+  await changeFan(stranger, true, onFailure);
+  expect(calls).toEqual(['POST fan-treatment']);
+  expect(onFailure).not.toHaveBeenCalled();
+});
+
+it('is no failure where only the load that follows is turned down', async () => {
+  const onFailure = jest.fn();
+  loadStatus = 429;
   await changeFan(stranger, true, onFailure);
   expect(calls).toEqual(['POST fan-treatment']);
   expect(onFailure).not.toHaveBeenCalled();

@@ -174,10 +174,10 @@ export function changeFan(user: PartlyRelated, fan: boolean, onFailure = tellFai
     // The call turns the relation over, whichever way it stands: so there is no other way to it than this one.
     send: async (row) => {
       isToBeTold = (await change<FanTreatmentAnswer>('POST', 'fan-treatment', user_id)).notification;
-      // The answer tells whether to push, not how the two stand now.
-      const now = await loadRelated(row);
+      // The answer tells whether to push, not how the two stand now. A load that fails says nothing of the change.
+      const now = await loadRelated(row).catch(() => undefined);
       // It stood the other way, and the call has made it what was shown before the press.
-      if (isFan(now) !== fan) throw changedElsewhere();
+      if (now && isFan(now) !== fan) throw changedElsewhere();
       return now;
     },
     onDone() {

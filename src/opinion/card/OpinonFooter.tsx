@@ -13,23 +13,18 @@ import { SondLikeCounter } from './SondLikeCounter';
 import { SondShareCounter } from './SondShareCounter';
 
 /** The five counters, the latest comment, and the input for the next. */
-export function OpinonFooter({
-  opinion: stored,
-  sourceFrom,
-  isDetail,
-  role,
-}: CardSetting & { opinion: OpinionRecord }) {
-  const opinion = useWithPending(stored);
+export function OpinonFooter({ opinion, sourceFrom, isDetail, role }: CardSetting & { opinion: OpinionRecord }) {
+  const commented = useWithPending(opinion);
   const [isSuggesting, setSuggesting] = useState(false);
   const com_type = isSuggesting ? 's' : 'c';
-  const latest = isDetail ? null : opinion.last_comment;
+  const latest = isDetail ? null : commented.last_comment;
   return (
     <PlainView style={styles.footer}>
       <PlainView style={styles.counters}>
         <SondLikeCounter opinion={opinion} />
-        <SondSuggestCounter opinion={opinion} isOn={isSuggesting} onPress={() => setSuggesting(!isSuggesting)} />
+        <SondSuggestCounter opinion={commented} isOn={isSuggesting} onPress={() => setSuggesting(!isSuggesting)} />
         <SondVoteCounter opinion={opinion} />
-        <SondCommentCounter opinion={opinion} sourceFrom={sourceFrom} />
+        <SondCommentCounter opinion={commented} sourceFrom={sourceFrom} />
         <SondShareCounter opinion={opinion} />
       </PlainView>
       {latest && (
