@@ -84,7 +84,7 @@ test('a third page that comes after a refresh leaves no gap', async () => {
   await reload();
   await answer(3, [2, 3], '?page=2');
   await answer(2, [5]);
-  loadMore();
+  expect(shown().partners).toEqual([2, 3, 4]); // whoever reads on page 2 stays there
   await answer(4, [4], '?page=3');
   expect(shown().partners).toEqual([2, 3, 4]);
 });

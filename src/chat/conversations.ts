@@ -35,10 +35,7 @@ const load = (page: number, signal: AbortSignal) =>
 const unreadIn = ({ data }: PageResult<Conversation>) =>
   data.reduce((sum, { sent_messages }) => sum + (sent_messages?.length ?? 0), 0);
 
-/** A reload asks for one page: they have shifted. */
-const fromTheTop = { pages: 1 };
-
-/** The latest first. Page 1 also tells the badge of the chat tab. */
+/** The latest first. Page 1 also tells the badge of the chat tab. A reload brings all pages: whoever reads on stays there. */
 export const conversationsQuery = infiniteQueryOptions({
   ...keptConversations,
   async queryFn({ pageParam, signal }) {
@@ -47,7 +44,6 @@ export const conversationsQuery = infiniteQueryOptions({
     return page;
   },
   ...fromPageOne,
-  ...fromTheTop,
   // It waits for the network for as long as it takes.
   retry: (failures, failure) => isOffline(failure) || (failures < 3 && !isFinal(failure)),
   retryDelay: (failures, failure) => (isOffline(failure) ? 1500 : 1000 * 2 ** failures),
