@@ -1,7 +1,7 @@
-import { type QueryClient, type QueryKey, replaceEqualDeep } from '@tanstack/react-query';
+import { type QueryClient, replaceEqualDeep } from '@tanstack/react-query';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
 import { bookmarkKeys } from './keys';
-import { type Fields, type IsMeant, type Rewrite, rewriteEverywhere, rewriteRecords } from './rewriteRecords';
+import { type Fields, type IsMeant, rewriteEverywhere, rewriteRecords } from './rewriteRecords';
 
 /**
  * A thinner answer takes nothing away: what it lacks stays, the author too. A shared opinion keeps its own state. What is
@@ -48,24 +48,10 @@ export function patchNamed(beside: 'user' | 'agora', renew: (copy: Fields) => Fi
   for (let depth = 0; depth < DEPTH; depth++) rewriteEverywhere(isMeant, rewrite);
 }
 
-/** In those lists alone. One that is not cached, or doesn't hold the record, stays as it is. */
-export function patchIn(
-  cache: QueryClient,
-  keys: QueryKey[],
-  field: 'sond_id' | 'com_id',
-  id: number,
-  rewrite: Rewrite,
-): boolean {
-  const queries = keys.map((queryKey) => cache.getQueryCache().find({ queryKey })).filter((query) => !!query);
-  return queries.map((query) => rewriteRecords(query, (record) => record[field] === id, rewrite)).includes(true);
-}
-
 /** Gone at once; the reload that follows brings what the back end has in its place. */
-export function removeFrom(cache: QueryClient, keys: QueryKey[], sond_id: number, reloaded: QueryKey): void {
-  if (patchIn(cache, keys, 'sond_id', sond_id, () => null)) void cache.refetchQueries({ queryKey: reloaded });
-}
-
 export function deleteOpinionListFromBookmark(cache: QueryClient, user_id: number, sond_id: number): void {
-  const key = bookmarkKeys.bookmarks(user_id);
-  removeFrom(cache, [key], sond_id, key);
+  const queryKey = bookmarkKeys.bookmarks(user_id);
+  const list = cache.getQueryCache().find({ queryKey });
+  const isMeant = (record: Fields) => record.sond_id === sond_id;
+  if (list && rewriteRecords(list, isMeant, () => null)) void cache.refetchQueries({ queryKey });
 }

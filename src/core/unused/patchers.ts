@@ -1,7 +1,25 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import { opinionKeys, opinionScheduleKeys, profileKeys } from '../cache/keys';
-import { patchIn, removeFrom, renew } from '../cache/patchers';
+import { renew } from '../cache/patchers';
+import { type Rewrite, rewriteRecords } from '../cache/rewriteRecords';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
+
+/** In those lists alone. One that is not cached, or doesn't hold the record, stays as it is. */
+function patchIn(
+  cache: QueryClient,
+  keys: QueryKey[],
+  field: 'sond_id' | 'com_id',
+  id: number,
+  rewrite: Rewrite,
+): boolean {
+  const queries = keys.map((queryKey) => cache.getQueryCache().find({ queryKey })).filter((query) => !!query);
+  return queries.map((query) => rewriteRecords(query, (record) => record[field] === id, rewrite)).includes(true);
+}
+
+/** Gone at once; the reload that follows brings what the back end has in its place. */
+function removeFrom(cache: QueryClient, keys: QueryKey[], sond_id: number, reloaded: QueryKey): void {
+  if (patchIn(cache, keys, 'sond_id', sond_id, () => null)) void cache.refetchQueries({ queryKey: reloaded });
+}
 
 type OpinionChanged = { opinion: OpinionRecord };
 type CommentChanged = { comment: CommentRecord };
