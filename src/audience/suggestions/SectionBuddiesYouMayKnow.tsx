@@ -67,8 +67,9 @@ function Cards() {
     const { width, height } = nativeEvent.layout;
     if (width > 0) storage.suggestionsHeight.set(height); // a browser lays out a hidden screen without any
   }
+  // A view of its own: one that was drawn without `onLayout` tells nothing later.
   return (
-    <View onLayout={keepHeight}>
+    <View key="people" onLayout={keepHeight}>
       {people.length > 0 && (
         <FlatList
           horizontal
