@@ -1,12 +1,17 @@
 import { opinionKeys } from '../cache/keys';
 import { clearCache, queryClient } from '../cache/queryClient';
+import { shownNow } from '../cache/shown';
 import type { ReactionType } from '../records/opinions';
 import { session } from '../session/session';
 import { react, toggleReaction } from './react';
 import { ownReaction, type Reactable, reactionCount } from './reactionTypes';
 
 const key = opinionKeys.list('Home');
-const row = () => queryClient.getQueryData<Reactable[]>(key)![0]!;
+function row() {
+  const told = queryClient.getQueryData<Reactable[]>(key)![0]!;
+  return 'com_id' in told ? shownNow(told, 'com_id') : shownNow(told, 'sond_id');
+}
+const isDrawn = () => new Promise((resolve) => setTimeout(resolve));
 const shown = () => [
   ownReaction(row()),
   row().soutiens_count,
@@ -52,6 +57,7 @@ describe.each([
     const removal = toggleReaction(row());
     expect(shown()).toEqual([undefined, 2, 2, 0]);
     await removal;
+    await isDrawn();
     expect(sent).toEqual([JSON.stringify({ sout_opinion: 7, sout_type: 'LIKE', sout_comment }), 'soutiens/55']);
     expect(shown()).toEqual([undefined, 2, 2, 0]);
   });
@@ -59,6 +65,7 @@ describe.each([
   test('a refused reaction is taken back', async () => {
     isRefusing = true;
     await react(row(), 'WOW');
+    await isDrawn();
     expect(shown()).toEqual([undefined, 2, 2, 0]);
   });
 });

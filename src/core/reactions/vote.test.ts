@@ -4,6 +4,7 @@ import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { loadPage } from '../api/pages';
 import { opinionKeys } from '../cache/keys';
 import { queryClient } from '../cache/queryClient';
+import { shownNow } from '../cache/shown';
 import { sendPushToUser } from '../push/sendPushToUser';
 import type { OpinionRecord } from '../records/opinions';
 import { ownChoice, vote } from './vote';
@@ -14,9 +15,11 @@ jest.mock('../push/sendPushToUser');
 withLocalBackEnd();
 
 const key = opinionKeys.list('Home');
-const poll = () => queryClient.getQueryData<OpinionRecord[]>(key)![0]!;
+const poll = () => shownNow(queryClient.getQueryData<OpinionRecord[]>(key)![0]!, 'sond_id');
 const choice = (place: number) => poll().options[place]!.opt_id;
 let before: OpinionRecord;
+
+const isDrawn = () => new Promise((resolve) => setTimeout(resolve));
 
 /** The viewer's choice, and by how much the first two choices and the total have grown. */
 const shown = () => [
@@ -47,6 +50,7 @@ test('a vote and its move show at once, stay with the answers, and the author he
 test('a refused vote is taken back', async () => {
   await dev('rule', { method: 'POST', path: 'api/votes', body: { success: false } });
   await vote(poll(), choice(0));
+  await isDrawn();
   expect(shown()).toEqual([-1, 0, 0, 0]);
   expect(sendPushToUser).not.toHaveBeenCalled();
 });
