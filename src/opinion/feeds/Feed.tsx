@@ -13,7 +13,7 @@ import { LastOpinion } from './LastOpinion';
 import { ListedOpinion, OpinionList } from './OpinionList';
 import { SteadyPlace } from './SteadyPlace';
 import { useFeed } from './useFeed';
-import { useListedOpinion } from './useOpinionList';
+import { opinionIn } from './useOpinionList';
 
 type Props = {
   name: FeedName;
@@ -27,7 +27,7 @@ type Props = {
 
 /** One of the four feeds, with its pill. */
 export function Feed({ name, loadingText, reload, trays, empty }: Props) {
-  const { shown, scrollToTop, starts, newest, offset } = useFeed(name, reload);
+  const { shown, scrollToTop, starts, news, offset } = useFeed(name, reload);
   const { list, ref } = shown;
   const first = list.query.data?.pages[0];
   const isSending = useOpinionContext((operation) => !!operation); // the header then has a strip
@@ -50,11 +50,11 @@ export function Feed({ name, loadingText, reload, trays, empty }: Props) {
                 <BetweenCards />
               </>
             )}
-            {newest && feeds[name].mark && (
+            {news.length > 0 && feeds[name].mark && (
               <OwnNews
-                key={newest}
+                key={news[0]}
                 queryHash={list.queryHash}
-                sond_id={newest}
+                news={news}
                 scrollTo={(offset) => ref.current?.scrollToOffset({ offset, animated: !isLessMotion() })}
               />
             )}
@@ -73,14 +73,13 @@ function PromotedAhead(promoted: NonNullable<(typeof feeds)[FeedName]['promoted'
   return null;
 }
 
-type News = { queryHash: string; sond_id: number; scrollTo: (offset: number) => void };
+type News = { queryHash: string; news: number[]; scrollTo: (offset: number) => void };
 
-/** Whoever has published is led to it, past all that stands above the first opinion. */
-function OwnNews({ queryHash, sond_id, scrollTo }: News) {
+/** Whoever has published is led to where the opinions begin, past all that stands above them. */
+function OwnNews({ queryHash, news, scrollTo }: News) {
   const me = useSession(({ user }) => user.user_id);
-  const isOwn = useListedOpinion(queryHash, sond_id)?.sond_user === me;
   const [isShown, setShown] = useState(false);
-  if (!isOwn || isShown) return null;
+  if (isShown || !news.some((sond_id) => opinionIn(queryHash, sond_id)?.sond_user === me)) return null;
 
   function show({ nativeEvent }: LayoutChangeEvent) {
     scrollTo(nativeEvent.layout.y);

@@ -24,7 +24,7 @@ export function useFeed(name: FeedName, reload = false) {
   });
   const { query } = list;
   const { refetch } = query;
-  const { ref, scrollToTop, starts, newest } = useStartingOver(list);
+  const { ref, scrollToTop, starts, news } = useStartingOver(list);
   const [offset] = useState(() => createStore(() => 0));
   useEffect(() => offset.setState(0), [offset, starts]); // a new list tells nothing until it is scrolled
 
@@ -54,5 +54,5 @@ export function useFeed(name: FeedName, reload = false) {
     offset.setState(nativeEvent.contentOffset.y);
 
   const shown = { list, ref, refresh, onEnd, onScroll, isReloading: query.isRefetching };
-  return { shown, scrollToTop, starts, newest, offset };
+  return { shown, scrollToTop, starts, news, offset };
 }

@@ -67,7 +67,7 @@ const recordsOf = ({ promoted, data }: OpinionPage) => (promoted ? [promoted, ..
 const indexes = new WeakMap<OpinionPages, Map<number, OpinionRecord>>();
 
 /** One that stands twice has the content of its last copy. */
-function opinionIn(queryHash: string, sond_id: number) {
+export function opinionIn(queryHash: string, sond_id: number) {
   const list = cache.get<OpinionPages>(queryHash)?.state.data;
   if (!list) return undefined;
   if (!indexes.has(list)) indexes.set(list, new Map(list.pages.flatMap(recordsOf).map((row) => [row.sond_id, row])));

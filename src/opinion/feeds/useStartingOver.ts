@@ -16,18 +16,19 @@ function useScrollToTop() {
 
 /**
  * `starts`: how often the list has dropped pages to start over. Each start gets a new list: the old one remembers where
- * its rows stood, and would leave blank what it believes to be out of view. `newest`: the first row, if it is a later
- * one than before.
+ * its rows stood, and would leave blank what it believes to be out of view. `news`: the rows of the first page that are
+ * later than its first one was.
  */
 function useStarts(pages: { data: OpinionPlace[] }[]) {
-  const first = pages[0]?.data[0]?.sond_id;
-  const [last, setLast] = useState({ count: pages.length, first, starts: 0, newest: undefined as typeof first });
+  const ids = pages[0]?.data.map(({ sond_id }) => sond_id) ?? [];
+  const [first] = ids;
+  const [last, setLast] = useState({ count: pages.length, first, starts: 0, news: [] as number[] });
   if (pages.length !== last.count || first !== last.first)
     setLast({
       count: pages.length,
       first,
       starts: last.starts + Number(pages.length < last.count),
-      newest: first && last.first && first > last.first ? first : undefined,
+      news: ids.filter((id) => last.first && id > last.first),
     });
   return last;
 }
@@ -35,7 +36,7 @@ function useStarts(pages: { data: OpinionPlace[] }[]) {
 /** For a list that is reloaded from page 1 (`pages: 1`): it then goes to its top. `starts` is the key of what draws it. */
 export function useStartingOver({ query, queryHash }: ListOfOpinions) {
   const { ref, scrollToTop } = useScrollToTop();
-  const { starts, newest } = useStarts(query.data?.pages ?? []);
+  const { starts, news } = useStarts(query.data?.pages ?? []);
   useEffect(
     () =>
       queryClient.getQueryCache().subscribe((event) => {
@@ -44,5 +45,5 @@ export function useStartingOver({ query, queryHash }: ListOfOpinions) {
       }),
     [queryHash, scrollToTop],
   );
-  return { ref, scrollToTop, starts, newest };
+  return { ref, scrollToTop, starts, news };
 }
