@@ -121,7 +121,14 @@ test('on the way back to a feed', async ({ page, app }) => {
     await tap(page, button(page, 'Publier'), pause);
     await expect(button(page, 'Rechercher')).toBeVisible();
 
-    await button(page, /^Partager/).click();
+    const own = page
+      .getByTestId('opinions-Home')
+      .getByTestId(/^opinion-/)
+      .filter({ hasText: 'Une fois' });
+    await own
+      .last()
+      .getByRole('button', { name: /^Partager/ })
+      .click();
     await button(page, 'Partager sur mon profil').click();
     await page.getByPlaceholder('Dites quelque chose...').fill('Une fois');
     await tap(page, button(page, 'Partager'), pause);

@@ -6,6 +6,7 @@ import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import { type ListName, OPEN_LISTS, PENDING_LISTS, withoutPerson, withPerson } from './listsOf';
+import { type Related, RELATIONS } from './relationState';
 
 // The viewer's lists and counts follow a change with its answer: the reload behind it may be slow, or fail.
 
@@ -29,9 +30,15 @@ export function takeOff(list: ListName, user_id: number) {
     queryClient.setQueryData(audienceKeys.mutedNumber, left.pages.flatMap(({ data }) => data).length);
 }
 
-/** A record that tells the relations alone can't be drawn: that person comes with the reload. */
+/**
+ * The lists hold people without their relations, which would grow old there. A record that tells those alone can't be
+ * drawn: that person comes with the reload.
+ */
 export function putOn(list: ListName, person: { user_id: number }) {
-  if ('user_username' in person) rewriteWhole((lists) => withPerson(lists, list, person));
+  if (!('user_username' in person)) return;
+  const row = { ...person };
+  for (const relation of RELATIONS) delete (row as Partial<Related>)[relation];
+  rewriteWhole((lists) => withPerson(lists, list, row));
 }
 
 /** After a change between the viewer and that user. An open list keeps its rows until it needs a further page. */

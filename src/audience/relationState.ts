@@ -10,6 +10,14 @@ export type Related = { user_id: number } & UserRelations;
 /** The short lookup tells nothing of requests: such a record can make a fan, but not ask, accept or withdraw. */
 export type PartlyRelated = Omit<Related, 'invite_sent' | 'invite_received'> & Partial<Related>;
 
+export const RELATIONS = [
+  'followers',
+  'friends_invited',
+  'friends_accepted',
+  'invite_sent',
+  'invite_received',
+] as const;
+
 export const isFan = ({ followers }: Pick<UserRelations, 'followers'>) => followers.length > 0;
 
 export const isBuddy = (user: PartlyRelated) => user.friends_invited.length > 0 || user.friends_accepted.length > 0;

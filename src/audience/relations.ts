@@ -27,6 +27,7 @@ import {
   type Related,
   relatedIn,
   relatedOf,
+  RELATIONS,
   withBuddyState,
   withFan,
 } from './relationState';
@@ -131,7 +132,6 @@ export const block = (user_id: number) => setBlocked(user_id, true);
 
 export const unblock = (user_id: number) => setBlocked(user_id, false);
 
-const RELATIONS = ['followers', 'friends_invited', 'friends_accepted', 'invite_sent', 'invite_received'] as const;
 const COUNTS = ['followers_count', 'friends_invited_count', 'friends_accepted_count'] as const;
 
 /** All relations and their counts. A profile that is closed to the viewer tells none: the viewer's own lists do. */
