@@ -218,6 +218,20 @@ it('loads what lies between when more than a page has come at once', async () =>
   await waitFor(() => expect(shown()).toEqual(['Dan 5', 'Dan 4', 'Dan 3', 'Dan 2', 'Dan 1']));
 });
 
+it.each([
+  ['less', [5, 4], ['Dan 6', 'Dan 5', 'Dan 4']],
+  ['more', [8, 7], ['Dan 8', 'Dan 7']],
+])('keeps what arrives during a pull, whose answer knows %s', async (_, pulled, listed) => {
+  let answer = (_: Answer) => {};
+  answers['paginated_notifs?page=1'] = new Promise((resolve) => (answer = resolve));
+  arrive([5, 4].map(request));
+  await open();
+  await act(async () => void screen.getByTestId('notifications').props.refreshControl.props.onRefresh());
+  await receive([6, 5].map(request));
+  answer({ body: page(pulled.map(request)) });
+  await waitFor(() => expect(shown()).toEqual(listed));
+});
+
 it('tells loading, failure and emptiness apart, and shows what arrives after all', async () => {
   answers['paginated_notifs?page=1'] = { status: 404 };
   await open();

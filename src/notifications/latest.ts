@@ -2,6 +2,7 @@ import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
 import { fromPageOne } from '@/core/api/pages';
 import { notificationKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
+import { changeEntry } from '@/core/cache/rewriteRecords';
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { PageResult } from '@/core/records/page';
 import { loadNotificationPage } from './api';
@@ -18,17 +19,25 @@ export const notificationsQuery = infiniteQueryOptions({
 
 const { queryKey } = notificationsQuery;
 
-export const knownNotifications = (): NotificationRecord[] =>
-  queryClient.getQueryData(queryKey)?.pages.flatMap(({ data }) => data) ?? [];
+const rowsIn = (list?: NotificationPages) => list?.pages.flatMap(({ data }) => data) ?? [];
+
+export const knownNotifications = (): NotificationRecord[] => rowsIn(queryClient.getQueryData(queryKey));
+
+/** Ids grow with time. */
+export function newerThan(rows: NotificationRecord[], known: NotificationRecord[]) {
+  const newest = Math.max(0, ...known.map(({ notif_id }) => notif_id));
+  return rows.filter(({ notif_id }) => notif_id > newest);
+}
 
 /** Pages shift with each arrival, which repeats rows and leaves none out. */
 export function putOnTop(latest: NotificationRecord[]): void {
   const told = new Map(latest.map((row) => [row.notif_id, row]));
-  const known = new Set(knownNotifications().map(({ notif_id }) => notif_id));
-  const arrivals = [...told.values()].filter(({ notif_id }) => !known.has(notif_id));
-  arrivals.sort((a, b) => b.notif_id - a.notif_id);
-  queryClient.setQueryData(queryKey, (list) => {
-    if (!list) return undefined;
+  const query = queryClient.getQueryCache().find({ queryKey });
+  if (!query) return;
+  changeEntry(query, (data) => {
+    const list = data as NotificationPages | undefined;
+    if (!list) return list;
+    const arrivals = newerThan([...told.values()], rowsIn(list)).sort((a, b) => b.notif_id - a.notif_id);
     const pages = list.pages.map((page) => ({ ...page, data: page.data.map((row) => told.get(row.notif_id) ?? row) }));
     const [first, ...others] = pages;
     return { ...list, pages: [{ ...first!, data: [...arrivals, ...first!.data] }, ...others] };

@@ -6,22 +6,17 @@ import { queryClient } from '@/core/cache/queryClient';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
 import { fetchNotifUnreadNumber, isNotification, loadNotificationPage } from '@/notifications/api';
-import { knownNotifications, takeFirstPage } from '@/notifications/latest';
+import { knownNotifications, newerThan, takeFirstPage } from '@/notifications/latest';
 import { every } from './every';
 
 /**
- * Those of the first page that came after the ones known. Ids grow with time; a page of nothing but new ones says that
- * more lie behind it, and then the back end's own count holds.
+ * Those of the first page that came after the ones known. A page of nothing but new ones says that more lie behind it,
+ * and then the back end's own count holds.
  */
 export function countNew(page: NotificationRecord[], known: NotificationRecord[], unconfirmed: number) {
   if (known.length === 0) return unconfirmed;
   const newer = newerThan(page, known).length;
   return newer === page.length ? Math.max(newer, unconfirmed) : newer;
-}
-
-function newerThan(page: NotificationRecord[], known: NotificationRecord[]) {
-  const newest = Math.max(0, ...known.map(({ notif_id }) => notif_id));
-  return page.filter(({ notif_id }) => notif_id > newest);
 }
 
 /** Opinions that somebody has just done something to, one after the other: what is on screen goes first. */

@@ -45,33 +45,39 @@ export function findRecord(value: unknown, isMeant: IsMeant): Fields | undefined
   return found;
 }
 
-/** The rewrites that were made while an entry is being loaded: what the load brings may be older than they. */
-const missed = new WeakMap<Query, [IsMeant, Rewrite][]>();
+type Change = (data: unknown) => unknown;
+
+/** The changes that were made while an entry is being loaded: what the load brings may be older than they. */
+const missed = new WeakMap<Query, Change[]>();
 
 queryClient.getQueryCache().subscribe((event) => {
   if (event.type !== 'updated') return;
   const { query, action } = event;
   if (action.type === 'fetch') missed.delete(query);
   if (action.type === 'success' && !action.manual) {
-    missed.get(query)?.forEach(([isMeant, rewrite]) => rewriteRecords(query, isMeant, rewrite));
+    missed.get(query)?.forEach((change) => changeEntry(query, change));
     missed.delete(query);
   }
 });
 
 /**
- * Rewrites the records that are meant in one entry of the cache, in whatever form it holds them: a list of pages, an
- * array, one record. Answers whether anything has changed.
+ * Changes one entry of the cache, and once more what a load under way brings. Answers whether anything has changed: it
+ * has not where the same object comes back.
  */
-export function rewriteRecords(query: Query, isMeant: IsMeant, rewrite: Rewrite): boolean {
+export function changeEntry(query: Query, change: Change): boolean {
   const { data, dataUpdatedAt, fetchStatus, status, error, isInvalidated } = query.state;
-  if (fetchStatus !== 'idle') missed.set(query, [...(missed.get(query) ?? []), [isMeant, rewrite]]);
-  const changed = rewritten(data, isMeant, rewrite);
+  if (fetchStatus !== 'idle') missed.set(query, [...(missed.get(query) ?? []), change]);
+  const changed = change(data);
   if (changed === data) return false;
-  // A rewritten list is as old as it was, as failed, and as due for loading.
+  // A changed list is as old as it was, as failed, and as due for loading.
   query.setData(changed, { manual: true, updatedAt: dataUpdatedAt });
   if (error || isInvalidated) query.setState({ status, error, isInvalidated });
   return true;
 }
+
+/** Rewrites the records that are meant, in whatever form the entry holds them: a list of pages, an array, one record. */
+export const rewriteRecords = (query: Query, isMeant: IsMeant, rewrite: Rewrite) =>
+  changeEntry(query, (data) => rewritten(data, isMeant, rewrite));
 
 /** The same in the stored feeds that are not open yet. An open one stores its own list. */
 export function rewriteSnapshots(isMeant: IsMeant, rewrite: Rewrite): void {
