@@ -20,8 +20,11 @@ function decodedName(segment: string): string | null {
   } catch {
     return null;
   }
-  // A name that resolves to a path would put the file somewhere else.
-  if (!name || name === '.' || name === '..' || /[/\\\u0000-\u001f]/.test(name)) return null;
-  const bytes = encodeURIComponent(name).replace(/%../g, '_').length;
-  return bytes > longestName ? null : name;
+  return isFileName(name) ? name : null;
+}
+
+/** One that resolves to a path would put the file somewhere else. */
+export function isFileName(name: string): boolean {
+  if (!name || name === '.' || name === '..' || /[/\\\u0000-\u001f]/.test(name)) return false;
+  return encodeURIComponent(name).replace(/%../g, '_').length <= longestName;
 }

@@ -6,14 +6,16 @@ import mockOs from 'node:os';
 import mockPath from 'node:path';
 import { Directory, Paths } from 'expo-file-system';
 
-import { fileCache } from './files';
+import { fileCache, underName } from './files';
 
 // The phone's file system, played by a folder of this machine.
 jest.mock('expo-file-system', () => {
   class Entry {
     path: string;
     constructor(...parts: (string | Entry)[]) {
-      this.path = mockPath.join(...parts.map((part) => (typeof part === 'string' ? part : part.path)));
+      this.path = mockPath.join(
+        ...parts.map((part) => (typeof part === 'string' ? part.replace('file://', '') : part.path)),
+      );
     }
     get uri() {
       return `file://${this.path}`;
@@ -26,6 +28,7 @@ jest.mock('expo-file-system', () => {
     }
     create = () => void mockFs.mkdirSync(this.path, { recursive: true });
     delete = () => mockFs.rmSync(this.path, { recursive: true });
+    copy = async (target: Entry) => mockFs.copyFileSync(this.path, target.path);
     async move(target: Entry) {
       mockFs.renameSync(this.path, target.path);
       this.path = target.path;
@@ -114,6 +117,14 @@ test('the copies lie where the system may delete them, and go with the session, 
   await failure;
   expect(await fileCache.find(address)).toBeNull();
   expect(countFiles()).toBe(0);
+});
+
+test('what the app has named itself is handed to others under its own name, which leads nowhere else', async () => {
+  const kept = `file://${root()}/unsent-1.pdf`;
+  mockFs.writeFileSync(kept.replace('file://', ''), 'all of it');
+  const named = await underName(kept, 'Mon été.pdf');
+  expect([named.split('/').at(-1), read(named)]).toEqual(['Mon été.pdf', 'all of it']);
+  expect(await underName(kept, '../out.pdf')).toBe(kept);
 });
 
 test('a download that breaks off leaves nothing, and no address leads out of the folder', async () => {

@@ -2,7 +2,7 @@ import { viewDocument } from '@react-native-documents/viewer';
 import { CryptoDigestAlgorithm, digestStringAsync } from 'expo-crypto';
 import { Directory, File, Paths } from 'expo-file-system';
 
-import { cacheName, copyName } from './cacheName';
+import { cacheName, copyName, isFileName } from './cacheName';
 import { mediaFile } from './mediaFile';
 import { sharedWork } from '@/async/sharedWork';
 import { wholeAddress } from './wholeAddress';
@@ -43,11 +43,12 @@ export function listCache(folder: string): string[] {
   }
 }
 
-/** Opens a file of the phone in the phone's own viewer. */
-export async function openFile(uri: string): Promise<void> {
-  const { name, mimeType } = mediaFile(uri);
+/** Opens a file of the phone in the phone's own viewer, under the name that its user knows. */
+export async function openFile(uri: string, knownAs?: string): Promise<void> {
+  const named = await underName(uri, knownAs);
+  const { name, mimeType } = mediaFile(named);
   await viewDocument({
-    uri,
+    uri: named,
     headerTitle: name,
     mimeType: mimeType === 'application/octet-stream' ? undefined : mimeType, // then the system finds out
   });
@@ -66,11 +67,19 @@ function remove(folder: Directory) {
 }
 
 /** Every address has a folder of its own, so that two files of one name never pass for each other. */
-async function placeOf(address: string): Promise<{ file: File; part: File } | null> {
-  const name = copyName(address);
+async function placeOf(address: string, name = copyName(address)): Promise<{ file: File; part: File } | null> {
   if (!name) return null;
   const folder = await digestStringAsync(CryptoDigestAlgorithm.SHA256, address);
   return { file: new File(new Directory(copies(), folder), name), part: new File(copies(), `${folder}.part`) };
+}
+
+/** Other apps know a file by its name alone: one that bears none of its own is handed to them as a copy. */
+export async function underName(uri: string, name = ''): Promise<string> {
+  const place = isFileName(name) && (await placeOf(uri, name));
+  if (!place) return uri;
+  place.file.parentDirectory.create({ intermediates: true, idempotent: true });
+  await new File(wholeAddress(uri)).copy(place.file, { overwrite: true });
+  return place.file.uri;
 }
 
 let timesEmptied = 0;

@@ -28,11 +28,11 @@ const opened = new Map<string, string>();
 const harmless = /^(image\/(?!svg)|audio\/|video\/|application\/pdf|text\/plain)/;
 
 /** Shows a file in a new tab; what a browser can't show, or what could run a script there, is saved instead. */
-export async function openFile(uri: string): Promise<void> {
+export async function openFile(uri: string, knownAs?: string): Promise<void> {
   const blob = await readBlob(uri);
   if (!harmless.test(blob.type)) {
     const [address] = [...opened].find(([, copy]) => copy === uri) ?? [];
-    saveBlob(blob, mediaFile(uri, { name: address && copyName(address), mimeType: blob.type }).name);
+    saveBlob(blob, mediaFile(uri, { name: knownAs ?? (address && copyName(address)), mimeType: blob.type }).name);
     return;
   }
   const tab = URL.createObjectURL(blob);

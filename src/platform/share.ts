@@ -3,14 +3,15 @@ import { shareAsync } from 'expo-sharing';
 import type { RefObject } from 'react';
 import { Share, type View } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
+import { underName } from './files';
 
 export async function shareText(text: string): Promise<void> {
   await Share.share({ message: text });
 }
 
-/** The file alone, without a text. */
-export async function shareFile(uri: string): Promise<void> {
-  await shareAsync(uri);
+/** The file alone, without a text, under the name that its user knows. */
+export async function shareFile(uri: string, knownAs?: string): Promise<void> {
+  await shareAsync(await underName(uri, knownAs));
 }
 
 /** The address of a picture of what a view shows; null while it is not mounted. */

@@ -14,9 +14,9 @@ export async function shareText(text: string): Promise<void> {
   });
 }
 
-export async function shareFile(uri: string): Promise<void> {
+export async function shareFile(uri: string, knownAs?: string): Promise<void> {
   const blob = await (await fetch(uri)).blob();
-  const { name, kind } = mediaFile(uri, { mimeType: blob.type });
+  const { name, kind } = mediaFile(uri, { name: knownAs, mimeType: blob.type });
   if (await shareByBrowser({ files: [new File([blob], name, { type: blob.type })] })) return;
 
   const address = URL.createObjectURL(blob);

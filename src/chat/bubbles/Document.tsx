@@ -54,7 +54,7 @@ export function Document({ file, isOwn, color }: Props) {
     setFetching(false);
     const hasOpened =
       copy !== null &&
-      (await openFile(copy).then(
+      (await openFile(copy, file.attach_file_name).then(
         () => true,
         () => false,
       ));

@@ -67,7 +67,7 @@ export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
         download !== undefined && {
           text: `${text('oneToOneMessage:download')} ${file.attach_type} ${place + 1}`,
           icon: { name: 'download' },
-          onPress: () => void download(file.attach_url),
+          onPress: () => void download(file.attach_url, file.attach_file_name),
         }
       );
     }),

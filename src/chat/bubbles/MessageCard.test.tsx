@@ -150,7 +150,7 @@ test('a document that could not be fetched says so at a press, and opens at the 
 
 test("a file of the phone opens from an own message, never from the partner's", async () => {
   jest.mocked(fileCache.keep).mockRejectedValue(new Error('No copy is kept of this address.'));
-  const attachments = [file('document', 'file:///private/notes.txt')];
+  const attachments = [file('document', 'file:///private/unsent-1.txt', { attach_file_name: 'notes.txt' })];
   await show({ attachments, user: partner });
   await press(/notes.txt/);
   expect(openFile).not.toHaveBeenCalled();
@@ -160,9 +160,9 @@ test("a file of the phone opens from an own message, never from the partner's", 
   await press('Copier', 'menuitem');
   await screen.rerender(card({ attachments }));
   await press(/notes.txt/);
-  expect(openFile).toHaveBeenCalledWith('file:///private/notes.txt');
+  expect(openFile).toHaveBeenCalledWith('file:///private/unsent-1.txt', 'notes.txt');
   await choose('Télécharger document 1');
-  expect(offerFile).toHaveBeenCalledWith('file:///private/notes.txt');
+  expect(offerFile).toHaveBeenCalledWith('file:///private/unsent-1.txt', 'notes.txt');
 });
 
 test('a voice note takes its player at the press, keeps it under a new id, and hands it to no other note', async () => {

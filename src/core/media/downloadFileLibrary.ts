@@ -57,8 +57,8 @@ export async function downloadImage(address: string): Promise<void> {
   );
 }
 
-/** Offers a file of the phone on the sheet that can save it elsewhere. */
-export const offerFile = (uri: string) => tellEnd(shareFile(uri).then(() => 'offered'));
+/** Offers a file of the phone, by its name, on the sheet that can save it elsewhere. */
+export const offerFile = (uri: string, name?: string) => tellEnd(shareFile(uri, name).then(() => 'offered'));
 
 /** Puts a file of the phone into its photo library. */
 export async function saveToLibraryAsync(uri: string): Promise<void> {
