@@ -1,6 +1,7 @@
 import type { InfiniteData, UseInfiniteQueryResult } from '@tanstack/react-query';
 import { type ReactElement, type Ref, useEffect, useRef } from 'react';
 import { FlatList, type FlatListProps, type ListRenderItem, StyleSheet } from 'react-native';
+import { OF_LAST_RUN } from '../cache/kept';
 import type { PageResult } from '../records/page';
 import { uniqueBy } from '../records/uniqueBy';
 import { FailedState } from './FailedState';
@@ -50,12 +51,13 @@ export function uniqueRows<Row>(pages: PageResult<Row>[], idOf: (row: Row) => nu
 
 /**
  * A list tells of its end once for each length. Whoever still stands there after a load that has not made it longer,
- * such as a reload or a page of which nothing is new, would wait for ever: so it goes on by itself.
+ * such as a reload or a page of which nothing is new, would wait for ever: so it goes on by itself. The back end's pages
+ * have shifted since the last run: what that has left is not gone on with, but begun anew.
  */
 function useEnd<Row>({ query, idOf, onEnd, canGoOn }: Omit<Props<Row>, 'renderItem' | 'empty'>, rows: Row[]) {
-  const { data, dataUpdatedAt, hasNextPage, isFetching, isError, fetchNextPage } = query;
+  const { data, dataUpdatedAt, hasNextPage, isFetching, isError, fetchNextPage, refetch } = query;
   const pages = data?.pages ?? [];
-  const goOn = useLatest(onEnd ?? fetchNextPage);
+  const goOn = useLatest(onEnd ?? (dataUpdatedAt === OF_LAST_RUN ? refetch : fetchNextPage));
   const reachedAt = useRef<number>(undefined);
   const isAtRest = hasNextPage && !isFetching && canGoOn;
   const hasNothingNew = rows.length === uniqueRows(pages.slice(0, -1), idOf).length;

@@ -35,8 +35,6 @@ type Props = Omit<CardSetting, 'isDetail'> & {
   /** What a pull loads again, where that is more than the list. */
   refresh?: () => Promise<unknown>;
   isReloading?: boolean;
-  /** What the end of the list does, if not ask for the next page. */
-  onEnd?: () => void;
   onScroll?: ScrollViewProps['onScroll'];
   ref?: Ref<FlatList<OpinionPlace>>;
   contentContainerStyle?: StyleProp<ViewStyle>;
@@ -58,7 +56,7 @@ const scrollView = (props: ScrollViewProps) => <FormScrollView {...props} bottom
  *     const list = useOpinionList(bookmarkKeys.bookmarks(me), fetchBookmarks);
  *     <OpinionList list={list} sourceFrom="Bookmark" empty={<NoBookmarks />} />
  */
-export function OpinionList({ list, header, onEnd, sourceFrom, role, isUserMuted, ...paged }: Props) {
+export function OpinionList({ list, header, sourceFrom, role, isUserMuted, ...paged }: Props) {
   const { query, queryHash } = list;
   const batch = rowsPerBatch(useStored(storage.opinionSetting)?.setting_opinions_pagination);
   const isOnline = useIsOnline();
@@ -82,7 +80,6 @@ export function OpinionList({ list, header, onEnd, sourceFrom, role, isUserMuted
       CellRendererComponent={ListCell}
       ItemSeparatorComponent={BetweenCards}
       more={<More />}
-      onEnd={onEnd ?? (() => void query.fetchNextPage({ cancelRefetch: false }))}
       canGoOn={isOnline}
       onEndReachedThreshold={SCREENS_AHEAD}
       windowSize={7}
