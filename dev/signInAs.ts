@@ -5,6 +5,6 @@ import { signIn } from '@/core/session/sessionLife';
 /** As one of the seeded people, unless somebody is signed in. */
 export async function signInAs(username: string) {
   if (session.state().access_token) return;
-  const response = await api('dev/as', 'POST', { username });
-  await signIn(((await response.json()) as { access_token: string }).access_token);
+  const { text } = await api('dev/as', 'POST', { username });
+  await signIn((JSON.parse(text) as { access_token: string }).access_token);
 }

@@ -1,10 +1,9 @@
-const node = globalThis as unknown as { nodeFetch: typeof fetch };
-
-/** What `upload` needs of an XMLHttpRequest, by Node's own fetch. */
+/** What the app needs of an XMLHttpRequest, by the `fetch` of Node or of the test. */
 export class NodeRequest {
   upload: { onprogress?: (event: { loaded: number; total: number }) => void } = {};
   onload?: () => void;
   onerror?: (failure: unknown) => void;
+  onloadend?: () => void;
   status = 0;
   responseText = '';
   private method = '';
@@ -21,15 +20,16 @@ export class NodeRequest {
   abort() {
     this.controller.abort();
   }
-  async send(body: FormData) {
+  async send(body?: string | FormData) {
     try {
       const { method, headers, controller } = this;
-      const response = await node.nodeFetch(this.address, { method, headers, body, signal: controller.signal });
+      const response = await fetch(this.address, { method, headers, body, signal: controller.signal });
       this.upload.onprogress?.({ loaded: 1, total: 1 });
       Object.assign(this, { status: response.status, responseText: await response.text() });
       this.onload?.();
     } catch (failure) {
       this.onerror?.(failure);
     }
+    this.onloadend?.();
   }
 }

@@ -1,7 +1,7 @@
 import { File } from 'expo-file-system';
 import { DeviceEventEmitter, NativeModules, Platform } from 'react-native';
 
-// Files leave a phone by React Native's own `XMLHttpRequest`, whose native half reads them.
+// Requests leave a phone by React Native's own `XMLHttpRequest`, whose native half reads their files.
 
 type Part = { fieldName: string; string?: string; uri?: string; name?: string; type?: string };
 type Data = { string?: string; formData?: Part[] };
@@ -20,13 +20,20 @@ function bodyOf({ string, formData }: Data) {
   return form;
 }
 
+let underway = 0;
+export const isQuiet = () => underway === 0;
+const ask: typeof fetch = (...request) => {
+  underway++;
+  return nodeFetch(...request).finally(() => underway--);
+};
+
 const running = new Set<number>();
 
 async function send(id: number, { method, url, headers, data }: Query) {
   running.add(id);
   const tell = (event: string, ...news: unknown[]) => running.has(id) && DeviceEventEmitter.emit(event, [id, ...news]);
   try {
-    const response = await nodeFetch(url, { method, headers, body: bodyOf(data) });
+    const response = await ask(url, { method, headers, body: bodyOf(data) });
     const text = await response.text();
     tell('didReceiveNetworkResponse', response.status, Object.fromEntries(response.headers), response.url);
     tell('didReceiveNetworkData', text);
@@ -53,7 +60,7 @@ for (const name of ['FormData', 'XMLHttpRequest']) {
 }
 type PhoneForm = { getParts: () => Part[] };
 globalThis.fetch = (address, { body, ...request } = {}) =>
-  nodeFetch(address, {
+  ask(address, {
     ...request,
     body: body instanceof FormData ? bodyOf({ formData: (body as unknown as PhoneForm).getParts() }) : body,
   });

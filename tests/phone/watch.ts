@@ -4,11 +4,11 @@ import type { ReactElement } from 'react';
 import { ApiFailure } from '@/core/api/ApiFailure';
 import { queryClient } from '@/core/cache/queryClient';
 import { type Fields, findRecord } from '@/core/cache/rewriteRecords';
+import { isQuiet } from './network';
 
 const PATIENCE_MS = 60_000;
 
 let complaints: string[] = [];
-let requests = 0;
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
@@ -56,11 +56,6 @@ export function watch() {
       const failure = event.type === 'updated' && event.query.state.fetchFailureReason;
       if (failure && !(failure instanceof ApiFailure)) complain(failure);
     });
-    const send = fetch;
-    globalThis.fetch = (...request: Parameters<typeof fetch>) => {
-      requests++;
-      return send(...request).finally(() => requests--);
-    };
   });
 
   afterEach(async () => {
@@ -77,7 +72,7 @@ export async function draw(root: ReactElement) {
 
 /** Until no request is on its way, also none that an answer has led to. */
 export async function loaded() {
-  for (let quiet = 0; quiet < 4; quiet = requests > 0 ? 0 : quiet + 1) await pause(10);
+  for (let quiet = 0; quiet < 4; quiet = isQuiet() ? quiet + 1 : 0) await pause(10);
   raiseComplaint();
 }
 

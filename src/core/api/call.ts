@@ -24,7 +24,7 @@ export type CallOptions = Bounds & {
 export function call<Answer>(path: string, options: CallOptions = {}): Promise<Succeeded<Answer>> {
   const { method = 'GET', body, headers, open, bare } = options;
   return within(options, async (signal) => {
-    const response = await api(path, method, body, open ? { Authorization: undefined, ...headers } : headers, signal);
-    return judge<Answer>(response.status, await response.text(), bare);
+    const answer = await api(path, method, body, open ? { Authorization: undefined, ...headers } : headers, signal);
+    return judge<Answer>(answer.status, answer.text, bare);
   });
 }

@@ -1,4 +1,5 @@
 import { ApiFailure } from './ApiFailure';
+import { request } from './request';
 import { type Bounds, within } from './within';
 
 export type OutsideOptions = Bounds & {
@@ -11,8 +12,8 @@ export type OutsideOptions = Bounds & {
 export function callOutside(address: string, options: OutsideOptions = {}): Promise<string> {
   const { method, headers, body } = options;
   return within(options, async (signal) => {
-    const response = await fetch(address, { method, headers, body, signal });
-    if (!response.ok) throw new ApiFailure('status', `Status ${response.status}`, { status: response.status });
-    return response.text();
+    const { status, text } = await request(address, { method, headers, body, signal });
+    if (status < 200 || status > 299) throw new ApiFailure('status', `Status ${status}`, { status });
+    return text;
   });
 }

@@ -1,6 +1,6 @@
 import { isOnline, onOnlineChange } from '@/platform/network';
 import { session } from '../session/session';
-import { OFFLINE } from './api';
+import { OFFLINE } from './request';
 import { ApiFailure, isAborted, isNotThere, isRefused, isUnknown } from './ApiFailure';
 import { limit } from './limit';
 import { pause } from './retry';

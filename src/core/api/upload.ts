@@ -1,5 +1,6 @@
 import { addressOf, bearer } from './api';
 import { judge, type Succeeded } from './judge';
+import { request } from './request';
 import { within } from './within';
 
 export type UploadOptions = {
@@ -26,26 +27,21 @@ const STANDSTILL_MS = 120_000;
  */
 export function upload<Answer>(path: string, form: FormData, options: UploadOptions = {}): Promise<Succeeded<Answer>> {
   const { onProgress, timeoutMs } = options;
-  const send = (signal: AbortSignal, restart: () => void) =>
-    new Promise<{ status: number; text: string }>((resolve, reject) => {
-      const request = new XMLHttpRequest(); // `fetch` tells nothing of the way
-      request.open('POST', addressOf(path));
+  const send = async (signal: AbortSignal, restart: () => void) => {
+    const { status, text } = await request(addressOf(path), {
+      method: 'POST',
       // No content type: the phone or the browser writes it, since it holds the boundary.
-      request.setRequestHeader('Accept', 'application/json');
-      request.setRequestHeader('Authorization', bearer());
-      request.upload.onprogress = ({ loaded, total }) => {
+      headers: { accept: 'application/json', authorization: bearer() },
+      body: form,
+      signal,
+      onSent({ loaded, total }) {
         if (signal.aborted) return;
         if (timeoutMs === undefined) restart();
         if (total) onProgress?.(Math.round((loaded / total) * 100));
-      };
-      request.onload = () => resolve({ status: request.status, text: request.responseText });
-      request.onerror = reject;
-      signal.addEventListener('abort', () => {
-        request.abort();
-        reject(new Error('Called off'));
-      });
-      request.send(form);
-    }).then(({ status, text }) => judge<Answer>(status, text));
+      },
+    });
+    return judge<Answer>(status, text);
+  };
   const entry = { ...options };
   running.add(entry);
   const bounds = { signal: options.signal, timeoutMs: timeoutMs ?? STANDSTILL_MS };

@@ -1,7 +1,7 @@
 import { session } from '../session/session';
-import { OFFLINE } from './api';
 import { ApiFailure, USUAL_LIMIT_MS } from './ApiFailure';
 import { limit } from './limit';
+import { OFFLINE } from './request';
 
 export type Bounds = {
   signal?: AbortSignal;

@@ -217,12 +217,14 @@ describe.each(operators)('%s', (operator) => {
   test.each(moments.filter(([, moment]) => moment === 'after'))(
     'another account at request %i gets nothing of it',
     async (nth, moment) => {
-      atRequest(nth, moment, async () => {
+      let next: Promise<void> | undefined;
+      atRequest(nth, moment, () => {
         session.dispatch({ type: 'SIGN_OUT' });
         clearAccountStorage();
-        await signInAs('chloe');
+        return (next = signInAs('chloe'));
       });
       expect(await pay(order(operator))).toBe('aborted');
+      await next;
       expect(place.get()).toBeUndefined();
       expect(await books()).toMatchObject({ records: [], balance: 1999 });
     },
