@@ -22,7 +22,7 @@ test('Home opens on its snapshot while the back end fails, and the pill brings w
   await expect(cards.first()).toBeInViewport();
 });
 
-test('nothing moves the opinion that is being read: neither the sponsored one nor the pill', async ({
+test('nothing moves the opinion that is being read: neither the sponsored one, nor the pill, nor new suggestions', async ({
   page,
   backend,
 }) => {
@@ -35,13 +35,14 @@ test('nothing moves the opinion that is being read: neither the sponsored one no
   await backend('dev/rule', { method: 'GET', path: 'api/sponsoring/one', times: 1, ...none });
   await signIn(page, 'awa');
   await page.waitForFunction(() => localStorage.getItem('mmkv.default\\home_opinions_cache'));
-  await page.evaluate(() =>
-    localStorage.setItem('mmkv.default\\last_opinions_sond_created_at_home', '2020-01-01 00:00:00'),
-  );
+  await page.evaluate(() => {
+    localStorage.setItem('mmkv.default\\last_opinions_sond_created_at_home', '2020-01-01 00:00:00');
+    localStorage.setItem('mmkv.default\\suggestions_height', '0'); // there were none
+  });
 
   let answer = () => {};
   const isRead = new Promise<void>((resolve) => (answer = resolve));
-  await page.route(/sponsoring\/one|lastwelcome/, (route) => isRead.then(() => route.continue()));
+  await page.route(/sponsoring\/one|lastwelcome|buddies-you-may-want/, (route) => isRead.then(() => route.continue()));
   const sponsored = page.waitForResponse(/sponsoring\/one/);
   await page.reload();
   await page.getByRole('tab', { name: 'Potes' }).click();

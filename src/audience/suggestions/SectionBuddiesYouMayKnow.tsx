@@ -44,16 +44,17 @@ export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow()
 
 /**
  * The first opinion is drawn before them, and doesn't move when they come: they are given the room that they took the
- * last time, which is none where nobody matches, and more where the words are large.
+ * last time, which is none where nobody matched, and more where the words are large. Whoever comes without a room waits
+ * for the next start.
  */
 function Cards() {
   const { fill } = useTheme();
   const isPastFirstFrame = useIsPastFirstFrame();
+  const [room] = useState(() => storage.suggestionsHeight.get() ?? CARD_HEIGHT + space.m);
   const { people, isError, refetch } = useMatchingPeople({ enabled: isPastFirstFrame, staleTime: Infinity });
   if (!people || !isPastFirstFrame) {
-    const height = storage.suggestionsHeight.get() ?? CARD_HEIGHT + space.m;
     return (
-      <View style={[styles.waiting, { height }]}>
+      <View style={[styles.waiting, { height: room }]}>
         {isError ? (
           <FailedState onRetry={() => void refetch()} />
         ) : (
@@ -63,14 +64,16 @@ function Cards() {
     );
   }
 
+  const isLate = room === 0 && people.length > 0;
   function keepHeight({ nativeEvent }: LayoutChangeEvent) {
     const { width, height } = nativeEvent.layout;
-    if (width > 0) storage.suggestionsHeight.set(height); // a browser lays out a hidden screen without any
+    // A browser lays out a hidden screen without any.
+    if (width > 0) storage.suggestionsHeight.set(isLate ? null : height);
   }
   // A view of its own: one that was drawn without `onLayout` tells nothing later.
   return (
     <View key="people" onLayout={keepHeight}>
-      {people.length > 0 && (
+      {people.length > 0 && !isLate && (
         <FlatList
           horizontal
           data={people}
