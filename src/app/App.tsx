@@ -3,11 +3,13 @@ import { Suspense, useEffect } from 'react';
 import { ErrorBoundary } from 'react-error-boundary';
 import { StyleSheet, View } from 'react-native';
 import { containerRules } from '@/core/navigation/rules';
+import { useSession } from '@/core/session/session';
 import { useTheme } from '@/core/theme/theme';
 import { viewHasChanged, wholeApp } from '@/core/ui/secondTap';
 import { hideSplash } from '@/platform/app';
 import { useIsReady } from './begin';
 import { FallbackComponent } from './FallbackComponent';
+import { LockedSession } from './LockedSession';
 import { deepLinkConfig, forgetLink, navigationRef, openFurtherLinks } from './navigation/deepLinks';
 import { Providers } from './Providers';
 import { RootSwitch } from './RootSwitch';
@@ -15,7 +17,10 @@ import { RootSwitch } from './RootSwitch';
 function Navigation() {
   const { colors, byTheme } = useTheme();
   const base = byTheme(DefaultTheme, DarkTheme);
+  const isLocked = useSession((state) => state.isLocked);
   useEffect(openFurtherLinks, []);
+  // The container takes the link of a tapped push when it begins: by then there must be a screen for it.
+  if (isLocked) return <LockedSession />;
   return (
     <NavigationContainer
       ref={navigationRef}
