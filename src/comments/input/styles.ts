@@ -13,6 +13,3 @@ export const styles = StyleSheet.create({
   field: { ...type.body, maxHeight: 4 * TARGET, borderRadius: TARGET / 2 },
   beneath: { marginLeft: TARGET + space.xs, gap: space.xs },
 });
-
-/** What a list keeps free between the cursor and the keyboard: for the buttons, or the first people to mention. */
-export const ROOM_UNDER_CURSOR = 3 * TARGET + space.l;

@@ -8,14 +8,13 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { ROOM_UNDER_CURSOR } from '@/comments/input/styles';
+import { CommentedList } from '@/comments/input/CommentedList';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { BetweenCards } from '@/core/ui/BetweenCards';
 import { GuardedRow } from '@/core/ui/GuardedRow';
-import { FormScrollView } from '@/core/ui/keyboard';
 import { ListCell } from '@/core/ui/ListCell';
 import { OfflineBadge } from '@/core/ui/OfflineBadge';
 import { PagedList } from '@/core/ui/PagedList';
@@ -47,8 +46,6 @@ const SCREENS_AHEAD = 2;
 const rowsPerBatch = (told: unknown) => (Number.isInteger(told) && Number(told) > 0 ? Math.min(Number(told), 30) : 5);
 
 const idOf = ({ sond_id }: OpinionPlace) => sond_id;
-/** Keeps a comment that is being written above the keyboard. */
-const scrollView = (props: ScrollViewProps) => <FormScrollView {...props} bottomOffset={ROOM_UNDER_CURSOR} />;
 
 /**
  * Every list of cards.
@@ -86,7 +83,7 @@ export function OpinionList({ list, header, sourceFrom, role, isUserMuted, ...pa
       initialNumToRender={batch}
       maxToRenderPerBatch={batch}
       updateCellsBatchingPeriod={200}
-      renderScrollComponent={scrollView}
+      List={CommentedList}
       keyboardShouldPersistTaps="handled"
       onScrollBeginDrag={Keyboard.dismiss}
       showsVerticalScrollIndicator={false}

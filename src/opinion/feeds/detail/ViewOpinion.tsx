@@ -1,9 +1,9 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
-import { type ScrollViewProps, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { commentsQuery } from '@/comments/api';
 import { CommentThread } from '@/comments/CommentThread';
-import { ROOM_UNDER_CURSOR } from '@/comments/input/styles';
+import { CommentedList } from '@/comments/input/CommentedList';
 import { isNotThere } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { opinionQuery } from '@/core/cache/opinionQuery';
@@ -12,7 +12,6 @@ import type { OpinionSource, RouteParams } from '@/core/navigation/routes';
 import { useWayBack } from '@/core/navigation/useWayBack';
 import type { CommentRecord } from '@/core/records/opinions';
 import { GuardedRow } from '@/core/ui/GuardedRow';
-import { FormScrollView } from '@/core/ui/keyboard';
 import { Loading } from '@/core/ui/Loading';
 import { OopsState } from '@/core/ui/OopsState';
 import { PagedList } from '@/core/ui/PagedList';
@@ -35,9 +34,6 @@ const idOf = (comment: CommentRecord) => comment.com_id;
 /** The opinion and its comments; a load that is on its way counts. */
 const reload = (sond_id: number) =>
   queryClient.invalidateQueries({ queryKey: opinionKeys.detail(sond_id) }, { cancelRefetch: false });
-
-/** Under the field stays room for its buttons and suggestions. */
-const aboveKeyboard = (props: ScrollViewProps) => <FormScrollView {...props} bottomOffset={ROOM_UNDER_CURSOR} />;
 
 function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: OpinionSource }) {
   const text = useText();
@@ -63,7 +59,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
       empty={null}
       loadingText={inLanguage('Commentaires en chargement...', 'Loading comments....')}
       refresh={() => reload(sond_id)}
-      renderScrollComponent={aboveKeyboard}
+      List={CommentedList}
       keyboardShouldPersistTaps="handled"
       removeClippedSubviews={false} // a field that is clipped loses the keyboard
       showsVerticalScrollIndicator={false}
