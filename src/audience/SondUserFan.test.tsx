@@ -1,6 +1,4 @@
 import { Profiler } from 'react';
-import { NavigationContext } from '@react-navigation/native';
-import { QueryClientProvider } from '@tanstack/react-query';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { clearCache, queryClient } from '@/core/cache/queryClient';
 import type { User } from '@/core/records/profile';
@@ -8,6 +6,7 @@ import type { StoryAuthor } from '@/core/records/stories';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { settings } from '@/platform/settings';
+import { openScreen } from '../../tests/openScreen';
 import { SondUserFan } from './SondUserFan';
 
 jest.mock('@/core/api/retry', () => jest.requireActual('../../tests/atOnce'));
@@ -31,7 +30,7 @@ const answers = (path: string): Answer | Promise<Answer> => {
 
 const lists = { followers: [], friends_invited: [], friends_accepted: [], invite_sent: [], invite_received: [] };
 const navigate = jest.fn();
-const navigation = { navigate, push: navigate, replace: navigate } as never;
+const wrapper = openScreen({ navigate, push: navigate, replace: navigate });
 
 beforeEach(() => {
   session.dispatch({ type: 'SIGN_OUT' });
@@ -51,12 +50,7 @@ beforeEach(() => {
   }) as unknown as typeof fetch;
 });
 
-const draw = (children: React.ReactNode) =>
-  render(
-    <NavigationContext value={navigation}>
-      <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
-    </NavigationContext>,
-  );
+const draw = (children: React.ReactNode) => render(<>{children}</>, { wrapper });
 const plus = () => screen.queryByRole('button', { name: 'Devenir fan de Ben Whitaker' });
 const ben = <SondUserFan user_id={2} user_surname="Ben" user_name="Whitaker" />;
 const FAN = 'POST profile/fan-treatment {"user_id":2}';

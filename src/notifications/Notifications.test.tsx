@@ -1,13 +1,12 @@
-import { NavigationContext } from '@react-navigation/native';
-import { QueryClientProvider } from '@tanstack/react-query';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
-import { clearCache, queryClient } from '@/core/cache/queryClient';
+import { clearCache } from '@/core/cache/queryClient';
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { User } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import { appStore, resetAppStore } from '@/core/store/appStore';
 import { showAlert } from '@/platform/dialogs';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { openScreen } from '../../tests/openScreen';
 import { takeFirstPage } from './latest';
 import { Notifications } from './Notifications';
 import * as signs from './signs';
@@ -36,24 +35,15 @@ const request = (notif_id: number): NotificationRecord => {
 };
 
 let isInView: boolean;
-const navigation = {
-  navigate: jest.fn(),
-  push: jest.fn(),
-  addListener: () => () => {},
-  isFocused: () => isInView,
-} as never;
+const wrapper = openScreen({ addListener: () => () => {}, isFocused: () => isInView });
 const screens = (number: number) => (
-  <NavigationContext value={navigation}>
-    <QueryClientProvider client={queryClient}>
-      <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
-        {Array.from({ length: number }, (_, at) => (
-          <Notifications key={at} />
-        ))}
-      </SafeAreaInsetsContext>
-    </QueryClientProvider>
-  </NavigationContext>
+  <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
+    {Array.from({ length: number }, (_, at) => (
+      <Notifications key={at} />
+    ))}
+  </SafeAreaInsetsContext>
 );
-const open = () => render(screens(1));
+const open = () => render(screens(1), { wrapper });
 const arrive = (data: NotificationRecord[]) => takeFirstPage({ data, nextPage: 2, prevPage: null });
 /** The same while a list is open. */
 const receive = (data: NotificationRecord[]) =>
@@ -200,7 +190,7 @@ describe('a request to join an agora', () => {
 it('misses no row on a second screen, after arrivals have shifted the pages', async () => {
   arrive([5, 4].map(request));
   answers['paginated_notifs?page=2'] = { body: page([3, 2].map(request)) };
-  const { rerender } = await render(screens(1));
+  const { rerender } = await open();
   await reachEnd();
   await screen.findByText('Dan 2');
   await receive([6, 5].map(request));

@@ -1,8 +1,6 @@
 import { setMaxListeners } from 'node:events';
-import { QueryClientProvider } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { AppState, type AppStateStatus, Text } from 'react-native';
-import { queryClient } from '@/core/cache/queryClient';
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { User } from '@/core/records/profile';
 import { secrets } from '@/core/session/secrets';
@@ -11,6 +9,7 @@ import { signIn, signOut } from '@/core/session/sessionLife';
 import { storage } from '@/core/storage/storage';
 import { appStore } from '@/core/store/appStore';
 import { knownNotifications, putOnTop } from '@/notifications/latest';
+import { openScreen } from '../../../tests/openScreen';
 import { navigationRef } from '../navigation/deepLinks';
 import { every, restInBackground } from './every';
 import { countNew } from './followNotifications';
@@ -75,10 +74,11 @@ afterEach(async () => {
 
 const mount = () =>
   render(
-    <QueryClientProvider client={queryClient}>
+    <>
       <StartUp />
       {withUser({ children: <Text>A screen</Text> })}
-    </QueryClientProvider>,
+    </>,
+    { wrapper: openScreen() },
   );
 const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 

@@ -1,7 +1,7 @@
-import { NavigationContext } from '@react-navigation/native';
 import { focusManager } from '@tanstack/react-query';
 import { act, render, screen } from '@testing-library/react-native';
-import { type ContextType, Profiler } from 'react';
+import { Profiler } from 'react';
+import { openScreen } from '../../../tests/openScreen';
 import { Text } from '../ui/Text';
 import { useClock } from './clock';
 import { Countdown } from './Countdown';
@@ -47,20 +47,16 @@ it('runs one timer for all, redraws only what changes, and stops when the last p
 });
 
 const heard: Record<string, () => void> = {};
-const navigation = {
+const wrapper = openScreen({
   isFocused: () => true,
   addListener: (event: string, listener: () => void) => ((heard[event] = listener), () => {}),
-} as unknown as ContextType<typeof NavigationContext>;
+});
 
 it.each([
   ['in the background', (isSeen: boolean) => focusManager.setFocused(isSeen)],
   ['under another screen', (isSeen: boolean) => heard[isSeen ? 'focus' : 'blur']!()],
 ])('rests %s, and is right at once on the way back', async (_, setSeen) => {
-  await render(
-    <NavigationContext value={navigation}>
-      <Countdown until={inSeconds(7200)} />
-    </NavigationContext>,
-  );
+  await render(<Countdown until={inSeconds(7200)} />, { wrapper });
   await act(() => setSeen(false));
   expect(jest.getTimerCount()).toBe(0);
 

@@ -1,7 +1,6 @@
-import { NavigationContext } from '@react-navigation/native';
 import { renderHook } from '@testing-library/react-native';
-import type { ReactNode } from 'react';
 import { Dimensions, type View } from 'react-native';
+import { openScreen } from '../../../tests/openScreen';
 import { useInView } from './useInView';
 
 beforeEach(() => jest.useFakeTimers());
@@ -13,10 +12,7 @@ const bottom = Dimensions.get('window').height;
 async function showPlayer(top: number) {
   const onLeave = jest.fn();
   const addListener = jest.fn((_event: string, _listener: () => void) => () => {});
-  const navigation = { addListener } as never;
-  const wrapper = ({ children }: { children: ReactNode }) => (
-    <NavigationContext value={navigation}>{children}</NavigationContext>
-  );
+  const wrapper = openScreen({ addListener });
   const hook = await renderHook((plays: boolean) => useInView(plays, onLeave), { initialProps: false, wrapper });
   const measureInWindow = jest.fn<void, Parameters<View['measureInWindow']>>((tell) => tell(0, top, 300, 100));
   hook.result.current.current = { measureInWindow } as never;

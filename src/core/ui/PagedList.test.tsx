@@ -1,5 +1,6 @@
-import { QueryClientProvider, useInfiniteQuery } from '@tanstack/react-query';
+import { useInfiniteQuery } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { openScreen } from '../../../tests/openScreen';
 import { ApiFailure } from '../api/ApiFailure';
 import { fromPageOne } from '../api/pages';
 import { queryClient } from '../cache/queryClient';
@@ -23,12 +24,7 @@ function List() {
   return <PagedList query={query} idOf={idOf} renderItem={renderItem} empty={<Text>None</Text>} testID="list" />;
 }
 
-const open = () =>
-  render(
-    <QueryClientProvider client={queryClient}>
-      <List />
-    </QueryClientProvider>,
-  );
+const open = () => render(<List />, { wrapper: openScreen() });
 const retry = async () => fireEvent.press(await screen.findByRole('button', { name: 'Réessayer' }));
 const reachEnd = () => fireEvent(screen.getByTestId('list'), 'endReached');
 const rows = () => screen.getAllByTestId('row').map(({ props }) => props.children);

@@ -1,4 +1,3 @@
-import { QueryClientProvider } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { opinionKeys } from '@/core/cache/keys';
 import { changeOpinion } from '@/core/cache/optimistic';
@@ -8,6 +7,7 @@ import { removeDeletedOpinion } from '@/core/cache/removeOpinion';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import { clearStorage, storage } from '@/core/storage/storage';
+import { openScreen } from '../../../tests/openScreen';
 import { Feed } from './Feed';
 import type { FeedName } from './feeds';
 import { LastOpinionProvider } from './LastOpinionProvider';
@@ -71,11 +71,10 @@ const snapshot = (...ids: number[]) => ({
 
 async function open(name: FeedName = 'Home') {
   await render(
-    <QueryClientProvider client={queryClient}>
-      <LastOpinionProvider>
-        <Feed name={name} loadingText="Loading" />
-      </LastOpinionProvider>
-    </QueryClientProvider>,
+    <LastOpinionProvider>
+      <Feed name={name} loadingText="Loading" />
+    </LastOpinionProvider>,
+    { wrapper: openScreen() },
   );
   await turn();
   await turn();

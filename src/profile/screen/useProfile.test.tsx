@@ -1,24 +1,18 @@
-import { QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
-import type { PropsWithChildren } from 'react';
 import { profileKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { openScreen } from '../../../tests/openScreen';
 import { useProfile } from './useProfile';
-
-jest.mock('@react-navigation/native', () => ({ useNavigation: () => ({ addListener: () => () => {} }) }));
 
 withLocalBackEnd();
 
 const BEN = 2;
 const queryKey = profileKeys.opinionProfile(BEN);
 const pages = () => queryClient.getQueryData<{ pages: unknown[] }>(queryKey)?.pages.length;
-const wrapper = ({ children }: PropsWithChildren) => (
-  <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
-);
 
 async function openWithPages(count: number) {
-  const { result, unmount } = await renderHook(() => useProfile(BEN), { wrapper });
+  const { result, unmount } = await renderHook(() => useProfile(BEN), { wrapper: openScreen() });
   await waitFor(() => expect(pages()).toBeGreaterThan(0));
   const readOn = async () => {
     while (pages()! < count) await act(() => result.current.opinions.query.fetchNextPage());

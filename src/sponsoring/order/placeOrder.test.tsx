@@ -1,6 +1,4 @@
-import { QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
-import type { ReactNode } from 'react';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance } from '@/core/coins/balance';
@@ -9,6 +7,7 @@ import { storage } from '@/core/storage/storage';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { openScreen } from '../../../tests/openScreen';
 import { firstOrder } from './order';
 import { sponsoring, useStanding } from './placeOrder';
 
@@ -53,9 +52,6 @@ test.each([
 });
 
 test('while nobody knows how an order has ended, nothing can be confirmed', async () => {
-  const wrapper = ({ children }: { children: ReactNode }) => (
-    <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
-  );
   const seen: string[] = [];
   const { result } = await renderHook(
     () => {
@@ -63,7 +59,7 @@ test('while nobody knows how an order has ended, nothing can be confirmed', asyn
       seen.push(now.standing);
       return now;
     },
-    { wrapper },
+    { wrapper: openScreen() },
   );
   await waitFor(() => expect(result.current.standing).toBe('open'));
 

@@ -1,9 +1,8 @@
-import { NavigationContext } from '@react-navigation/native';
 import { act, renderHook } from '@testing-library/react-native';
-import type { ReactNode } from 'react';
 import { mediaFile } from '@/platform/mediaFile';
 import { startRecording } from '@/platform/recorder';
 import { keepAwake } from '@/platform/screen';
+import { openScreen } from '../../../../tests/openScreen';
 import { session } from '../../session/session';
 import { checkAudioPermission } from '../askPermission';
 import type { VoiceEnd } from './recordVoice';
@@ -48,10 +47,7 @@ afterEach(() => jest.useRealTimers());
 async function show({ keepsWhenLeft = false, startsAtOnce = true } = {}) {
   const ends: VoiceEnd['how'][] = [];
   const addListener = jest.fn((_event: string, _listener: () => void) => () => {});
-  const navigation = { addListener } as never;
-  const wrapper = ({ children }: { children: ReactNode }) => (
-    <NavigationContext value={navigation}>{children}</NavigationContext>
-  );
+  const wrapper = openScreen({ addListener });
   const onEnd = ({ how }: VoiceEnd) => ends.push(how);
   const { result, unmount } = await renderHook(() => useVoiceRecorder({ onEnd, startsAtOnce, keepsWhenLeft }), {
     wrapper,
