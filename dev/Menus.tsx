@@ -1,6 +1,6 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
-import { fromPageOne, loadPage } from '@/core/api/pages';
-import { opinionKeys, profileKeys } from '@/core/cache/keys';
+import { loadPage } from '@/core/api/pages';
+import { opinionKeys } from '@/core/cache/keys';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
@@ -8,7 +8,7 @@ import { OpinionHeader } from '@/opinion/card/OpinionHeader';
 import { OpinionOptions, type OptionsStep } from '@/opinion/card/OpinionOptions';
 import { OpinonFooter } from '@/opinion/card/OpinonFooter';
 import { showToast } from '@/platform/dialogs';
-import { fetchOpinionProfile, fetchUserProfile } from '@/profile/api';
+import { profileOpinionsQuery, userProfileQuery } from '@/profile/api';
 import { Opener } from './Opener';
 import { Section } from './Section';
 import { SondMoreOptions } from './unused/SondMoreOptions';
@@ -18,15 +18,8 @@ const steps: OptionsStep[] = ['menu', 'pin', 'waiting', 'muteAuthor', 'unMuteAut
 const [AWA, BEN, AGORA_OF_AWA, ADMINISTRATOR] = [1, 2, 301, 2];
 
 function OnProfile({ user_id }: { user_id: number }) {
-  const { data: profile } = useQuery({
-    queryKey: profileKeys.userProfile(user_id),
-    queryFn: () => fetchUserProfile(user_id),
-  });
-  const { data } = useInfiniteQuery({
-    queryKey: profileKeys.opinionProfile(user_id),
-    queryFn: ({ pageParam }) => fetchOpinionProfile(user_id, pageParam),
-    ...fromPageOne,
-  });
+  const { data: profile } = useQuery(userProfileQuery(user_id));
+  const { data } = useInfiniteQuery(profileOpinionsQuery(user_id));
   const isUserMuted = !!profile && 'muters_friends' in profile && !!profile.muters_friends;
   return data?.pages[0]?.data
     .slice(0, 2)

@@ -1,9 +1,11 @@
-import { isRefused } from '@/core/api/ApiFailure';
+import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query';
 import { detailsOf, withAllRelations } from '@/audience/relationState';
+import { isRefused } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { checked, isOpinion, isUser } from '@/core/api/checks';
-import { pageResult } from '@/core/api/pages';
+import { fromPageOne, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
+import { profileKeys } from '@/core/cache/keys';
 import { keepingBalance } from '@/core/coins/balance';
 import type { OpinionRecord, ProfileOpinionsAnswer } from '@/core/records/opinions';
 import type { PageResult } from '@/core/records/page';
@@ -30,6 +32,12 @@ export async function fetchUserProfile(
   }
 }
 
+export const userProfileQuery = (user_id: number) =>
+  queryOptions({
+    queryKey: profileKeys.userProfile(user_id),
+    queryFn: ({ signal }) => fetchUserProfile(user_id, signal),
+  });
+
 /** One page of a user's opinions. The pinned one heads the first, wherever it stands by its age. */
 export async function fetchOpinionProfile(
   user_id: number,
@@ -43,6 +51,13 @@ export async function fetchOpinionProfile(
   const others = loaded.data.filter(({ sond_pinned }) => !sond_pinned);
   return { ...loaded, data: page === 1 ? [pinned_opinion, ...others] : others };
 }
+
+export const profileOpinionsQuery = (user_id: number) =>
+  infiniteQueryOptions({
+    queryKey: profileKeys.opinionProfile(user_id),
+    queryFn: ({ pageParam, signal }) => fetchOpinionProfile(user_id, pageParam, signal),
+    ...fromPageOne,
+  });
 
 /** Whose username this is. The back end takes an id in its place too. */
 export async function fetchUserId(user_username: string, signal?: AbortSignal): Promise<number> {

@@ -1,27 +1,19 @@
 import { useNavigation } from '@react-navigation/native';
-import { type InfiniteData, useQuery } from '@tanstack/react-query';
+import { useQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
-import { fromPageOne } from '@/core/api/pages';
-import { profileKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance } from '@/core/coins/balance';
-import type { OpinionRecord } from '@/core/records/opinions';
-import type { PageResult } from '@/core/records/page';
 import { useOpinionList } from '@/opinion/feeds/useOpinionList';
-import { fetchOpinionProfile, fetchUserProfile } from '../api';
+import { fetchOpinionProfile, profileOpinionsQuery, userProfileQuery } from '../api';
 
 const loadBalance = () => getUserBalance().catch(() => {}); // the last one known stays
 
 /** The record and the opinions of a user. Whatever was done elsewhere shows when the screen is come back to. */
 export function useProfile(user_id: number) {
   const navigation = useNavigation();
-  const details = useQuery({
-    queryKey: profileKeys.userProfile(user_id),
-    queryFn: ({ signal }) => fetchUserProfile(user_id, signal),
-  });
-  const queryKey = profileKeys.opinionProfile(user_id);
-  const fetchPage = (page: number, signal?: AbortSignal) => fetchOpinionProfile(user_id, page, signal);
-  const opinions = useOpinionList(queryKey, fetchPage);
+  const details = useQuery(userProfileQuery(user_id));
+  const { queryKey } = profileOpinionsQuery(user_id);
+  const opinions = useOpinionList(queryKey, (page, signal) => fetchOpinionProfile(user_id, page, signal));
 
   const { refetch } = details;
   useEffect(() => {
@@ -33,12 +25,7 @@ export function useProfile(user_id: number) {
   /** A pull asks for the first page alone: the list may hold a hundred. */
   async function startOver() {
     await queryClient.cancelQueries({ queryKey }); // a further page on its way would be taken for the answer
-    await queryClient.fetchInfiniteQuery({
-      queryKey,
-      queryFn: ({ pageParam, signal }) => fetchPage(pageParam, signal),
-      ...fromPageOne,
-      pages: 1,
-    });
+    await queryClient.fetchInfiniteQuery({ ...profileOpinionsQuery(user_id), pages: 1 });
   }
 
   /** The spinner follows the list alone. */
@@ -53,10 +40,10 @@ export function useProfile(user_id: number) {
 
 /** A profile that is opened again loads what it shows, not all that was scrolled through the last time. */
 function keepFirstPage(user_id: number) {
-  const queryKey = profileKeys.opinionProfile(user_id);
+  const { queryKey } = profileOpinionsQuery(user_id);
   const isShownElsewhere = queryClient.getQueryCache().find({ queryKey })?.isActive();
   if (isShownElsewhere) return;
-  queryClient.setQueryData<InfiniteData<PageResult<OpinionRecord>>>(
+  queryClient.setQueryData(
     queryKey,
     (list) => list && { pages: list.pages.slice(0, 1), pageParams: list.pageParams.slice(0, 1) },
   );
