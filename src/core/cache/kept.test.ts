@@ -17,12 +17,12 @@ beforeEach(() => signIn('a'));
 
 it('is there at the next start, whoever changed it, and stays when it can’t be loaded', async () => {
   queryClient.setQueryData(number.queryKey, 3);
-  await jest.advanceTimersByTimeAsync(1000);
+  await jest.advanceTimersByTimeAsync(5000);
   clearCache();
 
   load.mockRejectedValueOnce(new Error());
   const stop = new QueryObserver(queryClient, number).subscribe(() => {});
-  await jest.advanceTimersByTimeAsync(1000);
+  await jest.advanceTimersByTimeAsync(5000);
   expect(load).toHaveBeenCalledTimes(1);
   expect([shown(), storage.mutedNumber.get()]).toEqual([3, 3]);
   stop();
@@ -36,7 +36,7 @@ it('reaches no other account, neither by a change just before the switch nor by 
   const switched = switchAccount('b');
   await jest.advanceTimersByTimeAsync(600);
   answer(4);
-  await jest.advanceTimersByTimeAsync(2000);
+  await jest.advanceTimersByTimeAsync(6000);
   await switched;
   expect([shown(), storage.mutedNumber.get()]).toEqual([undefined, undefined]);
 });

@@ -8,8 +8,8 @@ export type Place<Value> = { get(): Value | undefined; set(value: NoInfer<Value>
 /** The age of what the last run has left. */
 export const OF_LAST_RUN = 0;
 
-/** Writing waits for the tap that caused it to be drawn. */
-const WRITE_AFTER_MS = 500;
+/** A whole feed is written for one like: several changes in a row are one writing. */
+const WRITE_AFTER_MS = 5000;
 
 const places = new Map<string, Place<unknown>>();
 

@@ -22,9 +22,12 @@ const isFields = (value: unknown): value is Fields => typeof value === 'object' 
 function rewritten(value: unknown, isMeant: IsMeant, rewrite: Rewrite): unknown {
   if (!isFields(value)) return value;
   if (Array.isArray(value)) {
-    if (value.length === 0) return value;
-    const rows = value.map((row) => rewritten(row, isMeant, rewrite));
-    return rows.some((row, index) => row !== value[index]) ? rows.filter((row) => row !== null) : value;
+    let rows: unknown[] | undefined;
+    for (let place = 0; place < value.length; place++) {
+      const row = rewritten(value[place], isMeant, rewrite);
+      if (row !== value[place]) (rows ??= [...(value as unknown[])])[place] = row;
+    }
+    return rows?.filter((row) => row !== null) ?? value;
   }
   if (isMeant(value)) return rewrite(value);
   let copy = value;

@@ -67,8 +67,7 @@ const roads = perSession(() => new Map<string, Road>());
 /** Makes the function that changes records of one kind. It resolves when the change is over, however it ended. */
 export function roadFor<Row extends object>({ idField, isOne = () => true, load }: Kind<Row>) {
   return async (row: Row, change: Change<Row>): Promise<void> => {
-    const beneath = toldBeneath(row);
-    const tapped = beneath ?? (row as Fields);
+    const { told: tapped, isGuessed } = toldBeneath(row);
     const key = keyOf(row, idField);
     const road = roads().get(key) ?? {
       key,
@@ -79,7 +78,7 @@ export function roadFor<Row extends object>({ idField, isOne = () => true, load 
       steps: [],
       isWorking: false,
       // The change that it was drawn with is over: this copy has missed the answer.
-      doubt: beneath && {},
+      doubt: isGuessed ? {} : undefined,
     };
     roads().set(key, road);
     road.told = { ...tapped, ...road.told }; // this copy may have fields that the first one lacked
@@ -153,11 +152,12 @@ async function send(road: Road, step: Step) {
 
 const loadAgain = async (road: Road) => hear(road, await road.load(road.told));
 
-const CARRIED = [...NESTED, 'user', 'agora'];
+/** Views change with every answer: the next load brings them, or each like would draw its card twice. */
+const LEFT_OUT = [...NESTED, 'user', 'agora', 'sond_views'];
 
 function hear(road: Road, record: object) {
   if (road.signal.aborted) return;
-  const news = Object.fromEntries(Object.entries(record).filter(([field]) => !CARRIED.includes(field)));
+  const news = Object.fromEntries(Object.entries(record).filter(([field]) => !LEFT_OUT.includes(field)));
   road.told = { ...road.told, ...news };
   road.doubt = undefined;
   notifyManager.batch(() => {

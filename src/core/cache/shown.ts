@@ -1,13 +1,31 @@
-import { useStore } from 'zustand';
-import { createStore } from 'zustand/vanilla';
-import { shallow } from 'zustand/vanilla/shallow';
+import { notifyManager, replaceEqualDeep } from '@tanstack/react-query';
+import { useState, useSyncExternalStore } from 'react';
 import { perSession } from '../session/perSession';
+import { queryClient } from './queryClient';
 import type { Fields, Rewrite } from './rewriteRecords';
 
 // A change that the back end has not told yet is laid over its record where that is drawn. The cache, and whatever is
 // stored or sent, holds only what was told.
 
-const laid = perSession(() => createStore<Record<string, Rewrite[] | undefined>>(() => ({})));
+const laid = perSession(() => new Map<string, Rewrite[]>());
+
+const listeners = new Set<() => void>();
+const tellAll = () => listeners.forEach((listener) => listener());
+function subscribe(listener: () => void) {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+}
+
+let isToldSoon = false;
+queryClient.getQueryCache().subscribe(({ type }) => {
+  if (type !== 'updated' || isToldSoon) return;
+  isToldSoon = true;
+  // Together with all else that hears of the cache, so that a change is one redraw.
+  notifyManager.schedule(() => {
+    isToldSoon = false;
+    tellAll();
+  });
+});
 
 /** Names a record: `sond_id 12`. */
 export const keyOf = <Row extends object>(row: Row, idField: keyof Row & string) =>
@@ -15,15 +33,22 @@ export const keyOf = <Row extends object>(row: Row, idField: keyof Row & string)
 
 /** From now on the record is drawn with these changes, and no others, wherever it stands. */
 export function lay(key: string, changes: Rewrite[]): void {
-  if (!shallow(laid().getState()[key] ?? [], changes)) laid().setState({ [key]: changes });
+  const before = laid().get(key) ?? [];
+  if (changes.length === before.length && changes.every((change, place) => change === before[place])) return;
+  laid().set(key, changes);
+  tellAll();
 }
 
-export const useLaid = (key: string | undefined) => useStore(laid(), (all) => (key ? all[key] : undefined));
+export const useLaid = (key: string) => useSyncExternalStore(subscribe, () => laid().get(key));
 
-const told = new WeakMap<object, Fields>();
+/** `isGuessed`: it is drawn with changes that this does not hold. */
+type Beneath = { told: Fields; isGuessed: boolean };
 
-/** A tap hands over the record that was drawn. This is what lies beneath, if it was drawn with changes. */
-export const toldBeneath = (drawn: object) => told.get(drawn);
+const beneath = new WeakMap<object, Beneath>();
+
+/** A tap hands over the record that was drawn. This is what the back end had told of it by then. */
+export const toldBeneath = (drawn: object): Beneath =>
+  beneath.get(drawn) ?? { told: drawn as Fields, isGuessed: false };
 
 /** A change that can't read the record counts as none. */
 export function tryChange(row: Fields, change?: Rewrite): Fields | undefined {
@@ -34,20 +59,53 @@ export function tryChange(row: Fields, change?: Rewrite): Fields | undefined {
   }
 }
 
-function drawn<Row>(row: Row, changes: Rewrite[] = []): Row {
+/** The record as it is drawn at this moment. */
+export function shownNow<Row extends object>(row: Row, idField: keyof Row & string): Row {
+  const changes = laid().get(keyOf(row, idField)) ?? [];
   const changed = changes.reduce((shown, change) => tryChange(shown, change) ?? shown, row as Fields);
-  if (changed !== row) told.set(changed, row as Fields);
+  if (changed !== row) beneath.set(changed, { told: row as Fields, isGuessed: true });
   return changed as Row;
 }
 
-/** The record as it is drawn at this moment. */
-export const shownNow = <Row extends object>(row: Row, idField: keyof Row & string): Row =>
-  drawn(row, laid().getState()[keyOf(row, idField)]);
+/** Of the viewer's own reaction and vote nothing else is drawn, and a guess makes up the rest. */
+const own = (field: string, value: unknown) =>
+  (field === 'soutiens' || field === 'get_user_vote') && Array.isArray(value)
+    ? value.map(({ sout_type, sout_user, vote_option }: Fields) => ({ sout_type, sout_user, vote_option }))
+    : value;
+
+function areDrawnAlike(one: Fields, other: Fields) {
+  const isAlike = (field: string) => {
+    const before = own(field, one[field]);
+    return one[field] === other[field] || replaceEqualDeep(before, own(field, other[field])) === before;
+  };
+  return Object.keys({ ...one, ...other }).every(isAlike);
+}
+
+/** Gives the same record again while nothing that is drawn of it has changed. A tap on it finds what was told last. */
+function steadily() {
+  let last: object | null | undefined;
+  return <Row extends object | null | undefined>(next: Row): Row => {
+    if (next !== last && last && next && areDrawnAlike(last as Fields, next as Fields)) {
+      beneath.set(last, toldBeneath(next));
+    } else {
+      last = next;
+    }
+    return last as Row;
+  };
+}
+
+/** As `useShown`, for a record that is read from the cache: nothing is drawn again unless it looks otherwise. */
+export function useShownOf<Row extends object>(
+  read: () => Row | null | undefined,
+  idField: keyof Row & string,
+): Row | null | undefined {
+  const [steady] = useState(steadily);
+  return useSyncExternalStore(subscribe, () => {
+    const row = read();
+    return steady(row && shownNow(row, idField));
+  });
+}
 
 /** The record as it is to be drawn: whatever shows a like, a vote or a relation reads it through this. */
-export function useShown<Row extends object | null | undefined>(
-  row: Row,
-  idField: keyof NonNullable<Row> & string,
-): Row {
-  return drawn(row, useLaid(row ? keyOf(row, idField) : undefined));
-}
+export const useShown = <Row extends object | null | undefined>(row: Row, idField: keyof NonNullable<Row> & string) =>
+  useShownOf<NonNullable<Row>>(() => row, idField) as Row;

@@ -1,7 +1,8 @@
+import { act, renderHook } from '@testing-library/react-native';
 import { opinionKeys } from '../cache/keys';
 import { clearCache, queryClient } from '../cache/queryClient';
-import { shownNow } from '../cache/shown';
-import type { ReactionType } from '../records/opinions';
+import { shownNow, useShownOf } from '../cache/shown';
+import type { OpinionRecord, ReactionType } from '../records/opinions';
 import { session } from '../session/session';
 import { react, toggleReaction } from './react';
 import { ownReaction, type Reactable, reactionCount } from './reactionTypes';
@@ -24,22 +25,24 @@ describe.each([
   ['a comment', { com_id: 3, com_sond: '7' }, 'com', 3],
 ])('%s', (_name, ids, prefix, sout_comment) => {
   let sent: string[];
+  let methods: unknown[];
   let own: ReactionType | undefined;
   let isRefusing: boolean;
   const record = () => ({
     ...ids,
-    soutiens: own ? [{ sout_id: 55, sout_type: own }] : [],
+    soutiens: own ? [{ sout_id: 55, sout_type: own, sout_user: 0 }] : [],
     soutiens_count: own ? 3 : 2,
     [`${prefix}_like_count`]: own === 'LIKE' ? 3 : 2,
     [`${prefix}_wow_count`]: own === 'WOW' ? 1 : 0,
   });
 
   beforeEach(() => {
-    [sent, own, isRefusing] = [[], undefined, false];
+    [sent, methods, own, isRefusing] = [[], [], undefined, false];
     session.dispatch({ type: 'SIGN_OUT' });
     session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
     queryClient.setQueryData(key, [record()]);
     globalThis.fetch = (async (address: string, { method, body }: RequestInit) => {
+      methods.push(method);
       const success = method === 'GET' || !isRefusing;
       if (method !== 'GET') sent.push(method === 'POST' ? (body as string) : address.split('api/').at(-1)!);
       if (method !== 'GET' && success) own = JSON.parse((body as string) ?? 'null')?.sout_type;
@@ -60,6 +63,24 @@ describe.each([
     await isDrawn();
     expect(sent).toEqual([JSON.stringify({ sout_opinion: 7, sout_type: 'LIKE', sout_comment }), 'soutiens/55']);
     expect(shown()).toEqual([undefined, 2, 2, 0]);
+  });
+
+  test('the answer draws nothing again; a tap on what stands there since leaves at once, with the real id', async () => {
+    const draw = jest.fn(() =>
+      useShownOf(
+        () => queryClient.getQueryData<OpinionRecord[]>(key)?.[0],
+        prefix === 'com' ? ('com_id' as 'sond_id') : 'sond_id',
+      ),
+    );
+    const { result, unmount } = await renderHook(draw);
+    for (const own of ['LIKE', undefined]) {
+      await act(() => toggleReaction(result.current!).then(isDrawn));
+      expect(ownReaction(result.current!)).toBe(own);
+    }
+    expect(draw).toHaveBeenCalledTimes(3);
+    expect(methods).toEqual(['POST', 'GET', 'DELETE', 'GET']);
+    expect(sent[1]).toBe('soutiens/55');
+    await unmount();
   });
 
   test('a refused reaction is taken back', async () => {

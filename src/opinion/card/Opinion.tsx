@@ -12,9 +12,15 @@ import { SharedSource } from './SharedSource';
 
 export type { CardSetting };
 
+type Props = CardSetting & { opinion: OpinionRecord };
+
 /** One opinion, whole. */
-export const Opinion = memo(function Opinion({ opinion: told, ...setting }: CardSetting & { opinion: OpinionRecord }) {
-  const opinion = useShown(told, 'sond_id');
+export const Opinion = ({ opinion, ...setting }: Props) => (
+  <ShownOpinion opinion={useShown(opinion, 'sond_id')} {...setting} />
+);
+
+/** The same for who has read its record as it is to be drawn. */
+export const ShownOpinion = memo(function ShownOpinion({ opinion, ...setting }: Props) {
   return (
     // Keyed: a list may hand this card another opinion, which must not find the open menu or the draft of the last.
     <PlainView key={opinion.sond_id} testID={`opinion-${opinion.sond_id}`} style={styles.card}>

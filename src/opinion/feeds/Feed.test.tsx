@@ -18,10 +18,8 @@ const mockNavigate = jest.fn();
 jest.mock('@/core/navigation/move', () => ({ useMove: () => ({ navigate: mockNavigate }) }));
 jest.mock('../card/Opinion', () => {
   const { Text } = jest.requireActual('react-native');
-  const { useShown } = jest.requireActual('@/core/cache/shown');
   return {
-    Opinion({ opinion: told }: { opinion: OpinionRecord }) {
-      const opinion = useShown(told, 'sond_id');
+    ShownOpinion({ opinion }: { opinion: OpinionRecord }) {
       mockDrawn.push(opinion.sond_id);
       return <Text testID="card">{`${opinion.sond_id}${opinion.sond_caption ?? ''}`}</Text>;
     },
@@ -116,7 +114,7 @@ it('shows a snapshot without asking, starts over at its end, and then goes on pa
   expect(storage.lastOpinionsSondCreatedAtHome.get()).toBe(timeOf(20));
   await reachEnd();
   expect(pagesAsked).toEqual([1, 2]);
-  await turn(1000);
+  await turn(5000);
   expect(storage.homeOpinionsCache.get()?.pages).toHaveLength(2);
 });
 
@@ -225,7 +223,7 @@ it('leads from another public feed to Recent, and has the other two reload, now 
   storage.lastOpinionsSondCreatedAtRecent.set(timeOf(18));
   await open('Viral');
   await pressPill(2);
-  await turn(1000);
+  await turn(5000);
   expect(mockNavigate).toHaveBeenCalledWith('OpinionRecent', { reload: false });
   expect(storage.recentsOpinionsCache.get()?.pages[0]?.data).toEqual(down(20, 17).map(opinion));
   expect(shown()).toEqual(down(20, 13));
@@ -236,7 +234,7 @@ it('keeps a guess out of the snapshot', async () => {
   await open();
   const guess = (row: OpinionRecord) => ({ ...row, sond_caption: '?' });
   await act(async () => void changeOpinion(opinion(20), { guess, send: () => new Promise(() => {}) }));
-  await turn(1000);
+  await turn(5000);
   expect(cards()[0]).toBe('20?');
   expect(storage.homeOpinionsCache.get()?.pages[0]?.data[0]).toEqual(opinion(20));
 });
@@ -246,6 +244,6 @@ it('writes no snapshot once the session has ended', async () => {
   session.dispatch({ type: 'SIGN_OUT' });
   clearStorage();
   await act(async () => patchOpinion({ sond_id: 19, sond_caption: '!' }));
-  await turn(1000);
+  await turn(5000);
   expect(storage.homeOpinionsCache.get()).toBeUndefined();
 });

@@ -22,7 +22,7 @@ import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { useIsOnline } from '@/core/ui/useIsOnline';
 import { useText } from '@/i18n/i18n';
-import { type CardSetting, Opinion } from '../card/Opinion';
+import { type CardSetting, ShownOpinion } from '../card/Opinion';
 import { type ListOfOpinions, type OpinionPlace, useListedOpinion } from './useOpinionList';
 
 type Props = Omit<CardSetting, 'isDetail'> & {
@@ -95,7 +95,7 @@ export function OpinionList({ list, header, sourceFrom, role, isUserMuted, ...pa
 
 export function ListedOpinion({ queryHash, sond_id, ...setting }: CardSetting & OpinionPlace & { queryHash: string }) {
   const opinion = useListedOpinion(queryHash, sond_id);
-  return <GuardedRow record={opinion}>{opinion && <Opinion opinion={opinion} {...setting} />}</GuardedRow>;
+  return <GuardedRow record={opinion}>{opinion && <ShownOpinion opinion={opinion} {...setting} />}</GuardedRow>;
 }
 
 function More() {
