@@ -8,7 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { CommentedList } from '@/comments/input/CommentedList';
+import { commentedRows } from '@/comments/input/commentedRows';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { space } from '@/core/theme/size';
@@ -83,7 +83,7 @@ export function OpinionList({ list, header, sourceFrom, role, isUserMuted, ...pa
       initialNumToRender={batch}
       maxToRenderPerBatch={batch}
       updateCellsBatchingPeriod={200}
-      List={CommentedList}
+      renderScrollComponent={commentedRows}
       keyboardShouldPersistTaps="handled"
       onScrollBeginDrag={Keyboard.dismiss}
       showsVerticalScrollIndicator={false}

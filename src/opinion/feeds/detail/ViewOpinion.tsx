@@ -3,7 +3,7 @@ import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import { StyleSheet } from 'react-native';
 import { commentsQuery } from '@/comments/api';
 import { CommentThread } from '@/comments/CommentThread';
-import { CommentedList } from '@/comments/input/CommentedList';
+import { commentedRows } from '@/comments/input/commentedRows';
 import { isNotThere } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { opinionQuery } from '@/core/cache/opinionQuery';
@@ -59,7 +59,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
       empty={null}
       loadingText={inLanguage('Commentaires en chargement...', 'Loading comments....')}
       refresh={() => reload(sond_id)}
-      List={CommentedList}
+      renderScrollComponent={commentedRows}
       keyboardShouldPersistTaps="handled"
       removeClippedSubviews={false} // a field that is clipped loses the keyboard
       showsVerticalScrollIndicator={false}
