@@ -1,14 +1,10 @@
-import Feather from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Feather.json';
-import Ionicons from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Ionicons.json';
 import type { StyleProp, TextStyle } from 'react-native';
 import { asPicture, PlainText } from '@/platform/plain';
 import { wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
-import { fewGlyphs } from './fewGlyphs';
+import { glyphs } from './glyphs';
 
-const sets = { Feather, Ionicons, ...fewGlyphs };
-
-type Sets = typeof sets;
+type Sets = typeof glyphs;
 
 /** Feather, where no set is named. */
 export type Glyph =
@@ -26,7 +22,7 @@ export type IconProps = Glyph & {
 export function Icon({ size = 24, color, style, set = 'Feather', name }: IconProps) {
   'use no memo'; // as for a text
   const { colors } = useTheme();
-  const glyphs: Record<string, number> = sets[set];
+  const points: Record<string, number> = glyphs[set];
   const look: TextStyle = {
     color: color ?? colors.primaryTextColor,
     fontFamily: set,
@@ -35,7 +31,7 @@ export function Icon({ size = 24, color, style, set = 'Feather', name }: IconPro
   };
   return (
     <PlainText {...asPicture} style={style ? [look, style] : look}>
-      {String.fromCodePoint(glyphs[name]!)}
+      {String.fromCodePoint(points[name]!)}
     </PlainText>
   );
 }

@@ -1,4 +1,4 @@
-/** Each set is a font of its own name; `fewGlyphs` and the whole tables of two of them say where a picture lies in it. */
+/** Each set is a font of its own name; `glyphs` says where a picture lies in it. */
 export const iconFonts = {
   Feather: require('@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Feather.ttf') as number,
   Ionicons: require('@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Ionicons.ttf') as number,
