@@ -1,9 +1,10 @@
-import type { ComponentType } from 'react';
+import type { ComponentType, Ref } from 'react';
 import {
   Platform,
   type TextProps,
   unstable_NativeText as NativeText,
   unstable_NativeView as NativeView,
+  type View,
   type ViewProps,
 } from 'react-native';
 
@@ -15,7 +16,10 @@ declare module 'react-native' {
   const unstable_NativeText: ComponentType<PlainTextProps>;
 }
 
-type PlainViewProps = Pick<ViewProps, 'children' | 'onLayout' | 'style' | 'testID'>;
+/** Names and states as a phone calls them: React Native would translate the others. */
+type PlainViewProps = Omit<ViewProps, 'id' | 'tabIndex' | Extract<keyof ViewProps, `aria-${string}`>> & {
+  ref?: Ref<View>;
+};
 type PlainTextProps = Pick<TextProps, 'maxFontSizeMultiplier' | 'numberOfLines' | 'style' | 'testID'> & {
   children: string;
 };

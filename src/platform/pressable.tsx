@@ -1,8 +1,12 @@
 import { type Ref, useInsertionEffect, useRef, useState } from 'react';
-import { type GestureResponderEvent, type PressableProps, View, type ViewProps } from 'react-native';
+import type { GestureResponderEvent, PressableProps, View, ViewProps } from 'react-native';
 import Pressability, { type PressEvent } from 'react-native/Libraries/Pressability/Pressability';
+import { PlainView } from './plain';
 
-export type PressedProps = Omit<ViewProps, 'style'> &
+/** What no control of the app has; React Native would have to translate it. */
+type Unused = Extract<keyof ViewProps, `aria-value${string}`> | 'aria-hidden' | 'aria-labelledby' | 'aria-live';
+
+export type PressedProps = Omit<ViewProps, 'style' | 'accessibilityState' | 'aria-disabled' | Unused> &
   Pick<PressableProps, 'onPress' | 'onLongPress' | 'onPressIn' | 'onPressOut' | 'pressRetentionOffset'> & {
     disabled?: boolean;
     ref?: Ref<View>;
@@ -15,7 +19,23 @@ export type PressedProps = Omit<ViewProps, 'style'> &
  */
 export function usePressable(props: PressedProps) {
   'use no memo'; // to keep these functions costs more than to make them
-  const { style, disabled, onPress, onLongPress, onPressIn, onPressOut, pressRetentionOffset, ...view } = props;
+  const {
+    style,
+    disabled,
+    onPress,
+    onLongPress,
+    onPressIn,
+    onPressOut,
+    pressRetentionOffset,
+    id,
+    tabIndex = 0,
+    'aria-label': label,
+    'aria-busy': busy,
+    'aria-checked': checked,
+    'aria-expanded': expanded,
+    'aria-selected': selected,
+    ...view
+  } = props;
   const [pressed, setPressed] = useState(false);
   const finger = useRef<Pressability>(null);
   useInsertionEffect(() => () => finger.current?.reset(), []);
@@ -47,13 +67,16 @@ export function usePressable(props: PressedProps) {
     onResponderTerminate: (event: GestureResponderEvent) => follow('onResponderTerminate', event),
     onClick: (event: GestureResponderEvent) => follow('onClick', event),
   };
+  const hasState = disabled || busy || (checked ?? expanded ?? selected) !== undefined;
 
   return (
-    <View
+    <PlainView
       accessible
-      tabIndex={0}
+      accessibilityLabel={label}
+      accessibilityState={hasState ? { disabled: disabled || undefined, busy, checked, expanded, selected } : undefined}
+      focusable={tabIndex === 0}
+      nativeID={id}
       collapsable={false}
-      aria-disabled={disabled || undefined}
       style={typeof style === 'function' ? style({ pressed }) : style}
       {...events}
       {...view}
