@@ -1,5 +1,7 @@
 import type { ComponentType, Ref } from 'react';
 import {
+  Image,
+  type ImageProps,
   Platform,
   type TextProps,
   unstable_NativeText as NativeText,
@@ -7,9 +9,10 @@ import {
   type View,
   type ViewProps,
 } from 'react-native';
+import NativeImage from 'react-native/Libraries/Image/ImageViewNativeComponent';
 
-// React Native draws each view and text by a component of its own, which sorts out names, states and presses. What has
-// none does without it: a card of the feed holds dozens.
+// React Native draws each view, text and picture by a component of its own, which sorts out names, states and presses.
+// What has none does without it: a card of the feed holds dozens.
 
 declare module 'react-native' {
   const unstable_NativeView: ComponentType<PlainViewProps>;
@@ -41,3 +44,15 @@ export const asPicture = {
   allowFontScaling: false,
   importantForAccessibility: 'no-hide-descendants',
 } as Partial<PlainTextProps>;
+
+/** Takes a picture that is `shipped`, and a size: it has none of its own. */
+export const PlainImage = NativeImage;
+
+const found = new Map<number, ImageProps>();
+
+/** Finding a picture of the app takes longer than drawing it. */
+export function shipped(picture: number): ImageProps {
+  const known = found.get(picture) ?? { source: [Image.resolveAssetSource(picture)], resizeMode: 'cover' };
+  found.set(picture, known);
+  return known;
+}

@@ -1,14 +1,15 @@
-import { Image, type ImageStyle, type StyleProp, StyleSheet } from 'react-native';
+import { type ImageStyle, type StyleProp, StyleSheet } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
+import { PlainImage, shipped } from '@/platform/plain';
 import { wp } from '../theme/size';
 import { verified } from '../ui/assets';
 
 export function VerifiedIcon({ customStyles }: { customStyles?: StyleProp<ImageStyle> }) {
   const inLanguage = useInLanguage();
   return (
-    <Image
+    <PlainImage
+      {...shipped(verified)}
       accessible
-      source={verified}
       accessibilityLabel={inLanguage('Vérifié', 'Verified')}
       style={[styles.icon, customStyles]}
     />

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { formatDate } from '@/core/format/dates';
 import { formatCash } from '@/core/format/numbers';
 import { useMove } from '@/core/navigation/move';
@@ -89,12 +89,17 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
         </TouchArea>
         {!!choices && <Text size={SMALL} color={accent}>{`${choices} ${text('opinion:choices')}`}</Text>}
         <GiftCounter opinion={opinion} isPreview={preview_share} />
-        <View accessible role="img" aria-label={`${views} ${inLanguage('vues', 'views')}`} style={styles.views}>
+        <PlainView
+          accessible
+          role="img"
+          accessibilityLabel={`${views} ${inLanguage('vues', 'views')}`}
+          style={styles.views}
+        >
           <Icon name="eye" size={13} color={factColor} />
           <Text size={SMALL} color={factColor}>
             {views}
           </Text>
-        </View>
+        </PlainView>
         <Text size={SMALL} color={factColor} style={styles.date}>
           {formatDate(opinion.sond_publishing, DATE, language)}
         </Text>

@@ -1,5 +1,5 @@
 import { Image } from 'expo-image';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { TARGET, wp } from '@/core/theme/size';
@@ -8,6 +8,7 @@ import { icon_android, icon_vokari_gris } from '@/core/ui/assets';
 import { Icon } from '@/core/ui/Icon';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
+import { PlainView } from '@/platform/plain';
 import { Count, counterStyles, countOf, useCounterColor } from './Count';
 import type { CardSetting } from './setting';
 
@@ -42,7 +43,12 @@ export function SondVoteCounter({ opinion }: Props) {
   const count = countOf(opinion.votes_count);
   const state = hasVoted ? inLanguage(', vous avez voté', ', you have voted') : '';
   return (
-    <View accessible role="img" aria-label={`Votes, ${count}${state}`} style={[counterStyles.row, styles.votes]}>
+    <PlainView
+      accessible
+      role="img"
+      accessibilityLabel={`Votes, ${count}${state}`}
+      style={[counterStyles.row, styles.votes]}
+    >
       <Icon
         set="Ionicons"
         name={hasVoted ? 'checkbox' : 'square-outline'}
@@ -50,7 +56,7 @@ export function SondVoteCounter({ opinion }: Props) {
         color={hasVoted ? colors.success : quiet}
       />
       <Count value={count} color={color} />
-    </View>
+    </PlainView>
   );
 }
 

@@ -1,4 +1,4 @@
-import { Image, StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Countdown } from '@/core/format/Countdown';
 import { formatCash } from '@/core/format/numbers';
 import type { OpinionRecord } from '@/core/records/opinions';
@@ -10,7 +10,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
-import { PlainView } from '@/platform/plain';
+import { PlainImage, PlainView, shipped } from '@/platform/plain';
 import { toggleBookmark } from './actions';
 import { countOf } from './Count';
 
@@ -66,11 +66,11 @@ export function SondTime({
     : inLanguage('Opinion publique', 'Public opinion');
   return (
     <PlainView style={styles.marks}>
-      <View accessible role="img" aria-label={audience}>
+      <PlainView accessible role="img" accessibilityLabel={audience}>
         <Icon name={isRestricted ? 'users' : 'globe'} size={14} color={quiet} />
-      </View>
+      </PlainView>
       {!!pollEnd && <Countdown until={pollEnd} />}
-      <Image source={icon_android} style={styles.logo} />
+      <PlainImage {...shipped(icon_android)} style={styles.logo} />
     </PlainView>
   );
 }

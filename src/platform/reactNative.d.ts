@@ -1,4 +1,5 @@
-/** React Native gives no types for it. */
+// React Native gives no types for these.
+
 declare module 'react-native/Libraries/Pressability/Pressability' {
   import type { GestureResponderEvent, PressableProps } from 'react-native';
 
@@ -15,4 +16,12 @@ declare module 'react-native/Libraries/Pressability/Pressability' {
     getEventHandlers(): Record<PressEvent, (event: GestureResponderEvent) => void>;
     reset(): void;
   }
+}
+
+declare module 'react-native/Libraries/Image/ImageViewNativeComponent' {
+  import type { ComponentType } from 'react';
+  import type { ImageProps } from 'react-native';
+
+  const NativeImage: ComponentType<ImageProps>;
+  export default NativeImage;
 }

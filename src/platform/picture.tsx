@@ -1,0 +1,46 @@
+import { requireNativeView } from 'expo';
+import type { ImageErrorEventData, ImageLoadEventData, ImageProps } from 'expo-image';
+import type { ComponentType } from 'react';
+import { Image, type NativeSyntheticEvent } from 'react-native';
+
+export type PictureProps = Pick<
+  ImageProps,
+  | 'accessible'
+  | 'accessibilityLabel'
+  | 'allowDownscaling'
+  | 'cachePolicy'
+  | 'contentFit'
+  | 'priority'
+  | 'recyclingKey'
+  | 'style'
+  | 'testID'
+> & {
+  /** An address, or one that the app ships. */
+  source: { uri: string } | number | null;
+  /** Milliseconds in which it fades in. */
+  transition?: number;
+  onLoad?: (event: ImageLoadEventData) => void;
+  onError?: () => void;
+};
+
+const NativePicture = requireNativeView<
+  Omit<PictureProps, 'source' | 'transition' | 'onLoad' | 'onError'> & {
+    source: object[];
+    transition?: { duration: number };
+    onLoad?: (event: NativeSyntheticEvent<ImageLoadEventData>) => void;
+    onError?: (event: NativeSyntheticEvent<ImageErrorEventData>) => void;
+  }
+>('ExpoImage');
+
+/** Draws what expo-image's `Image` does, without its layers, which weigh as much as ten texts. */
+export function drawPicture({ source, transition, onLoad, ...picture }: PictureProps) {
+  const found = typeof source === 'number' ? Image.resolveAssetSource(source) : source;
+  return (
+    <NativePicture
+      {...picture}
+      source={found ? [found] : []}
+      transition={transition === undefined ? undefined : { duration: transition }}
+      onLoad={onLoad && ((event) => onLoad(event.nativeEvent))}
+    />
+  );
+}
