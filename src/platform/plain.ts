@@ -6,6 +6,7 @@ import {
   type TextProps,
   unstable_NativeText as NativeText,
   unstable_NativeView as NativeView,
+  unstable_TextAncestorContext,
   type View,
   type ViewProps,
 } from 'react-native';
@@ -23,27 +24,31 @@ declare module 'react-native' {
 type PlainViewProps = Omit<ViewProps, 'id' | 'tabIndex' | Extract<keyof ViewProps, `aria-${string}`>> & {
   ref?: Ref<View>;
 };
-type PlainTextProps = Pick<TextProps, 'maxFontSizeMultiplier' | 'numberOfLines' | 'style' | 'testID'> & {
-  children: string;
-};
+type PlainTextProps = Omit<TextProps, 'id' | Extract<keyof TextProps, `aria-${string}`>>;
 
 /** Lays out, and nothing else. */
 export const PlainView = NativeView;
 
-/** Never inside another text. It takes one of the two below. */
+/** Never inside another text, and never pressed. It takes one of the two below. */
 export const PlainText = NativeText;
 
-export const asWords = {
+/** Around what a text holds, unless that is words alone. */
+export const InsideText = unstable_TextAncestorContext;
+
+export const asWords: PlainTextProps = {
   accessible: Platform.OS === 'ios',
   allowFontScaling: true,
   ellipsizeMode: 'tail',
-} as Partial<PlainTextProps>;
+};
 
-export const asPicture = {
-  accessibilityElementsHidden: true,
-  allowFontScaling: false,
-  importantForAccessibility: 'no-hide-descendants',
-} as Partial<PlainTextProps>;
+const hidden = { accessibilityElementsHidden: true, importantForAccessibility: 'no-hide-descendants' } as const;
+
+export const asPicture: PlainTextProps = { ...hidden, allowFontScaling: false };
+
+/** Names as a phone calls them. */
+export function named({ id, 'aria-label': label, 'aria-hidden': isHidden, ...text }: TextProps): PlainTextProps {
+  return { ...text, ...(id && { nativeID: id }), ...(label && { accessibilityLabel: label }), ...(isHidden && hidden) };
+}
 
 /** Takes a picture that is `shipped`, and a size: it has none of its own. */
 export const PlainImage = NativeImage;

@@ -1,6 +1,6 @@
-import { createContext, use } from 'react';
+import { use } from 'react';
 import { Text as NativeText, type TextProps as NativeTextProps, type TextStyle } from 'react-native';
-import { asWords, PlainText } from '@/platform/plain';
+import { asWords, InsideText, named, PlainText } from '@/platform/plain';
 import { type as types, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 
@@ -16,8 +16,6 @@ export type TextProps = NativeTextProps & {
 
 const LARGEST = 1.5;
 
-const InsideText = createContext(false);
-
 /** Every text of the app. One inside another looks like that one, but for what it gives itself. */
 export function Text({ type, weight, size, color, style, numberOfLines, testID, children, ...props }: TextProps) {
   'use no memo'; // there are hundreds, and to keep one costs more than to make it
@@ -30,21 +28,14 @@ export function Text({ type, weight, size, color, style, numberOfLines, testID, 
   if (color) look.color = color;
 
   const common = { maxFontSizeMultiplier: LARGEST, numberOfLines, testID, style: style ? [look, style] : look };
-  if (typeof children !== 'string') {
-    return (
-      <NativeText {...common} {...props}>
-        <InsideText value={true}>{children}</InsideText>
-      </NativeText>
-    );
-  }
-  const isPlain = !isInside && Object.keys(props).length === 0;
-  return isPlain ? (
-    <PlainText {...asWords} {...common}>
-      {children}
-    </PlainText>
-  ) : (
+  const content = typeof children === 'string' ? children : <InsideText value={true}>{children}</InsideText>;
+  return isInside || props.onPress ? (
     <NativeText {...common} {...props}>
-      {children}
+      {content}
     </NativeText>
+  ) : (
+    <PlainText {...asWords} {...common} {...named(props)}>
+      {content}
+    </PlainText>
   );
 }
