@@ -1,6 +1,5 @@
 import { requireNativeView } from 'expo';
 import type { ImageErrorEventData, ImageLoadEventData, ImageProps } from 'expo-image';
-import type { ComponentType } from 'react';
 import { Image, type NativeSyntheticEvent } from 'react-native';
 
 export type PictureProps = Pick<
