@@ -72,7 +72,7 @@ test('whose own profile fails reaches the settings all the same, and who has no 
   const awa = await phoneOf('awa', app.api);
   await awa('PUT', `api/profiles/${AWA}`, { user_surname: '', user_name: '' });
   const details = `**/api/profile/user-profile-details/${AWA}`;
-  await page.route(details, (route) => route.fulfill({ status: 400 }));
+  await page.route(details, (route) => route.fulfill({ status: 400, json: {} }));
   await signIn(page, 'awa');
   await openProfile(page, 'awa');
   await expect(page.getByText('Oops!')).toBeVisible();

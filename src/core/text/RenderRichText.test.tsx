@@ -1,8 +1,8 @@
-import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { showAlert } from '@/platform/dialogs';
 import { openInApp } from '@/platform/links';
 import { copyText } from '@/platform/share';
+import { openScreen } from '../../../tests/openScreen';
 import { session } from '../session/session';
 import { storage } from '../storage/storage';
 import { RenderRichText } from './RenderRichText';
@@ -18,11 +18,8 @@ const newScreen = () => ({
   getState: () => ({ type: 'stack', routeNames: ['Profil'], index: 1 }),
 });
 let navigation = newScreen();
-const caption = (text: string) => (
-  <NavigationContext value={navigation as never}>
-    <RenderRichText text={text} />
-  </NavigationContext>
-);
+const caption = (text: string) => <RenderRichText text={text} />;
+const draw = (text: string) => render(caption(text), { wrapper: openScreen(navigation) });
 const press = (text: string | RegExp) => fireEvent.press(screen.getByText(text));
 const choose = (code: string) => {
   const label = screen.getByLabelText(new RegExp(`^${code}, `));
@@ -49,7 +46,7 @@ beforeEach(() => {
 
 it('leads to people, agoras, searches and pages, but nowhere by an id that is no number', async () => {
   jest.mocked(openInApp).mockRejectedValue(new Error('No browser'));
-  await render(caption('@[Awa](42) @[Agora|Foot](7) @[Faux](../1) https://a.ci\n#but'));
+  await draw('@[Awa](42) @[Agora|Foot](7) @[Faux](../1) https://a.ci\n#but');
   for (const text of ['@Awa', '@Foot', '@Faux', '#but', /a\.ci/]) await press(text);
 
   expect(navigation.replace.mock.calls).toEqual([['Profil', { user_id: '42' }]]);
@@ -62,19 +59,19 @@ it('leads to people, agoras, searches and pages, but nowhere by an id that is no
 });
 
 it('opens the link that is read, whatever turns the letters around', async () => {
-  await render(caption('\u202ehttps://a.ci/moc.knab'));
+  await draw('\u202ehttps://a.ci/moc.knab');
   expect(screen.getByRole('link').props.children).toBe('\u2066https://a.ci/moc.knab\u2069');
 });
 
 it('reads only the beginning of a long text until it is opened', async () => {
-  await render(caption('@[Awa](42)\n'.repeat(1000)));
+  await draw('@[Awa](42)\n'.repeat(1000));
   expect(screen.getAllByText('@Awa').length).toBeLessThan(50);
   await press('Lire plus');
   expect(screen.getAllByText('@Awa')).toHaveLength(1000);
 });
 
 it('keeps what stands in double angles, and copies mentions by their names', async () => {
-  await render(caption('<<oui>> @[Awa](42)'));
+  await draw('<<oui>> @[Awa](42)');
   await fireEvent(screen.getByText('«oui» @Awa'), 'longPress');
   expect(copyText).toHaveBeenCalledWith('<<oui>> @Awa');
   expect(showAlert).toHaveBeenCalledWith('', 'Text copié');
@@ -85,13 +82,13 @@ it.each([
   [340, 'Lire moins', undefined],
   [341, 'Lire plus', 7],
 ])('with %i signs offers %s', async (length, offer, lines) => {
-  await render(caption(`@[Awa](42)${'x'.repeat(length - 4)}`));
+  await draw(`@[Awa](42)${'x'.repeat(length - 4)}`);
   expect(screen.queryByText(/^Lire/)?.props.children).toBe(offer);
   expect(screen.getByText(/xxx/).props.numberOfLines).toBe(lines);
 });
 
 it('translates one language at a time, without entities or markup, and says when it could not', async () => {
-  await render(caption("L'été à @[Awa](42)"));
+  await draw("L'été à @[Awa](42)");
   await choose('CN');
   await choose('DE');
   expect(asked).toHaveLength(1);
@@ -111,7 +108,7 @@ it('translates one language at a time, without entities or markup, and says when
 it('comes back into its list as it was left, and is fresh on another screen or with another text', async () => {
   const long = 'x'.repeat(400);
   const shown = () => screen.queryAllByText(/^(Lire|Hello)/).map((text) => text.props.children);
-  await render(caption(long));
+  await draw(long);
   await press('Lire plus');
   await choose('EN');
   await translated('Hello');
@@ -125,6 +122,6 @@ it('comes back into its list as it was left, and is fresh on another screen or w
   expect(screen.queryByLabelText('Traduction en cours')).toBeNull();
 
   navigation = newScreen();
-  await render(caption(long));
+  await draw(long);
   expect(shown()).toEqual(['Lire plus']);
 });
