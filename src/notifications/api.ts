@@ -10,8 +10,8 @@ export const isNotification = ({ notif_id, user_from }: NotificationRecord) => i
 /** The back end adds the whole opinion with its comments, nine tenths of the list: it would lie in memory unread. */
 function withoutRest(notification: NotificationRecord): NotificationRecord {
   if (!notification.opinion) return notification;
-  const { sond_id, sond_type, sond_caption, sond_picture, sond_thumbnail } = notification.opinion;
-  return { ...notification, opinion: { sond_id, sond_type, sond_caption, sond_picture, sond_thumbnail } };
+  const { sond_id, sond_user, sond_type, sond_caption, sond_picture, sond_thumbnail } = notification.opinion;
+  return { ...notification, opinion: { sond_id, sond_user, sond_type, sond_caption, sond_picture, sond_thumbnail } };
 }
 
 /** How many are not confirmed yet. */

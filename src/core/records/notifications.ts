@@ -25,8 +25,11 @@ export type NotificationRecord = {
   /** Both: opened. */
   notif_state: 0 | 1;
   notif_local_state: 0 | 1;
-  /** Of the opinion concerned, what a strip shows. */
-  opinion: Pick<OpinionRecord, 'sond_id' | 'sond_type' | 'sond_caption' | 'sond_picture' | 'sond_thumbnail'> | null;
+  /** What a strip shows of it, and by what it is taken away. */
+  opinion: Pick<
+    OpinionRecord,
+    'sond_id' | 'sond_user' | 'sond_type' | 'sond_caption' | 'sond_picture' | 'sond_thumbnail'
+  > | null;
   recompense: { type: GiftType } | null;
   soutien: Reaction | null;
   agora: Pick<AgoraRecord, 'ago_id' | 'ago_title' | 'ago_picture'> | null;
