@@ -23,7 +23,7 @@ const draw = (text: string) => render(caption(text), { wrapper: openScreen(navig
 const press = (text: string | RegExp) => fireEvent.press(screen.getByText(text));
 const choose = (code: string) => {
   const label = screen.getByLabelText(new RegExp(`^${code}, `));
-  return fireEvent.press(label, { target: { id: label.props.id } });
+  return fireEvent.press(label, { target: { id: label.props.nativeID } });
 };
 
 let asked: { address: string; request: RequestInit; answer: (response: Response) => void }[];
