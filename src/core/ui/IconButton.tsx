@@ -1,9 +1,9 @@
 import { type GestureResponderEvent, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { Icon, type IconProps } from './Icon';
+import { type Glyph, Icon, type IconProps } from './Icon';
 import { Touch, type TouchProps } from './Touch';
 
-type Props = Omit<IconProps, 'style'> &
-  Pick<IconProps, 'set' | 'name'> & {
+type Props = Glyph &
+  Pick<IconProps, 'size' | 'color'> & {
     /** What it does, for those who do not see the icon. */
     label: string;
     onPress?: (event: GestureResponderEvent) => void;
