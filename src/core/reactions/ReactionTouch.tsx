@@ -68,12 +68,15 @@ export function ReactionTouch({ record, onPress, onPick, word, children, style }
   );
 }
 
+/** At the end of an animation its view is drawn once more, unless it runs as part of a loop. The types don't tell. */
+type Quiet = { start: (onEnd?: () => void, isLooping?: boolean) => void };
+
 function usePulse() {
   const [scale] = useState(() => new Animated.Value(1));
   const to = (toValue: number) =>
     Animated.timing(scale, { toValue, duration: 100, useNativeDriver: device.os !== 'web' });
   const pulse = () => {
-    if (!isLessMotion()) Animated.sequence([to(1.2), to(1)]).start();
+    if (!isLessMotion()) (Animated.sequence([to(1.2), to(1)]) as Quiet).start(undefined, true);
   };
   return { scale, pulse };
 }
