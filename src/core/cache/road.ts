@@ -161,8 +161,8 @@ function hear(road: Road, record: object) {
   road.told = { ...road.told, ...news };
   road.doubt = undefined;
   notifyManager.batch(() => {
-    patchWhere(road.isMeant, news);
     drawWithNews(road);
+    patchWhere(road.isMeant, news);
   });
 }
 

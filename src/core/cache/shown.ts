@@ -35,7 +35,8 @@ export const keyOf = <Row extends object>(row: Row, idField: keyof Row & string)
 export function lay(key: string, changes: Rewrite[]): void {
   const before = laid().get(key) ?? [];
   if (changes.length === before.length && changes.every((change, place) => change === before[place])) return;
-  laid().set(key, changes);
+  if (changes.length > 0) laid().set(key, changes);
+  else laid().delete(key);
   tellAll();
 }
 
@@ -59,12 +60,18 @@ export function tryChange(row: Fields, change?: Rewrite): Fields | undefined {
   }
 }
 
+const changed = new WeakMap<object, { changes: Rewrite[]; record: object }>();
+
 /** The record as it is drawn at this moment. */
 export function shownNow<Row extends object>(row: Row, idField: keyof Row & string): Row {
-  const changes = laid().get(keyOf(row, idField)) ?? [];
-  const changed = changes.reduce((shown, change) => tryChange(shown, change) ?? shown, row as Fields);
-  if (changed !== row) beneath.set(changed, { told: row as Fields, isGuessed: true });
-  return changed as Row;
+  const changes = laid().get(keyOf(row, idField));
+  if (!changes) return row;
+  const known = changed.get(row);
+  if (known?.changes === changes) return known.record as Row;
+  const record = changes.reduce((shown, change) => tryChange(shown, change) ?? shown, row as Fields);
+  changed.set(row, { changes, record });
+  if (record !== row) beneath.set(record, { told: row as Fields, isGuessed: true });
+  return record as Row;
 }
 
 /** Of the viewer's own reaction and vote nothing else is drawn, and a guess makes up the rest. */
@@ -84,13 +91,13 @@ function areDrawnAlike(one: Fields, other: Fields) {
 /** Gives the same record again while nothing that is drawn of it has changed. A tap on it finds what was told last. */
 function steadily() {
   let last: object | null | undefined;
+  let given: typeof last;
   return <Row extends object | null | undefined>(next: Row): Row => {
-    if (next !== last && last && next && areDrawnAlike(last as Fields, next as Fields)) {
-      beneath.set(last, toldBeneath(next));
-    } else {
-      last = next;
-    }
-    return last as Row;
+    if (next === last) return given as Row;
+    last = next;
+    if (given && next && areDrawnAlike(given as Fields, next as Fields)) beneath.set(given, toldBeneath(next));
+    else given = next;
+    return given as Row;
   };
 }
 
