@@ -1,20 +1,18 @@
-import { Image, type ImageProps } from 'expo-image';
+import { drawPicture, type PictureProps } from '@/platform/picture';
 import type { ReactionType } from '../records/opinions';
 import { isLessMotion } from '../theme/motion';
 import { reactionGifs, reactionPictures } from '../ui/pictureSets';
 import { lowerCased } from './reactionTypes';
 
-type Props = { type: ReactionType; size: number; isMoving?: boolean; style?: ImageProps['style'] };
+type Props = { type: ReactionType; size: number; isMoving?: boolean; style?: PictureProps['style'] };
 
 /** It says nothing to a screen reader: what holds it does. */
 export function ReactionPicture({ type, size, isMoving = false, style }: Props) {
   const pictures = isMoving && !isLessMotion() ? reactionGifs : reactionPictures;
-  return (
-    <Image
-      source={pictures[lowerCased(type)]}
-      contentFit="contain"
-      accessibilityLabel=""
-      style={[{ width: size, height: size }, style]}
-    />
-  );
+  return drawPicture({
+    source: pictures[lowerCased(type)],
+    contentFit: 'contain',
+    accessibilityLabel: '',
+    style: [{ width: size, height: size }, style],
+  });
 }

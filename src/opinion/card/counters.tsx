@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { StyleSheet } from 'react-native';
 import { useMove } from '@/core/navigation/move';
 import type { OpinionRecord } from '@/core/records/opinions';
@@ -8,6 +7,7 @@ import { icon_android, icon_vokari_gris } from '@/core/ui/assets';
 import { Icon } from '@/core/ui/Icon';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
+import { drawPicture } from '@/platform/picture';
 import { PlainView } from '@/platform/plain';
 import { Count, counterStyles, countOf, useCounterColor } from './Count';
 import type { CardSetting } from './setting';
@@ -73,7 +73,11 @@ export function SondCommentCounter({ opinion, sourceFrom }: Props & Pick<CardSet
       onPress={() => navigate('ViewOpinion', { sond_id: opinion.sond_id, sourceFrom })}
       style={counterStyles.row}
     >
-      <Image source={hasOwn ? icon_android : icon_vokari_gris} accessibilityLabel="" style={styles.logo} />
+      {drawPicture({
+        source: hasOwn ? icon_android : icon_vokari_gris,
+        accessibilityLabel: '',
+        style: styles.logo,
+      })}
       <Count value={count} color={color} />
     </Touch>
   );
