@@ -16,16 +16,8 @@ function subscribe(listener: () => void) {
   return () => void listeners.delete(listener);
 }
 
-let isToldSoon = false;
-queryClient.getQueryCache().subscribe(({ type }) => {
-  if (type !== 'updated' || isToldSoon) return;
-  isToldSoon = true;
-  // Together with all else that hears of the cache, so that a change is one redraw.
-  notifyManager.schedule(() => {
-    isToldSoon = false;
-    tellAll();
-  });
-});
+// Together with all else that hears of the cache, so that a change is one redraw.
+queryClient.getQueryCache().subscribe(({ type }) => type === 'updated' && notifyManager.schedule(tellAll));
 
 /** Names a record: `sond_id 12`. */
 export const keyOf = <Row extends object>(row: Row, idField: keyof Row & string) =>
