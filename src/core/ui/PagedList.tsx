@@ -64,10 +64,11 @@ function useEnd<Row>({ query, idOf, onEnd, canGoOn }: Omit<Props<Row>, 'renderIt
   useEffect(() => {
     if (isAtRest && !isError && (hasNothingNew || reachedAt.current === rows.length)) void goOn.current();
   }, [isAtRest, isError, hasNothingNew, rows.length, pages.length, dataUpdatedAt, goOn]);
-  return () => {
+  const reachEnd = useLatest(() => {
     reachedAt.current = rows.length;
     if (isAtRest) void goOn.current();
-  };
+  });
+  return () => reachEnd.current();
 }
 
 /**
