@@ -82,7 +82,7 @@ export function OpinionList({ list, header, sourceFrom, role, isUserMuted, ...pa
       windowSize={7}
       initialNumToRender={batch}
       maxToRenderPerBatch={batch}
-      updateCellsBatchingPeriod={200}
+      updateCellsBatchingPeriod={300}
       renderScrollComponent={commentedRows}
       keyboardShouldPersistTaps="handled"
       onScrollBeginDrag={Keyboard.dismiss}
