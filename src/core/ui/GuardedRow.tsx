@@ -1,14 +1,20 @@
-import type { ReactNode } from 'react';
-import { ErrorBoundary } from 'react-error-boundary';
+import { Component, type ReactNode } from 'react';
 import type { ListRenderItem, ListRenderItemInfo } from 'react-native';
 
+type Props = { record: unknown; children: ReactNode };
+type State = { didCatch: boolean };
+
 /** Leaves out a row that can't be drawn, until its record has changed. The rest of the screen stays. */
-export function GuardedRow({ record, children }: { record: unknown; children: ReactNode }) {
-  return (
-    <ErrorBoundary fallback={null} resetKeys={[record]}>
-      {children}
-    </ErrorBoundary>
-  );
+export class GuardedRow extends Component<Props, State> {
+  override state = { didCatch: false };
+
+  static getDerivedStateFromError = () => ({ didCatch: true });
+
+  override componentDidUpdate({ record }: Props, { didCatch }: State) {
+    if (didCatch && this.state.didCatch && record !== this.props.record) this.setState({ didCatch: false });
+  }
+
+  override render = () => (this.state.didCatch ? null : this.props.children);
 }
 
 /** Calls `renderItem` under the guard: it may read the record too. */
