@@ -1,12 +1,9 @@
-import {
-  createMaterialTopTabNavigator,
-  type MaterialTopTabNavigationOptions,
-} from '@react-navigation/material-top-tabs';
+import { createMaterialTopTabNavigator, type MaterialTopTabBarProps } from '@react-navigation/material-top-tabs';
 import type { RouteParams } from '@/core/navigation/routes';
 import type { SearchCounts } from '@/core/records/search';
-import { space, TARGET, wp } from '@/core/theme/size';
 import { countedTab } from '@/core/ui/TabBarLabel';
-import { topTabsKeyboard, useTopTabs } from '@/core/ui/useTopTabs';
+import { TopTabBar } from '@/core/ui/TopTabBar';
+import { topTabsWays, useTopTabs } from '@/core/ui/useTopTabs';
 import { useInLanguage } from '@/i18n/i18n';
 import { Searched } from './ResultList';
 import { SearchAgora, SearchOpinion, SearchPage, SearchPeople } from './resultTabs';
@@ -15,16 +12,7 @@ const Tabs =
   createMaterialTopTabNavigator<Pick<RouteParams, 'PeopleSearch' | 'OpinionSearch' | 'AgoraSearch' | 'PageSearch'>>();
 
 /** Four equal tabs would cut the longest title beside a count of hundreds. */
-const asWideAsTheirWords: MaterialTopTabNavigationOptions = {
-  tabBarScrollEnabled: true,
-  tabBarItemStyle: {
-    width: 'auto',
-    minWidth: wp(86),
-    minHeight: TARGET,
-    paddingVertical: 0,
-    paddingHorizontal: space.s,
-  },
-};
+const scrollingBar = (bar: MaterialTopTabBarProps) => <TopTabBar {...bar} scrolls />;
 
 type Props = {
   searched: string;
@@ -37,7 +25,7 @@ export function SearchStack({ searched, counts }: Props) {
 
   return (
     <Searched value={searched}>
-      <Tabs.Navigator {...topTabsKeyboard} screenOptions={{ ...topTabs, ...asWideAsTheirWords }} backBehavior="none">
+      <Tabs.Navigator {...topTabsWays} tabBar={scrollingBar} screenOptions={topTabs} backBehavior="none">
         <Tabs.Screen
           name="PeopleSearch"
           component={SearchPeople}
