@@ -15,7 +15,8 @@ function decoderFor(contentType: string): (bytes: Uint8Array) => string {
 }
 
 async function read(address: string, signal: AbortSignal): Promise<PageAnswer> {
-  const response = await fetch(address, {
+  // A browser's refuses to be called as a part of its module.
+  const response = await fetch.call(globalThis, address, {
     headers: { accept: 'text/html' },
     credentials: 'omit',
     redirect: 'manual',
