@@ -9,7 +9,7 @@ export type Place<Value> = { get(): Value | undefined; set(value: NoInfer<Value>
 export const OF_LAST_RUN = 0;
 
 /** A whole feed is written for one like: several changes in a row are one writing. */
-const WRITE_AFTER_MS = 5000;
+const WRITE_AFTER_MS = 2000;
 
 const places = new Map<string, Place<unknown>>();
 
