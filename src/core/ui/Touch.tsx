@@ -1,4 +1,4 @@
-import type { ReactNode, RefObject } from 'react';
+import { type ReactNode, type RefObject, useRef } from 'react';
 import { type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native';
 import { type PressedProps, usePressable } from '@/platform/pressable';
 import { TARGET } from '../theme/size';
@@ -18,17 +18,20 @@ export type TouchProps = Omit<PressedProps, 'style' | 'children'> & {
 };
 
 /** Whatever can be pressed: large enough for a finger, and a button unless it is given another role. */
-export function Touch({ kind = 'words', busy = false, binds = false, disabled, style, ...props }: TouchProps) {
+export function Touch({ kind = 'words', busy = false, binds = false, disabled, style, ref, ...props }: TouchProps) {
   'use no memo';
   const { fill } = useTheme();
+  const ownRef = useRef<View>(null);
+  const viewRef = ref ?? ownRef;
   const isOff = !!disabled || busy;
   const name = props['aria-label'];
   const pressedLook = kind === 'row' ? { backgroundColor: fill } : styles[kind];
   return usePressable({
+    ref: viewRef,
     role: 'button',
     'aria-busy': busy || undefined,
     disabled: isOff,
-    onStartShouldSetResponderCapture: (event) => touchControl(event, { name, isOff, binds }),
+    onStartShouldSetResponderCapture: (event) => touchControl(event, { view: viewRef.current, name, isOff, binds }),
     style: ({ pressed }) => [styles.target, style, pressed && pressedLook, disabled && styles.disabled],
     ...props,
   });

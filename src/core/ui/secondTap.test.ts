@@ -1,4 +1,4 @@
-import type { GestureResponderEvent } from 'react-native';
+import type { GestureResponderEvent, View } from 'react-native';
 import { touchControl, viewHasChanged, wholeApp } from './secondTap';
 
 class Control {
@@ -38,11 +38,10 @@ function touch(control: Control, after = 0, y = control.y + 22) {
   const event = {
     nativeEvent: { pageX: 22, pageY: y, timestamp: now },
     target: control,
-    currentTarget: control,
     stopPropagation: () => (isTaken = false),
   } as unknown as GestureResponderEvent;
   wholeApp.onStartShouldSetResponderCapture(event);
-  if (isTaken && !control.parentElement) touchControl(event, control);
+  if (isTaken && !control.parentElement) touchControl(event, { ...control, view: control as unknown as View });
   return isTaken;
 }
 

@@ -1,4 +1,4 @@
-import type { GestureResponderEvent } from 'react-native';
+import type { GestureResponderEvent, View } from 'react-native';
 import { refuseTouch } from '@/platform/refuseTouch';
 
 /**
@@ -90,6 +90,8 @@ export const wholeApp = {
 };
 
 type Control = {
+  /** A phone's event does not tell it: there, `currentTarget` is null while views are asked whether they take a touch. */
+  view: View | null;
   /** Another one tells that it has become another control in its place, up to the first comma: the rest is its state. */
   name: string | undefined;
   isOff: boolean;
@@ -98,9 +100,9 @@ type Control = {
 };
 
 /** For each control, when it is touched. */
-export function touchControl(event: GestureResponderEvent, { name = '', isOff, binds }: Control) {
-  if (!current) return false;
-  const host = event.currentTarget as unknown as Host;
+export function touchControl(event: GestureResponderEvent, { view, name = '', isOff, binds }: Control) {
+  if (!current || !view) return false;
+  const host = view as unknown as Host;
   const what = name.split(',')[0];
   const hasChanged = first?.host === host && (isOff || (first.name ?? what) !== what);
   if (hasChanged || (binds && current.heardAt - viewChangedAt < LOOK_MS)) refuse(event);
