@@ -34,14 +34,18 @@ export function lay(key: string, changes: Rewrite[]): void {
 
 export const useLaid = (key: string) => useSyncExternalStore(subscribe, () => laid().get(key));
 
-/** `isGuessed`: it is drawn with changes that this does not hold. */
-type Beneath = { told: Fields; isGuessed: boolean };
+/** Of a record that is drawn with changes: what the back end had told of it. */
+const beneath = new WeakMap<object, Fields>();
 
-const beneath = new WeakMap<object, Beneath>();
+/** Of a record that stays on the screen because a later one looks the same: that later one. */
+const latest = new WeakMap<object, object>();
 
-/** A tap hands over the record that was drawn. This is what the back end had told of it by then. */
-export const toldBeneath = (drawn: object): Beneath =>
-  beneath.get(drawn) ?? { told: drawn as Fields, isGuessed: false };
+/** A tap hands over the record that was drawn. `isGuessed`: it was drawn with changes that `told` does not hold. */
+export function toldBeneath(drawn: object) {
+  const record = latest.get(drawn) ?? drawn;
+  const told = beneath.get(record);
+  return { told: told ?? (record as Fields), isGuessed: !!told };
+}
 
 /** A change that can't read the record counts as none. */
 export function tryChange(row: Fields, change?: Rewrite): Fields | undefined {
@@ -62,33 +66,36 @@ export function shownNow<Row extends object>(row: Row, idField: keyof Row & stri
   if (known?.changes === changes) return known.record as Row;
   const record = changes.reduce((shown, change) => tryChange(shown, change) ?? shown, row as Fields);
   changed.set(row, { changes, record });
-  if (record !== row) beneath.set(record, { told: row as Fields, isGuessed: true });
+  if (record !== row) beneath.set(record, row as Fields);
   return record as Row;
 }
 
-/** Of the viewer's own reaction and vote nothing else is drawn, and a guess makes up the rest. */
-const own = (field: string, value: unknown) =>
-  (field === 'soutiens' || field === 'get_user_vote') && Array.isArray(value)
-    ? value.map(({ sout_type, sout_user, vote_option }: Fields) => ({ sout_type, sout_user, vote_option }))
-    : value;
+/** Of the viewer's own reactions and votes nothing else is drawn, and a guess makes up the rest. */
+const ownAsDrawn = (entries: unknown) =>
+  Array.isArray(entries)
+    ? entries.map(({ sout_type, sout_user, vote_option }: Fields) => ({ sout_type, sout_user, vote_option }))
+    : entries;
 
-function areDrawnAlike(one: Fields, other: Fields) {
-  const isAlike = (field: string) => {
-    const before = own(field, one[field]);
-    return one[field] === other[field] || replaceEqualDeep(before, own(field, other[field])) === before;
-  };
-  return Object.keys({ ...one, ...other }).every(isAlike);
+const asDrawn = (record: Fields) => ({
+  ...record,
+  soutiens: ownAsDrawn(record.soutiens),
+  get_user_vote: ownAsDrawn(record.get_user_vote),
+});
+
+function areDrawnAlike(one: object, other: object) {
+  const drawn = asDrawn(one as Fields);
+  return replaceEqualDeep(drawn, asDrawn(other as Fields)) === drawn;
 }
 
-/** Gives the same record again while nothing that is drawn of it has changed. A tap on it finds what was told last. */
+/** Gives the same record again while nothing that is drawn of it has changed. */
 function steadily() {
   let last: object | null | undefined;
   let given: typeof last;
   return <Row extends object | null | undefined>(next: Row): Row => {
     if (next === last) return given as Row;
     last = next;
-    if (given && next && areDrawnAlike(given as Fields, next as Fields)) beneath.set(given, toldBeneath(next));
-    else given = next;
+    if (!given || !next || !areDrawnAlike(given, next)) given = next;
+    if (given) latest.set(given, next!);
     return given as Row;
   };
 }

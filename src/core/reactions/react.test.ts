@@ -66,6 +66,8 @@ describe.each([
   });
 
   test('the answer draws nothing again; a tap on what stands there since leaves at once, with the real id', async () => {
+    own = 'LIKE';
+    queryClient.setQueryData(key, [record()]);
     const draw = jest.fn(() =>
       useShownOf(
         () => queryClient.getQueryData<OpinionRecord[]>(key)?.[0],
@@ -73,13 +75,14 @@ describe.each([
       ),
     );
     const { result, unmount } = await renderHook(draw);
-    for (const own of ['LIKE', undefined]) {
+    await act(() => react(result.current!, 'LIKE').then(isDrawn));
+    for (const own of [undefined, 'LIKE', undefined]) {
       await act(() => toggleReaction(result.current!).then(isDrawn));
       expect(ownReaction(result.current!)).toBe(own);
     }
-    expect(draw).toHaveBeenCalledTimes(3);
-    expect(methods).toEqual(['POST', 'GET', 'DELETE', 'GET']);
-    expect(sent[1]).toBe('soutiens/55');
+    expect(draw).toHaveBeenCalledTimes(4);
+    expect(methods).toEqual(['POST', 'GET', 'DELETE', 'GET', 'POST', 'GET', 'DELETE', 'GET']);
+    expect(sent[3]).toBe('soutiens/55');
     await unmount();
   });
 
