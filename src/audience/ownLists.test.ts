@@ -1,7 +1,7 @@
-import { focusManager } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
 import { queryClient } from '@/core/cache/queryClient';
 import { shownNow } from '@/core/cache/shown';
+import { leaveApp } from '../../tests/leaveApp';
 import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
 import { type ListName, peopleIn } from './listsOf';
 import { audienceQuery, buddiesToKnowQuery, listQuery, mutedNumberQuery } from './queries';
@@ -87,7 +87,7 @@ it('asks and withdraws from the carousel, and starts the next time with its peop
     await changeBuddy(first(), state, undefined, carouselWays);
     expect([buddyState(first()), await told()]).toEqual([state, state]);
   }
-  focusManager.setFocused(false); // the phone keeps them now
+  leaveApp(); // the phone keeps them now
   queryClient.clear();
   expect(await queryClient.ensureQueryData({ ...buddiesToKnowQuery, queryFn: () => [] })).toMatchObject(people);
 });

@@ -1,5 +1,6 @@
 import { QueryObserver } from '@tanstack/react-query';
 import { secureStore } from '@/platform/secureStore';
+import { leaveApp } from '../../../tests/leaveApp';
 import { signIn, switchAccount } from '../session/sessionLife';
 import { storage } from '../storage/storage';
 import { kept } from './kept';
@@ -26,6 +27,13 @@ it('is there at the next start, whoever changed it, and stays when it can’t be
   expect(load).toHaveBeenCalledTimes(1);
   expect([shown(), storage.mutedNumber.get()]).toEqual([3, 3]);
   stop();
+});
+
+it('is written at once when the app is left', () => {
+  queryClient.setQueryData(number.queryKey, 5);
+  expect(storage.mutedNumber.get()).toBeUndefined();
+  leaveApp();
+  expect(storage.mutedNumber.get()).toBe(5);
 });
 
 it('reaches no other account, neither by a change just before the switch nor by a load under way', async () => {

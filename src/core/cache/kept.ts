@@ -1,4 +1,5 @@
-import { focusManager, hashKey, type Query, type QueryKey } from '@tanstack/react-query';
+import { hashKey, type Query, type QueryKey } from '@tanstack/react-query';
+import { AppState } from 'react-native';
 import { session } from '../session/session';
 import { queryClient } from './queryClient';
 
@@ -44,4 +45,4 @@ queryClient.getQueryCache().subscribe((event) => {
   unwritten.add(event.query.queryHash);
   setTimeout(write, WRITE_AFTER_MS);
 });
-focusManager.subscribe(write); // an app in the background may not come back
+AppState.addEventListener('change', write); // an iPhone may end an app from where it is merely "inactive"
