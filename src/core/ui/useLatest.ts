@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from 'react';
+import { type RefObject, useInsertionEffect, useRef } from 'react';
 
 /**
  * For listeners that outlive a draw. Inside `memo`, where rows are, React's `useEffectEvent` keeps its first function.
@@ -6,7 +6,8 @@ import { type RefObject, useEffect, useRef } from 'react';
  */
 export function useLatest<Value>(value: Value): RefObject<Value> {
   const latest = useRef(value);
-  useEffect(() => {
+  // Before any other effect: a list may tell of its end while it is being drawn.
+  useInsertionEffect(() => {
     latest.current = value;
   });
   return latest;
