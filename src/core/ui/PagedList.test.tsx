@@ -1,4 +1,4 @@
-import { useInfiniteQuery } from '@tanstack/react-query';
+import { type InfiniteData, useInfiniteQuery } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { openScreen } from '../../../tests/openScreen';
 import { ApiFailure } from '../api/ApiFailure';
@@ -15,8 +15,11 @@ const load = jest.fn<Promise<PageResult<Row>>, [number]>();
 const idOf = ({ id }: Row) => id;
 const renderItem = ({ item }: { item: Row }) => <Text testID="row">{`${item.id} ${item.word.trim()}`}</Text>;
 
-function List() {
+type Left = { initialData?: InfiniteData<PageResult<Row>, number>; initialDataUpdatedAt?: number };
+
+function List(ofLastRun: Left) {
   const query = useInfiniteQuery({
+    ...ofLastRun,
     queryKey: ['rows'],
     queryFn: ({ pageParam }) => load(pageParam),
     ...fromPageOne,
@@ -100,6 +103,17 @@ it('leaves the way to ask again where it is while something else loads the list'
   });
   expect(load).toHaveBeenCalledTimes(2);
   screen.getByRole('button', { name: 'Réessayer' });
+});
+
+it('says that what the last run has left can’t be gone on with, and begins it anew when told to', async () => {
+  const left = { data: [{ id: 1, word: 'left' }], nextPage: 2, prevPage: null };
+  const initialData = { pages: [left], pageParams: [1] };
+  load.mockRejectedValueOnce(refused);
+  load.mockResolvedValueOnce({ data: [{ id: 2, word: 'later' }], nextPage: null, prevPage: null });
+  await render(<List initialData={initialData} initialDataUpdatedAt={0} />, { wrapper: openScreen() });
+  await retry();
+  await screen.findByText('2 later');
+  expect(load.mock.calls).toEqual([[1], [1]]);
 });
 
 it('says that there is nothing only when the back end has said so', async () => {

@@ -92,7 +92,8 @@ export function PagedList<Row>({
   contentContainerStyle,
   ...list
 }: Props<Row>) {
-  const { data, errorUpdateCount, isFetching, isFetchingNextPage, isFetchNextPageError, hasNextPage, refetch } = query;
+  const { data, errorUpdateCount, isFetching, isFetchingNextPage, hasNextPage, refetch } = query;
+  const hasStopped = query.dataUpdatedAt === OF_LAST_RUN ? query.isError : query.isFetchNextPageError;
   const { refreshControl } = useRefreshByUser(refresh ?? refetch, isReloading);
   const rows = uniqueRows(data?.pages ?? [], idOf);
   const reachEnd = useEnd({ query, idOf, onEnd, canGoOn }, rows);
@@ -111,18 +112,18 @@ export function PagedList<Row>({
       data={rows}
       renderItem={guarded(renderItem)}
       keyExtractor={(row) => String(idOf(row))}
-      onEndReached={isFetchNextPageError ? null : reachEnd} // what failed waits to be asked for again
+      onEndReached={hasStopped ? null : reachEnd} // what failed waits to be asked for again
       onEndReachedThreshold={SCREENS_AHEAD}
       refreshControl={refreshControl}
       ListEmptyComponent={!data ? waiting : hasNextPage ? null : empty}
       ListFooterComponent={
         isFetchingNextPage ? (
           (more ?? <Loading text={loadingText} />)
-        ) : isFetchNextPageError ? (
-          <FailedState onRetry={reachEnd} />
-        ) : hasNextPage ? (
+        ) : !hasNextPage ? null : hasStopped ? (
+          <FailedState onRetry={reachEnd} isRetrying={isFetching} />
+        ) : (
           more
-        ) : null
+        )
       }
       contentContainerStyle={[styles.content, contentContainerStyle]}
       {...list}
