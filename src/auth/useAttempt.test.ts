@@ -1,14 +1,14 @@
 import { act, renderHook } from '@testing-library/react-native';
+import { openScreen } from '../../tests/openScreen';
 import { useAttempt } from './useAttempt';
 
 let leave = () => {};
-const mockNavigation = {
+const wrapper = openScreen({
   addListener: (_: 'blur', listener: () => void) => {
     leave = listener;
     return () => {};
   },
-};
-jest.mock('@react-navigation/native', () => ({ useNavigation: () => mockNavigation }));
+});
 
 it.each([
   { then: 'nothing else happens', next: null, begun: 1, told: 1, running: null },
@@ -16,7 +16,7 @@ it.each([
   { then: 'something else is asked', next: 'code', begun: 2, told: 0, running: 'code' },
   { then: 'the screen is left', next: 'leave', begun: 1, told: 0, running: null },
 ])('a request fails after $then: told $told times', async ({ next, begun, told, running }) => {
-  const { result } = await renderHook(useAttempt);
+  const { result } = await renderHook(useAttempt, { wrapper });
   const started: (() => void)[] = [];
   const onFailure = jest.fn();
   const ask = (name: string) =>

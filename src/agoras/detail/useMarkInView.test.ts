@@ -2,9 +2,8 @@ import { renderHook } from '@testing-library/react-native';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { storage } from '@/core/storage/storage';
+import { openScreen } from '../../../tests/openScreen';
 import { useMarkInView } from './useMarkInView';
-
-jest.mock('@react-navigation/native', () => ({ useFocusEffect: (effect: () => void) => effect() }));
 
 const mark = storage.lastOpinionsSondCreatedAtAgora;
 
@@ -12,11 +11,11 @@ it('counts for the agora in view, from the newest opinion that it shows', async 
   const newest = { sond_id: 1, sond_created_at: '2026-03-01T10:00:00.000Z' };
   queryClient.setQueryData(opinionKeys.agora(7), { pages: [{ data: [newest] }], pageParams: [1] });
   mark.set({ ago_id: 8, sond_created_at: '2026-03-02 10:00:00' });
-  await renderHook(() => useMarkInView(7));
+  await renderHook(() => useMarkInView(7), { wrapper: openScreen() });
   expect(mark.get()).toEqual({ ago_id: 7, sond_created_at: '2026-03-01 10:00:00' });
 
   const later = { ago_id: 7, sond_created_at: '2026-03-03 10:00:00' };
   mark.set(later);
-  await renderHook(() => useMarkInView(7));
+  await renderHook(() => useMarkInView(7), { wrapper: openScreen() });
   expect(mark.get()).toEqual(later);
 });
