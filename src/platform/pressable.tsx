@@ -67,13 +67,13 @@ export function usePressable(props: PressedProps) {
     onResponderTerminate: (event: GestureResponderEvent) => follow('onResponderTerminate', event),
     onClick: (event: GestureResponderEvent) => follow('onClick', event),
   };
-  const hasState = disabled || busy || (checked ?? expanded ?? selected) !== undefined;
 
   return (
     <PlainView
       accessible
       accessibilityLabel={label}
-      accessibilityState={hasState ? { disabled: disabled || undefined, busy, checked, expanded, selected } : undefined}
+      // Android keeps a state until it is told that it has ended.
+      accessibilityState={{ disabled: !!disabled, busy: !!busy, checked, expanded, selected }}
       focusable={tabIndex === 0}
       nativeID={id}
       collapsable={false}
