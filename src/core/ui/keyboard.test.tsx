@@ -29,7 +29,7 @@ const scrolledTo = () => mockScrollTo.mock.calls.splice(0).flat();
 const roomAtEnd = () => (rows().children[0] as ReturnType<typeof list>).props.style.height;
 
 async function keyboard(event: 'keyboardDidShow' | 'keyboardDidHide') {
-  const endCoordinates = { screenX: 0, screenY: KEYBOARD, width: 390, height: 300 };
+  const endCoordinates = { screenX: 0, screenY: 0, width: 390, height: 800 - KEYBOARD };
   await act(async () => DeviceEventEmitter.emit(event, { endCoordinates }));
   await changeLength(); // by the room beneath the rows
 }
@@ -63,6 +63,19 @@ it('brings a field in use above the keyboard, and again when it grows', async ()
   expect(roomAtEnd()).toBe(300);
   await keyboard('keyboardDidHide');
   expect([roomAtEnd(), ...scrolledTo()]).toEqual([0]);
+});
+
+it('goes back to a field that the reader has scrolled away from when he types, not when the list grows', async () => {
+  field = { y: 1000, height: 44 };
+  await focus();
+  await keyboard('keyboardDidShow');
+  scrolledTo();
+  await act(async () => list().props.onScrollBeginDrag());
+  await changeLength();
+  expect(scrolledTo()).toEqual([]);
+  await act(async () => list().props.onChange()); // rises to the list, as the focus does
+  expect(scrolledTo()).toHaveLength(1);
+  await keyboard('keyboardDidHide');
 });
 
 it.each([

@@ -11,7 +11,6 @@ import {
 import {
   Keyboard,
   type KeyboardEvent,
-  type KeyboardMetrics,
   ScrollView,
   type ScrollViewProps,
   StyleSheet,
@@ -29,25 +28,24 @@ import {
   KeyboardProvider,
   useKeyboardContext,
 } from 'react-native-keyboard-controller';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { device } from '@/platform/device';
 import { isLessMotion } from '../theme/motion';
 
-/** Where the keyboard stands, while it is up. */
-const keyboard = createStore<KeyboardMetrics | undefined>(() => Keyboard.metrics());
-const rise = ({ endCoordinates }: KeyboardEvent) => keyboard.setState(endCoordinates);
-Keyboard.addListener('keyboardWillShow', rise); // only an iPhone tells it ahead
-Keyboard.addListener('keyboardDidShow', rise);
-const fall = () => keyboard.setState(undefined, true);
+const keyboard = createStore(() => Keyboard.metrics()?.height ?? 0);
+const follow = ({ endCoordinates }: KeyboardEvent) => keyboard.setState(endCoordinates.height);
+Keyboard.addListener('keyboardWillShow', follow); // only an iPhone tells it ahead
+Keyboard.addListener('keyboardDidShow', follow);
+const fall = () => keyboard.setState(0);
 Keyboard.addListener('keyboardWillHide', fall);
 Keyboard.addListener('keyboardDidHide', fall);
 
 /** What the keyboard takes of the window. Android leaves out the bar beneath it. */
 export function useKeyboardHeight(): number {
   const { bottom } = useSafeAreaInsets();
-  const height = useStore(keyboard)?.height;
+  const height = useStore(keyboard);
   return height ? height + (device.os === 'android' ? bottom : 0) : 0;
 }
 
@@ -61,19 +59,27 @@ type ListProps = ScrollViewProps & {
  * For a list with fields in its rows: the one in use stays above the keyboard. `FormScrollView` costs as much to open as
  * two rows do, and hardly any list is written in.
  */
-export function ListScrollView({ roomUnderField, ref, children, onScroll, onContentSizeChange, ...list }: ListProps) {
+export function ListScrollView({ roomUnderField, ref, children, ...list }: ListProps) {
   const view = useRef<ScrollView>(null);
   const rows = useRef<View>(null!);
   useImperativeHandle(ref, () => view.current!);
   const offset = useRef(0);
   const [hasField, setHasField] = useState(false);
+  const keyboardHeight = useKeyboardHeight();
+  // Not where the keyboard says that it stands: beside another app, that is told from the top of the phone's screen.
+  const keyboardTop = useSafeAreaFrame().height - keyboardHeight;
+  // Until the reader scrolls away from it.
+  const holdsField = useRef(false);
+  useEffect(() => {
+    holdsField.current = keyboardHeight > 0;
+  }, [keyboardHeight]);
 
   function showField() {
-    const top = keyboard.getState()?.screenY;
+    holdsField.current = true;
     const field = TextInput.State.currentlyFocusedInput();
-    if (top === undefined || !field) return;
+    if (!keyboardHeight || !field) return;
     const show = (listY: number) => (_x: number, y: number, _width: number, height: number) => {
-      const least = listY + y + height + roomUnderField - top;
+      const least = listY + y + height + roomUnderField - keyboardTop;
       if (least > offset.current) view.current?.scrollTo({ y: least, animated: !isLessMotion() });
     };
     const elsewhere = () => {}; // it belongs to another screen, or to what lies over this one
@@ -89,25 +95,27 @@ export function ListScrollView({ roomUnderField, ref, children, onScroll, onCont
       innerViewRef={rows}
       onScroll={(event) => {
         offset.current = event.nativeEvent.contentOffset.y;
-        onScroll?.(event);
+        list.onScroll?.(event);
+      }}
+      onScrollBeginDrag={(event) => {
+        holdsField.current = false;
+        list.onScrollBeginDrag?.(event);
       }}
       onContentSizeChange={(width, height) => {
-        onContentSizeChange?.(width, height);
-        if (hasField) showField(); // it has grown, or the keyboard has come
+        list.onContentSizeChange?.(width, height);
+        if (hasField && holdsField.current) showField(); // it has grown, or the keyboard has come
       }}
       onFocus={() => {
         setHasField(true);
         showField();
       }}
+      {...{ onChange: showField }} // typing rises to the list as well, which its type lacks
     >
       {children}
-      {hasField && <KeyboardRoom />}
+      {hasField && <View style={{ height: keyboardHeight }} />}
     </ScrollView>
   );
 }
-
-/** Lets the last rows rise above the keyboard, too. */
-const KeyboardRoom = () => <View style={{ height: useKeyboardHeight() }} />;
 
 /** What follows the keyboard from frame to frame is dear to start: it waits for the first screen that needs it. */
 const follower = createStore<{ isNeeded: boolean; told?: KeyboardAnimationContext }>(() => ({ isNeeded: false }));
