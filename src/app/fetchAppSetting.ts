@@ -1,13 +1,11 @@
 import { retry } from '@/core/api/retry';
-import { within } from '@/core/api/within';
 import { storage } from '@/core/storage/storage';
-import { readDocuments } from '@/platform/cloudDatabase';
+import { readDocuments } from './cloudDatabase';
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
 async function storeRemoteSettings() {
-  const documents = await within({ open: true }, (signal) => readDocuments('settings', signal));
-  for (const document of documents) {
+  for (const document of await readDocuments('settings')) {
     const base = textOf(document.fallback_base_api);
     storage.fallbackBaseApi.set(/^https?:\/\//.test(base) ? base : '');
     storage.serviceKey.set(textOf(document.bzypva_loqdgcpky_vbu_vsc));

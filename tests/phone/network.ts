@@ -58,9 +58,3 @@ NativeModules.Networking = { sendRequest, abortRequest: (id: number) => void run
 for (const name of ['FormData', 'XMLHttpRequest']) {
   Object.assign(globalThis, { [name]: jest.requireActual(`react-native/Libraries/Network/${name}`).default });
 }
-type PhoneForm = { getParts: () => Part[] };
-globalThis.fetch = (address, { body, ...request } = {}) =>
-  ask(address, {
-    ...request,
-    body: body instanceof FormData ? bodyOf({ formData: (body as unknown as PhoneForm).getParts() }) : body,
-  });

@@ -26,6 +26,9 @@ const tabs: Record<TabName, { title: [string, string]; glyph?: Glyph }> = {
   AgoraStack: { title: ['Agoras', 'Agoras'], glyph: { set: 'Ionicons', name: 'people-circle' } },
 };
 
+const order = Object.keys(tabs);
+const isIPhone = device.os === 'ios';
+
 const LOWEST = 58;
 const IDLE = '#7798AF';
 
@@ -38,7 +41,7 @@ export function TabBar({ state, navigation }: BottomTabBarProps) {
   const isHidden = isWriting || fullScreenRoutes.has(getFocusedRouteNameFromRoute(shown) ?? shown.name);
   const look: ViewStyle = {
     // A low window still has to hold an icon and its label.
-    height: Math.max(device.os === 'ios' ? hp(85) : hp(60) + bottom, LOWEST + bottom),
+    height: Math.max(isIPhone ? hp(85) : hp(60) + bottom, LOWEST + bottom),
     paddingBottom: bottom,
     borderTopColor: colors.borderColor,
     backgroundColor: colors.backgroundColor,
@@ -65,12 +68,22 @@ const Tab = memo(function Tab({ target, name, isActive, navigation }: TabProps) 
   // In the dark an idle icon is dimmer than its label, which has to be read.
   const tint = isActive ? active : byTheme(IDLE, '#717171');
 
+  const words = inLanguage(...title);
+  const place = order.indexOf(name) + 1;
+  const spoken = [words, unread, inLanguage(`onglet ${place} sur 5`, `tab ${place} of 5`)].filter(Boolean).join(', ');
+
   function press() {
     const { defaultPrevented } = navigation.emit({ type: 'tabPress', target, canPreventDefault: true });
     if (!isActive && !defaultPrevented) navigation.navigate(name);
   }
   return (
-    <Touch role={device.os === 'ios' ? 'button' : 'tab'} aria-selected={isActive} onPress={press} style={styles.tab}>
+    <Touch
+      role={isIPhone ? 'button' : 'tab'}
+      aria-label={isIPhone ? spoken : undefined} // it calls only its own tabs so
+      aria-selected={isActive}
+      onPress={press}
+      style={styles.tab}
+    >
       <View style={styles.icon}>
         {glyph ? (
           <Icon {...glyph} color={tint} />
@@ -88,7 +101,7 @@ const Tab = memo(function Tab({ target, name, isActive, navigation }: TabProps) 
         allowFontScaling={false} // five labels fill the bar, whose height is fixed
         numberOfLines={1}
       >
-        {inLanguage(...title)}
+        {words}
       </Text>
     </Touch>
   );

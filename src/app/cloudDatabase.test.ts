@@ -1,5 +1,5 @@
+import { settings } from '@/platform/settings';
 import { readDocuments } from './cloudDatabase';
-import { settings } from './settings';
 
 const asked: string[] = [];
 const answers: unknown[] = [];

@@ -1,5 +1,6 @@
-import { device } from './device';
-import { settings } from './settings';
+import { callOutside } from '@/core/api/callOutside';
+import { device } from '@/platform/device';
+import { settings } from '@/platform/settings';
 
 type CloudValue = {
   nullValue?: null;
@@ -18,27 +19,24 @@ type CloudFields = Record<string, CloudValue>;
 type CloudPage = { documents?: { fields?: CloudFields }[]; nextPageToken?: string };
 
 /** Every document of a collection. A browser, and a build without a cloud database, reads the local stand-in. */
-export async function readDocuments(collection: string, signal?: AbortSignal): Promise<Record<string, unknown>[]> {
+export async function readDocuments(collection: string): Promise<Record<string, unknown>[]> {
   const { projectId, apiKey } = settings.firebaseConfig;
-  if (device.os === 'web' || !projectId) return readJson<Record<string, unknown>[]>(settings.outside.settings, signal);
+  if (device.os === 'web' || !projectId) return readJson<Record<string, unknown>[]>(settings.outside.settings);
 
   const path = [projectId, 'databases', '(default)', 'documents', collection].map(encodeURIComponent).join('/');
   const documents: Record<string, unknown>[] = [];
   let pageToken: string | undefined;
   do {
     const query = new URLSearchParams({ pageSize: '300', key: apiKey, ...(pageToken && { pageToken }) });
-    const page = await readJson<CloudPage>(`https://firestore.googleapis.com/v1/projects/${path}?${query}`, signal);
+    const page = await readJson<CloudPage>(`https://firestore.googleapis.com/v1/projects/${path}?${query}`);
     documents.push(...(page.documents ?? []).map(({ fields }) => plainFields(fields)));
     pageToken = page.nextPageToken;
   } while (pageToken);
   return documents;
 }
 
-async function readJson<Answer>(address: string, signal?: AbortSignal): Promise<Answer> {
-  const response = await fetch(address, { signal });
-  if (!response.ok) throw new Error(`The cloud database answered ${response.status}.`);
-  return response.json();
-}
+const readJson = async <Answer>(address: string): Promise<Answer> =>
+  JSON.parse(await callOutside(address, { open: true }));
 
 const plainFields = (fields: CloudFields = {}): Record<string, unknown> =>
   Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, plain(value)]));
