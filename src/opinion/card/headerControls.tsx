@@ -25,11 +25,11 @@ export function BookmarkToggle({ opinion }: { opinion: OpinionRecord }) {
       aria-checked={isKept}
       aria-label={`${inLanguage('Favori', 'Favorite')}, ${formatCash(count)}`}
       onPress={() => toggleBookmark(opinion)}
-      style={styles.control}
+      style={[styles.control, styles.counted]}
     >
       <Icon set="Ionicons" name={isKept ? 'bookmark' : 'bookmark-outline'} size={18} color={isKept ? accent : quiet} />
       {count > 0 && (
-        <Text type="note" color={quiet}>
+        <Text type="note" color={quiet} style={styles.count}>
           {formatCash(count)}
         </Text>
       )}
@@ -83,6 +83,8 @@ const styles = StyleSheet.create({
     marginVertical: -space.s,
     paddingTop: space.s + 1,
   },
+  counted: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'center', gap: space.xs },
+  count: { lineHeight: wp(18) }, // that of its icon
   marks: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: type.body.lineHeight },
   logo: { width: wp(15), height: wp(15) },
 });
