@@ -14,6 +14,12 @@ export type PressedProps = Omit<ViewProps, 'style' | 'accessibilityState' | 'ari
   };
 
 /**
+ * How long a control looks pressed at the least. A tap mostly lasts longer: its end is then drawn together with what it
+ * has done, and not once more after it.
+ */
+const SHORTEST_MS = 64;
+
+/**
  * Draws what React Native's `Pressable` does, without its layers: a card has a dozen controls that nobody touches. What
  * follows a finger is made when one comes down.
  */
@@ -54,6 +60,7 @@ export function usePressable(props: PressedProps) {
         onPressOut?.(touch);
       },
       pressRectOffset: pressRetentionOffset,
+      minPressDuration: SHORTEST_MS,
     };
     finger.current ??= new Pressability(config);
     finger.current.configure(config);

@@ -5,6 +5,7 @@ declare module 'react-native/Libraries/Pressability/Pressability' {
 
   type Config = Pick<PressableProps, 'disabled' | 'onPress' | 'onLongPress' | 'onPressIn' | 'onPressOut'> & {
     pressRectOffset: PressableProps['pressRetentionOffset'];
+    minPressDuration: number;
   };
 
   export type PressEvent =
