@@ -6,7 +6,6 @@ import type { RouteName, RouteParams } from '@/core/navigation/routes';
 import { ownReaction } from '@/core/reactions/reactionTypes';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
-import { signOut } from '@/core/session/sessionLife';
 import { loadLatest, loadOwnStories } from '@/publishing/api';
 import { fetchTransactions } from '@/wallet/api';
 import { routeSamples } from '../../dev/routeSamples';
@@ -53,10 +52,7 @@ beforeAll(async () => {
   await start('HomeStack');
   await until('the user is known', () => session.state().user.user_id === AWA);
 });
-afterAll(async () => {
-  await signOut();
-  await screen.unmount();
-});
+afterAll(() => screen.unmount());
 
 test('votes on an opinion, likes it and comments on it', async () => {
   const { data } = await loadPage<OpinionRecord>('api/opinions/v2/public', 'opinions', 1);

@@ -1,6 +1,5 @@
 import { screen } from '@testing-library/react-native/pure';
 import { begin } from '@/app/begin';
-import { signOut } from '@/core/session/sessionLife';
 import { DevPage } from '../../dev/DevPage';
 import { type PageName, pages } from '../../dev/pages';
 import { pressAll } from './presses';
@@ -12,7 +11,6 @@ const areSamples = ({ testID }: { testID?: string }) => testID === 'samples';
 watch();
 beforeAll(begin);
 afterEach(() => screen.unmount());
-afterAll(signOut);
 
 // One page alone: npx jest -c jest.phone.config.js samples -t 'page Overlays'
 test.each(Object.keys(pages) as PageName[])('page %s is drawn, with all that opens from it', async (name) => {

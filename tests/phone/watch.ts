@@ -4,6 +4,7 @@ import type { ReactElement } from 'react';
 import { ApiFailure } from '@/core/api/ApiFailure';
 import { queryClient } from '@/core/cache/queryClient';
 import { type Fields, findRecord } from '@/core/cache/rewriteRecords';
+import { signOut } from '@/core/session/sessionLife';
 import { isQuiet } from './network';
 
 const PATIENCE_MS = 60_000;
@@ -62,6 +63,10 @@ export function watch() {
     complainOfRecords();
     await queryClient.cancelQueries(); // or their retries would be blamed on the next test
     raiseComplaint();
+  });
+  afterAll(async () => {
+    await signOut();
+    await loaded(); // an answer to a test that is over would end them all
   });
 }
 
