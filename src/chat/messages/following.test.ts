@@ -117,6 +117,16 @@ test('paging back leaves no gap and no double while messages come and go, and ou
   expect(stored()).toHaveLength(PAGE);
 });
 
+test('an older page that a reload has overtaken is asked for again: the list does so once for each length', async () => {
+  fill(PAGE * 2);
+  await open();
+  void loadMoreMessage(thread());
+  await wait(20);
+  void fetchMessages(thread());
+  await wait();
+  expect(shown()).toEqual(backEnd.texts());
+});
+
 test("a clear event empties its partner's conversation alone, and a page of before stays out", async () => {
   fill(2);
   await open();

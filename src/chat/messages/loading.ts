@@ -114,7 +114,8 @@ export async function loadMoreMessage(thread: Thread): Promise<void> {
   thread.set({ olderPage: 'loading' });
   const page = await loadThreadPage(thread.partnerId, nextPage).catch(() => null);
   await firstPageEnded(thread);
-  if (beginning !== thread.beginning || thread.signal.aborted) return;
+  if (thread.signal.aborted) return;
+  if (beginning !== thread.beginning) return loadMoreMessage(thread); // the list asks once for each length
   if (!page || page.isBlocked) {
     thread.set({ olderPage: 'failed' });
     return page ? endBlocked(thread).catch(() => {}) : undefined;
