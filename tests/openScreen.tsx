@@ -1,8 +1,11 @@
 import { NavigationContext } from '@react-navigation/native';
 import { QueryClientProvider } from '@tanstack/react-query';
 import type { PropsWithChildren } from 'react';
+import { SafeAreaFrameContext, SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { queryClient } from '@/core/cache/queryClient';
 
+const frame = { x: 0, y: 0, width: 390, height: 844 };
+const insets = { top: 47, left: 0, right: 0, bottom: 34 };
 const inView = { navigate() {}, push() {}, addListener: () => () => {}, isFocused: () => true };
 
 /**
@@ -14,7 +17,11 @@ export const openScreen = (navigation: object = inView) =>
   function Screen({ children }: PropsWithChildren) {
     return (
       <NavigationContext value={navigation as never}>
-        <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+        <SafeAreaFrameContext value={frame}>
+          <SafeAreaInsetsContext value={insets}>
+            <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+          </SafeAreaInsetsContext>
+        </SafeAreaFrameContext>
       </NavigationContext>
     );
   };

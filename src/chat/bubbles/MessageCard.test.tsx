@@ -27,7 +27,6 @@ jest.mock('@/platform/share', () => ({ copyText: jest.fn(async () => {}) }));
 jest.mock('@/platform/files', () => ({ fileCache: { find: async () => null, keep: jest.fn() }, openFile: jest.fn() }));
 jest.mock('@/platform/mediaInfo', () => ({ soundSeconds: async () => 7.5, videoStill: async () => 'file:///still' }));
 jest.mock('@/platform/sound', () => ({ openSound: jest.fn() }));
-jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({ top: 0, bottom: 0 }) }));
 
 const partner = { _id: 2 };
 const actions = { onReply: jest.fn(), onDelete: jest.fn(), onForward: jest.fn(), onSelectForward: jest.fn() };
