@@ -3,7 +3,7 @@ import { expect, test } from './journey';
 test('a vote inside a re-share is one for its source, and a gift shows on the source too', async ({ page }) => {
   await page.goto('/dev/Cards');
   const crabs = page.getByRole('radio', { name: /^Le crabe/ });
-  await expect(crabs).toHaveCount(2);
+  await expect(crabs).toHaveCount(2, { timeout: 30_000 }); // the page draws every kind of card
   const answered = page.waitForResponse(/api\/votes/);
   await crabs.last().click();
   await answered;
