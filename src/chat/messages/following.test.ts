@@ -57,6 +57,9 @@ afterEach(() => ends.forEach((end) => end()));
 test('a live message is counted once, stored only where messages are, and read only by who looks', async () => {
   tellLiveEvent('NewOneToOneMessage', benWrites('one'));
   tellLiveEvent('NewOneToOneMessage', { message: {} });
+  const toAnother = { ...backEnd.store(BEN, 'not for me', { receiver_id: 9 }), sender: { user_id: BEN } };
+  tellLiveEvent('NewOneToOneMessage', { message: toAnother });
+  backEnd.remove(toAnother.chat_messages_id);
   expect(appStore.getState().one_to_one_messages).toBe(1);
   expect(storage.chatMessages(ME, BEN).get()).toBeUndefined();
   expect(markRead).not.toHaveBeenCalled();

@@ -1,5 +1,6 @@
 import { isId, isUser } from '@/core/api/checks';
 import type { LiveEvents } from '@/core/records/chat';
+import { session } from '@/core/session/session';
 import { isRecord } from '@/core/storage/stored';
 import type { Remove } from '@/platform/remove';
 import { isMessage } from './viewMessage';
@@ -8,8 +9,15 @@ type Name = keyof LiveEvents;
 
 const namesPartner = (data: Record<string, unknown>) => isId(data.corresponding_user_id);
 
+/** Nobody sees what another account was sent. */
+function isForMe({ receiver_id }: Record<string, unknown>) {
+  const me = session.state().user.user_id;
+  return Number(receiver_id ?? me) === me;
+}
+
 const isWhole: Record<Name, (data: Record<string, unknown>) => boolean> = {
-  NewOneToOneMessage: ({ message }) => isRecord(message) && isMessage(message) && isUser(message.sender),
+  NewOneToOneMessage: ({ message }) =>
+    isRecord(message) && isMessage(message) && isUser(message.sender) && isForMe(message),
   ReadOneToOneConversation: namesPartner,
   DeleteOneToOneMessage: (data) => namesPartner(data) && isId(data.chat_messages_id),
   ClearOneToOneConversation: namesPartner,
