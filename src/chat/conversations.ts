@@ -8,6 +8,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import { rewriteRecords } from '@/core/cache/rewriteRecords';
 import type { Conversation, MessageSender } from '@/core/records/chat';
 import type { PageResult } from '@/core/records/page';
+import { uniquePeople } from '@/core/records/uniqueBy';
 import { appStore } from '@/core/store/appStore';
 import { persisted } from '@/core/store/persisted';
 
@@ -24,7 +25,7 @@ const keptConversations = kept(chatKeys.conversations, {
   },
   set({ pages }) {
     const next = pages.at(-1)?.nextPage;
-    const conversations = pages.flatMap(({ data }) => data);
+    const conversations = uniquePeople(pages.flatMap(({ data }) => data));
     place.set({ conversations, page: next ?? pages.length + 1, hasMore: !!next });
   },
 });

@@ -2,7 +2,7 @@ import { isMissing } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { rowsOf } from '@/core/api/checks';
 import { type FormPart, formOf } from '@/core/api/form';
-import { fromPageOne, loadPage } from '@/core/api/pages';
+import { loadPage, loadPages } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';
 import type { OpinionRecord } from '@/core/records/opinions';
@@ -36,18 +36,11 @@ export async function removeMedia(sond_id: number, removal: Removal, signal: Abo
 }
 
 /** Page after page, until one holds nothing above the id `since`. */
-async function loadSince(
-  path: string,
-  key: string,
-  since: number,
-  signal?: AbortSignal,
-  page = 1,
-): Promise<OpinionRecord[]> {
-  const rows = await loadPage<OpinionRecord>(path, key, page, { signal });
-  const next = fromPageOne.getNextPageParam(rows, null, page);
-  if (!next || rows.data.every(({ sond_id }) => sond_id <= since)) return rows.data;
-  return [...rows.data, ...(await loadSince(path, key, since, signal, next))];
-}
+const loadSince = (path: string, key: string, since: number, signal?: AbortSignal) =>
+  loadPages(
+    (page) => loadPage<OpinionRecord>(path, key, page, { signal }),
+    (rows) => rows.every(({ sond_id }) => sond_id <= since),
+  );
 
 /** Of an agora, or else of a profile: without `since` the first page. */
 export function loadLatest(user_id: number, ago_id: number, since = Infinity, signal?: AbortSignal) {

@@ -1,3 +1,4 @@
+import { loadPages } from '@/core/api/pages';
 import { queryClient } from '@/core/cache/queryClient';
 import { findRecord } from '@/core/cache/rewriteRecords';
 import type { CommentRecord } from '@/core/records/opinions';
@@ -54,13 +55,13 @@ function looksOf({ com_type, edited }: Target, draft: CommentDraft, since: numbe
 async function find(target: Target, draft: CommentDraft, since: number, signal: AbortSignal) {
   const thread = target.edited ? target.edited.com_parent : threadOf(target);
   const isIt = looksOf(target, draft, since);
-  for (let page = 1; ; page++) {
-    const { data, nextPage } = await fetchOpinionComment(target.opinion.sond_id, page, { signal });
-    const rows = thread ? data.find(({ com_id }) => com_id === thread)?.subcomments : data;
-    const found = rows?.find(isIt);
-    const isPast = thread ? !!rows : data.some(({ com_id }) => com_id <= since);
-    if (found || isPast || !nextPage || nextPage <= page) return found;
-  }
+  const inThread = (rows: CommentRecord[]) =>
+    thread ? rows.find(({ com_id }) => com_id === thread)?.subcomments : rows;
+  const rows = await loadPages(
+    (page) => fetchOpinionComment(target.opinion.sond_id, page, { signal }),
+    (latest) => (thread ? !!inThread(latest) : latest.some((row) => isIt(row) || row.com_id <= since)),
+  );
+  return inThread(rows)?.find(isIt);
 }
 
 /**

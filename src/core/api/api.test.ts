@@ -5,7 +5,7 @@ import { storage } from '../storage/storage';
 import { addressOf, api } from './api';
 import { call, type CallOptions } from './call';
 import { callOutside } from './callOutside';
-import { getPageNumberFromUrl, loadPage } from './pages';
+import { findInPages, getPageNumberFromUrl, loadPage } from './pages';
 import { retry } from './retry';
 import { idOf, segment } from './segment';
 import { upload } from './upload';
@@ -205,6 +205,18 @@ describe('pages', () => {
     await expect(loadPage('api/my-messages', 'messages', 2)).rejects.toMatchObject({ kind: 'incomplete' });
     answer(200, JSON.stringify(envelope));
     await expect(loadPage('api/search/tag', null, 2)).resolves.toEqual(page);
+  });
+
+  it('ends a list whose further pages bring nothing new, though the back end names more for ever', async () => {
+    const ids = [1, 1, 1, 2, 2, 1, 2, 3];
+    const load = jest.fn(async (page: number) => ({
+      data: [{ sond_id: ids[page - 1], user_id: page }],
+      nextPage: page + 1,
+      prevPage: null,
+    }));
+    await expect(findInPages(load, ({ sond_id }) => sond_id === 2)).resolves.toMatchObject({ user_id: 4 });
+    await expect(findInPages(load, ({ sond_id }) => sond_id === 3)).resolves.toBeUndefined();
+    expect(load).toHaveBeenCalledTimes(4 + 7);
   });
 });
 

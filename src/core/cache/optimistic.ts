@@ -1,8 +1,7 @@
 import { ApiFailure, isNotThere } from '../api/ApiFailure';
-import { loadPage } from '../api/pages';
+import { loadPage, loadPages } from '../api/pages';
 import { segment } from '../api/segment';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
-import type { PageResult } from '../records/page';
 import { fetchOpinionDetail } from './opinionQuery';
 import { removeDeletedOpinion } from './removeOpinion';
 import { findRecord } from './rewriteRecords';
@@ -35,12 +34,15 @@ export const changeOpinion = roadFor<OpinionRecord>({
 /** No call tells one comment alone: it is looked for page by page. Refused where it is gone. */
 export async function fetchComment({ com_id, com_sond }: CommentRecord) {
   const path = `api/opinions/paginated_comments/${segment(com_sond)}`;
-  for (let page = 1; ; page++) {
-    const comments: PageResult<CommentRecord> = await loadPage(path, 'datas', page);
-    const comment = findRecord(comments, (record) => record.com_id === com_id);
-    if (comment) return comment;
-    if ((comments.nextPage ?? 0) <= page) throw new ApiFailure('refused', 'The comment is gone');
-  }
+  const find = (rows: CommentRecord[]) => findRecord(rows, (record) => record.com_id === com_id);
+  const comment = find(
+    await loadPages(
+      (page) => loadPage(path, 'datas', page),
+      (rows) => !!find(rows),
+    ),
+  );
+  if (!comment) throw new ApiFailure('refused', 'The comment is gone');
+  return comment;
 }
 
 /** As `changeOpinion`, for a comment or a reply. */
