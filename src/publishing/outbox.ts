@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { lines } from '@/async/inTurn';
 import { isOffline } from '@/core/api/ApiFailure';
 import { limit } from '@/core/api/limit';
-import { once } from '@/core/api/once';
+import { once } from '@/core/api/formerOnce';
 import { pause, retry } from '@/core/api/retry';
 import type { UploadOptions } from '@/core/api/upload';
 import { compressMedia } from '@/core/media/compressMedia';

@@ -1,5 +1,5 @@
 import { isRefused } from '@/core/api/ApiFailure';
-import { isThereAfter, once } from '@/core/api/once';
+import { isThereAfter, once } from '@/core/api/formerOnce';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraRecord } from '@/core/records/agoras';

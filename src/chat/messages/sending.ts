@@ -1,5 +1,5 @@
 import { ApiFailure, isOffline } from '@/core/api/ApiFailure';
-import { once, untilKnown, untilOnline } from '@/core/api/once';
+import { once, untilKnown, untilOnline } from '@/core/api/formerOnce';
 import { retry } from '@/core/api/retry';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { text } from '@/i18n/i18n';

@@ -6,8 +6,10 @@
  * - refused: status 200, but `success` is false.
  * - unreadable: the answer is no JSON, such as the page of a server between.
  * - incomplete: status 200, but the answer lacks what it must hold.
+ * - unsure: of `once`. Nobody knows whether it was done.
  */
-export type FailureKind = 'offline' | 'timeout' | 'aborted' | 'status' | 'refused' | 'unreadable' | 'incomplete';
+export type FailureKind =
+  'offline' | 'timeout' | 'aborted' | 'status' | 'refused' | 'unreadable' | 'incomplete' | 'unsure';
 
 type Details = Pick<ApiFailure, 'status' | 'answer' | 'rawStatus' | 'waitedMs'>;
 
@@ -77,6 +79,13 @@ export const isWrong = (failure: unknown): boolean =>
 /** Nobody knows whether it was done: the answer was lost, or names neither success nor a refusal. See `once`. */
 export const isUnknown = (failure: unknown): boolean =>
   failure instanceof ApiFailure && !isAborted(failure) && !isRefused(failure) && !isTurnedDown(failure);
+
+/** Of an unknown end: it may still be at work behind what has answered, or not, in the back end's place. */
+export const mayComeLate = (failure: unknown): boolean =>
+  isUnanswered(failure) || (isOfKind(failure, 'status') && [502, 503, 504].includes(failure.status!));
+
+/** It was looked for in vain, or nothing tells it from what was there before: the user must look. */
+export const isUnsure = (failure: unknown): boolean => isOfKind(failure, 'unsure');
 
 /** No further try can mend it: the back end would answer the same again. */
 export const isFinal = (failure: unknown): boolean => isAborted(failure) || isRefused(failure) || isTurnedDown(failure);

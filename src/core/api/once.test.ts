@@ -1,6 +1,6 @@
 import { session } from '../session/session';
 import { ApiFailure, type FailureKind } from './ApiFailure';
-import { once } from './once';
+import { makeOnce, once, type Thing } from './once';
 
 const failure = (kind: FailureKind, status?: number) => new ApiFailure(kind, kind, { status });
 
@@ -8,16 +8,20 @@ beforeEach(() => {
   jest.useFakeTimers();
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'a' });
 });
-afterEach(() => jest.useRealTimers());
+afterEach(() => {
+  session.dispatch({ type: 'SIGN_OUT' });
+  jest.useRealTimers();
+});
 
 /** What came of it: its result, or how it failed. */
-async function outcome(run: Promise<unknown>, afterMs = 600_000) {
+async function outcome(run: Promise<unknown>, afterMs = 60_000) {
   const settled = run.catch(({ kind }: ApiFailure) => kind);
   await jest.advanceTimersByTimeAsync(afterMs);
   return Promise.race([settled, Promise.resolve('open')]);
 }
 
 const lost = () => Promise.reject(failure('timeout'));
+const broken = () => Promise.reject(failure('status', 500));
 
 it.each([
   ['offline', undefined, true],
@@ -28,42 +32,107 @@ it.each([
   ['refused', 200, false],
   ['status', 400, false],
 ] as const)('looks for what ended as %s %s: %s', async (kind, status, isLookedFor) => {
-  const find = jest.fn(() => Promise.resolve('found'));
-  const run = once(() => Promise.reject(failure(kind, status)), find);
+  const isSo = jest.fn(() => Promise.resolve('found'));
+  const run = once(() => Promise.reject(failure(kind, status)), isSo);
   expect(await outcome(run)).toBe(isLookedFor ? 'found' : kind);
-  expect(find).toHaveBeenCalledTimes(isLookedFor ? 1 : 0);
+  expect(isSo).toHaveBeenCalledTimes(isLookedFor ? 1 : 0);
 });
 
-it('fails only when it is surely not there', async () => {
-  const find = jest.fn<Promise<boolean>, []>().mockRejectedValue(failure('offline'));
-  const send = jest.fn(lost);
-  const run = once(send, find);
-  expect(await outcome(run)).toBe('open');
-  expect(find.mock.calls.length).toBeGreaterThan(10);
+it('waits for what comes late, unless the back end has answered', async () => {
+  let isThere = false;
+  const isSo = jest.fn(async () => isThere);
+  const run = once(lost, isSo);
+  expect(await outcome(run, 15_000)).toBe('open');
+  isThere = true;
+  expect(await outcome(run)).toBe(true);
 
-  find.mockResolvedValue(false);
-  expect(await outcome(run)).toBe('timeout');
-  expect(send).toHaveBeenCalledTimes(1);
+  isThere = false;
+  isSo.mockClear();
+  expect(await outcome(once(broken, isSo), 0)).toBe('status');
+  expect(isSo).toHaveBeenCalledTimes(1);
 });
 
-it.each([
-  ['refused', 200],
-  ['status', 404],
-  ['status', 403],
-] as const)('ends where the place of it is closed to the user: %s %s', async (kind, status) => {
-  expect(await outcome(once(lost, () => Promise.reject(failure(kind, status))))).toBe('timeout');
-});
+it('says within a minute that it is not known, unless nobody waits for it', async () => {
+  expect(await outcome(once(lost, broken))).toBe('unsure');
+  expect(
+    await outcome(
+      once(lost, () => new Promise<never>(() => {})),
+      63_000,
+    ),
+  ).toBe('unsure');
 
-it('sends what may have left before only when it was not found', async () => {
-  const send = jest.fn(() => Promise.resolve('sent'));
-  expect(await outcome(once(send, () => Promise.resolve('found'), { mayBeThere: true }))).toBe('found');
-  expect(send).not.toHaveBeenCalled();
-  expect(await outcome(once(send, () => Promise.resolve(false), { mayBeThere: true }))).toBe('sent');
+  const isSo = jest.fn<Promise<boolean>, []>(lost);
+  const patient = once(lost, isSo, { isPatient: true });
+  expect(await outcome(patient, 600_000)).toBe('open');
+  isSo.mockResolvedValue(false);
+  expect(await outcome(patient)).toBe('timeout');
 });
 
 it('ends with its session', async () => {
   const run = once(lost, lost);
-  expect(await outcome(run)).toBe('open');
+  expect(await outcome(run, 10_000)).toBe('open');
   session.dispatch({ type: 'SIGN_OUT' });
   expect(await outcome(run)).toBe('aborted');
+});
+
+describe('a thing that must not be there twice', () => {
+  /** The back end: each thing that has come gets the next id. */
+  function backEnd() {
+    const ids = [1];
+    const store = () => ids.push(ids.length + 1);
+    const newest = jest.fn(async () => ids.length);
+    const thing: Thing<string, boolean, number> = {
+      name: 'thing',
+      before: newest,
+      known: () => undefined,
+      send: jest.fn(async () => (store(), 'sent')),
+      find: async (before) => (await newest()) > before,
+    };
+    return { ids, store, newest, thing };
+  }
+
+  it.each([
+    ['fails', broken],
+    ['hangs', () => new Promise<never>(() => {})],
+  ])('leaves also where the look before it %s', async (_, before) => {
+    const { thing, ids } = backEnd();
+    expect(await outcome(makeOnce({ ...thing, before }))).toBe('sent');
+    // What the phone knows tells it apart then; without that nobody knows, and it isn't sent again unasked.
+    const losing = { ...thing, before, send: (signal: AbortSignal) => thing.send(signal).then(lost) };
+    expect(await outcome(makeOnce({ ...losing, name: 'another', known: () => ids.length }))).toBe(true);
+    expect(await outcome(makeOnce(losing))).toBe('unsure');
+    expect(ids).toHaveLength(4);
+  });
+
+  it('keeps its first mark over all tries', async () => {
+    const { thing, store, ids } = backEnd();
+    expect(await outcome(makeOnce({ ...thing, send: lost }))).toBe('timeout');
+    store(); // later than anybody would wait
+    expect(await outcome(makeOnce(thing))).toBe(true);
+    expect(ids).toHaveLength(2);
+    expect(await outcome(makeOnce(thing))).toBe('sent'); // a new one of the same looks
+  });
+
+  it('is sent again unlooked for only by whoever has heard that it is not known', async () => {
+    const { thing, newest } = backEnd();
+    newest.mockResolvedValueOnce(1).mockImplementation(broken);
+    expect(await outcome(makeOnce({ ...thing, send: lost }))).toBe('unsure');
+    expect(await outcome(makeOnce(thing))).toBe('sent');
+  });
+
+  it('is looked for after it was called off on its way', async () => {
+    const { thing, store } = backEnd();
+    const sheet = new AbortController();
+    const send = () =>
+      new Promise<never>((_, reject) => sheet.signal.addEventListener('abort', () => reject(failure('aborted'))));
+    const run = makeOnce({ ...thing, send }, { signal: sheet.signal });
+    await jest.advanceTimersByTimeAsync(10);
+    sheet.abort();
+    expect(await outcome(run, 0)).toBe('aborted');
+    const again = makeOnce(thing);
+    await jest.advanceTimersByTimeAsync(10_000);
+    store();
+    expect(await outcome(again)).toBe(true);
+    expect(thing.send).not.toHaveBeenCalled();
+  });
 });

@@ -1,59 +1,189 @@
+import { lines } from '@/async/inTurn';
+import { inTime } from '@/async/inTime';
 import { isOnline, onOnlineChange } from '@/platform/network';
+import { perSession } from '../session/perSession';
 import { session } from '../session/session';
-import { OFFLINE } from './request';
-import { ApiFailure, isAborted, isNotThere, isRefused, isUnknown } from './ApiFailure';
+import { ApiFailure, isAborted, isNotThere, isUnanswered, isUnknown, mayComeLate } from './ApiFailure';
 import { limit } from './limit';
+import { OFFLINE } from './request';
 import { pause } from './retry';
 
+/** The signal ends its request with whoever wants it. */
+type Send<Result> = (signal: AbortSignal) => Promise<Result>;
+type Found<Result> = Promise<Result | false | undefined>;
+/** Gives what has come of it, or `false` or nothing where it is not there. It only looks, and changes nothing. */
+type Look<Result> = () => Found<Result>;
+
 type Options = {
+  /** Ends it: a sheet that is closed calls off what it was asking for. */
   signal?: AbortSignal;
-  /** It may have left before, as by an app that has ended meanwhile: it is looked for first. */
-  mayBeThere?: boolean;
-  /** A "no" may only mean that it is so already, as when somebody else was quicker: it is looked for then too. */
-  mayBeSo?: boolean;
+  /** Nobody waits before a spinner: where nothing gets through, it looks for as long as that takes. */
+  isPatient?: boolean;
 };
 
-/** What was cut off may still be at work on the other side. */
-const FIRST_REST_MS = 2000;
-const LONGEST_REST_MS = 30_000;
+/** Before each look for what was cut off: all of it may have left, and be at work on the other side for a while. */
+const RESTS_MS = [2000, 4000, 8000, 16_000];
+const LOOK_LIMIT_MS = 8000;
+const MARK_LIMIT_MS = 4000;
 
 /**
- * For what must not happen twice, since no request carries an id by which the back end would know it again. Where
- * nobody knows whether it was done, `find` looks for it: it gives what has come of it, or `false` or nothing where it
- * is not there, and rejects where that can't be told. It then looks again, when the network is back at the latest, and
- * nothing is sent, given up or told as a failure meanwhile.
+ * For what sets something, and may be repeated without harm. Where nobody knows whether it was done, `isSo` looks.
  *
- *     await once(() => postReply(text), () => hasReply(text));
+ *     await once(() => postMuted(user_id), async () => isAmong(await loadMuted(), user_id));
  *
- * It rejects only when the thing surely wasn't done, or was called off. It never sends again by itself: whoever tries
- * again after a rejection does it by another `once`.
- *
- * What looks alike must leave in turn (`lines`), and `find` must pass over what was there before it left.
+ * It rejects when the thing surely wasn't done, was called off, or when it can't be known (`isUnsure`). It never sends
+ * again by itself.
  */
-export async function once<Result, Found>(
-  send: () => Promise<Result>,
-  find: () => Promise<Found | false | undefined>,
-  { signal: own, mayBeThere = false, mayBeSo = false }: Options = {},
-): Promise<Result | Found> {
-  const { signal, release } = limit([own, session.signal()]);
+export async function once<Result, Other>(
+  send: Send<Result>,
+  isSo: Look<Other>,
+  /** `mayBeSo`: a "no" may only mean that it is so already, as when somebody else was quicker. */
+  { mayBeSo = false, ...options }: Options & { mayBeSo?: boolean } = {},
+): Promise<Result | Other> {
+  const { signal, release } = limit([options.signal, session.signal()]);
   try {
-    const found = mayBeThere && (await untilKnown(find, signal));
-    if (found) return found;
-    // Without a network nothing leaves, and that is certain.
-    if (!(await isOnline().catch(() => true))) throw new ApiFailure('offline', OFFLINE);
-    if (signal.aborted) throw new ApiFailure('aborted', 'Aborted');
+    await mustBeOnline(signal);
     try {
-      return await send();
+      return await send(signal);
     } catch (failure) {
-      let result: Found | false | undefined;
-      if (isUnknown(failure)) result = await untilKnown(find, signal, FIRST_REST_MS);
-      else if (mayBeSo && !isAborted(failure)) result = await find().catch(() => undefined);
-      if (result) return result;
+      const found = isUnknown(failure)
+        ? await search(isSo, mayComeLate(failure), signal, options)
+        : mayBeSo && !isAborted(failure) && (await isSo().catch(() => undefined));
+      if (found) return found;
       throw failure;
     }
   } finally {
     release();
   }
+}
+
+/**
+ * Kept of a thing from when it leaves until it is known to be there.
+ * `before`: the mark that tells it from all that was there already. `wasSought`: it was looked for long enough, and
+ * whoever wanted it has heard that it failed, or that it isn't known.
+ */
+export type Trace<Mark> = { before?: Mark; wasSought?: boolean };
+
+export type Thing<Result, Other, Mark> = {
+  /** What can't be told apart bears one name. It leaves in turn. */
+  name: string;
+  /** Asked just before it leaves, such as for the newest id. Only a help: where it fails or is slow, `known` stands in. */
+  before: () => Promise<Mark>;
+  /** The same from what the phone has heard, if that tells. */
+  known: () => Mark | undefined;
+  send: Send<Result>;
+  /** It only looks, and passes over all that was there before. */
+  find: (before: Mark) => Found<Other>;
+};
+
+/** Where the trace is kept. */
+export type Memory<Mark> = { get: () => Trace<Mark> | undefined; set: (trace?: Trace<Mark>) => void };
+
+const traces = perSession(() => new Map<string, Trace<unknown>>());
+
+function inSession<Mark>(name: string): Memory<Mark> {
+  const all = traces();
+  return {
+    get: () => all.get(name) as Trace<Mark> | undefined,
+    set: (trace) => void (trace ? all.set(name, trace) : all.delete(name)),
+  };
+}
+
+const inTurn = perSession(lines);
+
+/**
+ * For what must not be there twice, since no request carries an id by which the back end would know it again.
+ *
+ *     await makeOnce({
+ *       name: `reply ${text}`,
+ *       before: newestReply,
+ *       known: () => undefined,
+ *       send: () => postReply(text),
+ *       find: async (before) => (await newestReply()) > before,
+ *     });
+ *
+ * It rejects as `once` does, and never sends again by itself. Whoever tries again after that calls it once more: what
+ * has left before is then looked for first, by the mark of the first time.
+ */
+export const makeOnce = <Result, Other, Mark>(
+  { name, before, known, send, find }: Thing<Result, Other, Mark>,
+  { memory = inSession<Mark>(name), ...options }: Options & { memory?: Memory<Mark> } = {},
+): Promise<Result | Other> =>
+  inTurn()(name, async () => {
+    const { signal, release } = limit([options.signal, session.signal()]);
+
+    async function look({ before: mark }: Trace<Mark>, comesLate: boolean) {
+      if (mark === undefined) throw unsure();
+      return search(() => find(mark), comesLate, signal, options);
+    }
+
+    /** Whoever has heard that it failed, or that it isn't known, and asks again, waits for one look alone. */
+    const lookOnce = async ({ before: mark }: Trace<Mark>) =>
+      mark !== undefined && inTime(MARK_LIMIT_MS, find(mark)).catch(() => undefined);
+
+    async function leave(earlier?: Trace<Mark>) {
+      await mustBeOnline(signal);
+      const trace = earlier ?? { before: await inTime(MARK_LIMIT_MS, before()).catch(known) };
+      if (signal.aborted) throw calledOff();
+      memory.set(trace);
+      try {
+        return await send(signal);
+      } catch (failure) {
+        const found = isUnknown(failure) && (await look(trace, mayComeLate(failure)));
+        if (found) return found;
+        if (!isUnknown(failure) && !signal.aborted) memory.set(earlier); // no more than before has come of it
+        throw failure;
+      }
+    }
+
+    try {
+      const earlier = memory.get();
+      const result =
+        (earlier && (await (earlier.wasSought ? lookOnce(earlier) : look(earlier, true)))) || (await leave(earlier));
+      memory.set();
+      return result;
+    } catch (failure) {
+      const trace = memory.get();
+      if (trace && !signal.aborted) memory.set({ ...trace, wasSought: true });
+      throw failure;
+    } finally {
+      release();
+    }
+  });
+
+async function mustBeOnline(signal: AbortSignal) {
+  // Without a network nothing leaves, and that is certain.
+  if (!(await isOnline().catch(() => true))) throw new ApiFailure('offline', OFFLINE);
+  if (signal.aborted) throw calledOff();
+}
+
+const calledOff = () => new ApiFailure('aborted', 'Aborted');
+const unsure = () => new ApiFailure('unsure', 'Nobody knows');
+
+/** Nothing: it is surely not there. `comesLate`: that is certain only after a while. */
+async function search<Result>(
+  look: Look<Result>,
+  comesLate: boolean,
+  signal: AbortSignal,
+  { isPatient }: Options,
+): Promise<Result | undefined> {
+  let isKnown = false;
+  for (let looks = 0; looks < RESTS_MS.length;) {
+    if (comesLate || looks > 0) await restOrNetwork(RESTS_MS[looks]!, signal);
+    try {
+      const found = await (isPatient ? look() : inTime(LOOK_LIMIT_MS, look()));
+      if (found || !comesLate) return found || undefined;
+      isKnown = true;
+      looks++;
+    } catch (failure) {
+      if (signal.aborted) throw calledOff();
+      if (isNotThere(failure)) return undefined;
+      isKnown = false;
+      if (!isPatient || !isUnanswered(failure)) looks++;
+    }
+  }
+  if (!isKnown) throw unsure();
+  return undefined;
 }
 
 /** For what is deleted: whether its load tells that it has gone. */
@@ -63,31 +193,11 @@ export const isGone = (load: Promise<unknown>): Promise<boolean> =>
     (failure: unknown) => isNotThere(failure) || Promise.reject(failure),
   );
 
-/** For what is refused where it is there already: asks for it once more, and whether it is there by then. */
-export const isThereAfter = (request: Promise<unknown>): Promise<boolean> =>
-  request.then(
-    () => true,
-    (failure: unknown) => isRefused(failure) || Promise.reject(failure),
-  );
-
-/** Loads again and again until there is an answer. Nothing: the place has gone. */
-export async function untilKnown<Found>(find: () => Promise<Found>, signal: AbortSignal, firstRestMs = 0) {
-  for (let restMs = firstRestMs; ; restMs = Math.min(2 * restMs || FIRST_REST_MS, LONGEST_REST_MS)) {
-    await restOrNetwork(restMs, signal);
-    try {
-      return await find();
-    } catch (failure) {
-      if (isAborted(failure)) throw failure;
-      if (isNotThere(failure)) return undefined;
-    }
-  }
-}
-
 /** For what may wait as long as there is no network. */
 export async function untilOnline(signal: AbortSignal, onWait?: () => void) {
   while (!(await isOnline().catch(() => true))) {
     onWait?.();
-    await restOrNetwork(LONGEST_REST_MS, signal);
+    await restOrNetwork(30_000, signal);
   }
 }
 

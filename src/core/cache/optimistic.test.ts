@@ -232,7 +232,8 @@ it.each([
   await settle();
   if (kind === 'timeout') await reload(0, 500);
   expect(onFailure).not.toHaveBeenCalled();
-  await reload(kind === 'timeout' ? 1 : 0, opinionOf(1, { is_bookmarked }));
+  const looks = kind === 'refused' ? [0] : is_bookmarked ? [1] : [1, 2, 3]; // what was cut off may come late
+  for (const look of looks) await reload(look, opinionOf(1, { is_bookmarked }));
   await over;
   expect(onFailure).toHaveBeenCalledTimes(told);
   expect(queryClient.getQueryData(home)).toMatchObject({ pages: [{ data: [{ is_bookmarked }] }] });

@@ -135,13 +135,13 @@ async function send(road: Road, step: Step) {
     return tryChange(road.told, step.guess) === road.told;
   };
   let isDoneHere = true;
-  const answer = await (guessed ? once(() => step.send(road.told), isAsWanted) : step.send(road.told)).catch(
-    async (failure: unknown) => {
-      // What the back end refuses, somebody else has perhaps done meanwhile.
-      if (!guessed || !isRefused(failure) || !(await isAsWanted().catch(() => false))) throw failure;
-      isDoneHere = false;
-    },
-  );
+  const answer = await (
+    guessed ? once(() => step.send(road.told), isAsWanted, { isPatient: true }) : step.send(road.told)
+  ).catch(async (failure: unknown) => {
+    // What the back end refuses, somebody else has perhaps done meanwhile.
+    if (!guessed || !isRefused(failure) || !(await isAsWanted().catch(() => false))) throw failure;
+    isDoneHere = false;
+  });
   if (isDoneHere) step.onDone?.();
   road.steps.shift(); // its guess ends as the answer comes
   if (!road.doubt) return; // it was loaded to look for the change

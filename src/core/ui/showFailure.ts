@@ -1,10 +1,17 @@
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { ApiFailure, isUnanswered } from '../api/ApiFailure';
+import { ApiFailure, isUnanswered, isUnsure } from '../api/ApiFailure';
 
 export function showNoConnection() {
   showAlert(text('login:noInternetConnection'), text('login:messageNoInternetConnection'));
 }
+
+/** Not "try again": it may be done. */
+export const unsureText = () =>
+  inLanguage(
+    'La connexion a été interrompue : on ne sait pas si cela a été fait. Vérifiez avant de réessayer.',
+    "The connection broke off: it isn't known whether this was done. Check before you try again.",
+  );
 
 /**
  * The dialog for something that the user asked for and that has failed: the lost connection, or what the screen has to
@@ -21,6 +28,7 @@ export function showFailure(
   const kind = failure instanceof ApiFailure && failure.kind;
   if (kind === 'aborted') return;
   if (kind === 'offline') showNoConnection();
+  else if (isUnsure(failure)) showAlert(title, unsureText());
   else
     showAlert(
       title,
