@@ -59,8 +59,7 @@ test('Orange asks after the same payment, and stays a success without a balance'
   await expect(shown(page, 'Le chargement a échoué.')).toBeVisible();
   expect(await charges(app.api)).toBe(1);
 
-  await choose(page, 'MTN MoMo');
-  await expect(page.getByPlaceholder('Mobile money number').last()).toHaveValue('');
+  await expect(page.getByPlaceholder('Mobile money number')).toHaveCount(0); // nothing beneath pays again
 });
 
 test('a card is paid on its page, and the wallet shows it on the way back', async ({ page, context, app }) => {

@@ -17,6 +17,8 @@ export function transactionRecord(view: View, { credited: _, ...row }: StoredTra
   const own = row.transac_user_id === view.viewer.user_id;
   return {
     ...row,
+    // What went to a user is told as a loss, what went to an opinion's author is not.
+    transac_coins: own && row.transac_model_type === 'App\\Models\\User' ? -row.transac_coins : row.transac_coins,
     // A gift's receiver is not told what its sender owns.
     transac_last_balance: own ? row.transac_last_balance : null,
     transac_new_balance: own ? row.transac_new_balance : null,

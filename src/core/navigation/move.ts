@@ -4,7 +4,7 @@ import type { RouteName, RouteParams, TabName } from './routes';
 
 type Navigation = NativeStackNavigationProp<RouteParams>;
 
-export type Move = Pick<Navigation, 'navigate' | 'replace' | 'goBack' | 'reset' | 'replaceParams'> & {
+export type Move = Pick<Navigation, 'navigate' | 'replace' | 'popTo' | 'goBack' | 'reset' | 'replaceParams'> & {
   /** Only while the calling screen is in view: the second press on the way to another would open that one twice. */
   push: Navigation['push'];
   /** As `replace`, but a stack's first screen stays beneath: there would be no way back to it. */
@@ -22,8 +22,8 @@ function isAtFirstScreen(navigation: Navigation | undefined, name: RouteName): b
 
 /**
  * How screens open each other. `navigate` goes back to the open screen of that name where it shows the same, else puts a
- * new one on top, and brings another tab into view where only that one holds the name; `push` and `replace` stay in the
- * calling stack.
+ * new one on top, and brings another tab into view where only that one holds the name; `push`, `replace` and
+ * `popTo` stay in the calling stack.
  */
 export function useMove(): Move {
   const navigation = useNavigation<Navigation>();
@@ -33,6 +33,7 @@ export function useMove(): Move {
       if (navigation.isFocused()) navigation.push(...screen);
     },
     replace: navigation.replace,
+    popTo: navigation.popTo,
     replaceUnlessFirst: (name, params) => {
       const open = navigation[isAtFirstScreen(navigation, name) ? 'push' : 'replace'] as Move['replaceUnlessFirst'];
       open(name, params);

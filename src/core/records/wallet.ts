@@ -15,7 +15,7 @@ export type TransactionMethod = {
 export type Transaction = {
   transac_id: number;
   transac_type: 'Reload' | 'Gift' | 'Sponsoring';
-  /** Always positive. */
+  /** Of a gift that the user has sent, either sign. */
   transac_coins: number;
   /** US$ paid, decimal text. */
   transac_amount: string | null;

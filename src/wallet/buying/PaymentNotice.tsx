@@ -1,11 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import type { PendingPayment, TopUp } from '@/core/records/wallet';
+import { formatDate } from '@/core/format/dates';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { ButtonRow } from '@/core/ui/ButtonRow';
 import { Text } from '@/core/ui/Text';
-import { useInLanguage, useText } from '@/i18n/i18n';
+import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import { unitOf } from '../prices';
 
 /** "MTN MoMo · 617 XOF · 0501020304" */
@@ -15,27 +16,24 @@ export const inShort = ({ payment_method, total, operator, devise, phoneNumber }
 type Props = { payment: PendingPayment; isBusy: boolean; onConfirm: () => void; onCancel: () => void };
 
 /** Names a payment that has not come to its end, and offers the way on. */
-export function PaymentNotice({ payment: { step, topUp }, isBusy, onConfirm, onCancel }: Props) {
+export function PaymentNotice({ payment: { step, topUp, askedAt }, isBusy, onConfirm, onCancel }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
+  const language = useLanguage();
   const { accent, quiet } = useTheme();
+  const { method_name: method } = topUp.payment_method;
   const needsApproval = topUp.operator === 'mtn' || topUp.operator === 'moov';
-
+  const at = formatDate(askedAt || null, 'DD MMM YYYY HH:mm', language); // older versions have not kept it
   const title = {
     asked: inLanguage('Résultat du paiement inconnu', 'Outcome of the payment not known'),
     started: text('profil:paymentAwaitingConfirmation'),
     paid: inLanguage('Paiement reçu, pas encore crédité', 'Payment received, not yet credited'),
   }[step];
   const advice = {
-    asked: needsApproval
-      ? inLanguage(
-          'Si votre opérateur vous demande de le valider, refusez. Si vous avez déjà été débité, contactez-nous.',
-          'If your operator asks you to approve it, decline. If you were charged already, contact us.',
-        )
-      : inLanguage(
-          'Vérifiez votre compte avant de payer à nouveau. Si vous avez été débité, contactez-nous.',
-          'Check your account before you pay again. If you were charged, contact us.',
-        ),
+    asked: inLanguage(
+      `Notez le montant, le numéro et l’heure, et demandez à ${method} si l’argent est parti avant de payer à nouveau.`,
+      `Note the amount, the number and the time, and ask ${method} whether the money has gone before you pay again.`,
+    ),
     started: undefined,
     paid: inLanguage(
       'Vous ne serez pas débité une seconde fois. Restez connecté à ce compte : nous réessayons à chaque ouverture.',
@@ -48,7 +46,15 @@ export function PaymentNotice({ payment: { step, topUp }, isBusy, onConfirm, onC
       <Text role="alert" weight="700">
         {title}
       </Text>
-      <Text type="label">{inShort(topUp)}</Text>
+      <Text type="label">{[inShort(topUp), at].filter(Boolean).join(' · ')}</Text>
+      {step === 'asked' && needsApproval && (
+        <Text color={quiet}>
+          {inLanguage(
+            `Si ${method} vous demande de valider ce paiement, refusez.`,
+            `If ${method} asks you to approve this payment, decline.`,
+          )}
+        </Text>
+      )}
       {advice && <Text color={quiet}>{advice}</Text>}
       <ButtonRow>
         {step === 'asked' && <Button text={inLanguage('J’ai compris', 'I understand')} onPress={onCancel} />}

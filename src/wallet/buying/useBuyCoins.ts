@@ -1,4 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
+import { useRef } from 'react';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { session } from '@/core/session/session';
@@ -9,6 +10,8 @@ import { openUrl } from '@/platform/links';
 import { localPrices, type Rate, withFees } from '../prices';
 import type { Card } from '../topUp/kessamo';
 import { payByCard } from '../topUp/payByCard';
+import { places } from '../topUp/places';
+import { isPaid, useWayOut } from './useWayOut';
 
 const CARDS: Partial<Record<string, Card>> = { VISA: 'visa', MASTER_CARD: 'mastercard' };
 
@@ -25,7 +28,7 @@ export function useBuyCoins(
   rate: Rate,
 ) {
   const { isFocused } = useNavigation();
-  const { push, replace } = useMove();
+  const { push, popTo } = useMove();
   const { isSending: isPaying, send } = useSending();
 
   const { method_tag, method_fees } = payment_method;
@@ -35,10 +38,15 @@ export function useBuyCoins(
   const dollars = withFees(amount, method_fees);
   const local = localPrices(amount, method_fees, rate);
 
+  const isOrdered = useRef(false); // else it was another payment
+  useWayOut(phone && places[phone.operator], (outcome) =>
+    isOrdered.current && isPaid(outcome) ? 'wallet' : undefined,
+  );
+
   async function openCardPage(page: string) {
     if (!isFocused()) return; // who has left pays nothing
     await openUrl(page);
-    replace('ProfileBalance');
+    popTo('ProfileBalance');
   }
 
   async function buy(withCard: Card) {
@@ -53,7 +61,10 @@ export function useBuyCoins(
     if (!isFocused()) return;
     if (card) void send(() => buy(card));
     else if (!phoneNumber) showAlert('', text('profil:enterThePhoneNumberToBeCharged'));
-    else if (phone) push(phone.route, { ...purchase, ...local, phoneNumber, operator: phone.operator });
+    else if (phone) {
+      isOrdered.current = true;
+      push(phone.route, { ...purchase, ...local, phoneNumber, operator: phone.operator });
+    }
   }
 
   return { isCard: !!card, operator: phone?.operator, dollars, local, isPaying, confirmPayment };

@@ -8,6 +8,7 @@ import { walletKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
+import { useLatest } from '@/core/ui/useLatest';
 import { showAlert } from '@/platform/dialogs';
 import { fetchTransactions } from '../api';
 import { resumeTopUps } from '../topUp/resumeTopUps';
@@ -16,6 +17,7 @@ import { resumeTopUps } from '../topUp/resumeTopUps';
 export function useTransactions() {
   const navigation = useNavigation();
   const { key, params } = useRoute<RouteProp<RouteParams, 'ProfileBalance'>>();
+  const isAfterTopUp = useLatest(!!params?.isAfterTopUp);
   const { goBack } = useMove();
   const queryKey = [...walletKeys.history, key];
 
@@ -29,8 +31,8 @@ export function useTransactions() {
     queryKey,
     queryFn: ({ pageParam, signal }) =>
       fetchTransactions(pageParam, signal).catch((failure: unknown) => {
-        // After a top-up, closing would hide its success and lead back to the button that pays.
-        if (hasBadStatus(failure) && !params?.isAfterTopUp) close();
+        // After a top-up, closing would hide its success.
+        if (hasBadStatus(failure) && !isAfterTopUp.current) close();
         throw failure;
       }),
     ...fromPageOne,

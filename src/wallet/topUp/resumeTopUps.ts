@@ -1,19 +1,28 @@
 import { storage } from '@/core/storage/storage';
-import { placeAside, places } from './places';
+import { perSession } from '@/core/session/perSession';
+import { type PaymentPlace, placeAside, places } from './places';
 import { tellOutcome } from './tellOutcome';
 import { confirmTopUp } from './topUp';
 
+const start = perSession(() => ({ isOver: false }));
+
 /**
  * At the start of the app and at each opening of the wallet: credits what is paid, and asks after what was cancelled.
- * Only a success is told. A payment that waits for its approval waits for the user's press too.
+ * What waits for an approval is asked after at the start alone, since the app may have been closed after it; else it
+ * waits for the user's press. Only a success is told, and what has taken such a payment out of the wallet.
  */
 export async function resumeTopUps() {
-  const paid = Object.values(places).filter((place) => place.get()?.step === 'paid');
+  const isAt = (step: string) => (place: PaymentPlace) => place.get()?.step === step;
+  const all: PaymentPlace[] = Object.values(places);
+  const waiting = start().isOver ? [] : all.filter(isAt('started'));
+  start().isOver = true;
   const cancelled = storage.cancelledTransactions.get()?.map(placeAside) ?? [];
   await Promise.all(
-    [...paid, ...cancelled].map(async (place) => {
+    [...all.filter(isAt('paid')), ...waiting, ...cancelled].map(async (place) => {
       const run = confirmTopUp(place);
-      if ((await run) === 'credited') await tellOutcome(run);
+      const outcome = await run;
+      const hasGone = !place.isAside && (outcome === 'failed' || outcome === 'unpaid');
+      if (outcome === 'credited' || hasGone) await tellOutcome(run);
     }),
   );
 }

@@ -206,10 +206,8 @@ describe.each(operators)('%s', (operator) => {
       expect(await books()).toMatchObject({ charges: moment === 'after' ? 1 : 0, balance: before });
       return;
     }
-    const wasPaid = place.get()?.step === 'paid';
     await resumeTopUps();
-    if (wasPaid) expect(showAlert).toHaveBeenCalledTimes(1);
-    else expect(await pay(order(operator))).toBe('credited');
+    expect(showAlert).toHaveBeenCalledTimes(1);
     await expectCreditedOnce(operator);
     expect(recordings).toBe(1);
   });
@@ -299,11 +297,20 @@ describe.each(['mtn', 'moov', 'orange'] as const)('%s, while it waits', (operato
   const place = places[operator];
 
   test('only a press asks again, and for the same payment', async () => {
+    await resumeTopUps();
     expect(await pay(order(operator, 5))).toBe('waiting');
     await resumeTopUps();
     expect((await books()).balance).toBe(before);
     expect(await pay(order(operator, 5))).toBe('credited');
     await expectCreditedOnce(operator);
+  });
+
+  test('what was approved while the app was closed is credited at the next start', async () => {
+    expect(await pay(order(operator, 5))).toBe('waiting');
+    restart();
+    await resumeTopUps();
+    await expectCreditedOnce(operator);
+    expect(showAlert).toHaveBeenCalledTimes(1);
   });
 
   test('cancelling credits what was paid meanwhile, and keeps what gets no answer', async () => {

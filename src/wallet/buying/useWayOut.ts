@@ -1,0 +1,35 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useMove } from '@/core/navigation/move';
+import type { PaymentPlace } from '../topUp/places';
+import { runs, type TopUpOutcome } from '../topUp/topUp';
+
+export type WayOut = 'wallet' | 'back';
+
+/** From here there is no way back to a button that pays. */
+export const isPaid = (outcome: TopUpOutcome) => outcome === 'credited' || outcome === 'notCredited';
+
+/**
+ * For a screen that leaves with its payment, wherever that has come to its end: also from the wallet, or from the same
+ * screen in another tab. `wayAfter` tells where to. The wallet takes the place of all that led to the payment.
+ */
+export function useWayOut(place: PaymentPlace | undefined, wayAfter: (outcome: TopUpOutcome) => WayOut | undefined) {
+  const { popTo, goBack } = useMove();
+  const [wayOut, setWayOut] = useState<WayOut>();
+  const hear = useEffectEvent((outcome: TopUpOutcome) => setWayOut((earlier) => earlier ?? wayAfter(outcome)));
+  useEffect(
+    () => place && runs().subscribe((running) => void running[place.key]?.then((outcome) => hear(outcome))),
+    [place],
+  );
+
+  // Only a screen in view leaves: it would take another one's place otherwise.
+  const hasLeft = useRef(false);
+  useFocusEffect(() => {
+    if (!wayOut || hasLeft.current) return;
+    hasLeft.current = true;
+    if (wayOut === 'wallet') popTo('ProfileBalance', { isAfterTopUp: true });
+    else goBack();
+  });
+
+  return { isLeaving: !!wayOut, leave: setWayOut };
+}
