@@ -95,7 +95,8 @@ test('a gift moves its price; without the coins nothing happens', async (t) => {
   assert.deepEqual([await balance(chloe), await balance(dan)], [1899, before + 100]);
   for (const user of [chloe, dan]) {
     const [row] = (await user.get('api/transactions')).body.data.data;
-    assert.deepEqual([row.transac_user_id, row.transac_receiver_id, row.transac_coins], [chloe.id, dan.id, -100]);
-    assert.equal(row.transac_new_balance, user === chloe ? 1899 : null);
+    const moved = user === chloe ? [-100, 1899] : [100, null];
+    assert.deepEqual([row.transac_user_id, row.transac_receiver_id], [chloe.id, dan.id]);
+    assert.deepEqual([row.transac_coins, row.transac_new_balance], moved);
   }
 });
