@@ -113,6 +113,22 @@ describe('a thing that must not be there twice', () => {
     expect(await outcome(makeOnce(thing))).toBe('sent'); // a new one of the same looks
   });
 
+  it('surely was not done where it broke off on its way there, and what leaves again is looked for anew', async () => {
+    const { thing, store, newest } = backEnd();
+    const broken = () => Promise.reject(new ApiFailure('offline', 'offline', { isPartial: true }));
+    expect(await outcome(makeOnce({ ...thing, send: broken }), 0)).toBe('offline');
+    expect(newest).toHaveBeenCalledTimes(1);
+
+    expect(await outcome(makeOnce({ ...thing, send: lost }))).toBe('timeout');
+    const sheet = new AbortController();
+    const cut = () => (sheet.abort(), Promise.reject(failure('aborted')));
+    expect(await outcome(makeOnce({ ...thing, send: cut }, { signal: sheet.signal }))).toBe('aborted');
+    const again = makeOnce(thing);
+    await jest.advanceTimersByTimeAsync(10_000);
+    store();
+    expect(await outcome(again)).toBe(true);
+  });
+
   it('is sent again unlooked for only by whoever has heard that it is not known', async () => {
     const { thing, newest } = backEnd();
     newest.mockResolvedValueOnce(1).mockImplementation(broken);

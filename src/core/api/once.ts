@@ -3,7 +3,7 @@ import { inTime } from '@/async/inTime';
 import { isOnline, onOnlineChange } from '@/platform/network';
 import { perSession } from '../session/perSession';
 import { session } from '../session/session';
-import { ApiFailure, isAborted, isNotThere, isUnanswered, isUnknown, mayComeLate } from './ApiFailure';
+import { ApiFailure, hasNotLeft, isAborted, isNotThere, isUnanswered, isUnknown, mayComeLate } from './ApiFailure';
 import { limit } from './limit';
 import { OFFLINE } from './request';
 import { pause } from './retry';
@@ -67,6 +67,8 @@ export type Trace<Mark> = { before?: Mark; wasSought?: boolean };
 export type Thing<Result, Other, Mark> = {
   /** What can't be told apart bears one name. It leaves in turn. */
   name: string;
+  /** Whatever must be done on the phone first, such as making a film smaller. */
+  prepare?: (signal: AbortSignal) => Promise<unknown>;
   /** Asked just before it leaves, such as for the newest id. Only a help: where it fails or is slow, `known` stands in. */
   before: () => Promise<Mark>;
   /** The same from what the phone has heard, if that tells. */
@@ -106,7 +108,7 @@ const inTurn = perSession(lines);
  * has left before is then looked for first, by the mark of the first time.
  */
 export const makeOnce = <Result, Other, Mark>(
-  { name, before, known, send, find }: Thing<Result, Other, Mark>,
+  { name, prepare, before, known, send, find }: Thing<Result, Other, Mark>,
   { memory = inSession<Mark>(name), ...options }: Options & { memory?: Memory<Mark> } = {},
 ): Promise<Result | Other> =>
   inTurn()(name, async () => {
@@ -122,8 +124,10 @@ export const makeOnce = <Result, Other, Mark>(
       mark !== undefined && inTime(MARK_LIMIT_MS, find(mark)).catch(() => undefined);
 
     async function leave(earlier?: Trace<Mark>) {
+      await prepare?.(signal);
       await mustBeOnline(signal);
-      const trace = earlier ?? { before: await inTime(MARK_LIMIT_MS, before()).catch(known) };
+      // Not as sought any more: what leaves now is looked for anew.
+      const trace = { before: earlier?.before ?? (await inTime(MARK_LIMIT_MS, before()).catch(known)) };
       if (signal.aborted) throw calledOff();
       memory.set(trace);
       try {
@@ -131,7 +135,8 @@ export const makeOnce = <Result, Other, Mark>(
       } catch (failure) {
         const found = isUnknown(failure) && (await look(trace, mayComeLate(failure)));
         if (found) return found;
-        if (!isUnknown(failure) && !signal.aborted) memory.set(earlier); // no more than before has come of it
+        const isCertain = hasNotLeft(failure) || (!isUnknown(failure) && !signal.aborted);
+        if (isCertain) memory.set(earlier); // no more than before has come of it
         throw failure;
       }
     }
@@ -168,18 +173,21 @@ async function search<Result>(
   { isPatient }: Options,
 ): Promise<Result | undefined> {
   let isKnown = false;
+  let misses = 0; // in a row, while nothing gets through
   for (let looks = 0; looks < RESTS_MS.length;) {
-    if (comesLate || looks > 0) await restOrNetwork(RESTS_MS[looks]!, signal);
+    if (comesLate || looks + misses > 0) await restOrNetwork(RESTS_MS[looks + misses] ?? 30_000, signal);
     try {
       const found = await (isPatient ? look() : inTime(LOOK_LIMIT_MS, look()));
       if (found || !comesLate) return found || undefined;
       isKnown = true;
+      misses = 0;
       looks++;
     } catch (failure) {
       if (signal.aborted) throw calledOff();
       if (isNotThere(failure)) return undefined;
       isKnown = false;
-      if (!isPatient || !isUnanswered(failure)) looks++;
+      if (isPatient && isUnanswered(failure)) misses++;
+      else looks++;
     }
   }
   if (!isKnown) throw unsure();

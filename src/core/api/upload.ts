@@ -1,4 +1,5 @@
 import { addressOf, bearer } from './api';
+import { ApiFailure } from './ApiFailure';
 import { judge, type Succeeded } from './judge';
 import { request } from './request';
 import { within } from './within';
@@ -27,6 +28,7 @@ const STANDSTILL_MS = 120_000;
  */
 export function upload<Answer>(path: string, form: FormData, options: UploadOptions = {}): Promise<Succeeded<Answer>> {
   const { onProgress, timeoutMs } = options;
+  let isPartial = false;
   const send = async (signal: AbortSignal, restart: () => void) => {
     const { status, text } = await request(addressOf(path), {
       method: 'POST',
@@ -37,6 +39,7 @@ export function upload<Answer>(path: string, form: FormData, options: UploadOpti
       onSent({ loaded, total }) {
         if (signal.aborted) return;
         if (timeoutMs === undefined) restart();
+        isPartial = loaded < total;
         if (total) onProgress?.(Math.round((loaded / total) * 100));
       },
     });
@@ -45,5 +48,10 @@ export function upload<Answer>(path: string, form: FormData, options: UploadOpti
   const entry = { ...options };
   running.add(entry);
   const bounds = { signal: options.signal, timeoutMs: timeoutMs ?? STANDSTILL_MS };
-  return within(bounds, send, 'Network Error').finally(() => running.delete(entry));
+  return within(bounds, send, 'Network Error')
+    .catch((failure: ApiFailure) => {
+      if (!isPartial || failure.rawStatus) throw failure;
+      throw new ApiFailure(failure.kind, failure.message, { ...failure, isPartial });
+    })
+    .finally(() => running.delete(entry));
 }
