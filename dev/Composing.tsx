@@ -7,9 +7,9 @@ import { Loading } from '@/core/ui/Loading';
 import { Author } from '@/opinion/composer/Author';
 import { CaptionField } from '@/opinion/composer/Caption';
 import { ComposerAudio } from '@/opinion/composer/ComposerAudio';
-import type { OpinionDraft } from '@/opinion/composer/draft';
+import { emptyDraft, type OpinionDraft } from '@/opinion/composer/draft';
 import { createDraftStore, DraftContext } from '@/opinion/composer/draftStore';
-import { draftOfOpinion, newDraft } from '@/opinion/composer/firstDraft';
+import { draftOfOpinion } from '@/opinion/composer/firstDraft';
 import { MediaTiles } from '@/opinion/composer/MediaTiles';
 import { PollEditor } from '@/opinion/composer/PollEditor';
 import { ScheduleSheet } from '@/opinion/composer/Schedule';
@@ -22,7 +22,10 @@ async function loadFullDraft(): Promise<OpinionDraft> {
     .map(draftOfOpinion)
     .map(({ media }) => media.sond_picture);
   return {
-    ...newDraft('Qui vient dimanche, @[Ben](2) ?', { ago_id: 1, ago_title: 'Les amis du marché', ago_private: 1 }),
+    ...emptyDraft,
+    sond_caption: 'Qui vient dimanche, @[Ben](2) ?',
+    audienceChoice: 'Agora',
+    selectedAgora: { ago_id: 1, ago_title: 'Les amis du marché', ago_private: 1 },
     sondBackground: '#0F056B',
     pollEnabled: true,
     choices: { CHOICE_1: 'Moi' },

@@ -94,8 +94,10 @@ export const storage = {
     'last_opinions_sond_created_at_agora',
   ),
 
-  /** Draft of a new opinion. */
+  /** Caption of the new opinion that is being written. */
   cacheSondCaption: unfinished(storedText('cache_sond_caption')),
+  /** Of one that began with words from another app. */
+  sharedSondCaption: unfinished(storedText('shared_sond_caption')),
   /** Opinions, stories, comments and pictures on their way, oldest first. Written by `publishing/outbox` alone. */
   unsentPublications: unfinished(storedRows<Unsent>('unsent_publications')),
   /** What was searched, oldest first. */

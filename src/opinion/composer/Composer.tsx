@@ -29,8 +29,8 @@ const ROOM_FOR_SUGGESTIONS = wp(140);
 export function Composer(opening: Opening) {
   const text = useText();
   const { danger, quiet } = useTheme();
-  const { store, savesCaption, edited } = useOpenDraft(opening);
-  const { submit, closeModal } = useHandOver(store, { edited, savesCaption });
+  const { store, fresh, edited } = useOpenDraft(opening);
+  const { submit, closeModal } = useHandOver(store, { edited, fresh });
   useKeepAwake();
   useOnScreenLeft(Keyboard.dismiss);
   const isNew = !edited;

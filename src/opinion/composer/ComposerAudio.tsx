@@ -44,6 +44,7 @@ function Recorder() {
   const recorded = useDraft((draft) => draft.recordedAudio);
   const isApproved = useDraft((draft) => draft.recordedAudioApproved);
   const { isRecording, seconds, start, stop } = useVoiceRecorder({
+    keepsWhenLeft: true,
     onEnd(end) {
       dispatch({ type: 'recordingEnded', note: end.how === 'kept' ? end.note : null });
       if (end.how === 'refused') showPermissionRequired('recording');

@@ -2,7 +2,7 @@ import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { mediaFile } from '@/platform/mediaFile';
 import { removalsOf, updateForm } from '@/publishing/opinionForms';
 import { awaitsApproval, type OpinionDraft, type DraftAction, emptyDraft, fieldError, reduceDraft } from './draft';
-import { draftOfOpinion, newDraft } from './firstDraft';
+import { draftOfOpinion } from './firstDraft';
 import { payloadOf } from './payloadOf';
 
 const after = (actions: DraftAction[], first: OpinionDraft = emptyDraft) => actions.reduce(reduceDraft, first);
@@ -45,10 +45,6 @@ test.each<[string, DraftAction[], number, number]>([
   ],
 ])('audience: %s', (_, actions, sond_diffusion, sond_group) => {
   expect(payloadOf(after(actions))).toMatchObject({ sond_diffusion, sond_group });
-});
-
-test('opened from an agora, it publishes there', () => {
-  expect(payloadOf(newDraft('', agora))).toMatchObject({ sond_diffusion: 1, sond_group: 4 });
 });
 
 test('media fill the first empty of seven places', () => {

@@ -145,6 +145,7 @@ export function reduceDraft(draft: OpinionDraft, action: DraftAction): OpinionDr
     case 'recordingBegun':
       return { ...draft, isRecording: true, recordedAudio: null, recordedAudioApproved: false };
     case 'recordingEnded':
+      if (!draft.isRecording) return draft; // called off meanwhile
       return action.note
         ? { ...draft, isRecording: false, recordedAudio: action.note, recordedAudioApproved: false }
         : { ...draft, isRecording: false };

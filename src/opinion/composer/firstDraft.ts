@@ -1,12 +1,7 @@
 import { instantOf } from '@/core/format/dates';
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import { attachmentSlots, type ChosenAgora, type OpinionDraft, emptyDraft, reduceDraft } from './draft';
-
-export function newDraft(caption: string, agora?: ChosenAgora): OpinionDraft {
-  const draft = { ...emptyDraft, sond_caption: caption };
-  return agora?.ago_id ? { ...draft, audienceChoice: 'Agora', selectedAgora: agora } : draft;
-}
+import { attachmentSlots, type OpinionDraft, emptyDraft, reduceDraft } from './draft';
 
 const storedFile = (uri: string, kind: MediaFile['kind'], still?: string | null): MediaFile => ({
   ...mediaFile(uri),

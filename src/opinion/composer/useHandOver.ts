@@ -3,26 +3,27 @@ import { Keyboard } from 'react-native';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
 import { useMove } from '@/core/navigation/move';
 import type { OpinionRecord } from '@/core/records/opinions';
-import { storage } from '@/core/storage/storage';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { publishOpinion, updateOpinion } from '@/publishing/publishOpinion';
 import { moveMark } from '../feeds/lastOpinions';
 import { awaitsApproval, fieldError } from './draft';
 import type { DraftStore } from './draftStore';
+import { endNewOpinion, type NewOpinion } from './newOpinions';
 import { payloadOf } from './payloadOf';
 
-type Options = { edited?: OpinionRecord; savesCaption: boolean };
+type Options = { edited?: OpinionRecord; fresh?: NewOpinion };
 
 /** The two ways out of the composer. It does not wait for the upload, and it is left only once. */
-export function useHandOver(store: DraftStore, { edited, savesCaption }: Options) {
+export function useHandOver(store: DraftStore, { edited, fresh }: Options) {
   const { goBack, navigate } = useMove();
   const { resetShareIntent } = useShareIntentContext();
   const hasLeft = useRef(false);
 
-  function closeModal() {
+  function close(how: 'published' | 'calledOff') {
     if (hasLeft.current) return;
     hasLeft.current = true;
+    if (fresh) endNewOpinion(fresh, how);
     Keyboard.dismiss();
     resetShareIntent(); // what was shared meanwhile would turn up in a later opinion
     goBack();
@@ -30,15 +31,14 @@ export function useHandOver(store: DraftStore, { edited, savesCaption }: Options
 
   function handleCreateOpinion() {
     const payload = payloadOf(store.getState());
-    if (savesCaption) storage.cacheSondCaption.set('');
     moveMark('Home');
-    closeModal(); // else it would stay behind in the stack of another tab
+    close('published'); // else it would stay behind in the stack of another tab
     navigate('Home', { reload: false });
     void publishOpinion(payload);
   }
 
   function handleUpdateOpinion(opinion: OpinionRecord) {
-    closeModal();
+    close('published');
     void updateOpinion(opinion, payloadOf(store.getState()));
   }
 
@@ -52,5 +52,5 @@ export function useHandOver(store: DraftStore, { edited, savesCaption }: Options
     else handleCreateOpinion();
   }
 
-  return { submit, closeModal };
+  return { submit, closeModal: () => close('calledOff') };
 }
