@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './journey';
+import { expect, signIn, tapPush, test } from './journey';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
@@ -45,6 +45,27 @@ test('an agora is created once, whatever becomes of the answers, and edited', as
   await button(page, 'Retour').click();
   await expect(page.getByRole('link', { name: /Le banc bleu/ })).toHaveCount(1);
   await expect(page.getByText('Le banc vert')).toHaveCount(0);
+});
+
+test('the form of a new agora outlives a tapped push, but not its closing', async ({ page, app }) => {
+  await signIn(page, 'awa');
+  await openTab(page);
+  for (const [path, left] of [
+    ['opinion/5', ''],
+    ['agora/1', 'Le banc'],
+  ] as const) {
+    await button(page, 'Créer une Agora').click();
+    await expect(page.getByLabel('Titre')).toHaveValue(left);
+    await page.getByLabel('Titre').fill('Le banc');
+    await tapPush(page, app, path);
+    await expect(page.getByLabel('Titre')).toBeHidden();
+    await openTab(page);
+  }
+  await button(page, 'Créer une Agora').click();
+  await expect(page.getByLabel('Titre')).toHaveValue('Le banc');
+  await button(page, 'Annuler').click();
+  await button(page, 'Créer une Agora').click();
+  await expect(page.getByLabel('Titre')).toHaveValue('');
 });
 
 test('a suggestion is asked for, withdrawn and removed; a refusal takes each back', async ({ page, backend }) => {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { SharedIn } from '../src/platform/sharedIn';
-import { expect, signIn, test } from './journey';
+import { expect, signIn, tapPush, test } from './journey';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const captionOf = (page: Page) => page.getByPlaceholder('Entrez votre opinion ici');
@@ -85,6 +85,39 @@ test('a caption outlives the composer, and shared words do not take its place', 
   await button(page, 'Annuler').click();
 
   await page.getByRole('tab', { name: 'Opinion' }).click();
+  await expect(captionOf(page)).toHaveValue('À finir');
+});
+
+test('a tapped push takes nothing out of what is begun, and no words end with the app', async ({ page, app }) => {
+  await signIn(page, 'awa');
+  const openComposer = () => page.getByRole('tab', { name: 'Opinion' }).click();
+  await openComposer();
+  await captionOf(page).fill('À finir');
+  await pick(page, 'Ajouter une photo', 'photos/citrus.jpg');
+  await page.getByRole('switch', { name: 'Sondage' }).click();
+  await page.getByPlaceholder('Choix 1').fill('Mangue');
+  await button(page, 'Enregistrer un audio').click();
+  await expect(page.getByText('0:01', { exact: true })).toBeVisible();
+  await tapPush(page, app, 'opinion/5');
+  await openComposer();
+  await expect(captionOf(page)).toHaveValue('À finir');
+  await expect(button(page, 'Retirer le média 1/7')).toBeVisible();
+  await expect(page.getByPlaceholder('Choix 1')).toHaveValue('Mangue');
+  await expect(button(page, 'Approuver l’audio')).toBeEnabled();
+  await tapPush(page, app, 'opinion/5');
+
+  await page.evaluate(() => window.shareIn?.({ text: 'https://a.example' }));
+  await page.getByText('Publier opinion').click();
+  await expect(captionOf(page)).toHaveValue('https://a.example');
+  await captionOf(page).fill('https://a.example à lire');
+  await tapPush(page, app, 'opinion/5');
+  await openComposer();
+  await expect(captionOf(page)).toHaveValue('https://a.example à lire');
+  await page.goto('/');
+  await openComposer();
+  await expect(captionOf(page)).toHaveValue('https://a.example à lire');
+  await button(page, 'Annuler').click();
+  await openComposer();
   await expect(captionOf(page)).toHaveValue('À finir');
 });
 

@@ -132,3 +132,12 @@ export async function signIn(page: Page, name: string) {
   await page.getByRole('button', { name: 'Se connecter' }).click();
   await expect(page.getByRole('tab', { name: 'Publique' })).toBeVisible();
 }
+
+/** A push comes, is tapped, and has opened its screen. */
+export async function tapPush(page: Page, { api }: App, path: string) {
+  const to = await page.evaluate(() => localStorage.getItem('push:token'));
+  const data = { to, title: 'Vokari', body: path, data: { url: `vokari://${path}` } };
+  await page.request.post(`${api}/outside/push/--/api/v2/push/send`, { data });
+  await page.getByText(path, { exact: true }).click();
+  await expect(page.getByText(path, { exact: true })).toBeHidden();
+}
