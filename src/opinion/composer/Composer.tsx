@@ -1,3 +1,4 @@
+import { useFocusEffect } from '@react-navigation/native';
 import { type ComponentRef, useRef } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
@@ -8,7 +9,7 @@ import { FormScrollView } from '@/core/ui/keyboard';
 import { Screen } from '@/core/ui/Screen';
 import { Separator } from '@/core/ui/Separator';
 import { useText } from '@/i18n/i18n';
-import { useKeepAwake } from '@/platform/screen';
+import { keepAwake } from '@/platform/screen';
 import { AudienceChoice } from './AudienceChoice';
 import { Author } from './Author';
 import { CaptionColours, CaptionCounter, CaptionField, CaptionPreview } from './Caption';
@@ -31,7 +32,7 @@ export function Composer(opening: Opening) {
   const { danger, quiet } = useTheme();
   const { store, fresh, edited } = useOpenDraft(opening);
   const { submit, closeModal } = useHandOver(store, { edited, fresh });
-  useKeepAwake();
+  useFocusEffect(keepAwake);
   useOnScreenLeft(Keyboard.dismiss);
   const isNew = !edited;
   const form = useRef<ComponentRef<typeof FormScrollView>>(null);
