@@ -1,5 +1,5 @@
 import { ApiFailure, call } from '@/core/api/call';
-import { once } from '@/core/api/once';
+import { briefly, once } from '@/core/api/once';
 import { findInPages } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import type { UserRow } from '@/core/records/profile';
@@ -56,6 +56,7 @@ export const approveRequest = (ago_id: number, user: Somebody) =>
 
 /** Turns down a request. The same call would throw out somebody who has been let in meanwhile, so it looks first. */
 export async function refuseRequest(ago_id: number, user: Somebody) {
-  if (!(await findWaiting(ago_id, user))) throw new ApiFailure('refused', 'No such request');
+  const isWaiting = await briefly(findWaiting(ago_id, user)).catch(() => true);
+  if (!isWaiting) throw new ApiFailure('refused', 'No such request');
   await removeUser(ago_id, user);
 }

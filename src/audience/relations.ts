@@ -1,6 +1,7 @@
 import { lines } from '@/async/inTurn';
-import { isNotThere, isRefused } from '@/core/api/ApiFailure';
-import { once } from '@/core/api/once';
+import { isNotThere, isRefused, isUnsure } from '@/core/api/ApiFailure';
+import { briefly, once } from '@/core/api/once';
+import { findInPages, loadPage } from '@/core/api/pages';
 import { ApiFailure, call, type CallOptions } from '@/core/api/call';
 import { checked, isUser, rowsOf } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
@@ -113,13 +114,36 @@ export const unmute = (user_id: number) =>
     .then(() => takeOff('muted', user_id))
     .finally(outdateFeeds);
 
-const blockChanges = perSession(lines);
+const isBlocked = async (user_id: number) =>
+  !!(await findInPages(
+    (page) =>
+      loadPage<AnyUserRow>(`api/user/audience/blocked/${segment(viewer().user_id)}`, 'blocked', page, {
+        isWhole: isUser,
+      }),
+    (row) => row.user_id === user_id,
+  ));
 
-/** The back end's one call turns a block over, whichever way it stands: so it is asked first, and only in turn. */
+const blockChanges = perSession(lines);
+/** Nobody knows how these stand to the viewer since an answer was lost. */
+const unknownBlocks = perSession(() => new Set<number>());
+
+/**
+ * The back end's one call turns a block over, whichever way it stands: so it is asked first, and only in turn. Where it
+ * can't tell, it stands as the user sees it.
+ */
 const setBlocked = (user_id: number, blocked: boolean) =>
   blockChanges()(user_id, async () => {
-    const isSo = async () => isAmong((await getAudience(viewer().user_id)).blocked, user_id) === blocked;
-    if (!(await isSo())) await once(() => change('POST', 'blocked', user_id), isSo).finally(outdateFeeds);
+    const unknown = unknownBlocks();
+    const isSo = async () => (await isBlocked(user_id)) === blocked;
+    if (!(await (unknown.has(user_id) ? isSo() : briefly(isSo()).catch(() => false)))) {
+      await once(() => change('POST', 'blocked', user_id), isSo)
+        .catch((failure: unknown) => {
+          if (isUnsure(failure)) unknown.add(user_id);
+          throw failure;
+        })
+        .finally(outdateFeeds);
+    }
+    unknown.delete(user_id);
     if (blocked) removeOpinionsOf(user_id, true);
     else takeOff('blocked', user_id);
     for (const queryKey of [profileKeys.buddiesYouKnow, audienceKeys.buddiesToKnow, storiesListKeys.Stories]) {

@@ -22,13 +22,13 @@ const signingIn = { timeoutMs: 5000, bare: true };
 
 // Nobody is signed in yet: every call is open.
 const get = <Answer>(path: string, signal: AbortSignal) => call<Answer>(path, { signal, open: true });
-const post = <Answer>(path: string, body: object, signal: AbortSignal, options?: CallOptions) =>
+const post = <Answer>(path: string, body: object, signal?: AbortSignal, options?: CallOptions) =>
   call<Answer>(path, { method: 'POST', body, signal, open: true, ...options });
 
-export const login = (request: LoginRequest, signal: AbortSignal) =>
+export const login = (request: LoginRequest, signal?: AbortSignal) =>
   post<LoginAnswer>('api/login', request, signal, signingIn);
 
-const tryOut = ({ user_email, user_password }: Omit<LoginRequest, 'user_ip'>, signal: AbortSignal) =>
+const tryOut = ({ user_email, user_password }: Omit<LoginRequest, 'user_ip'>, signal?: AbortSignal) =>
   login({ user_email: user_email.toLowerCase(), user_password, user_ip: settings.PLACEHOLDER_IP }, signal);
 
 const waitsForCode = (failure: unknown) => failure instanceof ApiFailure && failure.status === 403;
@@ -77,15 +77,20 @@ export const sendPasswordCode = (email: string, signal: AbortSignal) =>
 export const checkPasswordCode = (code: string, signal: AbortSignal) =>
   get<PasswordCodeAnswer>(`api/password/${segment(code)}`, signal);
 
-/** Where only the answer was lost, the new password signs in by now. */
+/** Whether this password opens the account: so a change of it is known where only the answer was lost. */
+export const signsIn = (user_email: string, user_password: string, signal?: AbortSignal) =>
+  tryOut({ user_email, user_password }, signal).then(
+    () => true,
+    (failure: unknown) => waitsForCode(failure) || (!isUnauthorized(failure) && Promise.reject(failure)),
+  );
+
 export function resetPassword(email: string, user_code: string, user_password: string, signal: AbortSignal) {
   const user_email = email.toLowerCase();
-  const signsIn = () =>
-    tryOut({ user_email, user_password }, signal).then(
-      () => true,
-      (failure: unknown) => waitsForCode(failure) || (!isUnauthorized(failure) && Promise.reject(failure)),
-    );
-  return once(() => post('api/password/update', { user_email, user_code, user_password }, signal), signsIn, { signal });
+  return once(
+    () => post('api/password/update', { user_email, user_code, user_password }, signal),
+    () => signsIn(email, user_password, signal),
+    { signal },
+  );
 }
 
 /** The phone's public address, as the outside sees it. */

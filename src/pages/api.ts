@@ -36,8 +36,8 @@ export async function searchCandidates(page_id: number, search: string, signal: 
   return rowsOf(search_person, isUser);
 }
 
-export const sendRequest = (body: { up_page_id: number; up_user_id: number; up_role: PageRole }) =>
-  call('api/page_moderation/send_request', { method: 'POST', body });
+export const sendRequest = (body: { up_page_id: number; up_user_id: number; up_role: PageRole }, signal: AbortSignal) =>
+  call('api/page_moderation/send_request', { method: 'POST', body, signal });
 
 export const fetchRequests = (page: number, signal: AbortSignal) =>
   loadPage<PageModerationRequest>('api/page_moderation/pending_requests', 'data', page, {

@@ -9,6 +9,8 @@ import { answerAdminRequest, requestsQuery } from './admins/requests';
 import { postPage, sendRequest } from './api';
 import { createPage, emptyForm } from './creation/pageForm';
 
+jest.mock('@/core/api/retry', () => jest.requireActual('../../tests/atOnce'));
+
 withLocalBackEnd();
 beforeEach(clearCache);
 jest.setTimeout(30_000);
@@ -48,7 +50,7 @@ describe('the requests of chloe, one more than a page holds', () => {
     await signInAs('awa');
     for (let number = 1; number <= 21; number++) {
       const entry = await postPage(formOf(`p${number}`));
-      await sendRequest({ up_page_id: entry!.page.user_id, up_user_id, up_role: 'ADMIN' });
+      await sendRequest({ up_page_id: entry!.page.user_id, up_user_id, up_role: 'ADMIN' }, session.signal());
     }
     await signInAs('chloe');
   });

@@ -1,10 +1,12 @@
-import { ApiFailure, isUnauthorized, isWrong } from '@/core/api/ApiFailure';
+import { signsIn } from '@/auth/api';
+import { ApiFailure, isUnauthorized } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { checked } from '@/core/api/checks';
 import { filePart, formOf } from '@/core/api/form';
 import { once } from '@/core/api/once';
 import { upload } from '@/core/api/upload';
 import type { InviteByEmailAnswer, UserSettings } from '@/core/records/settings';
+import { session } from '@/core/session/session';
 import { isRecord } from '@/core/storage/stored';
 
 export async function getUserSettings(user_id: number, signal: AbortSignal) {
@@ -22,16 +24,9 @@ export const inviteBuddyByEmail = (user_email: string) =>
 export type PasswordUpdateRequest = { password: string; new_password: string; new_password_confirmation: string };
 
 export async function changePassword(body: PasswordUpdateRequest) {
-  const send = (password: string) =>
-    call('api/users/update-password', { method: 'POST', body: { ...body, password }, bare: true });
   await once(
-    () => send(body.password),
-    // Where it has worked, the new password is the current one by now.
-    () =>
-      send(body.new_password).then(
-        () => true,
-        (failure: unknown) => !isWrong(failure) && Promise.reject(failure),
-      ),
+    () => call('api/users/update-password', { method: 'POST', body, bare: true }),
+    () => signsIn(session.state().user.user_email ?? '', body.new_password),
   );
 }
 

@@ -20,7 +20,7 @@ it.each([
     .mocked(getAgoraList)
     .mockResolvedValueOnce(listed([7]))
     .mockRejectedValueOnce(new ApiFailure('timeout', 'Lost too'))
-    .mockResolvedValueOnce(listed(after));
+    .mockResolvedValue(listed(after));
   const creating = createOnce(fields);
   await (made ? expect(creating).resolves.toMatchObject({ ago_id: made }) : expect(creating).rejects.toThrow('Lost'));
   expect(createAgora).toHaveBeenCalledTimes(1);

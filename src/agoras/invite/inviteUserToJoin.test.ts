@@ -1,25 +1,26 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
-import { invite } from '../api';
+import { fetchAgora, invite } from '../api';
 import { inviteUserToJoin } from './inviteUserToJoin';
 
 jest.mock('../api');
 jest.mock('@/core/push/sendPushToUser');
-jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
 
-const lost = new ApiFailure('timeout', 'Lost');
 const refused = new ApiFailure('refused', 'No');
+const lost = new ApiFailure('timeout', 'Lost');
 
 it.each([
-  ['one whose answer was lost', [lost, lost, refused], 'sent'],
-  ['one that was lost itself', [lost, null], 'sent'],
-  ['an earlier one', [refused], 'pending'],
-])('tells %s from a second invitation, and sends the push of a new one alone', async (_, answers, outcome) => {
+  ['sent', null, 1, 'sent'],
+  ['refused to a member', refused, 1, 'pending'],
+  ['refused to who has been thrown out', refused, 0, 'No'],
+  ['lost', lost, 1, 'Lost'],
+] as const)('an invitation that is %s', async (_, failure, agm_status, outcome) => {
   jest.mocked(sendPushToUser).mockClear();
-  for (const answer of answers) {
-    if (answer) jest.mocked(invite).mockRejectedValueOnce(answer);
-    else jest.mocked(invite).mockResolvedValueOnce({ success: true } as never);
-  }
-  expect(await inviteUserToJoin({ ago_id: 7, ago_title: 'Foot' }, 2)).toBe(outcome);
+  jest.mocked(invite).mockClear();
+  if (failure) jest.mocked(invite).mockRejectedValueOnce(failure);
+  jest.mocked(fetchAgora).mockResolvedValue({ membership_status: { agm_status } } as never);
+  const told = inviteUserToJoin({ ago_id: 7, ago_title: 'Foot' }, 2).catch((reason: Error) => reason.message);
+  expect(await told).toBe(outcome);
+  expect(invite).toHaveBeenCalledTimes(1);
   expect(sendPushToUser).toHaveBeenCalledTimes(outcome === 'sent' ? 1 : 0);
 });

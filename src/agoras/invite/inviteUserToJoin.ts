@@ -1,23 +1,26 @@
 import { isRefused } from '@/core/api/ApiFailure';
-import { isThereAfter, once } from '@/core/api/formerOnce';
+import { briefly } from '@/core/api/once';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraRecord } from '@/core/records/agoras';
 import { session } from '@/core/session/session';
-import { invite } from '../api';
+import { fetchAgora, invite } from '../api';
+import { isMember } from '../membershipState';
 
-/** "pending": that user has been invited, or has asked, before. Rejects when it has failed. */
+/**
+ * "pending": that user has been invited, or has asked, before. Rejects when it has failed, also where only the answer
+ * was lost: nobody but an administrator may see the invitations, and a second one tells.
+ */
 export async function inviteUserToJoin(
   { ago_id, ago_title }: Pick<AgoraRecord, 'ago_id' | 'ago_title'>,
   user_id: number,
 ): Promise<'sent' | 'pending'> {
   try {
-    const request = () => invite(ago_id, user_id);
-    // Nobody but an administrator may see the invitations.
-    await once(request, () => isThereAfter(request()));
+    await invite(ago_id, user_id);
   } catch (failure) {
-    // Where the agora or the person is gone, it is a failure.
-    if (isRefused(failure)) return 'pending';
+    // The same is said to who has been thrown out meanwhile.
+    const mayInvite = () => briefly(fetchAgora(ago_id)).then((agora) => isMember(agora.membership_status));
+    if (isRefused(failure) && (await mayInvite().catch(() => true))) return 'pending';
     throw failure;
   }
   // In French for everybody.

@@ -14,6 +14,9 @@ type Found<Result> = Promise<Result | false | undefined>;
 /** Gives what has come of it, or `false` or nothing where it is not there. It only looks, and changes nothing. */
 type Look<Result> = () => Found<Result>;
 
+/** For a look that is only a help: nothing waits for it for long. */
+export const briefly = <Answer>(look: Promise<Answer>) => inTime(BRIEF_MS, look);
+
 type Options = {
   /** Ends it: a sheet that is closed calls off what it was asking for. */
   signal?: AbortSignal;
@@ -24,7 +27,7 @@ type Options = {
 /** Before each look for what was cut off: all of it may have left, and be at work on the other side for a while. */
 const RESTS_MS = [2000, 4000, 8000, 16_000];
 const LOOK_LIMIT_MS = 8000;
-const MARK_LIMIT_MS = 4000;
+const BRIEF_MS = 4000;
 
 /**
  * For what sets something, and may be repeated without harm. Where nobody knows whether it was done, `isSo` looks.
@@ -121,13 +124,13 @@ export const makeOnce = <Result, Other, Mark>(
 
     /** Whoever has heard that it failed, or that it isn't known, and asks again, waits for one look alone. */
     const lookOnce = async ({ before: mark }: Trace<Mark>) =>
-      mark !== undefined && inTime(MARK_LIMIT_MS, find(mark)).catch(() => undefined);
+      mark !== undefined && briefly(find(mark)).catch(() => undefined);
 
     async function leave(earlier?: Trace<Mark>) {
       await prepare?.(signal);
       await mustBeOnline(signal);
       // Not as sought any more: what leaves now is looked for anew.
-      const trace = { before: earlier?.before ?? (await inTime(MARK_LIMIT_MS, before()).catch(known)) };
+      const trace = { before: earlier?.before ?? (await briefly(before()).catch(known)) };
       if (signal.aborted) throw calledOff();
       memory.set(trace);
       try {

@@ -5,12 +5,14 @@ import { showAlert } from '@/platform/dialogs';
 import { isAborted, isTooDear } from '../api/ApiFailure';
 import { call } from '../api/call';
 import { isId } from '../api/checks';
-import { once } from '../api/once';
+import { makeOnce } from '../api/once';
 import { pageResult } from '../api/pages';
 import { retry } from '../api/retry';
 import type { Person } from '../people/person';
-import type { GiftType, Transaction, TransactionsAnswer } from '../records/wallet';
+import type { GiftType, TransactionsAnswer } from '../records/wallet';
 import { session } from '../session/session';
+import { storage } from '../storage/storage';
+import { tellFailure } from '../ui/showFailure';
 import { getUserBalance } from './balance';
 
 /** For an opinion's author, or for a user. */
@@ -31,16 +33,26 @@ export function postGift<Answer>(to: Addressee, gift: GiftType, recom_text = gif
 
 export const reloadBalance = () => retry(() => getUserBalance()).catch(() => undefined);
 
-/** Those of one price that the user has given of late, by their `transac_id`. */
-async function givenOf({ type_recom_value }: GiftType): Promise<number[]> {
-  const { data } = await call<TransactionsAnswer>('api/transactions?page=1');
-  const isOne = (row: Transaction) =>
-    row.transac_type === 'Gift' &&
-    row.transac_user_id === session.state().user.user_id &&
-    Number(row.transac_coins) === Number(type_recom_value);
-  return pageResult(data)
-    .data.filter(isOne)
-    .map(({ transac_id }) => transac_id);
+const loadMoved = async () => pageResult((await call<TransactionsAnswer>('api/transactions?page=1')).data).data;
+
+/** What tells a gift from those before: the newest coins that were moved, or else what the user had. */
+type Before = { newest: number } | { balance: number };
+
+async function hasArrived({ type_recom_value }: GiftType, { user_id }: Person, before: Before): Promise<boolean> {
+  const price = Number(type_recom_value);
+  if ('balance' in before) {
+    const spent = before.balance - (await getUserBalance());
+    if (spent !== 0 && spent !== price) throw new Error('Other coins have moved too.');
+    return spent > 0;
+  }
+  return (await loadMoved()).some(
+    (row) =>
+      row.transac_id > before.newest &&
+      row.transac_type === 'Gift' &&
+      row.transac_user_id === session.state().user.user_id &&
+      (!user_id || !row.transac_receiver_id || row.transac_receiver_id === user_id) &&
+      Math.abs(Number(row.transac_coins)) === price, // what went may be told as less than nothing
+  );
 }
 
 async function congratulate({ type_recom_name: gift }: GiftType, receiver: Person, isBrief: boolean) {
@@ -66,28 +78,35 @@ export type Give = (gift: GiftType) => Promise<unknown>;
 
 /** Sends one gift at a time, tells the user how it ended, and keeps the balance true. Resolves with whether it was given. */
 export async function sendGifts(gift: GiftType, receiver: Person, give: Give, isBrief = false): Promise<boolean> {
-  const isGiven = await giveOnce(gift, give);
+  const isGiven = await giveOnce(gift, receiver, give);
   if (isGiven) void congratulate(gift, receiver, isBrief);
   return isGiven;
 }
 
 /** The same, where the caller has words of its own for a success, and then reloads the balance. */
-export async function giveOnce(gift: GiftType, give: Give): Promise<boolean> {
+export async function giveOnce(gift: GiftType, receiver: Person, give: Give): Promise<boolean> {
   if (sending.getState()) return false;
   sending.setState(true);
   try {
     if (!isId(gift.type_recom_id)) throw new Error('A gift without an id');
-    const before = await givenOf(gift);
-    await once(
-      () => give(gift),
-      async () => (await givenOf(gift)).some((transac_id) => !before.includes(transac_id)),
-    );
+    await makeOnce({
+      name: `gift ${gift.type_recom_id} ${receiver.user_id}`,
+      async before(): Promise<Before> {
+        return { newest: Math.max(0, ...(await loadMoved()).map(({ transac_id }) => transac_id)) };
+      },
+      known() {
+        const balance = storage.userBalance.get();
+        return balance !== undefined && Number(gift.type_recom_value) > 0 ? { balance } : undefined;
+      },
+      send: () => give(gift),
+      find: (before) => hasArrived(gift, receiver, before),
+    });
     return true;
   } catch (failure) {
     if (isAborted(failure)) return false;
     void reloadBalance(); // coins may have gone before, on another phone
-    const reason = isTooDear(failure) ? 'insufficientBalanceBuyCoinsAndTryAgain' : 'anErrorHasOccurredTryAgain';
-    showAlert(text('opinion:sorry'), text(`opinion:${reason}`));
+    if (isTooDear(failure)) showAlert(text('opinion:sorry'), text('opinion:insufficientBalanceBuyCoinsAndTryAgain'));
+    else tellFailure(failure);
     return false;
   } finally {
     sending.setState(false);

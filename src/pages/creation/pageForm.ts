@@ -1,5 +1,5 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
-import { once } from '@/core/api/once';
+import { makeOnce } from '@/core/api/once';
 import { findInPages } from '@/core/api/pages';
 import { isAddress, rule, type Rules } from '@/core/form/rules';
 import type { PageRefusal } from '@/core/records/pages';
@@ -50,12 +50,14 @@ const isMine = async (nickname: string) =>
  */
 export async function createPage(form: PageCreateRequest): Promise<void> {
   const nickname = form.user_username;
-  const wasMine = await isMine(nickname);
   try {
-    const entry = await once(
-      () => postPage(form),
-      async () => !wasMine && (await isMine(nickname)),
-    );
+    const entry = await makeOnce({
+      name: `page ${nickname}`,
+      before: () => isMine(nickname),
+      known: () => false, // the back end refuses a second one
+      send: () => postPage(form),
+      find: async (wasMine) => !wasMine && (await isMine(nickname)),
+    });
     if (entry && entry !== true) addToMyPages(entry);
   } finally {
     void reloadMyPages();

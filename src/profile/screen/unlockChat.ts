@@ -22,7 +22,7 @@ export async function handleSendGift(
   if (!gift) return tellFailure(new Error('No gift to unlock with'));
   const words = giftText(gift, 'gifts');
   let token = '';
-  const isGiven = await giveOnce(gift, async () => {
+  const isGiven = await giveOnce(gift, user, async () => {
     const answer = await postGift<{ success: true; user_token?: string }>({ recom_user_id: user.user_id }, gift, words);
     token = answer.user_token ?? '';
   });

@@ -1,16 +1,12 @@
-import { lines } from '@/async/inTurn';
-import { once } from '@/core/api/once';
+import { messageOnce } from '@/chat/messages/messageOnce';
 import type { Story } from '@/core/records/stories';
-import { findReplies, sendReply } from '../api';
+import { sendReply } from '../api';
 
-const inTurn = lines();
-
-/** Sends one answer to a story, also where the answer to that is lost. */
-export const replyOnce = (story: Story, text: string) =>
-  inTurn(`${story.story_id} ${text}`, async () => {
-    const before = await findReplies(story, text);
-    await once(
-      () => sendReply(story.story_id, text),
-      async () => (await findReplies(story, text)).some((id) => !before.includes(id)),
-    );
-  });
+/** Sends one answer to a story, also where the answer to that is lost. A back end may trim its words. */
+export const replyOnce = ({ story_id, user_id }: Story, words: string) =>
+  messageOnce(
+    user_id,
+    `reply ${story_id} ${words}`,
+    () => sendReply(story_id, words),
+    ({ story, chat_messages_text }) => story?.story_id === story_id && chat_messages_text?.trim() === words.trim(),
+  );

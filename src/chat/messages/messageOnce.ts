@@ -1,0 +1,19 @@
+import { makeOnce } from '@/core/api/once';
+import type { ChatMessage } from '@/core/records/chat';
+import { findAfter, newestId } from './search';
+import { newestOf, threadWith } from './Thread';
+
+/** Sends a message that no thread's composer has written. `isIt` knows it among the messages of the two. */
+export const messageOnce = (
+  partner: number,
+  name: string,
+  send: (signal: AbortSignal) => Promise<unknown>,
+  isIt: (message: ChatMessage) => boolean,
+) =>
+  makeOnce({
+    name: `message ${partner} ${name}`,
+    before: () => newestId(partner),
+    known: () => newestOf(threadWith(partner).state.sent) || undefined,
+    send,
+    find: (before) => findAfter(before, partner, (message) => message.sender_id !== partner && isIt(message)),
+  });
