@@ -1,8 +1,10 @@
 import { call } from '@/core/api/call';
 import { checked, isId, isUser, rowsOf } from '@/core/api/checks';
-import { loadPage } from '@/core/api/pages';
+import { loadPage, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
+import type { ChatMessage, ThreadAnswer } from '@/core/records/chat';
 import type { OwnStoriesAnswer, Story, StoryAnswer, StoryAuthor } from '@/core/records/stories';
+import { session } from '@/core/session/session';
 import { withSeen } from './seen';
 
 const isStory = (story: Story) => isId(story.story_id);
@@ -36,6 +38,18 @@ export const reportView = (story_id: number) => void post(story_id, 'view').catc
 /** The author gets it as a message. */
 export const sendReply = (story_id: number, chat_messages_text: string) =>
   post(story_id, 'reply', { chat_messages_text });
+
+/** Such answers to a story among the latest messages to its author, by their `chat_messages_id`. */
+export async function findReplies({ story_id, user_id }: Story, text: string): Promise<number[]> {
+  const me = session.state().user.user_id;
+  const { user_blocked, messages } = await call<ThreadAnswer>(`api/one/${segment(user_id)}?paginate&page=1`);
+  if (user_blocked) return [];
+  const isOne = ({ sender_id, story, chat_messages_text }: ChatMessage) =>
+    sender_id === me && story?.story_id === story_id && chat_messages_text?.trim() === text.trim(); // a back end may trim
+  return pageResult(messages)
+    .data.filter(isOne)
+    .map(({ chat_messages_id }) => chat_messages_id);
+}
 
 /** The user is shown none of its author's stories any more. */
 export const muteStories = (story_id: number) => post(story_id, 'mute');

@@ -1,12 +1,18 @@
-import { messageOnce } from '@/chat/messages/messageOnce';
+import { makeOnce } from '@/core/api/once';
 import type { Story } from '@/core/records/stories';
-import { sendReply } from '../api';
+import { session } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
+import { findReplies, sendReply } from '../api';
 
-/** Sends one answer to a story, also where the answer to that is lost. A back end may trim its words. */
-export const replyOnce = ({ story_id, user_id }: Story, words: string) =>
-  messageOnce(
-    user_id,
-    `reply ${story_id} ${words}`,
-    () => sendReply(story_id, words),
-    ({ story, chat_messages_text }) => story?.story_id === story_id && chat_messages_text?.trim() === words.trim(),
-  );
+/** Sends one answer to a story, also where the answer to that is lost. */
+export const replyOnce = (story: Story, text: string) =>
+  makeOnce({
+    name: `reply ${story.story_id} ${text}`,
+    before: async () => Math.max(0, ...(await findReplies(story, text))),
+    known() {
+      const messages = storage.chatMessages(session.state().user.user_id, story.user_id).get() ?? [];
+      return Math.max(0, ...messages.map(({ _id }) => _id)) || undefined;
+    },
+    send: () => sendReply(story.story_id, text),
+    find: async (before) => (await findReplies(story, text)).some((id) => id > before),
+  });
