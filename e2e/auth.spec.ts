@@ -142,6 +142,29 @@ test('an address that is not confirmed is asked for its code, and only a success
   await expect(page.getByText('Votre compte est actif')).toBeVisible();
 });
 
+test('a code that is refused after its answer was lost may have served: the way to the sign-in shows', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/');
+  await enter(page, 'leo@vokari.example ', password); // with the blank of a phone's suggestion
+  await field(page, 'Votre code').fill('123456');
+  for (const [answer, words] of [
+    [{ status: 422 }, "Le code n'est pas valide."],
+    [{ lose: true }, 'Aucune connexion internet'],
+    [{ status: 400 }, "Le code n'est pas valide."],
+  ] as const) {
+    await expect(button(page, 'Se connecter')).toBeHidden();
+    await backend('dev/rule', { method: 'GET', path: 'api/email/123456', times: 1, ...answer });
+    await field(page, 'Votre code').press('Enter');
+    await expect(page.getByRole('alertdialog')).toContainText(words);
+    await page.getByRole('alertdialog').getByRole('button').click();
+  }
+  await button(page, 'Se connecter').click();
+  await button(page, 'Se connecter').click();
+  await expectInside(page);
+});
+
 test('who has gone elsewhere is not signed in by a late answer', async ({ page, backend }) => {
   await backend('dev/rule', { method: 'POST', path: 'api/login', delay: 3000 });
   await page.goto('/');

@@ -1,4 +1,4 @@
-import { ApiFailure, isUnanswered } from '@/core/api/ApiFailure';
+import { ApiFailure, isUnanswered, isWrong } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { useMove } from '@/core/navigation/move';
 import type { LoginAnswer } from '@/core/records/auth';
@@ -32,10 +32,12 @@ export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useAtte
       },
     );
 
-  function showRefusal(answer: Partial<LoginAnswer> | undefined) {
-    const { user_email, user_password } = answer?.error ?? {};
+  function showRefusal(failure: ApiFailure) {
+    const { user_email, user_password } = (failure.answer as Partial<LoginAnswer> | undefined)?.error ?? {};
     form.refuse({ user_email: said(user_email), user_password: said(user_password) });
-    if (!said(user_email) && !said(user_password)) setNotice('login:error_default');
+    if (said(user_email) || said(user_password)) return;
+    if (isWrong(failure)) setNotice('login:error_default');
+    else showLoginFailed();
   }
 
   /** Three tries at most. */
@@ -50,9 +52,9 @@ export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useAtte
       },
       (failure) => {
         if (isUnanswered(failure)) showNoConnection();
-        else if (!(failure instanceof ApiFailure) || failure.kind === 'incomplete') showLoginFailed();
+        else if (!(failure instanceof ApiFailure)) showLoginFailed();
         else if (failure.status === 403) void confirmAccount(request.user_email);
-        else showRefusal(failure.answer as Partial<LoginAnswer> | undefined);
+        else showRefusal(failure);
       },
     );
   };

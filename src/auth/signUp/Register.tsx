@@ -24,7 +24,7 @@ export function Register() {
   );
   const { create, isBusy, notice, clearNotice } = useAccountCreation(
     'Register',
-    (kind) => (kind === 'taken' || kind === 'unwelcome') && setStep(1),
+    (kind) => kind !== 'unsent' && kind !== 'other' && setStep(1),
   );
 
   const finishAccount = () => {

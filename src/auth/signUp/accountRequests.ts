@@ -36,7 +36,7 @@ export const emptyAccount = {
 } satisfies Partial<AccountValues>;
 
 /** Without a number there is none to store: a prefix alone is not one. */
-const phoneOf = ({ phone_prefix, phone }: AccountValues) => (phone.trim() ? phone_prefix + phone : '');
+const phoneOf = ({ phone_prefix, phone }: AccountValues) => (phone ? phone_prefix + phone : '');
 
 export const createAccountRequest = (values: AccountValues, user_ip: string) => ({
   api_key: settings.ACCOUNT_API_KEY,

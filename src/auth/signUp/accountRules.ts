@@ -1,13 +1,12 @@
-import { isAddress, isPassword, rule, type Rules } from '@/core/form/rules';
+import { isAddress, isPassword, isUsername, rule, type Rules } from '@/core/form/rules';
 import type { AccountValues } from './accountRequests';
-import { isUsername } from './username';
 
-/** What is sent is not trimmed: two passwords that differ by a blank would lock their owner out. */
+/** Two passwords that differ by a blank would lock their owner out. */
 export const accountRules = ({ user_email, user_password }: AccountValues): Rules<AccountValues> => ({
-  user_surname: rule((typed) => typed.trim(), 'register:surnameError'),
+  user_surname: rule(Boolean, 'register:surnameError'),
   user_username: rule(isUsername, 'register:usernameError'),
   user_email: rule(isAddress, 'register:emailError'),
-  user_email_confirm: rule((typed) => typed.trim() && typed.trim() === user_email, 'register:confirmEmailError'),
+  user_email_confirm: rule((typed) => typed && typed === user_email, 'register:confirmEmailError'),
   user_password: rule((typed) => isPassword(typed.trim()), 'register:passwordError'),
   user_password_confirm: rule((typed) => typed && typed === user_password, 'register:confirmPasswordError'),
 });

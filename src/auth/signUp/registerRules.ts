@@ -3,9 +3,9 @@ import { emailRule, newPasswordRule, requiredRule } from '../form/rules';
 import type { AccountValues } from './accountRequests';
 
 const usernameRule = inTurn(
-  rule((typed) => typed.trim(), 'profilEdit:usernameRequiredError'),
-  rule((typed) => typed.trim().length >= 4, 'profilEdit:nickNameError'),
-  rule((typed) => /^\w+$/.test(typed.trim()), 'profilEdit:usernameRegexError'),
+  rule(Boolean, 'profilEdit:usernameRequiredError'),
+  rule((typed) => typed.length >= 4, 'profilEdit:nickNameError'),
+  rule((typed) => /^\w+$/.test(typed), 'profilEdit:usernameRegexError'),
 );
 
 /** A rule for each field that has one. The values are sent as they were typed. */

@@ -3,7 +3,7 @@ import { useMove } from '@/core/navigation/move';
 import { inLanguage, text } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
-import { isUnanswered } from '@/core/api/ApiFailure';
+import { isUnanswered, isWrong } from '@/core/api/ApiFailure';
 import { isUnconfirmed, sendConfirmationCode } from '../api';
 import { useAttempt } from '../useAttempt';
 import type { AccountValues } from './accountRequests';
@@ -23,6 +23,12 @@ const refusals = {
     text: 'register:unauthorizedEmailAddressDesc',
     notice: 'register:unauthorizedEmailAddress',
   },
+  // Only what was typed can be at fault: the same would be refused again.
+  refused: {
+    title: 'register:failedToCreateAccount',
+    text: 'register:checkInformation',
+    notice: 'register:checkInformation',
+  },
   unsent: { title: 'register:internetConnectionFailure', text: failed, notice: 'register:internetConnectionFailure' },
   other: { title: 'register:failedToCreateAccount', text: failed, notice: failed },
 } satisfies Record<string, Refusal>;
@@ -32,7 +38,7 @@ export type CreationFailure = keyof typeof refusals;
 function kindOf(failure: unknown): CreationFailure {
   if (isUnanswered(failure)) return 'unsent';
   const status = failure instanceof ApiFailure ? failure.status : undefined;
-  return status === 400 ? 'taken' : status === 423 ? 'unwelcome' : 'other';
+  return status === 400 ? 'taken' : status === 423 ? 'unwelcome' : status === 422 ? 'refused' : 'other';
 }
 
 /** Makes the account, has its address confirmed, and leads on to the code. */
@@ -62,7 +68,7 @@ export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailu
       async (signal) => {
         await send(signal).catch(async (failure: unknown) => {
           // By an earlier try, whose answer was lost or whose code was not mailed.
-          const isMade = kindOf(failure) === 'taken' && (await isUnconfirmed(account, signal));
+          const isMade = isWrong(failure) && (await isUnconfirmed(account, signal));
           if (!isMade) throw failure;
         });
         const isCodeSent = await sendConfirmationCode(account.user_email, signal).then(

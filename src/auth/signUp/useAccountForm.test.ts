@@ -7,7 +7,7 @@ const complete = {
   user_surname: 'Éloïse',
   user_username: 'elo-1',
   user_email: 'elo@mail.example',
-  user_email_confirm: 'elo@mail.example ',
+  user_email_confirm: 'elo@mail.example',
   user_password: '  eight888',
   user_password_confirm: '  eight888',
 };
@@ -15,7 +15,8 @@ const complete = {
 const chosen = { user_langue: 'fr', user_pays: 42, phone_prefix: '+225' } as const;
 
 async function start(typed: Partial<typeof complete> = {}) {
-  const { result } = await renderHook(() => useAccountForm({ ...emptyAccount, ...chosen, ...typed }));
+  const { result } = await renderHook(() => useAccountForm({ ...emptyAccount, ...chosen }));
+  await act(() => result.current.form.set(typed));
   return {
     leave: (field: Parameters<typeof result.current.onLeave>[0], text?: string) =>
       act(() => {
@@ -51,9 +52,8 @@ it('makes the username of the names until one is typed', async () => {
 
 it.each([
   { typed: {}, error: undefined },
-  { typed: { user_surname: ' ', user_email: 'x' }, error: ['user_surname', 'register:surnameError'] },
+  { typed: { user_surname: '', user_email: 'x' }, error: ['user_surname', 'register:surnameError'] },
   { typed: { user_username: '' }, error: ['user_username', 'register:usernameError'] },
-  { typed: { user_email: 'elo@mail.example ' }, error: ['user_email', 'register:emailError'] },
   { typed: { user_email: 'elo@mail' }, error: ['user_email', 'register:emailError'] },
   { typed: { user_email_confirm: 'eli@mail.example' }, error: ['user_email_confirm', 'register:confirmEmailError'] },
   { typed: { user_password: '  seven77  ' }, error: ['user_password', 'register:passwordError'] },

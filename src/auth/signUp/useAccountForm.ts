@@ -12,7 +12,7 @@ export function useAccountForm(start: AccountValues) {
 
   function onLeave(field: AccountField) {
     const { user_surname, user_name, user_username } = form.values();
-    const isName = field === 'user_name' || (field === 'user_surname' && user_surname.trim());
+    const isName = field === 'user_name' || (field === 'user_surname' && user_surname);
     if (!isName || (user_username && user_username !== derived.current)) return;
     derived.current = usernameFrom(user_surname, user_name);
     form.set({ user_username: derived.current });

@@ -1,6 +1,6 @@
-const LONGEST = 19;
+import { isUsername } from '@/core/form/rules';
 
-export const isUsername = (text: string) => /^[\w-]+$/.test(text);
+const LONGEST = 19;
 
 const letters = (name: string) => name.replace(/[^a-z]/gi, '');
 
@@ -15,7 +15,8 @@ function isShortened(typed: string, before: string) {
 }
 
 /** An edit that brings a sign that is not allowed, or one too many, changes nothing. What has them can be mended. */
-export const editUsername = (typed: string, before: string) => {
+export const editUsername = (text: string, before: string) => {
+  const typed = text.trim();
   const isRight = isUsername(typed) && (typed.length <= LONGEST || typed.length < before.length);
   return isRight || isShortened(typed, before) ? typed : before;
 };

@@ -31,14 +31,21 @@ type Props<Values extends FormValues> = Omit<ComponentProps<typeof FormTextInput
   alsoSet?: (typed: string) => Partial<Values>;
 };
 
-/** One field of a form, with what is wrong below it. */
+/**
+ * One field of a form, with what is wrong below it. The form gets the text without the blanks around it, such as the one
+ * that a phone's suggestion ends in; of a password they are a part.
+ */
 export function FormField<Values extends FormValues>(props: Props<Values>) {
   const { form, name, kind = 'plain', label, title, placeholder, hasEye = false, children, ...others } = props;
   const { next, onSubmit, onLeave, accept, alsoSet, ...look } = others;
   const text = useText();
+  const isSecret = kind === 'password' || kind === 'newPassword';
+  const meant = (typed: string) => (isSecret ? typed : typed.trim());
   const value = String(useValue(form, name));
   const { fault, refusal } = useFault(form, name);
   const [isShown, setShown] = useState(false);
+  const [typed, setTyped] = useState(value); // more words may follow a blank
+  const shown = meant(typed) === value ? typed : value;
 
   const field = (
     <FormTextInput
@@ -51,12 +58,15 @@ export function FormField<Values extends FormValues>(props: Props<Values>) {
       ref={(input) => form.attach(name, input)}
       title={title && text(title)}
       placeholder={placeholder && text(placeholder)}
-      value={value}
-      secureTextEntry={(kind === 'password' || kind === 'newPassword') && !isShown}
-      onChangeText={(typed) =>
-        form.set({ [name]: accept ? accept(typed, value) : typed, ...alsoSet?.(typed) } as Partial<Values>)
-      }
+      value={shown}
+      secureTextEntry={isSecret && !isShown}
+      onChangeText={(edited) => {
+        const accepted = accept ? accept(edited, shown) : edited;
+        setTyped(accepted);
+        form.set({ [name]: meant(accepted), ...alsoSet?.(edited) } as Partial<Values>);
+      }}
       onBlur={() => {
+        setTyped(value);
         form.leave(name);
         onLeave?.();
       }}

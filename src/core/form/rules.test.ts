@@ -1,4 +1,4 @@
-import { isAddress } from './rules';
+import { isAddress, isDay, isSite } from './rules';
 
 it.each(['a@b.co', "Awa.O'Neil+x@mail.vo-kari.example", 'zoé@café.fr'])('takes %s for an address', (typed) =>
   expect(isAddress(typed)).toBe(true),
@@ -17,3 +17,21 @@ it.each([
   'a@b@c.de',
   'a,b@c.de',
 ])('takes "%s" for none', (typed) => expect(isAddress(typed)).toBe(false));
+
+it.each([
+  ['vokari.ci', true],
+  ['HTTPS://www.mon-site.example:8080/@awa/menú_du-jour?page=2&x=1#/a', true],
+  ['café.example/awa_kone', true],
+  ['vokari', false],
+  ['https://vokari/a.b', false],
+  ['vokari..ci', false],
+  ['my shop: shop.example', false],
+])('"%s" is a site: %s', (typed, isOne) => expect(isSite(typed)).toBe(isOne));
+
+it.each([
+  ['1993-04-17', true],
+  ['17/04/1993', false],
+  ['1993-4-17', false],
+  ['1993-02-30', false],
+  ['1993-13-01', false],
+])('"%s" is a day: %s', (typed, isOne) => expect(isDay(typed)).toBe(isOne));

@@ -1,6 +1,6 @@
 import type { TextKey } from '@/i18n/texts';
 
-/** What is wrong with what was typed: the key of its text, or nothing. */
+/** What is wrong with what was typed: the key of its text, or nothing. A field hands it over without blanks around. */
 export type Rule = (typed: string) => TextKey | undefined;
 
 /** In the order in which the fields stand. */
@@ -28,6 +28,18 @@ const address = new RegExp(`^${word}(\\.${word})*@(${label}\\.)+(?!.$)${label}$`
 
 /** Well-formed: words and the labels of a domain, each two parted by one dot. Letters of any script count. */
 export const isAddress = (typed: string) => address.test(typed) && !/\s/.test(typed);
+
+/** A nickname that is new. */
+export const isUsername = (typed: string) => /^[\w-]+$/.test(typed);
+
+/** A host with a dot. Whatever follows it is the site's own affair. */
+export const isSite = (typed: string) => /^(https?:\/\/)?[^\s/?#.]+(\.[^\s/?#.]+)+([/?#]\S*)?$/i.test(typed);
+
+/** YYYY-MM-DD, and in the calendar. */
+export const isDay = (typed: string) => {
+  const day = /^\d{4}-\d\d-\d\d$/.test(typed) && new Date(`${typed}T00:00Z`);
+  return !!day && !Number.isNaN(day.valueOf()) && day.toISOString().startsWith(typed);
+};
 
 export const isPassword = (typed: string) => typed.length >= 8;
 

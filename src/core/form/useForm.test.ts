@@ -62,3 +62,22 @@ it('keeps a refusal until what was judged changes, or goes out once more', async
   await act(() => form.isRight());
   expect(refusals()).toEqual([]);
 });
+
+it('judges what was there before only once it is changed', async () => {
+  const { result } = await renderHook(() =>
+    useForm({ name: '', town: 'An old one' }, () => ({
+      ...rules(),
+      town: rule((typed) => typed === 'Abidjan', 'agora:required'),
+    })),
+  );
+  const form = result.current;
+  const faults = () => {
+    form.isRight();
+    return Object.keys(form.store.getState().faults);
+  };
+  await act(() => expect(faults()).toEqual(['name']));
+  await act(() => form.set({ town: 'An old on' }));
+  await act(() => expect(faults()).toEqual(['name', 'town']));
+  await act(() => form.fill({ name: 'Awa', town: 'An old on' }));
+  await act(() => expect(faults()).toEqual([]));
+});

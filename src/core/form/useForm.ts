@@ -20,7 +20,10 @@ type State<Values> = {
  */
 type Told = 'left' | 'all' | 'first' | 'one';
 
-/** What has been judged once is judged again with every change of the form. */
+/**
+ * What has been judged once is judged again with every change of the form. What the form came with is not judged as long
+ * as it stands there: an older rule may have let it in, and whoever changes something else can't help it.
+ */
 function createForm<Values extends FormValues>(
   defaults: Values,
   rulesOf: (values: Values) => Rules<Values> = () => ({}),
@@ -37,7 +40,9 @@ function createForm<Values extends FormValues>(
 
   function findFaults() {
     const { values } = store.getState();
-    return faultsOf(values, rulesOf(values));
+    const faults = faultsOf(values, rulesOf(values));
+    for (const field in faults) if (filled[field] && values[field] === filled[field]) delete faults[field];
+    return faults;
   }
 
   function judge(fields: (keyof Values)[]) {

@@ -29,12 +29,10 @@ export const requests = {
   user_email: 'profilParam:emailOfThePageError',
 } as const;
 
-const isFilled = (typed: string) => typed.trim();
-
 export const pageRules: Rules<PageCreateRequest> = {
-  user_name: rule(isFilled, requests.user_name),
-  user_username: rule(isFilled, requests.user_username),
-  prof_description: rule(isFilled, requests.prof_description),
+  user_name: rule(Boolean, requests.user_name),
+  user_username: rule(Boolean, requests.user_username),
+  prof_description: rule(Boolean, requests.prof_description),
   user_email: rule(isAddress, requests.user_email),
 };
 

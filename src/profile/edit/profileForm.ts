@@ -1,4 +1,4 @@
-import { inTurn, isAddress, rule, type Rules } from '@/core/form/rules';
+import { inTurn, isAddress, isDay, isSite, isUsername, rule, type Rules } from '@/core/form/rules';
 import type { Civility, ProfileEditData, User } from '@/core/records/profile';
 
 /** What one tells of oneself. An empty text is no value. */
@@ -24,7 +24,8 @@ export type ProfileForm = {
 
 /** Who has a family name only, such as a page, finds it in the field of the given name, and it is sent as that. */
 export function profileFormOf(record: ProfileEditData | User): ProfileForm {
-  const { profile, user_surname, user_name } = record;
+  const { profile, user_name } = record;
+  const user_surname = record.user_surname?.trim(); // blanks were once taken for a name
   return {
     prof_title: profile?.prof_title ?? '',
     prof_description: profile?.prof_description ?? '',
@@ -57,20 +58,13 @@ export const updateOf = ({ user_visible, categories, ...form }: ProfileForm): Pr
   categories,
 });
 
-/**
- * It ends in an address: a name, a dot and letters, perhaps a path and a query of one value. No sign can be read in two
- * ways, so a long text is judged as quickly as a short one.
- */
-const endsInSite = /[a-z\d]\.[a-z]{2}(?:\/?[a-zA-Z\d#])*\/?(?:\?[\w-]+=[a-zA-Z\d%-]+&?)?$/;
-
-export const isSite = (typed: string) => endsInSite.test(typed);
-
 export const profileRules: Rules<ProfileForm> = {
-  prof_email: rule((typed) => !typed || isAddress(typed.trim()), 'profilEdit:emailError'),
+  prof_email: rule((typed) => !typed || isAddress(typed), 'profilEdit:emailError'),
   prof_site_web: rule((typed) => !typed || isSite(typed), 'profilEdit:siteError'),
   user_surname: rule(Boolean, 'profilEdit:surNameRequiredError'),
   user_username: inTurn(
     rule(Boolean, 'profilEdit:usernameRequiredError'),
-    rule((typed) => /^\w+$/.test(typed.trim()), 'profilEdit:usernameRegexError'),
+    rule(isUsername, 'profilEdit:usernameRegexError'),
   ),
+  prof_birthday: rule((typed) => !typed || isDay(typed), 'profilEdit:birthdayError'),
 };
