@@ -71,6 +71,36 @@ const withSoundOpening = (config: ExpoConfig) =>
     return made;
   });
 
+type Row = Record<string, unknown>;
+
+const isCount = (value: unknown) => Number.isSafeInteger(value) && Number(value) > 0;
+const tags = ['VISA', 'MASTER_CARD', 'WAVE', 'MTN_MOMO', 'MOOV_FLOOZ', 'ORANGE_MONEY', 'KESSAMO'];
+
+function checkList(name: string, setting: string | undefined, isWhole: (row: Row) => boolean) {
+  if (!setting) return;
+  let rows: unknown;
+  try {
+    rows = JSON.parse(setting);
+  } catch {
+    // told below
+  }
+  if (Array.isArray(rows) && rows.every((row: Row | null) => row && isWhole(row))) return;
+  throw new Error(`${name} is no list as README.md shows it: a bracket, a field or a value is wrong.`);
+}
+
+// The wallet relies on these fields.
+checkList(
+  'EXPO_PUBLIC_COIN_OFFERS',
+  process.env.EXPO_PUBLIC_COIN_OFFERS,
+  ({ price_id, coins, amount }) => isCount(price_id) && isCount(coins) && Number(amount) > 0,
+);
+checkList(
+  'EXPO_PUBLIC_PAYMENT_METHODS',
+  process.env.EXPO_PUBLIC_PAYMENT_METHODS,
+  ({ method_id, method_tag, method_name, method_fees }) =>
+    isCount(method_id) && tags.includes(String(method_tag)) && !!method_name && Number(method_fees) >= 0,
+);
+
 const permission = (name: string) => `android.permission.${name}`;
 
 const config: ExpoConfig = {

@@ -1,9 +1,7 @@
 // What CI runs: format, lint, types, import rules and unit tests; with --journeys the app in a real browser too.
 import { spawn } from 'node:child_process';
 import { installChromium } from './chromium.mjs';
-import { installPackages } from './install.mjs';
-
-installPackages();
+import './install.mjs';
 
 const failed = [];
 

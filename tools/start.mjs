@@ -1,15 +1,14 @@
 // Starts the local back end and the app in the browser, and says where to sign in.
 import { spawn } from 'node:child_process';
 import { connect } from 'node:net';
-import { installPackages } from './install.mjs';
+import './install.mjs';
 
 const host = process.env.HOST ?? '127.0.0.1';
 const port = process.env.PORT ?? '8113';
 const wsPort = process.env.WS_PORT ?? '6001';
 const webPort = process.env.WEB_PORT ?? '8110';
 const reached = host === '0.0.0.0' ? '127.0.0.1' : host;
-
-installPackages();
+const isLocal = ['127.0.0.1', 'localhost'].includes(host);
 
 const children = [];
 const stop = (code) => {
@@ -41,11 +40,12 @@ if (await isOpen(webPort)) {
 }
 start('node', ['--import', 'tsx', 'backend/server.ts'], { HOST: host, PORT: port, WS_PORT: wsPort });
 await opened(port);
-start('node_modules/.bin/expo', ['start', '--web', '--port', webPort], {
+start('node_modules/.bin/expo', ['start', '--web', '--port', webPort, isLocal ? '--localhost' : '--lan'], {
   BROWSER: 'none',
   EXPO_NO_TELEMETRY: '1',
   EXPO_PUBLIC_API_URL: process.env.EXPO_PUBLIC_API_URL ?? `http://${reached}:${port}`,
-  EXPO_PUBLIC_WS_PORT: wsPort,
+  EXPO_PUBLIC_WS_HOST: process.env.EXPO_PUBLIC_WS_HOST ?? reached,
+  EXPO_PUBLIC_WS_PORT: process.env.EXPO_PUBLIC_WS_PORT ?? wsPort,
 });
 await opened(webPort);
 

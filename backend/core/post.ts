@@ -1,8 +1,9 @@
 import type { State } from '../state';
 
-/** Keeps a mail, to be read by `GET dev/mails`. */
+/** Prints a mail, since codes come by it, and keeps it for `GET dev/mails`. */
 export function mail(state: State, to: string, subject: string, body: string): void {
   state.mails.push({ to, subject, body, at: state.clock.now() });
+  console.log(`Mail to ${to}: ${subject}: ${body}`);
 }
 
 /** A push by the server itself, kept with those that apps send. Nothing happens without a device. */

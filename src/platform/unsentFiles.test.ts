@@ -10,7 +10,7 @@ function restart(): UnsentFiles {
   jest.isolateModules(() => {
     jest.doMock('./keyValueStore', () => ({ keyValueStore, asideStore }));
     jest.doMock('expo-file-system', () => ({ File, Paths, Directory: Paths.document.constructor }));
-    files = require('./unsentFiles');
+    files = jest.requireActual('./unsentFiles');
   });
   return files!;
 }

@@ -1,6 +1,4 @@
-import { isId } from '@/core/api/checks';
 import type { TransactionMethod } from '@/core/records/wallet';
-import { isRecord } from '@/core/storage/stored';
 import { settings } from '@/platform/settings';
 
 /** `amount` in US$. */
@@ -27,22 +25,12 @@ const localMethods = (
   return { method_id, method_tag, method_name, method_fees, method_logo_url };
 });
 
-/** The ids of the local back end would buy something else from any other. What can't be read is not for sale. */
-function listed<Row>(setting: string, local: Row[], isWhole: (row: Row) => boolean): Row[] {
-  if (!setting) return settings.isPaymentLocal ? local : [];
-  try {
-    return (JSON.parse(setting) as Row[]).filter((row) => isRecord(row) && isWhole(row));
-  } catch {
-    return [];
-  }
+/** The ids of the local back end would buy something else from any other. `app.config.ts` has checked what a build names. */
+function listed<Row>(setting: string, local: Row[]): Row[] {
+  if (setting) return JSON.parse(setting) as Row[];
+  return settings.isPaymentLocal ? local : [];
 }
 
-export const coinOffers = () =>
-  listed(settings.COIN_OFFERS, localOffers, ({ price_id, coins, amount }) => isId(price_id) && coins > 0 && amount > 0);
+export const coinOffers = () => listed(settings.COIN_OFFERS, localOffers);
 
-export const paymentMethods = () =>
-  listed(
-    settings.PAYMENT_METHODS,
-    localMethods,
-    ({ method_id, method_name, method_fees }) => isId(method_id) && !!method_name && Number(method_fees) >= 0,
-  );
+export const paymentMethods = () => listed(settings.PAYMENT_METHODS, localMethods);
