@@ -46,14 +46,33 @@ const opening = '    super.onCreate(null)\n  }\n';
 /**
  * When Android has ended the app, it opens it again with the intent of its first start, perhaps a push tapped or a link
  * shared days ago, and tells what it is opened for only then. That comes too early for JavaScript: it asks for it.
+ * A picture or video that was being picked comes just as early, and the picker's library loses it: whoever asked for it
+ * is gone, and it is taken for one that is shared in.
  */
-const soundOpening = `    if (savedInstanceState != null || (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0) {
+const soundOpening = `    isReopened = savedInstanceState != null
+    if (savedInstanceState != null || (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0) {
       setIntent(Intent(Intent.ACTION_MAIN))
     }
 ${opening}
   override fun onNewIntent(intent: Intent) {
     if (intent.action == Intent.ACTION_SEND) ExpoShareIntentSingleton.intent = intent
     else super.onNewIntent(intent)
+  }
+
+  private var isReopened = false
+
+  override fun onResume() {
+    super.onResume()
+    isReopened = false
+  }
+
+  override fun onActivityResult(requestCode: Int, resultCode: Int, data: Intent?) {
+    val picked = if (isReopened && resultCode == RESULT_OK) data?.data else null
+    val type = picked?.let { contentResolver.getType(it) }
+    if (type != null && (type.startsWith("image/") || type.startsWith("video/"))) {
+      ExpoShareIntentSingleton.intent = Intent(Intent.ACTION_SEND).setType(type).putExtra(Intent.EXTRA_STREAM, picked)
+    }
+    super.onActivityResult(requestCode, resultCode, data)
   }
 `;
 
