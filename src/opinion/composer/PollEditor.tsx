@@ -22,19 +22,29 @@ type Input = RefObject<TextInput | null>;
 /** The six choices. Switched off, they keep what they hold. */
 export function PollEditor() {
   const isOn = useDraft((draft) => draft.pollEnabled);
+  const [wasOn] = useState(isOn);
   const [rows] = useState(() => choiceSlots.map((slot) => ({ slot, input: createRef<TextInput>() })));
   if (!isOn) return null;
   return (
     <>
       <Separator />
       {rows.map(({ slot, input }, place) => (
-        <Choice key={slot} slot={slot} number={place + 1} input={input} next={rows[place + 1]?.input} />
+        <Choice
+          key={slot}
+          slot={slot}
+          number={place + 1}
+          input={input}
+          next={rows[place + 1]?.input}
+          autoFocus={place === 0 && !wasOn} // the switch is far above: this brings the choices into view
+        />
       ))}
     </>
   );
 }
 
-function Choice({ slot, number, input, next }: { slot: ChoiceSlot; number: number; input: Input; next?: Input }) {
+type ChoiceProps = { slot: ChoiceSlot; number: number; input: Input; next?: Input; autoFocus: boolean };
+
+function Choice({ slot, number, input, next, autoFocus }: ChoiceProps) {
   const text = useText();
   const store = useDraftStore();
   const label = useDraft((draft) => draft.choices[slot] ?? '');
@@ -44,7 +54,7 @@ function Choice({ slot, number, input, next }: { slot: ChoiceSlot; number: numbe
     <OpinionVoteRow
       ref={input}
       number={number}
-      autoFocus={number === 1} // the switch is far above: this brings the choices into view
+      autoFocus={autoFocus}
       placeholder={text(placeholders[slot])}
       value={label}
       onChangeText={(typed) => store.dispatch({ type: 'choice', slot, text: typed })}
