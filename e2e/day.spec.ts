@@ -4,7 +4,8 @@ import { expect, signIn, test } from './journey';
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
 const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name }).last();
-const person = (page: Page, name: string) => page.getByRole('link', { name: `${name}, @` }).filter({ visible: true });
+const person = (page: Page, name: string) =>
+  page.getByRole('link', { name: new RegExp(`^${name}, .*@`) }).filter({ visible: true });
 const opinion = (page: Page, words: string) =>
   page
     .getByTestId(/^opinion-\d+$/)

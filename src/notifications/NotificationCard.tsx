@@ -6,7 +6,7 @@ import { shortAge } from '@/core/format/dates';
 import { useMove } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { Circle } from '@/core/people/Circle';
-import { fullName } from '@/core/people/person';
+import { fullName, markWords } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { space, wp } from '@/core/theme/size';
@@ -63,7 +63,12 @@ function Card({ notification }: Props) {
         <Circle onPress={openProfile} label={name} style={styles.circle}>
           <Avatar person={sender} holder={senderHolder(notification)} />
         </Circle>
-        <Touch role="link" aria-label={`${name} ${wording} ${age}${unread}`} onPress={open} style={styles.texts}>
+        <Touch
+          role="link"
+          aria-label={`${name}${markWords(sender, inLanguage)} ${wording} ${age}${unread}`}
+          onPress={open}
+          style={styles.texts}
+        >
           <PersonName person={sender} />
           <Text numberOfLines={3}>{wording}</Text>
         </Touch>

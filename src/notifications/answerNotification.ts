@@ -50,7 +50,10 @@ function tellFailure(request: 'buddy' | 'agora', failure: unknown) {
   if (!isNotThere(failure)) {
     showFailure(failure, text('opinion:sorry'), inLanguage('Une erreur est survenue.', 'An error has occurred.'));
   } else if (request === 'agora') {
-    showAlert('Demande de participation', "Cette demande n'est plus disponible.");
+    showAlert(
+      inLanguage('Demande de participation', 'Request to join'),
+      inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.'),
+    );
   } else {
     tellUnchanged(failure);
   }

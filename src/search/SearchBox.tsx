@@ -64,7 +64,11 @@ export function SearchBox({ value, onChangeText, onSearch, isLoading, children }
             placeholderTextColor={quiet}
             value={value}
             onChangeText={change}
-            onFocus={() => setOpen(true)}
+            // Not by the focus, which it has from the start: the history would hide the other searches.
+            onStartShouldSetResponderCapture={() => {
+              setOpen(true);
+              return false;
+            }}
             onSubmitEditing={leave}
             autoCorrect={false}
             autoCapitalize="none"

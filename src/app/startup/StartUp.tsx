@@ -3,6 +3,7 @@ import { useWebSocket } from '@/chat/WebSocketProvider';
 import { useSession } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
+import { retryPictures } from '@/core/ui/Picture';
 import { onOnlineChange } from '@/platform/network';
 import { resumePictures } from '@/profile/picture/changePicture';
 import { resumeComments } from '@/comments/input/outbox';
@@ -38,7 +39,10 @@ export function StartUp() {
   useEffect(() => {
     if (!user_id) return; // not before: what was left open lies under its account
     return onOnlineChange((isOnline) => {
-      if (isOnline) void resumeTopUps();
+      if (isOnline) {
+        void resumeTopUps();
+        retryPictures();
+      }
       resumePublishing(isOnline);
       resumeComments(isOnline);
       resumePictures(isOnline);

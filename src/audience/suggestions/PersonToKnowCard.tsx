@@ -5,6 +5,7 @@ import { useMove } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { Circle } from '@/core/people/Circle';
 import { defaultPicture, pictureOf } from '@/core/people/person';
+import { beginningOf, wordsOf } from '@/core/text/markup';
 import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
 import { vokari } from '@/core/ui/assets';
@@ -26,7 +27,7 @@ export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props)
   const { push } = useMove();
   const { buddy } = entry;
   const name = [buddy.user_name, buddy.user_surname].filter(Boolean).join(' ');
-  const description = buddy.profile?.prof_description;
+  const description = wordsOf(beginningOf(buddy.profile?.prof_description ?? ''));
   return (
     <View style={styles.card}>
       <Touch kind="solid" role="link" onPress={() => push('Profil', { user_id: buddy.user_id })} style={styles.person}>
@@ -34,7 +35,7 @@ export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props)
         <Text type="title" numberOfLines={1} style={styles.words}>
           {name}
         </Text>
-        {!!description && (
+        {description !== '' && (
           <Text type="note" numberOfLines={3} style={styles.words}>
             {description}
           </Text>

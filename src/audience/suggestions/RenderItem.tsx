@@ -3,11 +3,12 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useShown } from '@/core/cache/shown';
 import { useMove } from '@/core/navigation/move';
 import { BadgeBuddies } from '@/core/people/Badge';
-import { defaultPicture, fullName, pictureOf } from '@/core/people/person';
+import { defaultPicture, fullName, markWords, pictureOf } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
 import type { BuddySuggestion } from '@/core/records/audience';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
+import { useIsTextLarge } from '@/core/theme/textScale';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { Picture } from '@/core/ui/Picture';
@@ -37,7 +38,7 @@ export const RenderItem = memo(function RenderItem({ item, style }: Props) {
       <Touch
         kind="solid"
         role="link"
-        aria-label={name}
+        aria-label={name + markWords(item, inLanguage)}
         onPress={() => move.navigate('Profil', { user_id, user_surname, user_name })}
       >
         <Picture uri={pictureOf(item)} holder={defaultPicture(item)} label="" ratio={null} style={styles.picture} />
@@ -62,6 +63,7 @@ export const RenderItem = memo(function RenderItem({ item, style }: Props) {
 function Buttons({ item: told }: { item: BuddySuggestion }) {
   const item = useShown(told, 'user_id');
   const text = useText();
+  const isTextLarge = useIsTextLarge();
   const to = (state: BuddyState) => () => changeBuddy(item, state);
   const offers: Record<BuddyState, RelationOffer> = {
     none: { text: text('profil:buddy'), icon: 'ask', act: to('asked') },
@@ -70,14 +72,14 @@ function Buttons({ item: told }: { item: BuddySuggestion }) {
     buddies: { text: text('profil:buddy'), icon: 'done' },
   };
   return (
-    <View style={styles.buttons}>
-      <RelationButton {...offers[buddyState(item)]} style={styles.buddy} />
+    <View style={[styles.buttons, isTextLarge && styles.stacked]}>
+      <RelationButton {...offers[buddyState(item)]} style={isTextLarge ? styles.wide : styles.buddy} />
       <RelationButton
         text={text('profil:fan')}
         label={text(isFan(item) ? 'profil:areFan' : 'profil:becomeFan')}
         icon={isFan(item) ? 'endFan' : 'becomeFan'}
         act={() => changeFan(item, !isFan(item))}
-        style={styles.fan}
+        style={isTextLarge ? styles.wide : styles.fan}
       />
     </View>
   );
@@ -103,6 +105,8 @@ const styles = StyleSheet.create({
     paddingTop: space.xs,
     paddingHorizontal: space.xs,
   },
+  stacked: { flexDirection: 'column', gap: 0 },
   buddy: { width: 'auto', flex: 3 },
+  wide: { width: '100%' },
   fan: { width: 'auto', flex: 2 },
 });

@@ -3,6 +3,7 @@ import { retry } from '@/core/api/retry';
 import { useMove } from '@/core/navigation/move';
 import type { LoginAnswer } from '@/core/records/auth';
 import { showNoConnection } from '@/core/ui/showFailure';
+import { inLanguage } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { login, type LoginRequest, sendConfirmationCode } from '../api';
 import type { Form } from '@/core/form/useForm';
@@ -26,9 +27,10 @@ export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useAtte
       (failure) => {
         const { kind, answer, message } = failure as ApiFailure;
         const said = answer as { message?: string; error?: { user_email?: string } } | undefined;
-        if (kind === 'refused' || kind === 'incomplete') showAlert('Erreur', said?.message);
-        else if (kind === 'status') showAlert('Une erreur est survenue', said?.error?.user_email);
-        else showAlert('Erreur survenue!', message);
+        if (kind === 'refused' || kind === 'incomplete') showAlert(inLanguage('Erreur', 'Error'), said?.message);
+        else if (kind === 'status')
+          showAlert(inLanguage('Une erreur est survenue', 'An error has occurred'), said?.error?.user_email);
+        else showAlert(inLanguage('Erreur survenue!', 'An error has occurred!'), message);
       },
     );
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { CountryChoice, SignupCountry } from '@/core/records/auth';
-import { currentLanguage } from '@/i18n/i18n';
+import { currentLanguage, inLanguage } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
 import { isUnanswered } from '@/core/api/ApiFailure';
@@ -24,7 +24,8 @@ export function useCountryChoices() {
     const leaving = new AbortController();
     signupCountries(leaving.signal).then(
       (countries) => setChoices(getCountries(countries, currentLanguage())),
-      (failure: unknown) => isUnanswered(failure) && showAlert('Erreur', (failure as Error).message),
+      (failure: unknown) =>
+        isUnanswered(failure) && showAlert(inLanguage('Erreur', 'Error'), (failure as Error).message),
     );
     return () => leaving.abort();
   }, []);

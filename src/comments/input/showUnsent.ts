@@ -1,9 +1,10 @@
+import { wordsOf } from '@/core/text/markup';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import type { Send } from './outbox';
 
 export function showUnsent({ target }: Send, tryAgain: () => void) {
-  const quoted = `\n\n"${(target.opinion.sond_caption ?? '').slice(0, 50)}..."\n\n`;
+  const quoted = `\n\n"${wordsOf(target.opinion.sond_caption).slice(0, 50)}..."\n\n`;
   showAlert(
     text('opinion:sorry'),
     inLanguage(

@@ -8,7 +8,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { Touch } from '../ui/Touch';
 import { Avatar } from './Avatar';
 import { Circle } from './Circle';
-import { fullName, type Person } from './person';
+import { fullName, markWords, type Person } from './person';
 import { PersonName } from './PersonName';
 import { NEW_STORIES } from './personStories';
 
@@ -84,7 +84,9 @@ export function PersonLine({
         <PlainView style={styles.line}>
           <Touch
             role="link"
-            aria-label={person.user_username ? `${name}, @${person.user_username}` : name}
+            aria-label={
+              name + markWords(person, inLanguage) + (person.user_username ? `, @${person.user_username}` : '')
+            }
             onPress={onPressName}
             style={besideUsername ? [styles.names, styles.overUsername] : styles.names}
           >

@@ -24,6 +24,12 @@ export const fullName = ({ user_surname, user_name }: Pick<Person, 'user_surname
 export const pictureOf = ({ profile, prof_picture }: Pick<Person, 'profile' | 'prof_picture'>) =>
   profile?.prof_picture || prof_picture || null;
 
+/** What the marks beside a name say, for a label that is read in place of them. */
+export const markWords = (
+  { user_verified, user_gold }: Pick<Person, 'user_verified' | 'user_gold'>,
+  inLanguage: (french: string, english: string) => string,
+) => (user_verified ? `, ${inLanguage('Vérifié', 'Verified')}` : '') + (user_gold ? ', Gold' : '');
+
 /** Shown for a person without a picture. */
 export const defaultPicture = ({ user_civility }: Pick<Person, 'user_civility'>) =>
   user_civility === 'F' ? picture_women : picture_men;

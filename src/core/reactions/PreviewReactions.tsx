@@ -5,9 +5,11 @@ import { mostGiven, type Reactable } from './reactionTypes';
 
 /** The pictures of the reactions most given. */
 export function PreviewReactions({ record, style }: { record: Reactable; style?: StyleProp<ViewStyle> }) {
-  const size = 'com_id' in record ? 14 : 12;
+  const isOfComment = 'com_id' in record;
+  const size = isOfComment ? 14 : 12;
   return (
     <PlainView style={[styles.row, style]}>
+      {isOfComment && <PlainView style={styles.start} />}
       {mostGiven(record).map((type) => (
         <ReactionPicture key={type} type={type} size={type === 'LIKE' ? size + 2 : size} />
       ))}
@@ -15,4 +17,8 @@ export function PreviewReactions({ record, style }: { record: Reactable; style?:
   );
 }
 
-const styles = StyleSheet.create({ row: { flexDirection: 'row', alignItems: 'center', gap: 2 } });
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+  // Where its row wraps, the first picture does so too: nothing is wrapped that begins a line.
+  start: { height: '100%' },
+});

@@ -10,7 +10,7 @@ import { RenderRichText } from './RenderRichText';
 jest.mock('@/platform/dialogs', () => ({ showAlert: jest.fn() }));
 jest.mock('@/platform/links', () => ({ openInApp: jest.fn() }));
 jest.mock('@/platform/share', () => ({ copyText: jest.fn(async () => {}) }));
-jest.mock('./LinkPreview', () => ({ LinkPreview: () => null }));
+jest.mock('./LinkPreview', () => ({ SteadyLinkPreview: () => null }));
 
 const newScreen = () => ({
   navigate: jest.fn(),

@@ -11,7 +11,7 @@ import { Text, type TextProps } from '../ui/Text';
 import { Touch } from '../ui/Touch';
 import { hasBackground } from './background';
 import { LanguageRow } from './LanguageRow';
-import { LinkPreview } from './LinkPreview';
+import { SteadyLinkPreview } from './LinkPreview';
 import { beginningOf, copyForm, partsOf } from './markup';
 import { useReading } from './useReading';
 import { useRenderText } from './useRenderText';
@@ -61,7 +61,7 @@ function RichText({ text, style, onPress, sond_background }: Props & { text: str
       {translation !== '' && (
         <Copyable copy={translation} aria-live="polite" boxStyle={styles.translation} parts={partsOf(translation)} />
       )}
-      {text.includes('http') && <LinkPreview text={text} />}
+      {text.includes('http') && <SteadyLinkPreview text={text} />}
     </>
   );
 }

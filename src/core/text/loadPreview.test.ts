@@ -24,7 +24,7 @@ it.each([
 ])('never asks the host %s', (host) => expect(previewAddress(`http://${host}/`)).toBeNull());
 
 it.each([
-  ['Vu (https://A.ci/x?y=1#z), et http://b.ci', 'https://a.ci/x?y=1'],
+  ['Vu (https://A.ci/x?y=1#z), et http://b.ci', 'https://a.ci/x?y=1#z'],
   ['sur www.a.ci.', 'https://www.a.ci/'],
   ['http seul, ftp://a.ci', null],
 ])('finds in %j the address %s', (text, address) => expect(firstAddress(text)).toBe(address));

@@ -77,6 +77,13 @@ function hashtagRuns(text: string, start: number): Run[] {
 export const displayForm = (text: string | null | undefined): Run[] =>
   cut(text ?? '', MENTION, mentionRun, hashtagRuns).filter((run) => run.text !== '');
 
+/** The same as words alone, for where nothing in a text can be pressed. */
+export const wordsOf = (text: string | null | undefined) =>
+  displayForm(text)
+    .map((run) => run.text)
+    .join('')
+    .trim();
+
 /** One that runs over several lines is no mention: it could be as high as it likes. */
 const WORD = /[^\s\x85]{0,200}?@\[[^[\]\n-\r\x85\u2028\u2029]{0,300}\]\([^()\s]{0,20}\)|[^\s\x85]{1,200}|[\s\x85]/g;
 /** Whatever an iPhone breaks a line at. */

@@ -22,7 +22,7 @@ export function previewAddress(address: string, base?: string): string | null {
   const isOurs = [settings.WEB_URL, settings.WEB_APP_URL].some((ours) => parsed(ours)?.origin === url.origin);
   const host = url.hostname.toLowerCase();
   const isPublic = host.length <= 253 && NAME.test(host) && !PRIVATE_ENDING.test(host);
-  return isOurs || isPublic ? url.href.replace(/#.*/, '') : null;
+  return isOurs || isPublic ? url.href : null;
 }
 
 /** The first link of a text, without the punctuation behind it, if it may be asked. */

@@ -3,11 +3,17 @@ import { useInLanguage } from '@/i18n/i18n';
 import { color } from '../theme/color';
 import { space } from '../theme/size';
 import { useTheme } from '../theme/theme';
+import { Button } from './Button';
 import { Spinner } from './Spinner';
 import { Text } from './Text';
 
+type Props = {
+  /** For as long as it can be called off. */
+  onCancel?: () => void;
+};
+
 /** Has the whole app's place while one account gives way to another. */
-export function Connecting() {
+export function Connecting({ onCancel }: Props) {
   const inLanguage = useInLanguage();
   const words = inLanguage('Connexion en cours...', 'Login in progress...');
   const { colors } = useTheme();
@@ -15,6 +21,7 @@ export function Connecting() {
     <View style={[styles.place, { backgroundColor: colors.backgroundColor }]}>
       <Spinner label={words} size="large" color={color.grayDark} />
       <Text weight="700">{words}</Text>
+      {onCancel && <Button look="outlined" text={inLanguage('Annuler', 'Cancel')} onPress={onCancel} />}
     </View>
   );
 }

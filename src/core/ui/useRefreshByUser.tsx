@@ -1,18 +1,23 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { RefreshControl } from 'react-native';
 import { useTheme } from '../theme/theme';
+import { retryPictures } from './Picture';
 
 /** For pull-to-refresh: its spinner shows for what the user asked for, not for every load. */
 export function useRefreshByUser(refetch: () => Promise<unknown>, isReloading = false) {
   const { accent } = useTheme();
   const [isRefetchingByUser, setRefetching] = useState(false);
+  const isRefreshing = isRefetchingByUser || isReloading;
+  useEffect(() => {
+    if (isRefreshing) retryPictures();
+  }, [isRefreshing]);
   const refetchByUser = () => {
     setRefetching(true);
     return refetch().finally(() => setRefetching(false));
   };
   const refreshControl = (
     <RefreshControl
-      refreshing={isRefetchingByUser || isReloading}
+      refreshing={isRefreshing}
       onRefresh={() => void refetchByUser()}
       tintColor={accent}
       colors={[accent]}

@@ -37,7 +37,7 @@ export function AccountsAndPages() {
       )}
       {callOff && (
         <Overlay onClose={callOff}>
-          <Connecting />
+          <Connecting onCancel={callOff} />
         </Overlay>
       )}
     </>

@@ -12,7 +12,7 @@ import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { type Glyph, Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
-import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
+import { inLanguage as say, useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { openUrl } from '@/platform/links';
 import { useCountryName } from '../countries';
@@ -23,7 +23,7 @@ import { shareProfile } from './shareProfile';
 type Props = { profile: ProfileDetails; isOwn: boolean };
 
 const writeTo = (email: string) =>
-  openUrl(mailAddress(email)).catch((failure: Error) => showAlert('Erreur', failure.message));
+  openUrl(mailAddress(email)).catch((failure: Error) => showAlert(say('Erreur', 'Error'), failure.message));
 
 /** What a user tells of himself, and the small buttons beneath. */
 export function ProfileInfo({ profile, isOwn }: Props) {

@@ -45,7 +45,7 @@ function BuddyButtons({ person: told }: Props) {
           act={to('buddies')}
           style={styles.button}
         />
-        <RelationButton text="Refuser" look="danger" act={to('none')} style={styles.button} />
+        <RelationButton text={text('buddyCardSearch:refuse')} look="danger" act={to('none')} style={styles.button} />
       </View>
     );
   }

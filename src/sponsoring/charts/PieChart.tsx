@@ -11,7 +11,7 @@ export type PieProps = {
   slices: ChartSlice[];
   /** The word behind a count. */
   unit: (count: number) => string;
-  /** Between a slice's figures and its name. */
+  /** Before a slice's name: on its line, wherever that is. */
   separator?: string;
 };
 
@@ -53,10 +53,10 @@ export function PieChart({ slices, unit, separator = '' }: PieProps) {
               <View style={styles.words}>
                 <Text color={quiet} style={styles.part}>
                   <Text weight="700" color={colors.primaryTextColor}>{`${percent}%`}</Text>
-                  {` (${population} ${unit(population)})${separator}`}
+                  {` (${population} ${unit(population)})`}
                 </Text>
                 <Text numberOfLines={2} style={styles.part}>
-                  {name}
+                  {separator + name}
                 </Text>
               </View>
             </View>

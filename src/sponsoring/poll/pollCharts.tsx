@@ -126,7 +126,7 @@ function Votes(section: VotesProps) {
   const words = useCountWords();
   return (
     <PieSection
-      separator=" -"
+      separator="- "
       {...section}
       unit={words.votes}
       sliceOf={({ opt_libelle, votes, pourcentage }, place) => ({

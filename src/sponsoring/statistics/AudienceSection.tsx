@@ -96,15 +96,18 @@ function GenderShare({ row, total }: { row: AudienceGenderRow; total: number }) 
     <View accessible style={styles.gender}>
       <View style={styles.words}>
         <Text numberOfLines={1}>{gender}</Text>
-        <Text type="label">
-          {percent}%{' '}
+        <View style={styles.figures}>
+          <Text type="label">{percent}%</Text>
           {variation != null && (
-            <Text color={tint}>
-              ({variation}%
-              <Icon name={isFall ? 'arrow-down-left' : 'arrow-up-right'} size={13} color={tint} />)
-            </Text>
+            <>
+              <Text type="label" color={tint}>{` (${variation}%`}</Text>
+              <Icon name={isFall ? 'arrow-down-left' : 'arrow-up-right'} size={13} color={tint} />
+              <Text type="label" color={tint}>
+                )
+              </Text>
+            </>
           )}
-        </Text>
+        </View>
       </View>
       <View style={styles.line}>
         <VoteBar progress={Math.min(1, percent / 100) || 0} tint={color.primary} />
@@ -138,6 +141,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     columnGap: space.s,
   },
+  figures: { flexDirection: 'row', alignItems: 'center' },
   line: { flexDirection: 'row' },
   outdated: { opacity: 0.35 },
 });

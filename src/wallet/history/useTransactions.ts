@@ -9,6 +9,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useLatest } from '@/core/ui/useLatest';
+import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { fetchTransactions } from '../api';
 import { resumeTopUps } from '../topUp/resumeTopUps';
@@ -23,7 +24,10 @@ export function useTransactions() {
 
   function close() {
     if (!navigation.isFocused()) return;
-    showAlert('Désolé', 'Ce service est momentanément indisponible.');
+    showAlert(
+      text('opinion:sorry'),
+      inLanguage('Ce service est momentanément indisponible.', 'This service is currently unavailable.'),
+    );
     goBack();
   }
 

@@ -41,8 +41,12 @@ export function AttachmentSheet({ open, onClose, composer }: Props) {
     <>
       <Sheet open={open} onClose={onClose} label={inLanguage('Joindre', 'Attach')}>
         <View style={styles.sources}>
-          <Source icon={{ name: 'camera' }} name="Caméra" onPress={openCamera} />
-          <Source icon={{ name: 'image' }} name="Galérie" onPress={() => void handleOpenMediaPicker()} />
+          <Source icon={{ name: 'camera' }} name={inLanguage('Caméra', 'Camera')} onPress={openCamera} />
+          <Source
+            icon={{ name: 'image' }}
+            name={inLanguage('Galérie', 'Gallery')}
+            onPress={() => void handleOpenMediaPicker()}
+          />
           <Source icon={icons.sound} name="Audio" onPress={() => void pick('audio')} />
           <Source icon={{ name: 'file-text' }} name="Document" onPress={() => void pick('document')} />
         </View>
