@@ -5,6 +5,7 @@ import { onSessionEnded, restoreSession } from '@/core/session/sessionLife';
 import { persisted } from '@/core/store/persisted';
 import { fileCache } from '@/platform/files';
 import { loadFontFiles } from '@/platform/fontFiles';
+import { forgetPictures } from '@/platform/picture';
 import { endPushes, presentPushes } from '@/platform/push';
 import { sweepUnsentFiles } from '@/platform/unsentFiles';
 import { customFonts } from './fonts';
@@ -38,6 +39,7 @@ export function begin() {
   onSessionEnded(() => {
     endPushes(); // they would lead the next account to what was meant for this one
     void fileCache.empty();
+    void forgetPictures();
     void sweepUnsentFiles({ hasSessionEnded: true });
     renewAppSetting();
   });

@@ -1,5 +1,5 @@
 import { requireNativeView } from 'expo';
-import type { ImageErrorEventData, ImageLoadEventData, ImageProps } from 'expo-image';
+import { type ImageErrorEventData, type ImageLoadEventData, type ImageProps, Image as Pictures } from 'expo-image';
 import { Image, type NativeSyntheticEvent } from 'react-native';
 
 export type PictureProps = Pick<
@@ -43,3 +43,6 @@ export function drawPicture({ source, transition, onLoad, ...picture }: PictureP
     />
   );
 }
+
+/** The library keeps what it has shown, on the phone too. Never rejects. */
+export const forgetPictures = () => Promise.allSettled([Pictures.clearMemoryCache(), Pictures.clearDiskCache()]);

@@ -2,3 +2,6 @@ import { Image } from 'expo-image';
 import type { PictureProps } from './picture';
 
 export const drawPicture = (props: PictureProps) => <Image {...props} />;
+
+/** What a browser keeps is its own. */
+export const forgetPictures = async () => {};

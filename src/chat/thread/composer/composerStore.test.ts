@@ -9,7 +9,7 @@ jest.mock('../../messages/sending', () => ({ sendDraft: jest.fn() }));
 jest.mock('@/platform/compressor', () => ({ compress: jest.fn() }));
 jest.mock('@/platform/dialogs');
 jest.mock('@/platform/files', () => ({ fileSize: async (uri: string) => (uri.includes('huge') ? 2e9 : 9) }));
-jest.mock('@/platform/mediaInfo', () => ({}));
+jest.mock('@/platform/mediaInfo', () => ({ readMedia: async (uri: string) => ({ uri }) }));
 
 let composer: ReturnType<typeof createComposer>;
 const state = () => composer.store.getState();
@@ -37,8 +37,9 @@ test('what a phone could not send is refused in words: a document at once, a vid
   jest.mocked(compress).mockImplementation(async (_, uri) => uri.replace('long', 'short'));
   await composer.addCompressed({ ...file('long.mp4'), bytes: 2e9 });
   await composer.addCompressed({ ...file('huge.mp4'), bytes: 3e9 });
+  await composer.getSharedContent({ file: file('huge.mov') });
   expect(state()).toMatchObject({ files: [{ uri: 'file:///short.mp4' }], compressing: [] });
-  expect(showAlert).toHaveBeenCalledTimes(2);
+  expect(showAlert).toHaveBeenCalledTimes(3);
 });
 
 test('nothing leaves while a file is compressed, and a second press sends nothing', async () => {

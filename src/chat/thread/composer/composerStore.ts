@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
-import { compressMedia } from '@/core/media/compressMedia';
+import { compressMedia, isTooLarge, showTooLarge } from '@/core/media/compressMedia';
 import type { ChatViewMessage } from '@/core/records/chat';
-import { inLanguage, text } from '@/i18n/i18n';
+import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { fileSize } from '@/platform/files';
 import { type MediaFile, withFile } from '@/platform/mediaFile';
@@ -23,24 +23,10 @@ type ComposerState = Omit<MessageDraft, 'files'> & {
 
 const SHARED_SIDE = 512;
 
-/** An iPhone holds all that it sends in memory, more than once, and ends an app that takes too much. */
-const MOST_MB = 100;
-
 const isSeen = ({ kind }: MediaFile) => kind === 'image' || kind === 'video';
 
 /** Blank words are none. */
 export const canSend = ({ text, files }: Pick<ComposerState, 'text' | 'files'>) => !!text?.trim() || files.length > 0;
-
-const isTooLarge = ({ bytes = 0 }: MediaFile) => bytes > MOST_MB * 1024 * 1024;
-
-const showTooLarge = () =>
-  showAlert(
-    inLanguage('Fichier trop lourd', 'File too large'),
-    inLanguage(
-      `Un message peut porter un fichier de ${MOST_MB} Mo au plus.`,
-      `A message can carry a file of ${MOST_MB} MB at most.`,
-    ),
-  );
 
 export type ComposerStore = ReturnType<typeof createComposer>;
 
@@ -69,22 +55,16 @@ export function createComposer(thread: Thread) {
     setFiles(isSeen(file) ? withFile(state().files.filter(isSeen), file) : [file]);
   }
 
-  /** The file takes its place at once. One that can't be compressed is sent as it is. */
+  /** The file takes its place at once, and leaves it if it can't be sent. */
   async function addCompressed(file: Picked) {
     const work = new AbortController();
     addFile(file);
     compressions.set(file, work);
     set({ compressing: [...state().compressing, file], percent: 0 });
     const onProgress = (fraction: number) => set({ percent: Math.round(fraction * 100) });
-    const smaller = await compressMedia(file, { signal: work.signal, onProgress }).catch(() => file);
-    const bytes = await fileSize(smaller.uri).catch(() => undefined);
+    const smaller = await compressMedia(file, { signal: work.signal, onProgress }).catch(() => []);
     compressions.delete(file);
-    if (!isTooLarge({ ...smaller, bytes })) {
-      setFiles(state().files.map((other) => (other === file ? { ...smaller } : other)));
-    } else if (state().files.includes(file)) {
-      setFiles(state().files.filter((other) => other !== file));
-      showTooLarge();
-    }
+    setFiles(state().files.flatMap((other) => (other === file ? smaller : other)));
   }
 
   function addText(more: string, between = '') {
@@ -98,7 +78,8 @@ export function createComposer(thread: Thread) {
     const bytes = file.bytes ?? (await fileSize(file.uri));
     const { still, seconds } = file.kind === 'video' ? await readMedia(file.uri).catch(() => file) : file;
     const mimeType = `${file.kind}/${file.extension.toLowerCase()}`;
-    addFile({ ...file, mimeType, bytes, still, seconds, width: SHARED_SIDE, height: SHARED_SIDE });
+    const add = file.kind === 'video' ? addCompressed : addFile;
+    await add({ ...file, mimeType, bytes, still, seconds, width: SHARED_SIDE, height: SHARED_SIDE });
   }
 
   async function onSendMessage() {
