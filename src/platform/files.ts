@@ -4,15 +4,17 @@ import { Directory, File, Paths } from 'expo-file-system';
 
 import { cacheName, copyName, isFileName } from './cacheName';
 import { mediaFile } from './mediaFile';
+import { forgetPlace } from './placeNotes';
 import { sharedWork } from '@/async/sharedWork';
 import { wholeAddress } from './wholeAddress';
 
-/** The only way to put a file into a form. */
+/** The only way to put a file into a form. None tells where it was taken. */
 export async function appendFile(
   form: FormData,
   field: string,
   file: { uri: string; name: string; type: string },
 ): Promise<void> {
+  await forgetPlace(file.uri).catch(() => {}); // a file that can't be changed is not the app's own copy
   // React Native reads the file itself when the form is sent.
   form.append(field, { uri: file.uri, name: file.name, type: file.type } as unknown as Blob);
 }
