@@ -8,7 +8,7 @@ import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 
 export const isComment = (row: CommentRecord | null) => isId(row?.com_id);
 
-export const fetchOpinionComment = (sond_id: number, page: number, options: CallOptions) =>
+export const fetchOpinionComment = (sond_id: number, page: number, options?: CallOptions) =>
   loadPage<CommentRecord>(`api/opinions/paginated_comments/${segment(sond_id)}`, 'datas', page, {
     ...options,
     isWhole: isComment,

@@ -23,34 +23,33 @@ export const postUpdate = (sond_id: number, fields: FormPart[], options: UploadO
   post(`${segment(sond_id)}/update`, fields, options);
 
 /** What is gone already counts as removed: the answer to an earlier try may have been lost. */
-export async function removeMedia(sond_id: number, removal: Removal, signal: AbortSignal) {
+export async function removeMedia(sond_id: number, removal: Removal) {
   const path =
     'attach_id' in removal
       ? `deleteAttachment/${segment(removal.attach_id)}`
       : `${segment(sond_id)}/delete_media?media_type=${segment(removal.media_type)}`;
   try {
-    await call(`api/opinions/${path}`, { method: 'DELETE', body: {}, bare: true, signal });
+    await call(`api/opinions/${path}`, { method: 'DELETE', body: {}, bare: true });
   } catch (failure) {
     if (!isMissing(failure)) throw failure;
   }
 }
 
 /** Page after page, until one holds nothing above the id `since`. */
-const loadSince = (path: string, key: string, since: number, signal?: AbortSignal) =>
+const loadSince = (path: string, key: string, since: number) =>
   loadPages(
-    (page) => loadPage<OpinionRecord>(path, key, page, { signal }),
+    (page) => loadPage<OpinionRecord>(path, key, page),
     (rows) => rows.every(({ sond_id }) => sond_id <= since),
   );
 
 /** Of an agora, or else of a profile: without `since` the first page. */
-export function loadLatest(user_id: number, ago_id: number, since = Infinity, signal?: AbortSignal) {
+export function loadLatest(user_id: number, ago_id: number, since = Infinity) {
   return ago_id
-    ? loadSince(`api/agoras/v2/opinions/${segment(ago_id)}`, 'opinions', since, signal)
-    : loadSince(`api/profile/user-profile-opinions/${segment(user_id)}`, 'opinions', since, signal);
+    ? loadSince(`api/agoras/v2/opinions/${segment(ago_id)}`, 'opinions', since)
+    : loadSince(`api/profile/user-profile-opinions/${segment(user_id)}`, 'opinions', since);
 }
 
 /** All of them: they stand in the order of their times, so a new one may be anywhere. */
-export const loadScheduled = (signal?: AbortSignal) => loadSince('api/opinions/queued', 'data', 0, signal);
+export const loadScheduled = () => loadSince('api/opinions/queued', 'data', 0);
 
-export const loadOwnStories = async (signal?: AbortSignal) =>
-  rowsOf((await call<OwnStoriesAnswer>('api/story', { signal })).user_stories);
+export const loadOwnStories = async () => rowsOf((await call<OwnStoriesAnswer>('api/story')).user_stories);

@@ -1,3 +1,4 @@
+import { newestHeard } from '@/core/cache/newestHeard';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
@@ -8,19 +9,22 @@ import type { StoryPayload } from './payloads';
 // The same form sent twice is published twice, and no answer names what is new. So it is known by its looks, and by an
 // id above all that were there before it left: no clock is trusted.
 
-type Arrival = Pick<Job<object>, 'line' | 'before' | 'hasArrived'>;
+type Arrival = Pick<Job<object>, 'name' | 'before' | 'known' | 'countSince'>;
 
 function arrivalOf<Row>(
-  line: string,
-  load: (signal: AbortSignal, since?: number) => Promise<Row[]>,
-  idOf: (row: Row) => number,
+  name: string,
+  id: 'sond_id' | 'story_id',
+  loadNewest: () => Promise<Row[]>,
+  loadSince: (id: number) => Promise<Row[]>,
   isAlike: (row: Row) => boolean,
 ): Arrival {
+  const idOf = (row: Row) => (row as Record<typeof id, number>)[id];
   return {
-    line,
-    before: async (signal) => Math.max(0, ...(await load(signal)).map(idOf)),
-    hasArrived: async (before, signal) =>
-      (await load(signal, Number(before))).some((row) => idOf(row) > Number(before) && isAlike(row)),
+    name,
+    before: async () => Math.max(0, ...(await loadNewest()).map(idOf)),
+    known: () => newestHeard(id),
+    countSince: async (before) =>
+      (await loadSince(Number(before))).filter((row) => idOf(row) > Number(before) && isAlike(row)).length,
   };
 }
 
@@ -32,12 +36,14 @@ export function opinionArrival(caption: string, ago_id: number, isShare = false)
   const { user_id } = session.state().user;
   const words = wordsOf(caption);
   return arrivalOf<OpinionRecord>(
-    `opinion ${words}`,
+    [isShare ? 'share' : 'opinion', ago_id, words].join(' '),
+    'sond_id',
+    async () => (await Promise.all([loadScheduled(), loadLatest(user_id, ago_id)])).flat(),
     // In this order, since a scheduled one may go out meanwhile.
-    async (signal, since) => [...(await loadScheduled(signal)), ...(await loadLatest(user_id, ago_id, since, signal))],
-    ({ sond_id }) => sond_id,
-    ({ sond_user, sond_caption, sond_activity, shared_opinion_data }) =>
+    async (since) => [...(await loadScheduled()), ...(await loadLatest(user_id, ago_id, since))],
+    ({ sond_user, sond_group, sond_caption, sond_activity, shared_opinion_data }) =>
       sond_user === user_id &&
+      Number(sond_group ?? 0) === ago_id &&
       wordsOf(sond_caption) === words &&
       !!shared_opinion_data === isShare &&
       !sond_activity?.startsWith('UPDATE'), // a picture that was published with these words
@@ -50,8 +56,9 @@ export function storyArrival({ text, attachment }: StoryPayload): Arrival {
   const looks = looksOf(text, attachment?.kind ?? null);
   return arrivalOf<Story>(
     `story ${looks}`,
+    'story_id',
     loadOwnStories,
-    ({ story_id }) => story_id,
+    loadOwnStories,
     ({ caption_text, attach_type }) => looksOf(caption_text, attach_type) === looks,
   );
 }

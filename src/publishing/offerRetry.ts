@@ -1,20 +1,29 @@
+import { isUnsure } from '@/core/api/ApiFailure';
 import type { Unsent } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
+import { unsureText } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { forgetUnsent, renewed } from './outbox';
 
+type Offer<What extends object> = {
+  failure: unknown;
+  message: string;
+  send: (item: Unsent<What>) => unknown;
+  /** = it is forgotten */
+  onCancel?: () => void;
+};
+
 /** Its files, a poll or a recording lie nowhere else: it stays stored until the user has answered. */
 export function offerRetry<What extends object>(
-  message: string,
   item: Unsent<What>,
-  send: (item: Unsent<What>) => unknown,
+  { failure, message, send, onCancel = () => forgetUnsent(item) }: Offer<What>,
 ) {
   const ofSession = session.signal();
   const answer = (act: () => unknown) => () => void (ofSession.aborted || act());
-  showAlert(text('opinion:sorry'), message, {
+  showAlert(text('opinion:sorry'), isUnsure(failure) ? unsureText() : message, {
     buttons: [
-      { text: text('opinionScreen:cancel'), style: 'cancel', onPress: answer(() => forgetUnsent(item)) },
+      { text: text('opinionScreen:cancel'), style: 'cancel', onPress: answer(onCancel) },
       { text: inLanguage('Réessayez', 'Try again'), onPress: answer(() => send(renewed(item))) },
     ],
   });

@@ -1,7 +1,7 @@
 import type { FormPart } from '@/core/api/form';
-import type { OpinionRecord } from '@/core/records/opinions';
+import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import { creationForm, shareForm, updateForm } from './opinionForms';
+import { creationForm, type Edit, removalsOf, shareForm, shownIn, updateForm } from './opinionForms';
 import type { OpinionPayload } from './payloads';
 
 const picture: MediaFile = { ...mediaFile('/http/a.jpg'), width: 4, height: 3 };
@@ -85,11 +85,48 @@ it('sends of an edit only the new files, and neither countries nor choices', () 
     attachments: [stored, null, picture],
     choices: [{ label: 'Oui', media: null }],
   };
-  expect(sent(updateForm(12, edit, { isGold: true, os: 'iOS' }))).toEqual([
+  const attachments = [{ attach_id: 1 }] as Attachment[];
+  const edited = { sond_id: 12, attachments } as OpinionRecord;
+  expect(sent(updateForm({ edited, payload: edit, shown: shownIn([edit]) }, { isGold: true, os: 'iOS' }))).toEqual([
     ...['sond_id=12', ...words, 'sond_device_os=iOS', 'sond_validity=ONE_DAY', ...reach],
     ...['attachment_type_2=image', 'attachment_2=file:///http/a.jpg image image/*'],
     ...['attachment_width_2=4', 'attachment_height_2=3'],
   ]);
+});
+
+describe('the files of an edit', () => {
+  const row = (attach_id: number) => ({ attach_id }) as Attachment;
+  const [a, b, c, x] = [stored, stored, stored, picture];
+  const withSlots = (...attachments: (MediaFile | null)[]) => ({ ...payload, attachments });
+
+  /** The places that new files take, and what is deleted, while the opinion has these attachments. */
+  function plan(now: number[], before: (MediaFile | null)[], after: (MediaFile | null)[], earlier = before) {
+    const edit: Edit = {
+      edited: { sond_id: 12, attachments: [1, 2, 3].map(row) } as OpinionRecord,
+      payload: withSlots(...after),
+      shown: shownIn([withSlots(...before), withSlots(...earlier)]),
+    };
+    const places = updateForm(edit, { isGold: false, os: 'iOS' }, now.map(row)).flatMap(([name]) =>
+      name.startsWith('attachment_type_') ? Number(name.at(-1)) : [],
+    );
+    return [places, removalsOf(edit, now.map(row)).map((removal) => 'attach_id' in removal && removal.attach_id)];
+  }
+
+  it.each<[string, unknown, number[], number[]]>([
+    ['replaced, and one added', plan([1, 2, 3], [a, b, c, null], [a, x, c, x]), [2, 4], []],
+    ['added behind one that goes later', plan([1, 2, 3], [a, b, c, null], [null, b, c, x]), [4], [1]],
+    ['replaced after another phone has deleted the first', plan([2, 3], [a, b, c], [a, x, c]), [1], []],
+    ['replaced after it has gone', plan([1, 3], [a, b, c], [a, x, c]), [3], []],
+    [
+      'taken away by an edit before, which may not arrive',
+      plan([1, 2, 3], [a, null, c], [a, null, c], [a, b, c]),
+      [],
+      [2],
+    ],
+    ['added by an edit before, and replaced', plan([1, 2, 3, 9], [a, b, c, x], [a, b, c, x]), [4], []],
+    ['added by an edit before, and taken away', plan([1, 2, 3, 9], [a, b, c, x], [a, b, c, null]), [], [9]],
+    ['the same, but it has not arrived', plan([1, 2, 3], [a, b, c, x], [a, b, c, null]), [], []],
+  ])('%s', (_, planned, places, removals) => expect(planned).toEqual([places, removals]));
 });
 
 it('sends a re-share with its caption untouched', () => {

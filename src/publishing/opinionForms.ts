@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { filePart, type FormPart, stillPart } from '@/core/api/form';
-import type { OpinionRecord } from '@/core/records/opinions';
+import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { isRemote } from '@/platform/isRemote';
 import type { MediaFile } from '@/platform/mediaFile';
 import type { OpinionPayload, SharePayload } from './payloads';
@@ -32,7 +32,13 @@ function mediaFields(file: MediaFile | null, field: string, named: (fact: string
   ];
 }
 
-function opinionFields(payload: OpinionPayload, { isGold, os }: Sender, countries: number[]): FormPart[] {
+/** `numbers`: of the attachments, by slot. */
+function opinionFields(
+  payload: OpinionPayload,
+  { isGold, os }: Sender,
+  countries: number[],
+  numbers: number[],
+): FormPart[] {
   const { publishingMoment, sond_audio } = payload;
   const moment = dayjs(publishingMoment);
   return [
@@ -56,37 +62,93 @@ function opinionFields(payload: OpinionPayload, { isGold, os }: Sender, countrie
       ['sond_audio', sond_audio && filePart({ kind: 'audio', uri: sond_audio.uri })],
     ),
     ...mediaFields(payload.sond_media, 'sond_picture', (fact) => `sond_${fact}`),
-    // The numbers count the stored ones too.
-    ...payload.attachments
-      .filter(isThere)
-      .flatMap((file, index) =>
-        mediaFields(file, `attachment_${index + 1}`, (fact) => `attachment_${fact}_${index + 1}`),
-      ),
+    ...payload.attachments.flatMap((file, slot) =>
+      mediaFields(file, `attachment_${numbers[slot]}`, (fact) => `attachment_${fact}_${numbers[slot]}`),
+    ),
   ];
 }
 
 export const creationForm = (payload: OpinionPayload, sender: Sender): FormPart[] => [
-  ...opinionFields(payload, sender, payload.sond_country),
+  ...opinionFields(
+    payload,
+    sender,
+    payload.sond_country,
+    payload.attachments.map((_, slot) => payload.attachments.slice(0, slot + 1).filter(isThere).length),
+  ),
   ...choicesOf(payload).flatMap(({ label, media }, index): FormPart[] => [
     [`opt_libelle${index + 1}`, label.trim()],
     ...mediaFields(media, `opt_image${index + 1}`, (fact) => `opt_${fact}${index + 1}`),
   ]),
 ];
 
-export const updateForm = (sond_id: number, payload: OpinionPayload, sender: Sender): FormPart[] => [
-  ['sond_id', sond_id],
-  ...opinionFields(payload, sender, []),
-];
+/** By their addresses. */
+type Shown = { media?: string; audio?: string; attachments: (string | undefined)[] };
+
+export type Edit = {
+  edited: OpinionRecord;
+  /** The files that the composer began with, or that an edit before this one has taken away. Nothing else is deleted. */
+  shown: Shown;
+  payload: OpinionPayload;
+};
+
+export const shownIn = (payloads: OpinionPayload[]): Shown => ({
+  media: payloads.find(({ sond_media }) => sond_media)?.sond_media?.uri,
+  audio: payloads.find(({ sond_audio }) => sond_audio)?.sond_audio?.uri,
+  attachments: payloads[0]!.attachments.map(
+    (_, slot) => payloads.find(({ attachments }) => attachments[slot])?.attachments[slot]?.uri,
+  ),
+});
+
+const isNew = (uri?: string) => !!uri && !isRemote(uri);
+
+/** Whether it matters where the attachments stand now. */
+export const movesFiles = ({ shown, payload }: Edit) =>
+  [...shown.attachments, ...payload.attachments.map((file) => file?.uri)].some(isNew);
+
+/**
+ * The attachment that each slot stands for, as the opinion has them now. By their ids: some may have gone since the edit
+ * began. What an edit before this one has added meanwhile had none; it is told by its order.
+ */
+function attachmentsOf({ edited, shown }: Edit, now: Attachment[]) {
+  const ids = (edited.attachments ?? []).map(({ attach_id }) => attach_id);
+  const added = now.filter(({ attach_id }) => !ids.includes(attach_id));
+  const places = shown.attachments.flatMap((uri, slot) => (slot >= ids.length && isNew(uri) ? slot : []));
+  const haveCome = added.length === places.length;
+  return shown.attachments.map((_, slot) =>
+    slot < ids.length
+      ? now.find(({ attach_id }) => attach_id === ids[slot])
+      : haveCome
+        ? added[places.indexOf(slot)]
+        : undefined,
+  );
+}
+
+/** A file takes the place of the attachment with its number. One above them all is added. */
+export function updateForm(edit: Edit, sender: Sender, now = edit.edited.attachments ?? []): FormPart[] {
+  const { edited, payload } = edit;
+  let last = now.length;
+  const held = attachmentsOf(edit, now);
+  const numbers = payload.attachments.map((file, slot) => {
+    const replaced = held[slot];
+    if (replaced) return now.indexOf(replaced) + 1;
+    return isNew(file?.uri) ? ++last : 0;
+  });
+  return [['sond_id', edited.sond_id], ...opinionFields(payload, sender, [], numbers)];
+}
 
 export type Removal = { media_type: 'image' | 'video' | 'audio' } | { attach_id: number };
 
-/** What the opinion had, and the edit has taken away without putting anything in its place. */
-export function removalsOf(edited: OpinionRecord, payload: OpinionPayload): Removal[] {
+/** What the user has taken away without putting anything in its place. */
+export function removalsOf(edit: Edit, now = edit.edited.attachments ?? []): Removal[] {
+  const { edited, shown, payload } = edit;
   const removals: Removal[] = [];
-  if (edited.sond_picture && !payload.sond_media) removals.push({ media_type: edited.sond_type ?? 'image' });
-  if (edited.sond_audio && !payload.sond_audio) removals.push({ media_type: 'audio' });
-  const emptied = (edited.attachments ?? []).filter((_, slot) => payload.attachments[slot] === null);
-  return [...removals, ...emptied.map(({ attach_id }) => ({ attach_id }))];
+  if (shown.media && !payload.sond_media) removals.push({ media_type: edited.sond_type || 'image' });
+  if (shown.audio && !payload.sond_audio) removals.push({ media_type: 'audio' });
+  attachmentsOf(edit, now).forEach((attachment, slot) => {
+    if (attachment && shown.attachments[slot] && !payload.attachments[slot])
+      removals.push({ attach_id: attachment.attach_id });
+  });
+  return removals;
 }
 
 export const shareForm = (share: SharePayload): FormPart[] => [

@@ -1,5 +1,6 @@
 import { ApiFailure, type FailureKind } from '@/core/api/ApiFailure';
 import type { UploadOptions } from '@/core/api/upload';
+import type { Unsent } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
 import { clearStorage, storage } from '@/core/storage/storage';
 import { compress } from '@/platform/compressor';
@@ -24,22 +25,25 @@ const fail = async (kind: FailureKind) => {
 const job = (more: Partial<Job<What>> = {}): Job<What> => ({
   caption: 'one',
   phases: ['compressing', 'publishing'],
-  line: 'words',
+  name: 'words',
   before: async () => there,
-  hasArrived: async (before) => there > Number(before),
+  known: () => undefined,
+  countSince: async (before) => there - Number(before),
   send: arrive,
   ...more,
 });
 const item = (...files: MediaFile[]) => newUnsent<What>('opinion', { files });
 const publish = (more?: Partial<Job<What>>) => run(item(), job(more));
 
-const untilAbort = (signal?: AbortSignal) =>
-  new Promise<never>((_, reject) => signal?.addEventListener('abort', () => reject(new ApiFailure('aborted', ''))));
+const untilAbort = (signal?: AbortSignal, isPartial = false) =>
+  new Promise<never>((_, reject) =>
+    signal?.addEventListener('abort', () => reject(new ApiFailure('aborted', '', { isPartial }))),
+  );
 const stuckAt =
   (percent: number) =>
   (_: What, { signal, onProgress }: UploadOptions) => {
     onProgress!(percent);
-    return untilAbort(signal);
+    return untilAbort(signal, percent < 100);
   };
 
 beforeEach(() => {
@@ -53,7 +57,7 @@ beforeEach(() => {
 
 it('gives each its own progress and cancel; what the session ends stays stored, and goes on', async () => {
   const first = publish({ send: stuckAt(30) });
-  const second = publish({ line: 'others', caption: 'two', send: stuckAt(60) });
+  const second = publish({ name: 'others', caption: 'two', send: stuckAt(60) });
   await pass();
   expect(shown()).toMatchObject({ caption: 'two', phase: 'publishing', percent: 60 });
   shown()!.cancel();
@@ -67,7 +71,7 @@ it('gives each its own progress and cancel; what the session ends stays stored, 
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   const outcomes: Promise<string>[] = [];
   resume<What>('opinion', true, (left) => outcomes.push(run(left, job()).then(({ how }) => how)));
-  await pass(2000);
+  await pass(35_000);
   expect(await Promise.all(outcomes)).toEqual(['sent', 'failed']); // nobody wanted the second any more
   expect([there, stored().length]).toEqual([1, 1]);
 });
@@ -88,14 +92,17 @@ it.each(['is cancelled', 'fails'])('stops every compression and sends nothing wh
   expect([there, stored().length]).toEqual([0, end === 'fails' ? 1 : 0]);
 });
 
-it('rests unseen between tries, compresses once, and gives up in the end', async () => {
+it('rests unseen between tries that broke off on their way, compresses once, and gives up in the end', async () => {
   jest.mocked(compress).mockResolvedValue('/small.jpg');
   const uris: string[] = [];
-  const send = ({ files }: What) => (uris.push(files[0]!.uri), fail('offline'));
+  const send = ({ files }: What) => {
+    uris.push(files[0]!.uri);
+    return Promise.reject(new ApiFailure('offline', '', { isPartial: true }));
+  };
   const outcome = run(item(mediaFile('/a.jpg')), job({ resends: 2, send }));
-  await pass(2000); // it is looked for
+  await pass();
   expect([uris.length, shown()]).toEqual([1, undefined]);
-  await pass(20_000);
+  await pass(4000);
   expect((await outcome).how).toBe('failed');
   expect(uris).toEqual(['/small.jpg', '/small.jpg', '/small.jpg']);
   expect(compress).toHaveBeenCalledTimes(1);
@@ -107,8 +114,8 @@ it.each<[string, FailureKind]>([
   ['an answer that says nothing', 'incomplete'],
 ])('after %s it stays on its strip until somebody knows, and its twin waits', async (_, kind) => {
   let isKnown = false;
-  const hasArrived: Job<What>['hasArrived'] = async (before) => (isKnown ? there > Number(before) : fail('offline'));
-  const first = publish({ hasArrived, resends: 3, send: () => arrive().then(() => fail(kind)) });
+  const countSince: Job<What>['countSince'] = async (before) => (isKnown ? there - Number(before) : fail('offline'));
+  const first = publish({ countSince, resends: 3, send: () => arrive().then(() => fail(kind)) });
   const second = publish({ caption: 'its twin' });
   await pass(300_000);
   expect(operations.getState()).toMatchObject([{ phase: 'publishing', isResting: false }, { phase: 'compressing' }]);
@@ -119,6 +126,27 @@ it.each<[string, FailureKind]>([
 });
 
 it.each([
+  ['while it is looked for', 15_000, 'sent', 0],
+  ['after it was told as failed', 40_000, 'failed', 1],
+])('what is stored %s is there once', async (_, afterMs, how, left) => {
+  const outcome = publish({ resends: 0, send: () => (setTimeout(arrive, afterMs), fail('offline')) });
+  await pass(35_000);
+  expect([(await outcome).how, stored().length]).toEqual([how, left]);
+  await pass(10_000);
+  for (const failed of stored() as Unsent<What>[]) expect((await run(renewed(failed), job())).how).toBe('sent');
+  expect([there, stored()]).toEqual([1, []]);
+});
+
+it('what has failed is not taken for its twin that was published after it', async () => {
+  const first = publish({ send: () => fail('offline') });
+  await pass(35_000);
+  expect((await first).how).toBe('failed');
+  expect((await publish()).how).toBe('sent');
+  expect((await run(renewed(stored()[0] as Unsent<What>), job())).how).toBe('sent');
+  expect([there, stored()]).toEqual([2, []]);
+});
+
+it.each([
   ['that came too late is told as what it is', true, 'sent'],
   ['of what may have left ends in silence', false, 'cancelled'],
 ])('a cancel %s', async (_, arrives, how) => {
@@ -126,20 +154,31 @@ it.each([
   await pass();
   shown()!.cancel();
   expect(shown()).toBeUndefined();
+  await pass(10_000);
   if (arrives) await arrive();
-  await pass(3000);
+  await pass(25_000);
   expect((await outcome).how).toBe(how);
   expect(stored()).toEqual([]);
 });
 
-it('sends what is older than a day only when it is asked to, but looks for it', async () => {
-  const old = { ...item(), until: Date.now() - 1 };
-  const later = async (one: typeof old) => {
+it('sends what has failed, or is older than a day, only when it is asked to, but looks for what may be there', async () => {
+  const refused = publish({ send: () => fail('refused') });
+  expect((await refused).how).toBe('failed');
+  const later = async (one: Unsent<What>) => {
     const outcome = run(one, job());
-    await pass(3000);
+    await pass(35_000);
     return (await outcome).how;
   };
-  expect([await later({ ...old, before: -1 }), there]).toEqual(['sent', 0]);
-  expect([await later(old), there]).toEqual(['failed', 0]);
-  expect([await later(renewed(old)), there]).toEqual(['sent', 1]);
+  const failed = stored()[0] as Unsent<What>;
+  expect([await later(failed), there]).toEqual(['failed', 0]);
+  expect([await later(renewed(failed)), there]).toEqual(['sent', 1]);
+  expect([await later({ ...item(), until: Date.now() - 1, trace: { before: 0 } }), there]).toEqual(['sent', 1]);
+});
+
+it('does what follows although the app has ended before, and sends nothing again for it', async () => {
+  const finish = jest.fn(() => fail('refused'));
+  expect((await publish({ finish })).how).toBe('failed');
+  finish.mockResolvedValue(undefined as never);
+  expect((await run(renewed(stored()[0] as Unsent<What>), job({ finish }))).how).toBe('sent');
+  expect([there, finish.mock.calls.length, stored()]).toEqual([1, 2, []]);
 });

@@ -1,9 +1,9 @@
 import { createStore } from 'zustand/vanilla';
 import { lines } from '@/async/inTurn';
-import { isOffline } from '@/core/api/ApiFailure';
+import { hasNotLeft, isOffline, isUnsure } from '@/core/api/ApiFailure';
 import { limit } from '@/core/api/limit';
-import { once } from '@/core/api/formerOnce';
-import { pause, retry } from '@/core/api/retry';
+import { makeOnce, type Thing } from '@/core/api/once';
+import { retry } from '@/core/api/retry';
 import type { UploadOptions } from '@/core/api/upload';
 import { compressMedia } from '@/core/media/compressMedia';
 import type { Unsent } from '@/core/records/publishing';
@@ -15,6 +15,8 @@ import { withFiles } from './withFiles';
 
 export type Phase = 'compressing' | 'publishing' | 'updating' | 'sharing';
 
+export type Mark = string | number;
+
 export type Job<What> = {
   caption: string;
   /** What it is called while its files are compressed, and while it is sent. */
@@ -23,17 +25,25 @@ export type Job<What> = {
   isCompressed?: boolean;
   /** How often it is sent again for want of a network. = 0 */
   resends?: number;
-  /** What `hasArrived` can't tell apart shares a line: it leaves in turn. */
-  line: string;
-  /** Asked just before it leaves: by this `hasArrived` tells it from what was there already. */
-  before: (signal: AbortSignal) => Promise<string | number>;
-  hasArrived: (before: string | number, signal: AbortSignal) => Promise<boolean>;
+  /** What `countSince` can't tell apart bears one name. */
+  name: string;
+  /** It leaves in turn with all others of its line. = its name */
+  line?: string;
+  /** Without what this loads it can't leave. */
+  prepare?: () => Promise<unknown>;
+  /** As of `makeOnce`. */
+  before: () => Promise<Mark>;
+  known: () => Mark | undefined;
+  /** How many of its name are there that were not before. */
+  countSince: (before: Mark) => Promise<number>;
   send: (what: What, options: UploadOptions) => Promise<unknown>;
+  /** What must follow once it is there. It may be repeated without harm. */
+  finish?: () => Promise<unknown>;
 };
 
 /**
  * - cancelled: it is not there, and nobody needs to be told.
- * - failed: it is not there. Its record stays until it is sent again or forgotten.
+ * - failed: it is not there, or nobody knows (`isUnsure`). It stays stored, and leaves only when the user says so again.
  * - dropped: the session has ended. It goes on when its account is back.
  */
 export type PublicationOutcome = { how: 'sent' | 'cancelled' | 'dropped' } | { how: 'failed'; failure: unknown };
@@ -52,18 +62,11 @@ export type Operation = {
 const DAY_MS = 24 * 60 * 60 * 1000;
 const REST_MS = 2000;
 
-export const renewed = <Item extends Omit<Unsent, 'until'>>(item: Item) => ({ ...item, until: Date.now() + DAY_MS });
-
-/** Those that this session has in hand. */
-const taken = perSession(() => new Set<string>());
-
-export function newUnsent<What extends object>(kind: Unsent['kind'], what: What): Unsent<What> {
-  const id = `${Date.now()}-${Math.random()}`;
-  taken().add(id);
-  return renewed({ id, kind, what });
-}
-
 const rows = storage.unsentPublications;
+
+/** What is stored of it counts: others may have arrived since. */
+const latest = <What extends object>(item: Unsent<What>) =>
+  (rows.get()?.find(({ id }) => id === item.id) as Unsent<What> | undefined) ?? item;
 
 function store(item: Unsent) {
   rows.update((all = []) => {
@@ -72,12 +75,24 @@ function store(item: Unsent) {
   });
 }
 
+export const renewed = <What extends object>(item: Unsent<What>) => ({ ...latest(item), until: Date.now() + DAY_MS });
+
+/** Those that this session has in hand. */
+const taken = perSession(() => new Set<string>());
+
+export function newUnsent<What extends object>(kind: Unsent['kind'], what: What): Unsent<What> {
+  const id = `${Date.now()}-${Math.random()}`;
+  taken().add(id);
+  return renewed({ id, kind, what, until: 0 });
+}
+
 export const forgetUnsent = ({ id }: Unsent) => rows.update((all) => all?.filter((other) => other.id !== id));
 
-export const mayHaveArrived = ({ before }: Unsent) => before !== undefined;
+/** Nobody has heard what has come of it. */
+export const mayHaveArrived = ({ trace }: Unsent) => !!trace && !trace.wasSought;
 
 /** It stays stored, but leaves only when the user says so again. */
-export const hold = (item: Unsent) => store({ ...item, until: 0 });
+export const hold = (item: Unsent) => store({ ...latest(item), until: 0 });
 export const isHeld = (item: Unsent) => Date.now() > item.until && !mayHaveArrived(item);
 
 /**
@@ -93,7 +108,7 @@ export function resume<What extends object>(
   const others = left.filter((item) => !mayHaveArrived(item) && (isOnline || isHeld(item)));
   for (const item of [...left.filter(mayHaveArrived), ...others]) {
     taken().add(item.id);
-    send({ ...item } as Unsent<What>);
+    send(item as Unsent<What>);
   }
 }
 
@@ -102,9 +117,22 @@ export const shownOf = (operations: Operation[]) => operations.filter(({ isResti
 
 const inTurn = perSession(lines);
 
+/** By name, the mark that the phone knew as the last one arrived: until it has heard of a newer, it can't tell that from the next. */
+const outdated = perSession(() => new Map<string, Mark | undefined>());
+
+/** All that has left before counts one more. */
+function noteArrival({ id, name }: Unsent) {
+  rows.update((all) =>
+    all
+      ?.filter((other) => other.id !== id)
+      .map((other) => (other.name === name && other.trace ? { ...other, later: (other.later ?? 0) + 1 } : other)),
+  );
+}
+
 /**
  * What leaves the phone in the background, each with its own progress and cancel. It is stored until the back end has
- * it, so that it goes on after the end of the app or of its session.
+ * it, so that it goes on after the end of the app or of its session. What was told as failed or cancelled never leaves by
+ * itself.
  */
 export function createOutbox() {
   const operations = createStore<Operation[]>(() => []);
@@ -113,48 +141,58 @@ export function createOutbox() {
   /** Never rejects. */
   async function run<What extends object>(item: Unsent<What>, job: Job<What>): Promise<PublicationOutcome> {
     const { id } = item;
-    const { line, caption, phases, resends = 0 } = job;
+    const { name, line = name, caption, phases, resends = 0 } = job;
     const ofSession = session.signal();
     const own = new AbortController();
     const { signal, release } = limit([own.signal, ofSession]);
 
-    /** As it is sent: there is one from the moment when it begins to leave. */
-    let small: What | undefined;
-    /** All of it, so that a cancel can't call it back. */
-    let hasLeft = mayHaveArrived(item);
-
     const show = (news: Partial<Operation>) =>
       write((all) => all.map((one) => (one.id === id ? { ...one, ...news } : one)));
+    const onProgress = (percent: number) => show({ percent });
+    const stored = () => latest(item);
     function note(news: Partial<Unsent<What>>) {
-      if (ofSession.aborted) return; // it lies aside by now
-      Object.assign(item, news);
-      store(item);
+      if (!ofSession.aborted) store({ ...stored(), ...news }); // else it lies aside by now
+    }
+    function mustBeWanted() {
+      if (Date.now() > stored().until) throw new Error('It leaves only when the user says so again.');
     }
 
-    async function send() {
-      hasLeft = false;
-      if (Date.now() > item.until) throw new Error('It has waited too long to leave by itself.');
-      small ??= await compressAll(item.what, { signal, onProgress: (percent) => show({ percent }) }, job);
-      show({ phase: phases[1], percent: 0 });
-      if (!mayHaveArrived(item)) note({ before: await job.before(signal) });
-      const onProgress = (percent: number) => {
-        hasLeft = percent === 100;
-        show({ percent });
-      };
-      await job.send(small, { signal, onProgress });
-    }
-    const isThere = (until: AbortSignal) => async () =>
-      item.before !== undefined && (await job.hasArrived(item.before, until));
+    let small: What | undefined;
+    const thing: Thing<unknown, true, Mark> = {
+      name,
+      async prepare() {
+        mustBeWanted();
+        small ??= await compressAll(stored().what, { signal, onProgress }, job);
+        await job.prepare?.();
+        show({ phase: phases[1], percent: 0 });
+      },
+      before: job.before,
+      known() {
+        const mark = job.known();
+        return mark === outdated().get(name) ? undefined : mark;
+      },
+      send: (signal) => job.send(small!, { signal, onProgress }),
+      find: async (before) => (await job.countSince(before)) > (stored().later ?? 0),
+    };
+    const memory = { get: () => stored().trace, set: (trace: Unsent['trace']) => note({ trace }) };
 
     async function attempt() {
       show({ isResting: false });
       try {
-        await once(send, isThere(signal), { signal, mayBeThere: mayHaveArrived(item) });
+        await makeOnce(thing, { memory, signal, isPatient: true });
       } catch (failure) {
-        if (own.signal.aborted && hasLeft && (await arrivesLate(isThere(ofSession), ofSession))) return;
-        note({ before: undefined }); // what looks like it leaves next, and must not stand for it
         show({ isResting: true });
         throw failure;
+      }
+    }
+
+    async function leave() {
+      const delaysMs = Array<number>(resends).fill(REST_MS);
+      try {
+        await retry(attempt, { signal, delaysMs, unless: (failure) => !isOffline(failure) });
+      } catch (failure) {
+        if (!own.signal.aborted || !stored().trace) throw failure;
+        await makeOnce(thing, { memory, isPatient: true }); // all of it had left: it is only looked for
       }
     }
 
@@ -163,30 +201,36 @@ export function createOutbox() {
       own.abort();
     }
     signal.addEventListener('abort', () => write((all) => all.filter((one) => one.id !== id)));
-    note({});
-    const phase = phases[hasLeft ? 1 : 0];
+    note({ until: item.until, name });
+    const phase = phases[stored().trace ? 1 : 0];
     write((all) => [...all, { id, line, caption, phase, percent: 0, isResting: false, cancel }]);
 
     try {
-      const kept = withFiles(item.what, keep); // at once, even if others go first
+      const kept = withFiles(stored().what, keep); // at once, even if others go first
       await inTurn()(line, async () => {
         note({ what: await kept });
-        await retry(attempt, {
-          signal,
-          delaysMs: Array<number>(resends).fill(REST_MS),
-          unless: (failure) => !isOffline(failure),
-        });
+        if (stored().hasArrived) mustBeWanted();
+        else await leave();
+        if (!job.finish) return;
+        note({ hasArrived: true });
+        await retry(job.finish);
       });
       if (ofSession.aborted) return { how: 'dropped' };
-      forgetUnsent(item);
-      void withFiles(item.what, drop);
+      const arrived = stored();
+      noteArrival(arrived);
+      outdated().set(name, job.known());
+      // The composer of a further edit may hold its files: they go at the next start.
+      if (item.kind !== 'edit') void withFiles(arrived.what, drop);
       return { how: 'sent' };
     } catch (failure) {
       if (ofSession.aborted) return { how: 'dropped' };
-      // A cancel of what was half on its way is told.
-      if (!own.signal.aborted || (small && !hasLeft)) return { how: 'failed', failure };
-      forgetUnsent(item);
-      return { how: 'cancelled' };
+      // Of what was cancelled, only what was half on its way is told, and what nobody knows.
+      if (own.signal.aborted && !hasNotLeft(failure) && !isUnsure(failure)) {
+        forgetUnsent(item);
+        return { how: 'cancelled' };
+      }
+      hold(item);
+      return { how: 'failed', failure };
     } finally {
       own.abort(); // takes it off the strip, and stops the other compressions where one has failed
       release();
@@ -210,9 +254,4 @@ async function compressAll<What>(what: What, { signal, onProgress }: UploadOptio
     tell(1);
     return copy;
   });
-}
-
-async function arrivesLate(isThere: () => Promise<boolean>, signal: AbortSignal) {
-  await pause(REST_MS, signal);
-  return once(async () => false, isThere, { signal, mayBeThere: true });
 }

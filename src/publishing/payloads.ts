@@ -31,8 +31,8 @@ export type OpinionPayload = {
   sond_audio: (MediaFile & { title?: string }) | null;
   sond_media: MediaFile | null;
   /**
-   * The slots in their order, empty ones too. In an edit each stands for the opinion's attachment in the same place:
-   * emptied, that one is removed; with a new file, replaced.
+   * The slots in their order, empty ones too. In an edit each stands for the attachment that was in its place as the edit
+   * began: emptied, that one is removed; with a new file, replaced.
    */
   attachments: (MediaFile | null)[];
   /** None while the poll is switched off. Not edited. */

@@ -119,18 +119,21 @@ it('leaves nothing to the next account', async () => {
 describe('an edit', () => {
   let edited: OpinionRecord;
   let edit: OpinionPayload;
+  let begun: OpinionPayload;
   const widths = async () => (await fetchOpinionDetail(edited.sond_id)).attachments.map((one) => one.attach_width);
 
   beforeEach(async () => {
     await publishOpinion(full);
     [edited] = (await published()) as [OpinionRecord];
-    edit = { ...plain, attachments: [null, picture(22), mediaFile(edited.attachments[2]!.attach_url), picture(24)] };
+    const stored = edited.attachments.map(({ attach_url }) => mediaFile(attach_url));
+    begun = { ...full, sond_media: stored[0]!, sond_audio: stored[0]!, attachments: [...stored, null] };
+    edit = { ...plain, attachments: [null, picture(22), stored[2]!, picture(24)] };
   });
 
   it('removes, replaces and adds, once although its answer is lost, and shows wherever the opinion stands', async () => {
     queryClient.setQueryData(opinionKeys.list('Viral'), { pages: [{ data: [edited] }] });
     await dev('rule', { method: 'POST', path: `api/opinions/${edited.sond_id}/update`, times: 1, lose: true });
-    await updateOpinion(edited, edit);
+    await updateOpinion(edited, edit, begun);
     expect(await widths()).toEqual([22, 13, 24]);
     expect(queryClient.getQueryData(opinionKeys.list('Viral'))).toMatchObject({
       pages: [{ data: [{ sond_picture: null, sond_audio: null, sond_place_name: null, sond_diffusion: 0 }] }],
@@ -138,12 +141,15 @@ describe('an edit', () => {
     expect(alerts()).toEqual([]);
   });
 
-  it('replaces nothing when a removal fails', async () => {
+  it('tells of a removal that fails, and deletes nothing when it fails itself', async () => {
     const path = `api/opinions/deleteAttachment/${edited.attachments[0]!.attach_id}`;
-    await dev('rule', { method: 'DELETE', path, times: 1, status: 500 });
-    await updateOpinion(edited, edit);
-    expect(await widths()).toEqual([11, 12, 13]);
-    expect([alerts(), storage.cacheSondCaption.get()]).toEqual([[failed], undefined]);
+    await dev('rule', { method: 'DELETE', path, times: 1, status: 403 });
+    await updateOpinion(edited, edit, begun);
+    expect(await widths()).toEqual([11, 22, 13, 24]);
+    await dev('rule', { method: 'POST', path: `api/opinions/${edited.sond_id}/update`, times: 1, status: 422 });
+    await updateOpinion(edited, { ...edit, attachments: [null, null, null, null] }, begun);
+    expect(await widths()).toEqual([11, 22, 13, 24]);
+    expect([alerts(), storage.cacheSondCaption.get()]).toEqual([[failed, failed], undefined]);
   });
 });
 

@@ -55,7 +55,7 @@ it('keeps a refused story, and one that could not be compressed, for another try
   while ((await published()).length === 0);
 });
 
-it('tells of a cancel during the upload alone, and publishes nothing', async () => {
+it('publishes nothing after a cancel, and says nothing of it', async () => {
   jest
     .mocked(compress)
     .mockImplementationOnce(
@@ -67,14 +67,13 @@ it('tells of a cancel during the upload alone, and publishes nothing', async () 
   const compressing = publishStory(picture);
   cancel();
   await compressing;
-  expect(showAlert).not.toHaveBeenCalled();
 
   await dev('rule', { method: 'POST', path: 'api/story', times: 1, delay: 1000, drop: true });
   const uploading = publishStory(words);
   while (storyOutbox.operations.getState()[0]?.phase !== 'publishing') await null;
   cancel();
   await uploading;
-  expect(showAlert).toHaveBeenCalledTimes(1);
+  expect(showAlert).not.toHaveBeenCalled();
   expect(await published()).toEqual([]);
 });
 

@@ -23,21 +23,21 @@ const storyForm = ({ text, background, isPrivate, attachment }: StoryPayload): F
 export const publishStory = (story: StoryPayload) => sendStory(newUnsent('story', story));
 
 export async function sendStory(item: Unsent<StoryPayload>): Promise<void> {
-  const { how } = await storyOutbox.run(item, {
+  const outcome = await storyOutbox.run(item, {
     ...storyArrival(item.what),
     caption: item.what.text,
     phases: ['compressing', 'publishing'],
     send: (story, options) => postStory(storyForm(story), options),
   });
-  if (how === 'dropped') return;
+  if (outcome.how === 'dropped') return;
   void queryClient.invalidateQueries({ queryKey: storiesListKeys.UserStories });
-  if (how === 'failed')
-    offerRetry(
-      inLanguage(
+  if (outcome.how === 'failed')
+    offerRetry(item, {
+      ...outcome,
+      message: inLanguage(
         "Votre status n'a paspu être publiée, veuillez réessayer",
         'Your story can not published, please try again.',
       ),
-      item,
-      sendStory,
-    );
+      send: sendStory,
+    });
 }

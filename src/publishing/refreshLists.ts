@@ -1,19 +1,32 @@
+import type { QueryKey } from '@tanstack/react-query';
+import { retry } from '@/core/api/retry';
 import { agoraKeys, opinionKeys, opinionListKeys, opinionScheduleKeys, profileKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionRecord } from '@/core/records/opinions';
+import type { OpinionPayload } from './payloads';
 
-/** The lists that an own opinion enters or leaves, and the counts beside them. */
-export function refreshLists(user_id: number, ...agoras: number[]) {
-  const keys = [
-    opinionKeys.list(opinionListKeys.Home),
-    opinionScheduleKeys.opinionSchedule,
-    profileKeys.opinionProfile(user_id),
-    profileKeys.userProfile(user_id),
-    ...[...new Set(agoras)].filter(Boolean).flatMap((id) => [opinionKeys.agora(id), agoraKeys.detail(id)]),
-  ];
-  for (const queryKey of keys) void queryClient.invalidateQueries({ queryKey });
+const reload = (...keys: QueryKey[]) => keys.forEach((queryKey) => void queryClient.invalidateQueries({ queryKey }));
+
+/** The lists that a new opinion enters, and the counts beside them. */
+export function refreshLists(user_id: number, ago_id = 0) {
+  reload(opinionKeys.list(opinionListKeys.Home), opinionScheduleKeys.opinionSchedule);
+  refreshCounts(user_id, ago_id);
+  if (ago_id) reload(opinionKeys.agora(ago_id));
+}
+
+/** A feed that is being read stays where it is: its pill tells of a new opinion. */
+export function refreshCounts(user_id: number, ago_id: number) {
+  reload(profileKeys.opinionProfile(user_id), profileKeys.userProfile(user_id));
+  if (ago_id) reload(agoraKeys.detail(ago_id));
+}
+
+/** Of an edit: the lists in which the opinion stands keep their places, and where it was moved to loads again. */
+export function refreshMoved(from: number, { sond_group: to, publishingMoment }: OpinionPayload) {
+  if (publishingMoment) reload(opinionScheduleKeys.opinionSchedule);
+  if (from === to) return;
+  for (const id of [from, to]) if (id) reload(opinionKeys.agora(id), agoraKeys.detail(id));
 }
 
 type Field = keyof OpinionRecord;
@@ -24,13 +37,16 @@ const MAIN: Field[] = ['sond_type', 'sond_picture', 'sond_thumbnail', 'sond_widt
 const FILES: Field[] = ['sond_audio', 'sond_filename', 'attachments', 'sond_media_download'];
 const FACTS: Field[] = ['sond_size', 'sond_extension', 'sond_mime_type'];
 
+/** Long, since every list shows the old words until then. */
+const RESTS_MS = [1000, 5000, 30_000, 120_000];
+
 /**
  * No answer to a form holds the opinion: it is loaded, and what has changed is put wherever it stands. The rest may be
  * older than a reaction made meanwhile.
  */
 async function refresh(sond_id: number, changed: Field[]) {
   try {
-    const opinion = await fetchOpinionDetail(sond_id);
+    const opinion = await retry(() => fetchOpinionDetail(sond_id), { delaysMs: RESTS_MS });
     const fields = changed.filter((field) => field in opinion).map((field) => [field, opinion[field]] as const);
     patchOpinion({ ...Object.fromEntries(fields), sond_id });
   } catch {

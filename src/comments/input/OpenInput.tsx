@@ -7,6 +7,7 @@ import { MentionneInput } from '@/core/text/MentionneInput';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { Spinner } from '@/core/ui/Spinner';
+import { unsureText } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { AttachmentBar } from './AttachmentBar';
@@ -150,7 +151,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
         )}
         {(failed.length > 0 || progress?.isResting) && (
           <Text role="alert" style={error}>
-            {t('opinion:verifiezVotreConnexionInternet')}
+            {failed.some((unsent) => unsent.isUnsure) ? unsureText() : t('opinion:verifiezVotreConnexionInternet')}
           </Text>
         )}
         {failed

@@ -1,6 +1,5 @@
 import { loadPages } from '@/core/api/pages';
-import { queryClient } from '@/core/cache/queryClient';
-import { findRecord } from '@/core/cache/rewriteRecords';
+import { newestHeard } from '@/core/cache/newestHeard';
 import type { CommentRecord } from '@/core/records/opinions';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
@@ -8,26 +7,11 @@ import type { Job } from '@/publishing/outbox';
 import { fetchOpinionComment, isComment } from '../api';
 import { type CommentDraft, durationOf, targetKey, type Target, textOf, threadOf } from './draft';
 
-function newestIn(value: unknown, sond_id: number): number {
-  let newest = 0;
-  findRecord(value, ({ com_sond, com_id }) => {
-    if (Number(com_sond) === sond_id) newest = Math.max(newest, Number(com_id) || 0);
-    return false;
-  });
-  return newest;
-}
+/** The newest comment that an answer told of. */
+const told = perSession(() => ({ com_id: 0 }));
 
-/** The newest comment that was heard of, by opinion. */
-const heardOf = perSession(() => new Map<number, number>());
-
-export const learn = (sond_id: number, answer: unknown) =>
-  heardOf().set(sond_id, Math.max(heardOf().get(sond_id) ?? 0, newestIn(answer, sond_id)));
-
-/** Ids grow: a comment that is sent now will have a higher one than this. */
-async function newestBefore(sond_id: number, signal: AbortSignal): Promise<number> {
-  const cached = queryClient.getQueryCache().getAll();
-  const known = Math.max(heardOf().get(sond_id) ?? 0, ...cached.map(({ state }) => newestIn(state.data, sond_id)));
-  return known || newestIn(await fetchOpinionComment(sond_id, 1, { signal }), sond_id);
+export function learn(answer: unknown) {
+  told().com_id = newestHeard('com_id', [told(), answer]) ?? 0;
 }
 
 /** A form changes line ends, and the back end trims. */
@@ -52,32 +36,35 @@ function looksOf({ com_type, edited }: Target, draft: CommentDraft, since: numbe
 }
 
 /** Looks for it in the comment pages, whose newest stand first. */
-async function find(target: Target, draft: CommentDraft, since: number, signal: AbortSignal) {
+async function find(target: Target, draft: CommentDraft, since: number) {
   const thread = target.edited ? target.edited.com_parent : threadOf(target);
   const isIt = looksOf(target, draft, since);
   const inThread = (rows: CommentRecord[]) =>
-    thread ? rows.find(({ com_id }) => com_id === thread)?.subcomments : rows;
+    thread ? (rows.find(({ com_id }) => com_id === thread)?.subcomments ?? []) : rows;
   const rows = await loadPages(
-    (page) => fetchOpinionComment(target.opinion.sond_id, page, { signal }),
-    (latest) => (thread ? !!inThread(latest) : latest.some((row) => isIt(row) || row.com_id <= since)),
+    (page) => fetchOpinionComment(target.opinion.sond_id, page),
+    (latest) => latest.some(({ com_id }) => (thread ? com_id === thread : com_id <= since)),
   );
-  return inThread(rows)?.find(isIt);
+  return inThread(rows).filter(isIt);
 }
 
 /**
  * New comments on one opinion leave one at a time, in the order written, and are found by what they hold. The edits of
  * one comment have a line of their own.
  */
-export function arrivalOf(target: Target, draft: CommentDraft): Pick<Job<object>, 'line' | 'before' | 'hasArrived'> {
+export function arrivalOf(target: Target, draft: CommentDraft): Omit<Job<object>, 'caption' | 'phases' | 'send'> {
   const { opinion, edited } = target;
   const { sond_id } = opinion;
+  const known = () => edited?.com_id ?? newestHeard('com_id', told());
   return {
+    name: `comment ${targetKey(target)} ${textOf(draft)}`,
     line: edited ? targetKey(target) : `comment ${sond_id}`,
-    before: async (signal) => edited?.com_id ?? newestBefore(sond_id, signal),
-    async hasArrived(before, signal) {
-      const found = await find(target, draft, Number(before), signal);
-      learn(sond_id, found);
-      return !!found;
+    before: async () => known() ?? newestHeard('com_id', await fetchOpinionComment(sond_id, 1)) ?? 0,
+    known,
+    async countSince(before) {
+      const found = await find(target, draft, Number(before));
+      learn(found);
+      return found.length;
     },
   };
 }

@@ -84,7 +84,7 @@ describe('after a lost answer', () => {
     }));
     post.mockRejectedValueOnce(lost).mockResolvedValue(stored);
     const sending = write('a\nb ', to());
-    await jest.advanceTimersByTimeAsync(10_000);
+    await jest.advanceTimersByTimeAsync(40_000);
     expect(await sending).toEqual({ isSent: true });
     expect(post).toHaveBeenCalledTimes(posts);
   });
@@ -98,7 +98,7 @@ describe('after a lost answer', () => {
       .mockResolvedValue({ data: [row(6), row(5, { com_text })], nextPage: null, prevPage: null });
     jest.mocked(editComment).mockRejectedValue(new ApiFailure('unreadable', ''));
     const sending = write('new', { ...target, edited: row(5, { com_text: 'old', com_parent: 0 }) });
-    await jest.advanceTimersByTimeAsync(10_000);
+    await jest.advanceTimersByTimeAsync(40_000);
     expect(await sending).toMatchObject({ isSent });
   });
 
@@ -137,7 +137,7 @@ test('what the app had not sent when it ended goes on at the next start, and wha
   resumeComments(false);
   await jest.advanceTimersByTimeAsync(0);
   expect(outbox().getState().running).toMatchObject([{ draft: { text: 'under way' } }]);
-  await jest.advanceTimersByTimeAsync(10_000);
+  await jest.advanceTimersByTimeAsync(40_000);
   expect(post.mock.calls.map(([, , draft]) => draft.text)).toEqual(['under way']);
   expect(outbox().getState()).toMatchObject({ drafts: { [place]: { text: 'refused' } }, running: [] });
   expect(storage.unsentPublications.get()).toHaveLength(1);

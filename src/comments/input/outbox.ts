@@ -1,7 +1,7 @@
 import { notifyManager } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
 import { lines } from '@/async/inTurn';
-import { isMissing, isRefused } from '@/core/api/ApiFailure';
+import { isMissing, isRefused, isUnsure } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { patchComment, patchOpinion } from '@/core/cache/patchers';
@@ -26,6 +26,8 @@ export type Send = {
   item: Unsent<Written>;
   /** It has left its field, and is shown ahead of the answer. */
   isAhead?: boolean;
+  /** Once it has failed: it may be there all the same. */
+  isUnsure?: boolean;
 };
 
 type Outbox = {
@@ -175,7 +177,7 @@ async function deliver(send: Send): Promise<SendOutcome> {
       answer = await (edited
         ? editComment(target, edited, written.draft, options)
         : storeComment(target, session.state().user.user_id, written.draft, options));
-      learn(opinion.sond_id, answer);
+      learn(answer);
     },
   });
   clearTimeout(timer);
@@ -198,7 +200,9 @@ async function deliver(send: Send): Promise<SendOutcome> {
     return { isSent: true };
   }
   end();
-  giveBack(send);
-  if (outcome.how === 'failed' && isMissing(outcome.failure)) forgetUnsent(item); // no later start finds its place
-  return { isSent: false, failed: send, isRefused: outcome.how === 'failed' && isRefused(outcome.failure) };
+  const failure = outcome.how === 'failed' && outcome.failure;
+  const unsent = { ...send, isUnsure: isUnsure(failure) };
+  giveBack(unsent);
+  if (isMissing(failure)) forgetUnsent(item); // no later start finds its place
+  return { isSent: false, failed: unsent, isRefused: isRefused(failure) };
 }

@@ -1,16 +1,19 @@
 import { wordsOf } from '@/core/text/markup';
+import { unsureText } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import type { Send } from './outbox';
 
-export function showUnsent({ target }: Send, tryAgain: () => void) {
+export function showUnsent({ target, isUnsure }: Send, tryAgain: () => void) {
   const quoted = `\n\n"${wordsOf(target.opinion.sond_caption).slice(0, 50)}..."\n\n`;
   showAlert(
     text('opinion:sorry'),
-    inLanguage(
-      `Votre commentaire à l'opinion ${quoted}n'a pas pu être envoyé`,
-      `Your comment to the opinion${quoted}could not be sent`,
-    ),
+    isUnsure
+      ? unsureText()
+      : inLanguage(
+          `Votre commentaire à l'opinion ${quoted}n'a pas pu être envoyé`,
+          `Your comment to the opinion${quoted}could not be sent`,
+        ),
     {
       buttons: [
         { text: text('opinionScreen:cancel'), style: 'cancel' },

@@ -5,6 +5,12 @@ export type Unsent<What extends object = object> = {
   what: What;
   /** In ms. Till then it leaves by itself, afterwards only when the user says so again. */
   until: number;
-  /** What the back end had just before it left. Absent: it surely has not arrived. */
-  before?: string | number;
+  /** Of `makeOnce`, from when it first leaves. Absent: it surely has not arrived. */
+  trace?: { before?: string | number; wasSought?: boolean };
+  /** What can't be told apart bears one name. */
+  name?: string;
+  /** How many of its name have arrived since it first left. */
+  later?: number;
+  /** It has arrived, but not yet all that follows it. */
+  hasArrived?: boolean;
 };

@@ -1,6 +1,6 @@
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { mediaFile } from '@/platform/mediaFile';
-import { removalsOf, updateForm } from '@/publishing/opinionForms';
+import { removalsOf, shownIn, updateForm } from '@/publishing/opinionForms';
 import { awaitsApproval, type OpinionDraft, type DraftAction, emptyDraft, fieldError, reduceDraft } from './draft';
 import { draftOfOpinion } from './firstDraft';
 import { payloadOf } from './payloadOf';
@@ -133,8 +133,14 @@ describe('an edit', () => {
     const payload = payloadOf(draftOfOpinion(opinion));
     expect(awaitsApproval(draftOfOpinion(opinion))).toBe(false);
     expect(payload).toMatchObject({ sond_media: null, sond_place_name: '', sond_media_download: 0, sond_group: 4 });
-    expect(removalsOf(opinion, payload)).toEqual([]);
-    expect(updateForm(1, payload, { isGold: false, os: 'iOS' })).toContainEqual(['sond_publishing_time', '10:30']);
+    const edit = { edited: opinion, payload, shown: shownIn([payload]) };
+    expect(removalsOf(edit)).toEqual([]);
+    expect(updateForm(edit, { isGold: false, os: 'iOS' })).toContainEqual(['sond_publishing_time', '10:30']);
+  });
+
+  test('keeps a picture without a type', () => {
+    const edited = { ...opinion, sond_picture: 'https://a.example/p.jpg', sond_type: null };
+    expect(payloadOf(draftOfOpinion(edited)).sond_media).toMatchObject({ kind: 'image' });
   });
 
   test('removes what was taken out, and nothing that it does not show', () => {
@@ -142,6 +148,10 @@ describe('an edit', () => {
       [{ type: 'removeMedia', slot: 'ATTACHMENT_2' }, { type: 'discardAudio' }],
       draftOfOpinion(opinion),
     );
-    expect(removalsOf(opinion, payloadOf(draft))).toEqual([{ media_type: 'audio' }, { attach_id: 2 }]);
+    const shown = shownIn([payloadOf(draftOfOpinion(opinion))]);
+    expect(removalsOf({ edited: opinion, payload: payloadOf(draft), shown })).toEqual([
+      { media_type: 'audio' },
+      { attach_id: 2 },
+    ]);
   });
 });

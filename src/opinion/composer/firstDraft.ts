@@ -1,7 +1,11 @@
 import { instantOf } from '@/core/format/dates';
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
+import { storage } from '@/core/storage/storage';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import { attachmentSlots, type OpinionDraft, emptyDraft, reduceDraft } from './draft';
+import type { Edit } from '@/publishing/opinionForms';
+import { unsentEdits } from '@/publishing/unsentEdits';
+import { attachmentSlots, type OpinionDraft, emptyDraft, opinionSlots, reduceDraft } from './draft';
+
 
 const storedFile = (uri: string, kind: MediaFile['kind'], still?: string | null): MediaFile => ({
   ...mediaFile(uri),
@@ -14,7 +18,7 @@ const attachedFile = ({ attach_url, attach_type, attach_thumbnail }: Attachment)
 
 function mediaOf({ sond_picture, sond_type, sond_thumbnail, attachments }: OpinionRecord): OpinionDraft['media'] {
   const media: OpinionDraft['media'] = {};
-  if (sond_picture && sond_type) media.sond_picture = storedFile(sond_picture, sond_type, sond_thumbnail);
+  if (sond_picture) media.sond_picture = storedFile(sond_picture, sond_type || 'image', sond_thumbnail);
   attachmentSlots.forEach((slot, place) => {
     const attachment = attachments?.[place];
     if (attachment) media[slot] = attachedFile(attachment);
@@ -28,8 +32,8 @@ function audienceOf({ sond_group, sond_diffusion, agora }: OpinionRecord): Parti
   return { audienceChoice: Number(sond_diffusion) === 1 ? 'Private' : 'Public' };
 }
 
-/** An opinion as its edit begins. Its poll, validity and countries can't be changed. */
-export function draftOfOpinion(opinion: OpinionRecord): OpinionDraft {
+/** Its poll, validity and countries can't be changed. */
+export function draftOfRecord(opinion: OpinionRecord): OpinionDraft {
   const { sond_place_name: place, sond_audio } = opinion;
   const plannedAt = opinion.sond_activity === 'PLANNED_OPINION' && instantOf(opinion.sond_publishing);
   const draft: OpinionDraft = {
@@ -45,4 +49,30 @@ export function draftOfOpinion(opinion: OpinionRecord): OpinionDraft {
     audioTitle: (sond_audio && opinion.sond_filename) || '',
   };
   return reduceDraft(draft, { type: 'caption', text: opinion.sond_caption ?? '' });
+}
+
+function draftOfEdit({ edited, payload }: Edit): OpinionDraft {
+  const { sond_group, sond_diffusion, sond_audio, publishingMoment } = payload;
+  const agora = [edited.agora, ...(storage.agoras.get() ?? [])].find((one) => one?.ago_id === sond_group) ?? null;
+  return {
+    ...draftOfRecord(edited),
+    ...audienceOf({ ...edited, sond_group, sond_diffusion, agora }),
+    sond_caption: payload.sond_caption,
+    sondBackground: payload.sond_background,
+    sondPlaceName: payload.sond_place_name ?? '',
+    media: Object.fromEntries(
+      [payload.sond_media, ...payload.attachments].map((file, place) => [opinionSlots[place], file ?? undefined]),
+    ),
+    mediaDownloadAllowed: payload.sond_media_download === 1,
+    publishingMoment: publishingMoment ? new Date(publishingMoment) : null,
+    recordedAudio: sond_audio,
+    recordedAudioApproved: !!sond_audio,
+    audioTitle: sond_audio?.title ?? '',
+  };
+}
+
+/** An opinion as its edit begins: with what an earlier edit holds that is still leaving. */
+export function draftOfOpinion(opinion: OpinionRecord): OpinionDraft {
+  const earlier = unsentEdits(opinion.sond_id).at(-1);
+  return earlier ? draftOfEdit(earlier.what) : draftOfRecord(opinion);
 }

@@ -9,6 +9,7 @@ import { publishOpinion, updateOpinion } from '@/publishing/publishOpinion';
 import { moveMark } from '../feeds/lastOpinions';
 import { awaitsApproval, fieldError } from './draft';
 import type { DraftStore } from './draftStore';
+import { draftOfRecord } from './firstDraft';
 import { endNewOpinion, type NewOpinion } from './newOpinions';
 import { payloadOf } from './payloadOf';
 
@@ -39,7 +40,8 @@ export function useHandOver(store: DraftStore, { edited, fresh }: Options) {
 
   function handleUpdateOpinion(opinion: OpinionRecord) {
     close('published');
-    void updateOpinion(opinion, payloadOf(store.getState()));
+    const shown = [store.getInitialState(), draftOfRecord(opinion)].map(payloadOf);
+    void updateOpinion(opinion, payloadOf(store.getState()), ...shown);
   }
 
   function submit() {

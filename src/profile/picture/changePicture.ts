@@ -6,7 +6,7 @@ import { upload } from '@/core/api/upload';
 import { agoraKeys, profileKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { AgoraDetailAnswer, AgoraRecord } from '@/core/records/agoras';
-import type { User } from '@/core/records/profile';
+import type { FullUser, User } from '@/core/records/profile';
 import type { Unsent } from '@/core/records/publishing';
 import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
@@ -14,7 +14,7 @@ import { storage } from '@/core/storage/storage';
 import { showFailure } from '@/core/ui/showFailure';
 import { text } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
-import { createOutbox, forgetUnsent, mayHaveArrived, newUnsent, resume } from '@/publishing/outbox';
+import { createOutbox, forgetUnsent, isHeld, mayHaveArrived, newUnsent, renewed, resume } from '@/publishing/outbox';
 import { refreshLists } from '@/publishing/refreshLists';
 import { showOwnRecord } from '../showOwnRecord';
 
@@ -72,14 +72,19 @@ const tellFailure = (failure: unknown) =>
     text('profilEdit:weEncounteredAProblemUpdatingYourInformation'),
   );
 
+const ownPicture = ({ type }: Change, { profile }: FullUser) =>
+  (type === 'profil' ? profile.prof_picture : profile.prof_cover) ?? '';
+
 /** The address of the picture in its place: every new one gets another. */
-async function present({ type, ago_id }: Change): Promise<string> {
-  if (type === 'agora') {
-    const { agora } = await call<AgoraDetailAnswer>(`api/agoras/${segment(ago_id)}`);
-    return agora.ago_picture ?? '';
-  }
-  const { profile } = await refreshUser();
-  return (type === 'profil' ? profile.prof_picture : profile.prof_cover) ?? '';
+async function present(change: Change): Promise<string> {
+  if (change.type !== 'agora') return ownPicture(change, await refreshUser());
+  const { agora } = await call<AgoraDetailAnswer>(`api/agoras/${segment(change.ago_id)}`);
+  return agora.ago_picture ?? '';
+}
+
+function known(change: Change): string | undefined {
+  if (change.type !== 'agora') return ownPicture(change, session.state().user as FullUser);
+  return queryClient.getQueryData<AgoraRecord>(agoraKeys.detail(change.ago_id))?.ago_picture ?? undefined;
 }
 
 function showEverywhere({ type, ago_id, draft }: Change) {
@@ -92,9 +97,14 @@ function showEverywhere({ type, ago_id, draft }: Change) {
   void showOwnRecord();
 }
 
+/** Whatever copy of the picture it names. */
+const looksOf = ({ picture, ...others }: PictureDraft) => JSON.stringify([others, { ...picture, uri: '' }]);
+
 /** Sends the picture, one at a time for each place, and tells a failure. Answers whether it is in its place. */
 export async function changePicture(place: PicturePlace, draft: PictureDraft): Promise<boolean> {
   if (!draft.picture || operationAt(place)) return false;
+  const failed = failedAt(place);
+  if (failed && looksOf(failed.what.draft) === looksOf(draft)) return send(renewed(failed)); // it may be there by now
   forgetDraft(place);
   return send(newUnsent('picture', { type: place.type, ago_id: agoraOf(place), draft }));
 }
@@ -104,9 +114,10 @@ async function send(item: Unsent<Change>): Promise<boolean> {
     caption: '',
     phases: ['publishing', 'publishing'],
     isCompressed: true,
-    line: nameOf(item.what),
+    name: nameOf(item.what),
     before: () => present(item.what),
-    hasArrived: async (before) => (await present(item.what)) !== before,
+    known: () => known(item.what),
+    countSince: async (before) => Number((await present(item.what)) !== before),
     send: async (change, options) => upload(PATHS[change.type], await formOf(fieldsOf(change)), options),
   });
   if (outcome.how === 'sent') showEverywhere(item.what);
@@ -115,5 +126,6 @@ async function send(item: Unsent<Change>): Promise<boolean> {
   return outcome.how === 'sent';
 }
 
-/** At the start, and when an account is back: what had not arrived goes on by itself. */
-export const resumePictures = (isOnline: boolean) => resume('picture', isOnline, send);
+/** At the start, and when an account is back: what had not arrived goes on by itself, and what has failed waits. */
+export const resumePictures = (isOnline: boolean) =>
+  resume<Change>('picture', isOnline, (item) => isHeld(item) || send(item));
