@@ -6,7 +6,6 @@ import type { Edit } from '@/publishing/opinionForms';
 import { unsentEdits } from '@/publishing/unsentEdits';
 import { attachmentSlots, type OpinionDraft, emptyDraft, opinionSlots, reduceDraft } from './draft';
 
-
 const storedFile = (uri: string, kind: MediaFile['kind'], still?: string | null): MediaFile => ({
   ...mediaFile(uri),
   kind,
