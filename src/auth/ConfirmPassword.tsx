@@ -74,7 +74,12 @@ function MaybeConfirmed() {
       <Text role="alert" style={styles.maybe}>
         {inLanguage('Votre adresse est peut-être déjà confirmée.', 'Your address may already be confirmed.')}
       </Text>
-      <FormButton look="outlined" text={text('confirmPassword:buttonConnect')} onPress={() => navigate('Login')} />
+      <FormButton
+        look="outlined"
+        text={text('confirmPassword:buttonConnect')}
+        onPress={() => navigate('Login')}
+        style={styles.narrow}
+      />
     </>
   );
 }

@@ -1,5 +1,5 @@
-import { isUnauthorized } from '@/core/api/ApiFailure';
-import { ApiFailure, call, type CallOptions } from '@/core/api/call';
+import { isUnauthorized, waitsForCode } from '@/core/api/ApiFailure';
+import { call, type CallOptions } from '@/core/api/call';
 import { callOutside } from '@/core/api/callOutside';
 import { rowsOf } from '@/core/api/checks';
 import { once } from '@/core/api/once';
@@ -30,8 +30,6 @@ export const login = (request: LoginRequest, signal?: AbortSignal) =>
 
 const tryOut = ({ user_email, user_password }: Omit<LoginRequest, 'user_ip'>, signal?: AbortSignal) =>
   login({ user_email: user_email.toLowerCase(), user_password, user_ip: settings.PLACEHOLDER_IP }, signal);
-
-const waitsForCode = (failure: unknown) => failure instanceof ApiFailure && failure.status === 403;
 
 /** Whether these open an account whose address waits to be confirmed. */
 export const isUnconfirmed = (credentials: Omit<LoginRequest, 'user_ip'>, signal: AbortSignal) =>

@@ -1,5 +1,5 @@
 import { signsIn } from '@/auth/api';
-import { ApiFailure, isUnauthorized } from '@/core/api/ApiFailure';
+import { isOtherYes, isUnauthorized } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { checked } from '@/core/api/checks';
 import { filePart, formOf } from '@/core/api/form';
@@ -35,10 +35,9 @@ async function postEnding(how: 'deactivate' | 'delete') {
   try {
     await call(`api/profile/${how}-account`, { method: 'POST', bare: true });
   } catch (failure) {
-    if (!(failure instanceof ApiFailure)) throw failure;
-    const { status, answer } = failure;
-    const saysNo = isRecord(answer) && 'success' in answer && !answer.success;
-    if (!status || status >= 300 || saysNo) throw failure;
+    if (!isOtherYes(failure)) throw failure;
+    const { answer } = failure;
+    if (isRecord(answer) && 'success' in answer && !answer.success) throw failure;
   }
 }
 

@@ -1,7 +1,7 @@
-import { ApiFailure, isUnanswered, isWrong } from '@/core/api/ApiFailure';
+import { ApiFailure, hasBadStatus, isUnanswered, isWrong, waitsForCode } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { useMove } from '@/core/navigation/move';
-import type { LoginAnswer } from '@/core/records/auth';
+import type { EmailConfirmationAnswer, LoginAnswer } from '@/core/records/auth';
 import { showNoConnection } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -25,12 +25,12 @@ export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useAtte
         navigate('ConfirmPassword');
       },
       (failure) => {
-        const { kind, answer, message } = failure as ApiFailure;
-        const said = answer as { message?: string; error?: { user_email?: string } } | undefined;
-        if (kind === 'refused' || kind === 'incomplete') showAlert(inLanguage('Erreur', 'Error'), said?.message);
-        else if (kind === 'status')
+        const { answer, message } = failure as ApiFailure;
+        const said = answer as Partial<EmailConfirmationAnswer> | undefined;
+        if (isUnanswered(failure)) showAlert(inLanguage('Erreur survenue!', 'An error has occurred!'), message);
+        else if (hasBadStatus(failure))
           showAlert(inLanguage('Une erreur est survenue', 'An error has occurred'), said?.error?.user_email);
-        else showAlert(inLanguage('Erreur survenue!', 'An error has occurred!'), message);
+        else showAlert(inLanguage('Erreur', 'Error'), said?.message);
       },
     );
 
@@ -55,7 +55,7 @@ export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useAtte
       (failure) => {
         if (isUnanswered(failure)) showNoConnection();
         else if (!(failure instanceof ApiFailure)) showLoginFailed();
-        else if (failure.status === 403) void confirmAccount(request.user_email);
+        else if (waitsForCode(failure)) void confirmAccount(request.user_email);
         else showRefusal(failure);
       },
     );

@@ -1,9 +1,8 @@
-import { ApiFailure } from '@/core/api/call';
 import { useMove } from '@/core/navigation/move';
 import { inLanguage, text } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
-import { isUnanswered, isWrong } from '@/core/api/ApiFailure';
+import { accountFault, isUnanswered, isWrong } from '@/core/api/ApiFailure';
 import { isUnconfirmed, sendConfirmationCode } from '../api';
 import { useAttempt } from '../useAttempt';
 import type { AccountValues } from './accountRequests';
@@ -35,11 +34,8 @@ const refusals = {
 
 export type CreationFailure = keyof typeof refusals;
 
-function kindOf(failure: unknown): CreationFailure {
-  if (isUnanswered(failure)) return 'unsent';
-  const status = failure instanceof ApiFailure ? failure.status : undefined;
-  return status === 400 ? 'taken' : status === 423 ? 'unwelcome' : status === 422 ? 'refused' : 'other';
-}
+const kindOf = (failure: unknown): CreationFailure =>
+  isUnanswered(failure) ? 'unsent' : (accountFault(failure) ?? 'other');
 
 /** Makes the account, has its address confirmed, and leads on to the code. */
 export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailure: (kind: CreationFailure) => void) {

@@ -13,7 +13,10 @@ export type FailureKind =
 
 type Details = Pick<ApiFailure, 'status' | 'answer' | 'rawStatus' | 'waitedMs' | 'isPartial'>;
 
-/** How a call can fail. What a failure means is asked of the functions below, never of its kind and status. */
+/**
+ * How a call can fail. What a failure means is asked of the functions below, never of its kind and status. Only the
+ * answer's own words are read by who asked.
+ */
 export class ApiFailure extends Error {
   override name = 'ApiFailure';
   /** Only of an answer that could be read. */
@@ -51,6 +54,9 @@ export const isOffline = (failure: unknown): boolean => isOfKind(failure, 'offli
 /** The back end didn't answer, or something between answered in its place. */
 export const isUnanswered = (failure: unknown): boolean => isOfKind(failure, 'offline', 'timeout', 'unreadable');
 
+/** It tells neither yes nor no. */
+export const saysNothing = (failure: unknown): boolean => isUnanswered(failure) || isOfKind(failure, 'incomplete');
+
 /** The back end has looked at what was asked, and says no in words of its own. */
 export const isRefused = (failure: unknown): failure is ApiFailure => isOfKind(failure, 'refused');
 
@@ -60,6 +66,19 @@ export const isTooDear = (failure: unknown, statuses = [400]): boolean =>
 
 /** The back end doesn't take the token, or no longer; of a sign-in, the password. Whatever stands in the answer. */
 export const isUnauthorized = (failure: unknown): boolean => failure instanceof ApiFailure && failure.rawStatus === 401;
+
+/** Of a sign-in: the account is there, and its address waits to be confirmed. */
+export const waitsForCode = (failure: unknown): boolean => isOfKind(failure, 'status') && failure.status === 403;
+
+const ACCOUNT_FAULTS = { 400: 'taken', 422: 'refused', 423: 'unwelcome' } as const;
+
+/** Of a new account: its address is in use, or not welcome, or something else of what was typed is not taken. */
+export const accountFault = (failure: unknown) =>
+  isOfKind(failure, 'status') ? ACCOUNT_FAULTS[failure.status as keyof typeof ACCOUNT_FAULTS] : undefined;
+
+/** Of a call that may say yes by any status from 200 to 299. */
+export const isOtherYes = (failure: unknown): failure is ApiFailure =>
+  isOfKind(failure, 'status') && failure.status! < 300;
 
 /** An answer of another status than 200. */
 export const hasBadStatus = (failure: unknown): boolean => isOfKind(failure, 'status');

@@ -1,6 +1,6 @@
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { ApiFailure, isUnanswered, isUnsure } from '../api/ApiFailure';
+import { isAborted, isOffline, isUnsure, saysNothing } from '../api/ApiFailure';
 
 export function showNoConnection() {
   showAlert(text('login:noInternetConnection'), text('login:messageNoInternetConnection'));
@@ -25,15 +25,10 @@ export function showFailure(
   title: string,
   message = inLanguage('Réessayez dans un instant.', 'Try again in a moment.'),
 ): void {
-  const kind = failure instanceof ApiFailure && failure.kind;
-  if (kind === 'aborted') return;
-  if (kind === 'offline') showNoConnection();
+  if (isAborted(failure)) return;
+  if (isOffline(failure)) showNoConnection();
   else if (isUnsure(failure)) showAlert(title, unsureText());
-  else
-    showAlert(
-      title,
-      kind === 'incomplete' || isUnanswered(failure) ? text('opinion:anErrorHasOccurredTryAgain') : message,
-    );
+  else showAlert(title, saysNothing(failure) ? text('opinion:anErrorHasOccurredTryAgain') : message);
 }
 
 /** Where a screen has nothing of its own to say. */

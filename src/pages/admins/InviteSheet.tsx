@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { ApiFailure } from '@/core/api/call';
+import { isWrong } from '@/core/api/ApiFailure';
 import { rowsOf } from '@/core/api/checks';
 import { once } from '@/core/api/once';
 import type { PageRole } from '@/core/records/pages';
@@ -36,8 +36,7 @@ export function InviteSheet({ page_id, user, open, onClose, onInvited }: Props) 
 
   function showRefusal(failure: unknown) {
     // A back end in trouble has not said that the request was sent before.
-    const isTrouble = failure instanceof ApiFailure && Number(failure.status) >= 500;
-    const message = isTrouble ? 'opinion:anErrorHasOccurredTryAgain' : 'profilParam:inviteErrorMessage';
+    const message = isWrong(failure) ? 'profilParam:inviteErrorMessage' : 'opinion:anErrorHasOccurredTryAgain';
     showFailure(failure, text('profilEdit:sorry'), text(message));
   }
 
