@@ -3,6 +3,7 @@ import { type ReactElement, useEffect, useEffectEvent, useState } from 'react';
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import { device } from './device';
 import { dateDialogTexts, MomentBox, MomentBoxes, momentColors } from './MomentBoxes';
+import { systemWindowGone } from './systemWindow';
 
 export type MomentProps = { value: Date; min?: Date; max?: Date; theme?: 'light' | 'dark' };
 export type MomentFieldProps = MomentProps & {
@@ -40,7 +41,11 @@ export function MomentField({ value, min, max, theme, formats, language, onChang
       value,
       is24Hour: true,
       ...(mode === 'date' && { minimumDate: min, maximumDate: max }),
-      onValueChange: (_, moment) => onChange(moment),
+      onValueChange(_, moment) {
+        systemWindowGone();
+        onChange(moment);
+      },
+      onDismiss: systemWindowGone,
     });
   return (
     <MomentBoxes
@@ -54,7 +59,18 @@ export function MomentField({ value, min, max, theme, formats, language, onChang
   );
 }
 
-export function DateDialog(props: DateDialogProps): ReactElement {
+export function DateDialog({ onConfirm, onCancel, ...given }: DateDialogProps): ReactElement {
+  const props = {
+    ...given,
+    onConfirm(day: Date) {
+      systemWindowGone();
+      onConfirm(day);
+    },
+    onCancel() {
+      systemWindowGone();
+      onCancel();
+    },
+  };
   return device.os === 'android' ? <AndroidDialog {...props} /> : <WheelDialog {...props} />;
 }
 

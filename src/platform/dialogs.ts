@@ -1,5 +1,6 @@
 import { Alert, ToastAndroid } from 'react-native';
 import { device } from './device';
+import { systemWindowGone } from './systemWindow';
 
 export type DialogButton = { text: string; style?: 'cancel' | 'destructive'; onPress?: () => void };
 export type DialogOptions = {
@@ -25,14 +26,13 @@ function end(dialog: Dialog) {
 /** Where Android has closed a dialog with a choice for the next one, it comes back afterwards. */
 export function showAlert(title: string, text?: string, options: DialogOptions = {}): void {
   const { buttons = [{ text: 'OK' }], closable = false, onDismiss } = options;
-  if (device.os === 'ios') return Alert.alert(title, text, buttons);
-
   const comesBack = !onDismiss && buttons.some(({ onPress }) => onPress);
   const dialog: Dialog = {
     show: () =>
       Alert.alert(title, text, buttons.map(answering), {
         cancelable: closable,
         onDismiss() {
+          systemWindowGone();
           if (comesBack && asked.at(-1) !== dialog) return;
           end(dialog);
           onDismiss?.();
@@ -42,10 +42,12 @@ export function showAlert(title: string, text?: string, options: DialogOptions =
   const answering = ({ onPress, ...button }: DialogButton) => ({
     ...button,
     onPress() {
+      systemWindowGone();
       end(dialog); // first: the answer may open a dialog of its own
       onPress?.();
     },
   });
+  if (device.os === 'ios') return Alert.alert(title, text, buttons.map(answering));
   asked.push(dialog);
   dialog.show();
 }
@@ -53,5 +55,5 @@ export function showAlert(title: string, text?: string, options: DialogOptions =
 /** Android's short toast. */
 export function showToast(text: string, onIos: 'alert' | 'nothing' = 'alert'): void {
   if (device.os === 'android') ToastAndroid.show(text, ToastAndroid.SHORT);
-  else if (onIos === 'alert') Alert.alert(text);
+  else if (onIos === 'alert') showAlert(text);
 }

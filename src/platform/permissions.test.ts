@@ -8,8 +8,13 @@ const mockAsk = (name: string) =>
 let mockStanding = {};
 
 jest.mock('./dialogs', () => ({ showAlert: jest.fn() }));
-jest.mock('expo-notifications', () => ({ requestPermissionsAsync: () => mockAsk('notifications') }));
-jest.mock('expo-camera', () => ({ Camera: { requestCameraPermissionsAsync: () => mockAsk('camera') } }));
+jest.mock('expo-notifications', () => ({
+  getPermissionsAsync: async () => ({}),
+  requestPermissionsAsync: () => mockAsk('notifications'),
+}));
+jest.mock('expo-camera', () => ({
+  Camera: { getCameraPermissionsAsync: async () => ({}), requestCameraPermissionsAsync: () => mockAsk('camera') },
+}));
 jest.mock('expo-media-library/legacy', () => ({
   getPermissionsAsync: async () => mockStanding,
   requestPermissionsAsync: () => mockAsk('library'),

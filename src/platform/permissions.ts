@@ -5,6 +5,7 @@ import * as notifications from 'expo-notifications';
 import { lines } from '@/async/inTurn';
 import { sharedWork } from '@/async/sharedWork';
 import { showAlert } from './dialogs';
+import { fromSystemWindow } from './systemWindow';
 
 /** `saving` lets the app add files to the phone's own, and read none: those it gets from the system's picker. */
 export type Permission = 'notifications' | 'camera' | 'cameraMicrophone' | 'recording' | 'saving';
@@ -33,11 +34,10 @@ const explain = ({ title, message }: Rationale) =>
 
 async function ask(permission: Permission, rationale?: Rationale) {
   const facility = facilities[permission];
-  if (rationale) {
-    const { status, canAskAgain } = await facility.read();
-    if (status === 'denied' && canAskAgain) await explain(rationale);
-  }
-  return (await facility.ask()).granted;
+  const { granted, status, canAskAgain } = await facility.read();
+  if (granted) return true;
+  if (rationale && status === 'denied' && canAskAgain) await explain(rationale);
+  return (await fromSystemWindow(facility.ask())).granted;
 }
 
 const inTurn = lines();

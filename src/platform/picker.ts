@@ -11,6 +11,7 @@ import { Platform } from 'react-native';
 import { deleteCopy, listCache } from './files';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { videoStill } from './mediaInfo';
+import { fromSystemWindow } from './systemWindow';
 
 export type PickOptions = {
   kind: 'image' | 'video' | 'all';
@@ -41,15 +42,17 @@ export async function pickMedia(options: PickOptions): Promise<MediaFile | null>
   const allowsEditing = hasEditor(options);
   const earlier = pickersFiles();
   const askedAt = Date.now();
-  const { assets } = await launchImageLibraryAsync({
-    mediaTypes: mediaTypes[kind],
-    allowsEditing,
-    // JPEG and H.264: many phones and browsers know no HEIC and HEVC. The editor of iOS has a switch of its own.
-    preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
-    videoExportPreset: allowsEditing ? VideoExportPreset.H264_1920x1080 : VideoExportPreset.Passthrough,
-    quality,
-    videoMaxDuration: maxSeconds === Infinity ? 0 : maxSeconds, // 0 = any length
-  });
+  const { assets } = await fromSystemWindow(
+    launchImageLibraryAsync({
+      mediaTypes: mediaTypes[kind],
+      allowsEditing,
+      // JPEG and H.264: many phones and browsers know no HEIC and HEVC. The editor of iOS has a switch of its own.
+      preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
+      videoExportPreset: allowsEditing ? VideoExportPreset.H264_1920x1080 : VideoExportPreset.Passthrough,
+      quality,
+      videoMaxDuration: maxSeconds === Infinity ? 0 : maxSeconds, // 0 = any length
+    }),
+  );
   const asset = assets?.[0];
   if (!asset) return null;
   const needed = new Set([...earlier, asset.uri].map(nameOf));
@@ -71,7 +74,7 @@ function secondsOf({ duration }: ImagePickerAsset): number {
 
 /** One file of any place of the phone. */
 export async function pickFile(type: 'audio/*' | 'image/gif' | '*/*'): Promise<MediaFile | null> {
-  const { assets } = await getDocumentAsync({ type });
+  const { assets } = await fromSystemWindow(getDocumentAsync({ type }));
   const asset = assets?.[0];
   return asset ? { ...mediaFile(asset.uri, asset), bytes: asset.size } : null;
 }

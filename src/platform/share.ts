@@ -4,14 +4,15 @@ import type { RefObject } from 'react';
 import { Share, type View } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
 import { underName } from './files';
+import { fromSystemWindow } from './systemWindow';
 
 export async function shareText(text: string): Promise<void> {
-  await Share.share({ message: text });
+  await fromSystemWindow(Share.share({ message: text }));
 }
 
 /** The file alone, without a text, under the name that its user knows. */
 export async function shareFile(uri: string, knownAs?: string): Promise<void> {
-  await shareAsync(await underName(uri, knownAs));
+  await fromSystemWindow(shareAsync(await underName(uri, knownAs)));
 }
 
 /** The address of a picture of what a view shows; null while it is not mounted. */

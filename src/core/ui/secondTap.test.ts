@@ -1,4 +1,5 @@
 import type { GestureResponderEvent, View } from 'react-native';
+import { systemWindowGone } from '@/platform/systemWindow';
 import { touchControl, viewHasChanged, wholeApp } from './secondTap';
 
 class Control {
@@ -85,6 +86,14 @@ test('what costs money waits until a new screen has been looked at, wherever the
   const pay = Object.assign(new Control('Payer', 600), { binds: true });
   touch(like);
   viewHasChanged();
+  expect([touch(pay, 900), touch(pay, 200)]).toEqual([false, true]);
+});
+
+test('a tap on a dialog of the system was a first one too, wherever it was', () => {
+  systemWindowGone();
+  expect([touch(next, 300), touch(next, 300), touch(next, 501)]).toEqual([false, false, true]);
+  systemWindowGone();
+  const pay = Object.assign(new Control('Payer', 600), { binds: true });
   expect([touch(pay, 900), touch(pay, 200)]).toEqual([false, true]);
 });
 

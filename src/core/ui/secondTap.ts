@@ -1,5 +1,6 @@
 import type { GestureResponderEvent, View } from 'react-native';
 import { refuseTouch } from '@/platform/refuseTouch';
+import { onSystemWindowGone } from '@/platform/systemWindow';
 
 /**
  * Some people tap everything twice. The second tap is never meant for what has slipped under the finger: near the first
@@ -58,6 +59,14 @@ export function viewHasChanged() {
   viewChangedAt = performance.now();
 }
 
+/** The first tap was perhaps on a window of the system, nobody knows where. */
+let unseenTapAt = -SECOND_MS;
+
+onSystemWindowGone(() => {
+  viewHasChanged();
+  unseenTapAt = performance.now();
+});
+
 /** Not where it was hit, or no longer in view. */
 const hasGone = ({ heardAt, host, middle }: Tap) =>
   viewChangedAt > heardAt || !host.isConnected || !areNear(middleOf(host), middle, STAYED);
@@ -76,6 +85,11 @@ function forgetMoved({ nativeEvent }: GestureResponderEvent) {
 /** For the view around the whole app, which hears of each touch before what is touched. */
 export const wholeApp = {
   onStartShouldSetResponderCapture(event: GestureResponderEvent) {
+    if (performance.now() - unseenTapAt < SECOND_MS) {
+      unseenTapAt = performance.now();
+      refuseTouch(event);
+      return false;
+    }
     const { pageX: x, pageY: y, timestamp: downAt } = event.nativeEvent;
     const touched = event.target as unknown as Host;
     const host = aroundOf(touched);

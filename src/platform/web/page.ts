@@ -1,4 +1,5 @@
 import type { Remove } from '../remove';
+import { systemWindowGone } from '../systemWindow';
 import { pageStyle } from './pageStyle';
 
 // What a phone's system draws over the app, drawn in the page: dialogs and short notices. All of it lies in the
@@ -81,6 +82,7 @@ export function openDialog({ title, text, content, buttons, closable = false, on
     if (!dialog.isConnected) return;
     dialog.close(); // gives the focus back
     dialog.remove();
+    systemWindowGone();
   };
   const dismiss = () => {
     if (!closable || !dialog.isConnected) return;
