@@ -161,8 +161,8 @@ test('a payment is called off, and none is asked for anew', async ({ page, app }
 });
 
 test('on a dialog of the system: nothing beneath is pressed', async ({ page }) => {
-  await page.goto('/dev/open/BuyCoins');
   for (const pause of pauses) {
+    await page.goto('/dev/open/BuyCoins');
     await tap(page, button(page, 'Continuer'));
     await page.evaluate(() => {
       const clicks = Object.assign(window, { clicks: 0 });
@@ -170,6 +170,5 @@ test('on a dialog of the system: nothing beneath is pressed', async ({ page }) =
     });
     await tap(page, button(page, 'OK'), pause);
     expect(await page.evaluate(() => 'clicks' in window && window.clicks)).toBe(1);
-    await page.reload();
   }
 });

@@ -1,5 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useInfiniteQuery } from '@tanstack/react-query';
+import { StyleSheet, View } from 'react-native';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
 import { EmptyState } from '@/core/ui/EmptyState';
@@ -11,6 +12,7 @@ import { useText } from '@/i18n/i18n';
 import { type NotificationPages, notificationsQuery } from './latest';
 import { NotificationCard } from './NotificationCard';
 import { useArrivals } from './useArrivals';
+import { useHeldPlace } from './useHeldPlace';
 
 const renderItem = ({ item }: { item: NotificationRecord }) => <NotificationCard notification={item} />;
 const idOf = ({ notif_id }: NotificationRecord) => notif_id;
@@ -30,21 +32,25 @@ export function Notifications() {
     pageParams,
   });
   const query = useInfiniteQuery({ ...notificationsQuery, select: withoutBlocked });
+  const { list, around } = useHeldPlace(query.data?.pages[0]?.data[0]?.notif_id);
   useArrivals();
   useFocusEffect(seeAll);
 
   return (
     <Screen title="Notifications" right={<OwnAvatar />}>
-      <PagedList
-        query={query}
-        idOf={idOf}
-        renderItem={renderItem}
-        empty={<NoNotification />}
-        initialNumToRender={25}
-        maxToRenderPerBatch={15}
-        onEndReachedThreshold={10}
-        testID="notifications"
-      />
+      <View style={styles.list} {...around}>
+        <PagedList
+          {...list}
+          query={query}
+          idOf={idOf}
+          renderItem={renderItem}
+          empty={<NoNotification />}
+          initialNumToRender={25}
+          maxToRenderPerBatch={15}
+          onEndReachedThreshold={10}
+          testID="notifications"
+        />
+      </View>
     </Screen>
   );
 }
@@ -58,3 +64,5 @@ function NoNotification() {
     />
   );
 }
+
+const styles = StyleSheet.create({ list: { flex: 1 } });

@@ -61,6 +61,8 @@ export function viewHasChanged() {
 
 /** The first tap was perhaps on a window of the system, nobody knows where. */
 let unseenTapAt = -SECOND_MS;
+/** Between the clock of touches and the app's: a touch is heard of late by more than that, never by less. */
+let clockGap = Infinity;
 
 onSystemWindowGone(() => {
   viewHasChanged();
@@ -85,12 +87,13 @@ function forgetMoved({ nativeEvent }: GestureResponderEvent) {
 /** For the view around the whole app, which hears of each touch before what is touched. */
 export const wholeApp = {
   onStartShouldSetResponderCapture(event: GestureResponderEvent) {
-    if (performance.now() - unseenTapAt < SECOND_MS) {
-      unseenTapAt = performance.now();
+    const { pageX: x, pageY: y, timestamp: downAt } = event.nativeEvent;
+    clockGap = Math.min(clockGap, performance.now() - downAt);
+    if (downAt + clockGap - unseenTapAt < SECOND_MS) {
+      unseenTapAt = downAt + clockGap;
       refuseTouch(event);
       return false;
     }
-    const { pageX: x, pageY: y, timestamp: downAt } = event.nativeEvent;
     const touched = event.target as unknown as Host;
     const host = aroundOf(touched);
     first = current && downAt - current.downAt < SECOND_MS && areNear(current, { x, y }, NEAR) ? current : undefined;
