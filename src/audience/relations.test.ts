@@ -4,6 +4,9 @@ import { session } from '@/core/session/session';
 import type { BuddyState } from './relationState';
 import { buddyState, isFan, relatedOf, withBuddyState, withFan } from './relationState';
 import { changeBuddy, changeFan } from './relations';
+import { showAlert } from '@/platform/dialogs';
+
+jest.mock('@/platform/dialogs');
 
 jest.mock('@/core/api/retry', () => jest.requireActual('../../tests/atOnce'));
 
@@ -49,6 +52,17 @@ it.each<[BuddyState, BuddyState, string[]]>([
   await changeBuddy(withBuddyState(stranger, from, 1), to, onFailure);
   expect(calls).toEqual(sent);
   expect(onFailure).not.toHaveBeenCalled();
+});
+
+it('tells who is asked back at the same time that there is a request to accept', async () => {
+  const alert = jest.mocked(showAlert).mockClear();
+  answers = {
+    'request-buddy': { success: false },
+    details: { user_profile_details: withBuddyState(stranger, 'asks', 1) },
+  };
+  await changeBuddy(stranger, 'asked');
+  await settle();
+  expect(alert.mock.calls).toEqual([['', expect.stringMatching(/accept/)]]);
 });
 
 it('ends being a fan, whose answer tells nothing more', async () => {

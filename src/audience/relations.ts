@@ -220,6 +220,23 @@ export function tellUnchanged(failure: unknown) {
   showAlert(text('opinion:sorry'), isGone);
 }
 
+/** Whoever is refused a request has perhaps got one at the same time. */
+async function tellUnasked(user: PartlyRelated, failure: unknown) {
+  const now = isRefused(failure) ? await loadRelated(user).catch(() => undefined) : undefined;
+  if (!now || buddyState(now) !== 'asks') return tellFailure(failure);
+  showAlert(
+    '',
+    inLanguage(
+      'Cette personne vous a envoyé une demande au même moment : vous pouvez l’accepter.',
+      'This person has sent you a request at the same time: you can accept it.',
+    ),
+  );
+}
+
+/** How `changeBuddy` tells that it has failed. */
+export const tellUnrelated = (user: PartlyRelated, state: BuddyState) => (failure: unknown) =>
+  state === 'asked' ? void tellUnasked(user, failure) : tellUnchanged(failure);
+
 /** The calls in which screens differ. */
 export type Ways = Record<'ask' | 'withdraw' | 'accept', Way>;
 
@@ -271,7 +288,12 @@ const LISTS: Partial<Record<BuddyState, ListName>> = {
  * Asks, withdraws, accepts, refuses or ends, whichever leads to `state`. Shown and taken back as `changeFan` is. The
  * profile passes `{ ask: requestBuddyFromProfile }`.
  */
-export function changeBuddy(user: Related, state: BuddyState, onFailure = tellUnchanged, ownWays: Partial<Ways> = {}) {
+export function changeBuddy(
+  user: Related,
+  state: BuddyState,
+  onFailure = tellUnrelated(user, state),
+  ownWays: Partial<Ways> = {},
+) {
   const { user_id } = user;
   const { user_id: me } = viewer();
   let from = buddyState(user);

@@ -24,6 +24,7 @@ import {
   withBuddyState,
   withFan,
 } from '../relationState';
+import { useRelation } from '../useRelation';
 import { answerBuddyRequest } from './answerBuddyRequest';
 import { BuddyCard } from './BuddyCard';
 
@@ -46,7 +47,8 @@ const STATES: Partial<Record<ListName, BuddyState>> = {
 
 /**
  * How the viewer stands to somebody in a list. Its rows tell it themselves where the whole audience is missing or older,
- * and always while an answer waits: otherwise a new buddy's request could be withdrawn, and refusing could end a buddy.
+ * until that person is asked after; and always while an answer waits: otherwise a new buddy's request could be
+ * withdrawn, and refusing could end a buddy.
  */
 function useRelated({ person: { user_id }, list, owner, loadedAt = 0 }: Props): Related | undefined {
   const { data, dataUpdatedAt } = useQuery({
@@ -54,8 +56,11 @@ function useRelated({ person: { user_id }, list, owner, loadedAt = 0 }: Props): 
     enabled: false, // the screen loads it
     select: (lists) => relatedIn(lists, user_id),
   });
+  const { relation, toldAt } = useRelation(user_id);
   const isOpen = OPEN_LISTS.some((open) => open === list);
-  if (data ? isOpen && dataUpdatedAt >= loadedAt : list === 'fans') return data;
+  if (isOpen && data && dataUpdatedAt >= loadedAt) return data;
+  if (isOpen && !data && relation && toldAt >= loadedAt) return withAllRelations(relation);
+  if (!data && list === 'fans') return undefined;
   const known: Related = data ?? withAllRelations<Partial<Related> & { user_id: number }>({ user_id });
   const state = STATES[list];
   return state ? withBuddyState(known, state, owner) : list === 'fan-of' ? withFan(known, true, owner) : known;

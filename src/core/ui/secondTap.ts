@@ -61,8 +61,18 @@ export function viewHasChanged() {
 
 /** The first tap was perhaps on a window of the system, nobody knows where. */
 let unseenTapAt = -SECOND_MS;
-/** Between the clock of touches and the app's: a touch is heard of late by more than that, never by less. */
+/** What the app's clock was ahead of the touches' at the last one. A busy app hears of the next one later than that. */
 let clockGap = Infinity;
+const LATEST_MS = 2000;
+
+function followsUnseenTap(downAt: number) {
+  const heardAt = performance.now();
+  const tappedAt = Math.min(heardAt, downAt + clockGap);
+  clockGap = heardAt - downAt;
+  const isSecond = tappedAt - unseenTapAt < SECOND_MS && heardAt - unseenTapAt < LATEST_MS;
+  if (isSecond) unseenTapAt = tappedAt;
+  return isSecond;
+}
 
 onSystemWindowGone(() => {
   viewHasChanged();
@@ -88,9 +98,7 @@ function forgetMoved({ nativeEvent }: GestureResponderEvent) {
 export const wholeApp = {
   onStartShouldSetResponderCapture(event: GestureResponderEvent) {
     const { pageX: x, pageY: y, timestamp: downAt } = event.nativeEvent;
-    clockGap = Math.min(clockGap, performance.now() - downAt);
-    if (downAt + clockGap - unseenTapAt < SECOND_MS) {
-      unseenTapAt = downAt + clockGap;
+    if (followsUnseenTap(downAt)) {
       refuseTouch(event);
       return false;
     }

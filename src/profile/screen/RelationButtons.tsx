@@ -1,9 +1,10 @@
 import { type BuddyState, buddyState, isFan } from '@/audience/relationState';
-import { changeBuddy, changeFan, requestBuddyFromProfile, tellUnchanged } from '@/audience/relations';
+import { changeBuddy, changeFan, requestBuddyFromProfile, tellUnrelated } from '@/audience/relations';
 import { isOffline } from '@/core/api/ApiFailure';
 import { useShown } from '@/core/cache/shown';
 import type { ProfileDetails } from '@/core/records/profile';
 import type { Glyph } from '@/core/ui/Icon';
+import { tellFailure } from '@/core/ui/showFailure';
 import { useSending } from '@/core/ui/useSending';
 import { inLanguage, text, useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
@@ -68,9 +69,9 @@ const fanAgain: Offer['again'] = (name) => [
 ];
 
 const tell =
-  ({ user_surname, user_name }: ProfileDetails, again: Offer['again']) =>
+  ({ user_surname, user_name }: ProfileDetails, again: Offer['again'], otherwise = tellFailure) =>
   (failure: unknown) => {
-    if (!isOffline(failure)) return tellUnchanged(failure);
+    if (!isOffline(failure)) return otherwise(failure);
     const words = again(`${user_surname ?? ''} ${user_name ?? ''}`.trim());
     showAlert(text('login:noInternetConnection'), inLanguage(...words));
   };
@@ -84,7 +85,9 @@ export function RelationButtons({ profile: told }: { profile: ProfileDetails }) 
   const isAlreadyFan = isFan(profile);
   const offer = OFFERS[buddyState(profile)];
   const changeToOffer = () =>
-    changeBuddy(profile, offer.to, tell(profile, offer.again), { ask: requestBuddyFromProfile });
+    changeBuddy(profile, offer.to, tell(profile, offer.again, tellUnrelated(profile, offer.to)), {
+      ask: requestBuddyFromProfile,
+    });
   const changeFanhood = () => changeFan(profile, !isAlreadyFan, isAlreadyFan ? undefined : tell(profile, fanAgain));
   return (
     <>
