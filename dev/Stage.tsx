@@ -26,7 +26,7 @@ export function Stage({ username, children }: { username: string; children: Reac
   const [isReady, setReady] = useState(false);
   useEffect(() => {
     signInAs(username)
-      .then(refreshUser)
+      .then(() => refreshUser())
       .catch((error: unknown) => console.error('Nobody is signed in:', error))
       .finally(() => setReady(true));
   }, [username]);

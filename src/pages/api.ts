@@ -63,6 +63,7 @@ export async function syncAccount(
     body,
     signal,
     bare: true,
+    judges401: true, // it means the other account's password
   });
   return {
     user: checked(user, isUser),

@@ -33,7 +33,7 @@ export async function changePassword(body: PasswordUpdateRequest) {
 /** Any status of 200 to 299 is a yes, unless the answer says no. */
 async function postEnding(how: 'deactivate' | 'delete') {
   try {
-    await call(`api/profile/${how}-account`, { method: 'POST', bare: true });
+    await call(`api/profile/${how}-account`, { method: 'POST', bare: true, judges401: true });
   } catch (failure) {
     if (!isOtherYes(failure)) throw failure;
     const { answer } = failure;
@@ -43,7 +43,7 @@ async function postEnding(how: 'deactivate' | 'delete') {
 
 /** It ends every token of the account. */
 const isClosed = () =>
-  call('api/get-user').then(
+  call('api/get-user', { judges401: true }).then(
     () => false,
     (failure: unknown) => isUnauthorized(failure) || Promise.reject(failure),
   );

@@ -1,3 +1,4 @@
+import { doubtSession } from './access';
 import { addressOf, bearer } from './api';
 import { ApiFailure } from './ApiFailure';
 import { judge, type Succeeded } from './judge';
@@ -43,6 +44,7 @@ export function upload<Answer>(path: string, form: FormData, options: UploadOpti
         if (total) onProgress?.(Math.round((loaded / total) * 100));
       },
     });
+    if (status === 401) await doubtSession();
     return judge<Answer>(status, text);
   };
   const entry = { ...options };

@@ -1,3 +1,8 @@
+import { type ApiFailure, call } from '../api/call';
+import type { User } from '../records/profile';
+import type { PendingPayment } from '../records/wallet';
+import { storage } from '../storage/storage';
+import { putBack } from './aside';
 import { refreshUser } from './refreshUser';
 import { session } from './session';
 
@@ -16,4 +21,27 @@ it('keeps the newest record when an older answer comes later', async () => {
   answers[0]!(1);
   await refreshes[0];
   expect(session.state().user.user_id).toBe(2);
+});
+
+test.each([
+  [200, 'status', 'token'],
+  [500, 'status', 'token'],
+  [401, 'aborted', ''],
+])('a 401 while get-user answers %i: the call is told "%s"', async (status, kind, token) => {
+  const asked: string[] = [];
+  globalThis.fetch = (async (address: string) => {
+    asked.push(address.split('/').at(-1)!);
+    const text = JSON.stringify({ success: true, user: { user_id: 1 } });
+    return { status: address.endsWith('get-user') ? status : 401, text: async () => text };
+  }) as unknown as typeof fetch;
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  storage.user.set({ user_id: 1 } as User);
+  storage.lastMtnTransaction.set({ step: 'asked' } as PendingPayment);
+
+  const calls = [call('api/a'), call('api/b')].map((one) => one.catch((failure: ApiFailure) => failure.kind));
+  expect(await Promise.all(calls)).toEqual([kind, kind]);
+  expect(asked).toEqual(['a', 'b', 'get-user']);
+  expect(session.state().access_token).toBe(token);
+  if (!token) putBack(1);
+  expect(storage.lastMtnTransaction.get()).toEqual({ step: 'asked' });
 });
