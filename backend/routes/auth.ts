@@ -32,7 +32,7 @@ export default routes({
       refuse({ message });
     }
     state.mailed.address = user.user_email;
-    mail(state, user.user_email, 'Confirm your address', ADDRESS_CODE);
+    mail(state, user.user_email, 'Code to confirm your address', ADDRESS_CODE);
   },
 
   'GET api/email/{user_code} open': ({ state, path }) => {
@@ -53,7 +53,7 @@ export default routes({
   'POST api/user/reset-password open': ({ state, body }) => {
     const user = accountByEmail(state, body.text('user_email')) ?? notFound('No such user');
     state.mailed.password = user.user_email;
-    mail(state, user.user_email, 'Your new password', PASSWORD_CODE);
+    mail(state, user.user_email, 'Code for a new password', PASSWORD_CODE);
   },
 
   'GET api/password/{user_code} open': ({ state, path }) => {
