@@ -39,6 +39,7 @@ async function send(id: number, { method, url, headers, data }: Query) {
     tell('didReceiveNetworkData', text);
     tell('didCompleteNetworkResponse', null, false);
   } catch (failure) {
+    tell('didSendNetworkData', 1, 1);
     tell('didCompleteNetworkResponse', String(failure), false);
   }
   running.delete(id);

@@ -29,7 +29,7 @@ const STANDSTILL_MS = 120_000;
  */
 export function upload<Answer>(path: string, form: FormData, options: UploadOptions = {}): Promise<Succeeded<Answer>> {
   const { onProgress, timeoutMs } = options;
-  let isPartial = false;
+  let isPartial = true; // until something tells of its way, it has not even begun to leave
   const send = async (signal: AbortSignal, restart: () => void) => {
     const { status, text } = await request(addressOf(path), {
       method: 'POST',
