@@ -64,7 +64,8 @@ const words = [
   written(-2, 1, 'Parfait. J’apporte le café.'),
   written(-3, 1, 'Ok', { status: 'no', forwarded: 1 }),
   written(-4, 1, 'Anticonstitutionnellement'.repeat(3), { status: 'pending' }),
-  written(-5, 2, `Tout est là : ${settings.WEB_URL}, et http://localhost/plan.`),
+  written(-5, 1, 'Je pars', { status: 'failed' }),
+  written(-6, 2, `Tout est là : ${settings.WEB_URL}, et http://localhost/plan.`),
 ];
 
 function Conversation({ messages }: { messages: ChatViewMessage[] }) {
@@ -72,6 +73,7 @@ function Conversation({ messages }: { messages: ChatViewMessage[] }) {
   const actions: MessageActions = {
     onReply: ({ text }) => showBanner('onReply', text ?? ''),
     onDelete: ({ _id }) => showBanner('onDelete', String(_id)),
+    onSendAgain: ({ _id }) => showBanner('onSendAgain', String(_id)),
     onForward: ({ _id }) => setChosen([_id]),
     onSelectForward: ({ _id }) =>
       setChosen((ids) => (ids.includes(_id) ? ids.filter((id) => id !== _id) : [...ids, _id])),

@@ -71,7 +71,9 @@ test('a message arrives once: refused, with its answer lost, and with the app cl
   await backend('dev/rule', { ...sending, times: 1, status: 500 });
   await write(page, '#refusé');
   await button(page, 'Annuler').click();
-  await expect(bubble(page, '#refusé').getByLabel("En attente d'envoi")).toBeVisible();
+  await expect(bubble(page, '#refusé')).toHaveCount(0);
+  await expect(field(page)).toHaveValue('#refusé');
+  await button(page, 'Envoyer').click();
 
   await backend('dev/rule', { ...sending, times: 1, lose: true });
   await write(page, '#perdu');
@@ -81,6 +83,8 @@ test('a message arrives once: refused, with its answer lost, and with the app cl
   await write(page, '#fermé');
   await expect(button(page, 'Réessayer')).toBeVisible();
   await page.reload();
+  await expect(bubble(page, '#fermé')).toContainText('Non envoyé');
+  await choose(page, '#fermé', 'Réessayer');
 
   const ben = await phoneOf('ben', app.api);
   const arrived = async () => {

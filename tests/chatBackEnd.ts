@@ -11,8 +11,11 @@ import { clearStorage } from '@/core/storage/storage';
 export const [ME, BEN] = [1, 2];
 export const PAGE = 5;
 
-/** `drop`: cut before it is handled. `lose`: handled, and its answer cut. */
-export type Fate = { how?: 'drop' | 'lose' | 'refuse'; ms?: number };
+/**
+ * `cut`: broken off on its way, and the phone knows. `drop`: never handled. `lose`: handled, and its answer cut. `fault`:
+ * a 500.
+ */
+export type Fate = { how?: 'cut' | 'drop' | 'lose' | 'refuse' | 'fault'; ms?: number };
 type Call = 'post' | 'page' | 'unread' | 'delete' | 'inbox';
 
 export function signInAs(user_id: number) {
@@ -68,9 +71,10 @@ export function chatBackEnd() {
     if (!isOnline) throw new ApiFailure('offline', 'No network');
     const { how, ms = 100 } = backEnd.fates[call].shift() ?? backEnd.usual(call);
     await pause(ms / 2, signal);
-    const answer = how === 'drop' || how === 'refuse' ? undefined : handle();
+    const answer = !how || how === 'lose' ? handle() : undefined;
     await pause(ms / 2, signal);
-    if (how) throw new ApiFailure(how === 'refuse' ? 'refused' : 'offline', how);
+    if (how === 'fault') throw new ApiFailure('status', how, { status: 500 });
+    if (how) throw new ApiFailure(how === 'refuse' ? 'refused' : 'offline', how, { isPartial: how === 'cut' });
     return answer!;
   }
 

@@ -1,8 +1,14 @@
 import * as info from '@react-native-community/netinfo';
 import { pause } from '@/core/api/retry';
 
-/** `drop`: it breaks off on its way there; `lose`: on its way back. Each way takes half of `ms`. */
-export type Fate = { how?: 'drop' | 'lose'; ms?: number };
+/**
+ * Each way takes half of `ms`.
+ * - cut: it breaks off before all of it has left, and the phone knows.
+ * - drop: all has left, but never arrives.
+ * - late: all has left when the line breaks, and the back end stores it 1 to 15 s afterwards.
+ * - lose: it breaks off on its way back.
+ */
+export type Fate = { how?: 'cut' | 'drop' | 'late' | 'lose'; ms?: number };
 
 type Fetch = typeof fetch;
 const node = globalThis as unknown as { fetch: Fetch; nodeFetch: Fetch };
@@ -65,13 +71,18 @@ export function troubledNetwork() {
       await pause(ms / 2, called.signal).finally(() => options.signal?.removeEventListener('abort', end));
       if (!isOnline || options.signal?.aborted) throw new Error('Broken off');
     };
-    await way();
-    if (how === 'drop') throw new Error('Dropped');
-    underway++;
     // Once there, it is handled, whether or not anybody still waits for it.
-    const { status, text } = await real(address, { ...options, signal: undefined })
-      .then(async (response) => ({ status: response.status, text: await response.text() }))
-      .finally(() => underway--);
+    async function handle() {
+      underway++;
+      return real(address, { ...options, signal: undefined })
+        .then(async (response) => ({ status: response.status, text: await response.text() }))
+        .finally(() => underway--);
+    }
+    await way();
+    if (how === 'cut') throw Object.assign(new Error('Cut off'), { isCut: true });
+    if (how === 'late') setTimeout(() => void handle(), 1000 + ((37 * ms) % 14_000));
+    if (how === 'drop' || how === 'late') throw new Error('Dropped');
+    const { status, text } = await handle();
     await way();
     if (how === 'lose') throw new Error('Lost');
     return { status, ok: status === 200, text: async () => text, json: async () => JSON.parse(text) as unknown };

@@ -53,7 +53,7 @@ export function ActionSheetForward({ open, onClose, forwardMessages, onRefresh, 
     const missed = await forwardTo(receivers, forwardMessages);
     if (ofSession.aborted) return;
     onRefresh();
-    setReceivers(missed);
+    setReceivers(missed.map(({ buddy }) => buddy));
     if (missed.length > 0) return showAlert(text('opinion:sorry'), notForwardedText(missed));
     if (isGone.current || latestRef.current !== forwardMessages.join()) return; // others have been chosen meanwhile
     onClose();

@@ -9,6 +9,9 @@ import type { MessageSentAnswer, ThreadAnswer, UnreadMessagesAnswer } from '@/co
 import { session } from '@/core/session/session';
 import { isMessage } from './messages/viewMessage';
 
+/** As a flag of the answer. What hangs on it can't be undone: nothing but a clear yes counts. */
+const isYes = (flag: unknown) => [true, 1, '1', 'true'].includes(flag as never);
+
 const threadPath = (partner: number) => `api/one/${segment(partner)}`;
 
 /** A message of words alone. */
@@ -27,9 +30,9 @@ export async function postMessage(fields: FormPart[], timeoutMs?: number) {
 /** Messages between the user and a partner, newest first. It marks none as read. */
 export async function loadThreadPage(partner: number, page: number, bounds?: Bounds) {
   const answer = await call<ThreadAnswer>(`${threadPath(partner)}?paginate&page=${page}`, bounds);
-  const isBlocked = !!answer.user_blocked;
+  const isBlocked = isYes(answer.user_blocked);
   const { data, nextPage } = isBlocked ? { data: [], nextPage: null } : pageResult(answer.messages, isMessage);
-  return { data, nextPage, user: answer.user, isBlocked, isMuted: !!answer.auth_user_muted_conversation };
+  return { data, nextPage, user: answer.user, isBlocked, isMuted: isYes(answer.auth_user_muted_conversation) };
 }
 
 export const loadLatestMessages = async (partner: number) => (await loadThreadPage(partner, 1)).data;
@@ -37,7 +40,7 @@ export const loadLatestMessages = async (partner: number) => (await loadThreadPa
 /** The back end tells each of them once. */
 export async function loadUnreadMessages(partner: number, bounds: Bounds) {
   const answer = await call<UnreadMessagesAnswer>(`${threadPath(partner)}/unreadmessages`, { ...bounds, bare: true });
-  const isBlocked = !!answer.user_blocked;
+  const isBlocked = isYes(answer.user_blocked);
   return { data: isBlocked ? [] : rowsOf(answer.messages, isMessage), isBlocked };
 }
 

@@ -1,36 +1,43 @@
-import { lines } from '@/async/inTurn';
+import { isUnsure } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
-import { once } from '@/core/api/once';
+import { makeOnce } from '@/core/api/once';
 import { fullName } from '@/core/people/person';
+import type { ChatMessage } from '@/core/records/chat';
 import type { MentionBuddy } from '@/core/records/profile';
+import { unsureText } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { findAfter, newestId } from './messages/search';
+import { messageOf, threadWith } from './messages/Thread';
 
 export const receiverId = (buddy: MentionBuddy) => buddy.user_id ?? buddy.id;
 
-/** What is forwarded to one buddy can't be told apart: it leaves in turn. */
-const inTurn = lines();
+export type Missed = { buddy: MentionBuddy; failure: unknown };
 
 function forward(receiver_id: number, message_ids: number[]) {
-  let before: number | undefined;
-  async function send() {
-    before = await newestId(receiver_id);
-    await call('api/forwardMessages', { method: 'POST', body: { receiver_id, message_ids } });
-    return true;
-  }
-  const find = async () =>
-    before !== undefined &&
-    !!(await findAfter(before, receiver_id, ({ forwarded, sender_id }) => !!forwarded && sender_id !== receiver_id));
-  return inTurn(receiver_id, () => once(send, find));
+  // Of a forward the back end names the source.
+  const sources = message_ids.map((id) => messageOf(id)?.forwarded_message?.chat_messages_id ?? id);
+  const isForward = ({ forwarded, forwarded_message, sender_id }: ChatMessage) =>
+    !!forwarded && sender_id !== receiver_id && sources.includes(forwarded_message?.chat_messages_id ?? sources[0]!);
+  return makeOnce({
+    name: `forward ${message_ids.join()} to ${receiver_id}`,
+    before: () => newestId(receiver_id),
+    known: () => threadWith(receiver_id).newest,
+    send: () => call('api/forwardMessages', { method: 'POST', body: { receiver_id, message_ids } }),
+    find: (before) => findAfter(before, receiver_id, isForward),
+  });
 }
 
-/** Forwards to all side by side, and gives those who have surely not got the messages. */
-export async function forwardTo(receivers: MentionBuddy[], message_ids: number[]): Promise<MentionBuddy[]> {
+/** Forwards to all side by side, and gives those who have not got the messages, or of whom nobody knows. */
+export async function forwardTo(receivers: MentionBuddy[], message_ids: number[]): Promise<Missed[]> {
   const ends = await Promise.allSettled(receivers.map((buddy) => forward(receiverId(buddy), message_ids)));
-  return receivers.filter((_, place) => ends[place]!.status === 'rejected');
+  return receivers.flatMap((buddy, place) => {
+    const end = ends[place]!;
+    return end.status === 'rejected' ? { buddy, failure: end.reason as unknown } : [];
+  });
 }
 
-export function notForwardedText(missed: MentionBuddy[]) {
-  const names = missed.map(fullName).join(', ');
-  return inLanguage(`Le transfert à ${names} a échoué.`, `Forwarding to ${names} has failed.`);
+export function notForwardedText(missed: Missed[]) {
+  const names = missed.map(({ buddy }) => fullName(buddy)).join(', ');
+  const failed = inLanguage(`Le transfert à ${names} a échoué.`, `Forwarding to ${names} has failed.`);
+  return missed.some(({ failure }) => isUnsure(failure)) ? `${names} : ${unsureText()}` : failed;
 }

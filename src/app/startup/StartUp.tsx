@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
+import { resumeMessages } from '@/chat/messages/sending';
 import { useWebSocket } from '@/chat/WebSocketProvider';
 import { useSession } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
@@ -38,6 +39,7 @@ export function StartUp() {
   const user_id = useSession((state) => state.user.user_id);
   useEffect(() => {
     if (!user_id) return; // not before: what was left open lies under its account
+    resumeMessages();
     return onOnlineChange((isOnline) => {
       if (isOnline) {
         void resumeTopUps();

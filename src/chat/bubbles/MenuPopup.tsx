@@ -7,7 +7,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { isRemote } from '@/platform/isRemote';
 import { copyText } from '@/platform/share';
 import type { MessageActions } from './actions';
-import { filesOf, linksOf, type MessageFile, messageWords } from './content';
+import { filesOf, isCopy, linksOf, type MessageFile, messageWords } from './content';
 
 type Props = {
   message: ChatViewMessage;
@@ -39,6 +39,11 @@ export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
   const files = filesOf(message);
 
   const items: (MenuItemProps | false)[] = [
+    message.status === 'failed' && {
+      text: text('oneToOneMessage:tryAgain'),
+      icon: { name: 'send' },
+      onPress: () => actions.onSendAgain(message),
+    },
     {
       text: text('oneToOneMessage:reply'),
       icon: { name: 'corner-up-left' },
@@ -50,7 +55,7 @@ export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
       isDestructive: true,
       onPress: () => actions.onDelete(message),
     },
-    message.status !== 'pending' && {
+    !isCopy(message) && {
       text: inLanguage('Transférer', 'Forward'),
       icon: { name: 'corner-up-right' },
       onPress: () => actions.onForward(message),

@@ -29,7 +29,13 @@ jest.mock('@/platform/mediaInfo', () => ({ soundSeconds: async () => 7.5, videoS
 jest.mock('@/platform/sound', () => ({ openSound: jest.fn() }));
 
 const partner = { _id: 2 };
-const actions = { onReply: jest.fn(), onDelete: jest.fn(), onForward: jest.fn(), onSelectForward: jest.fn() };
+const actions = {
+  onReply: jest.fn(),
+  onDelete: jest.fn(),
+  onSendAgain: jest.fn(),
+  onForward: jest.fn(),
+  onSelectForward: jest.fn(),
+};
 const file = (attach_type: MessageFile['attach_type'], attach_url: string, more?: Partial<MessageFile>) =>
   ({ attach_type, attach_url, ...more }) as MessageFile;
 const picture = file('image', 'https://x/a.jpg');

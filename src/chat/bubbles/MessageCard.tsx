@@ -10,7 +10,7 @@ import { Touch } from '@/core/ui/Touch';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { useInLanguage } from '@/i18n/i18n';
 import type { MessageActions } from './actions';
-import { filesOf, messageKind, messageWords } from './content';
+import { filesOf, isCopy, messageKind, messageWords } from './content';
 import { Document } from './Document';
 import { Footer } from './Footer';
 import { gridWidth, MediaGrid } from './MediaGrid';
@@ -39,9 +39,7 @@ export const MessageCard = memo(function MessageCard({ message, actions, isSelec
 
   return (
     <TouchArea testID={`message-${message._id}`} onPress={onPress} style={styles.row}>
-      {isForward && (
-        <SelectionMark isSelected={isSelected} disabled={message.status === 'pending'} onPress={onSelectForward} />
-      )}
+      {isForward && <SelectionMark isSelected={isSelected} disabled={isCopy(message)} onPress={onSelectForward} />}
       <View style={styles.lane}>
         <Bubble message={message} actions={actions} isForward={isForward} />
       </View>

@@ -3,19 +3,30 @@ import type { ChatViewMessage } from '@/core/records/chat';
 import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
 import { Icon } from '@/core/ui/Icon';
+import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
 
 const check = { set: 'Ionicons', name: 'checkmark-sharp', size: 16, color: color.white } as const;
 
-/** A clock, one check or two. They take the same room, so that no bubble moves when its message is read. */
+/** A clock, words where it wasn't sent, one check or two. The marks take the same room, so that no bubble moves when its message is read. */
 export function SendingStatus({ status }: Pick<ChatViewMessage, 'status'>) {
   const inLanguage = useInLanguage();
   const label = {
     pending: inLanguage("En attente d'envoi", 'Waiting to be sent'),
+    failed: inLanguage('Non envoyé', 'Not sent'),
     no: inLanguage('Envoyé', 'Sent'),
     yes: inLanguage('Lu', 'Read'),
   }[status];
   if (!label) return null;
+  if (status === 'failed')
+    return (
+      <View style={styles.mark}>
+        <Icon set="Ionicons" name="alert-circle" size={15} color={color.white} />
+        <Text size={10} weight="700" color={color.white} style={styles.words}>
+          {label}
+        </Text>
+      </View>
+    );
 
   return (
     <View accessible role="img" aria-label={label} style={styles.mark}>
@@ -38,5 +49,6 @@ const styles = StyleSheet.create({
     height: wp(16),
     marginLeft: space.xs,
   },
+  words: { marginLeft: space.xs / 2 },
   second: { marginLeft: -wp(11) },
 });

@@ -4,6 +4,8 @@ import type { ChatViewMessage } from '@/core/records/chat';
 export type MessageActions = {
   onReply: (message: ChatViewMessage) => void;
   onDelete: (message: ChatViewMessage) => void;
+  /** One that has failed. */
+  onSendAgain: (message: ChatViewMessage) => void;
   /** Begins the choice of messages to forward, with this one alone. */
   onForward: (message: ChatViewMessage) => void;
   /** Adds the message to that choice, or takes it out. */

@@ -9,6 +9,9 @@ export const messageWords = (text: string | null | undefined) =>
 
 export const linksOf = (text: string): string[] => text.match(/https?:\/\/\S+/g) ?? [];
 
+/** The back end doesn't have it: there is nothing yet that could be forwarded. */
+export const isCopy = ({ status }: Pick<ChatViewMessage, 'status'>) => status === 'pending' || status === 'failed';
+
 /** A message that an older app has stored may lack the list. */
 export const filesOf = ({ attachments }: { attachments?: MessageFile[] | null }) => attachments ?? [];
 

@@ -1,4 +1,6 @@
 import { createStore } from 'zustand/vanilla';
+import { lines } from '@/async/inTurn';
+import type { Trace } from '@/core/api/once';
 import { instantOf } from '@/core/format/dates';
 import type { ChatPartner, ChatViewMessage } from '@/core/records/chat';
 import { perSession } from '@/core/session/perSession';
@@ -6,18 +8,18 @@ import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { isRecord } from '@/core/storage/stored';
 
-/**
- * How a copy stands, in the store too:
- * - waiting: it is surely not there, and leaves in its turn, when there is a network.
- * - posted: its request has left at `at`. Until the answer or a search tells, nobody knows whether it has arrived.
- * - withdrawn: posted, then deleted by the user. Out of sight, and deleted again where it turns out to have arrived.
- * - failed: it is surely not there, and the user was told. It waits again when they say so, or open the thread.
- */
-export type Delivery = { state: 'waiting' | 'failed' } | Posted;
-/** `after`: the newest message that was there before. */
-export type Posted = { state: 'posted' | 'withdrawn'; at: number; after: number };
+/** `trace` is there from when it leaves: then it may have arrived. It last left at `at`. */
+export type Delivery = {
+  trace?: Trace<number>;
+  at?: number;
+  /** Deleted by the user. Out of sight, and deleted again where it turns out to have arrived. */
+  isWithdrawn?: boolean;
+};
 
-/** A message that the back end has not accepted yet. */
+/**
+ * A message that the back end has not accepted yet. While it is pending somebody sees to it; one that has failed leaves
+ * when its author says so.
+ */
 export type Copy = ChatViewMessage & { delivery: Delivery };
 
 export type ThreadState = {
@@ -33,7 +35,8 @@ export type ThreadState = {
   hasEnded: boolean;
   /** A message waits for the network. */
   isOffline: boolean;
-  firstPage: 'unknown' | 'loaded' | 'failed';
+  /** Outdated: something that came since was lost, and nothing counts as read until it is loaded again. */
+  firstPage: 'unknown' | 'loaded' | 'outdated' | 'failed';
   olderPage: 'idle' | 'loading' | 'failed';
   nextPage: number | null;
 };
@@ -45,13 +48,18 @@ const canBeShown = ({ _id, user, attachments }: ChatViewMessage) =>
 
 export const newestOf = (messages: ChatViewMessage[]) => Math.max(0, ...messages.map(({ _id }) => _id));
 
-/** An older version has not stored any: what it left may have arrived, but is none of those that it knew. */
-const withDelivery =
+/** Earlier versions name what had left otherwise, or not at all: then it is none of those that they knew. */
+type FormerDelivery = Delivery & { state?: string; after?: number };
+
+const restored =
   (known: ChatViewMessage[]) =>
-  (copy: ChatViewMessage & Partial<Copy>): Copy => ({
-    ...copy,
-    delivery: copy.delivery ?? { state: 'posted', at: instantOf(copy.createdAt), after: newestOf(known) },
-  });
+  (copy: ChatViewMessage & { delivery?: FormerDelivery }): Copy => {
+    const former = { after: newestOf(known), at: instantOf(copy.createdAt) };
+    const { state, after, ...delivery }: FormerDelivery = copy.delivery ?? former;
+    if (state === 'failed') return { ...copy, status: state, delivery };
+    if (after === undefined) return { ...copy, delivery };
+    return { ...copy, delivery: { ...delivery, trace: { before: after }, isWithdrawn: state === 'withdrawn' } };
+  };
 
 /** One conversation, whoever shows it and whether anybody does: its messages in memory and on the phone. */
 export class Thread {
@@ -64,18 +72,19 @@ export class Thread {
   readonly localIds = new Map<number, number>();
   /** Deleted for good: a late answer doesn't bring them back. */
   readonly gone = new Set<number>();
-  /** Copies that somebody sees to, so that nobody else does. */
-  readonly inHand = new Set<number>();
+  readonly inTurn = lines();
+  /** Of each copy that somebody has seen to in this run of the app, until it was accepted or has failed. */
+  readonly deliveries = new Map<number, Promise<void>>();
+  /** Copies of an earlier run of the app. */
+  readonly earlier: Set<number>;
+  /** The fields in view: the first that is empty takes back what was not sent. */
+  readonly fields = new Set<(copy: Copy) => boolean>();
 
   /** The first page that is on its way. */
   loading?: { stop: () => void; ended: Promise<void> };
-  /** The first page told something of a message whose answer was still to come. */
-  isReloadDue = false;
   /** Counts the times that the list began anew: an older page of before no longer fits. */
   beginning = 0;
   hasPaged = false;
-  /** Copies of before the first of its screens opened. */
-  earlier = new Set<number>();
   /** The screens that are open, and those of them that are in view. */
   screens = 0;
   watchers = 0;
@@ -84,8 +93,9 @@ export class Thread {
     const stored = (storage.chatMessages(this.me, partnerId).get() ?? []).filter(canBeShown);
     const sent = stored.filter(({ status }) => status !== 'pending');
     const pending = (storage.chatPendingMessages(this.me, partnerId).get() ?? []).filter(canBeShown);
+    this.earlier = new Set(pending.map(({ _id }) => _id));
     this.store = createStore<ThreadState>(() => ({
-      pending: pending.map(withDelivery(sent)),
+      pending: pending.map(restored(sent)),
       sent,
       deleting: [],
       partner: storage.chatPartner(this.me, partnerId).get(),
@@ -100,6 +110,11 @@ export class Thread {
 
   get state() {
     return this.store.getState();
+  }
+
+  /** 0 = it was empty. Nothing where the phone has never heard of the conversation. */
+  get newest() {
+    return storage.chatMessages(this.me, this.partnerId).get() && newestOf(this.state.sent);
   }
 
   set(change: Partial<ThreadState>) {
@@ -130,9 +145,14 @@ export class Thread {
     this.setPending((pending) =>
       pending.flatMap((copy) => {
         if (!ids.includes(copy._id)) return copy;
-        return isPosted(copy) ? { ...copy, delivery: { ...copy.delivery, state: 'withdrawn' } } : [];
+        const mayBeThere = copy.status === 'pending' && copy.delivery.trace;
+        return mayBeThere ? { ...copy, delivery: { ...copy.delivery, isWithdrawn: true } } : [];
       }),
     );
+  }
+
+  drop(id: number) {
+    this.setPending((pending) => without(id, pending));
   }
 
   /** Changes the stored messages as they are at this moment. Where there are none, only `orBegin` writes any. */
@@ -146,8 +166,8 @@ export class Thread {
   add(messages: ChatViewMessage[]): boolean {
     const unknown = messages.filter(({ _id }) => !this.knows(_id));
     if (unknown.length === 0) return false;
-    this.keep((stored) => inFront(unknown, stored));
-    this.set({ sent: [...unknown, ...this.state.sent] });
+    this.keep((stored) => merged(unknown, stored));
+    this.set({ sent: merged(unknown, this.state.sent) });
     return true;
   }
 
@@ -174,17 +194,24 @@ export class Thread {
   }
 }
 
-/** It may have arrived. */
-export const isPosted = (copy?: Copy): copy is Copy & { delivery: Posted } => !!copy && 'after' in copy.delivery;
-
 export const without = <Row extends ChatViewMessage>(id: number, rows: Row[]) => rows.filter(({ _id }) => _id !== id);
 
-export const inFront = (messages: ChatViewMessage[], rows: ChatViewMessage[]) => [
-  ...messages.filter(({ _id }) => !rows.some((row) => row._id === _id)),
-  ...rows,
-];
+/** Newest first, as the back end orders them: two people may write at the same moment. Of one message the first stays. */
+export const merged = (...lists: ChatViewMessage[][]): ChatViewMessage[] =>
+  [
+    ...new Map(
+      lists
+        .flat()
+        .reverse()
+        .map((message) => [message._id, message]),
+    ).values(),
+  ].sort((one, other) => other._id - one._id);
 
 const threads = perSession(() => new Map<number, Thread>());
+
+/** Of any conversation that is in memory. */
+export const messageOf = (id: number) =>
+  [...threads().values()].flatMap(({ state }) => state.sent).find(({ _id }) => _id === id);
 
 export function threadWith(partnerId: number): Thread {
   if (!threads().has(partnerId)) threads().set(partnerId, new Thread(partnerId));

@@ -28,10 +28,10 @@ export function changeUnreadTotal(by: number) {
   appStore.setState(({ one_to_one_messages: unread }) => ({ one_to_one_messages: Math.max(0, unread + by) }));
 }
 
-/** Tells the back end that the partner's messages were read, if anybody is looking at them. */
+/** Tells the back end that the partner's messages were read, if somebody is looking at all of them. */
 export const updateMessageStatut = (thread: Thread) =>
   oneAtATime(`read ${thread.partnerId}`, async () => {
-    if (thread.watchers === 0) return;
+    if (thread.watchers === 0 || thread.loading || thread.state.firstPage !== 'loaded') return;
     const count = await markRead(thread.partnerId);
     changeUnreadTotal(-count);
     if (count > 0) void fetchConversations();

@@ -1,10 +1,12 @@
 import { isMissing } from '@/core/api/ApiFailure';
 import { once } from '@/core/api/once';
+import { retry } from '@/core/api/retry';
 import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { deleteInbox, deleteSentMessage, loadThreadPage } from '../api';
 import { forgetConversation } from '../conversations';
 import { isLocalId } from './localCopy';
+import { findAfter } from './search';
 import { newestOf, type Thread } from './Thread';
 
 /** An own message, however far it has come: what is on its way is deleted when it has arrived. */
@@ -14,35 +16,35 @@ export async function handleDeleteMessage(thread: Thread, shownId: number) {
   else await deleteAccepted(thread, id);
 }
 
+export const tellNotDeleted = (failure: unknown) =>
+  showFailure(failure, inLanguage('Le message n’a pas été supprimé', 'The message was not deleted'));
+
 /** Out of sight at once. If it fails the message comes back, and the user is told. Tells whether it is gone. */
 export async function deleteAccepted(thread: Thread, id: number): Promise<boolean> {
   if (thread.state.deleting.includes(id)) return true;
-  // A second deletion harms nothing, and tells as much as a search.
-  const remove = async () => {
-    await deleteSentMessage(id).catch((failure: unknown) => {
+  const remove = () =>
+    deleteSentMessage(id).catch((failure: unknown) => {
       if (!isMissing(failure)) throw failure;
     });
-    return true;
-  };
+  const isGone = async () =>
+    !(await findAfter(id - 1, thread.partnerId, ({ chat_messages_id }) => chat_messages_id === id));
   thread.set({ deleting: [...thread.state.deleting, id] });
   try {
-    await once(remove, remove);
+    await retry(() => once(remove, isGone, { isPatient: true }));
     thread.remove(id);
     return true;
   } catch (failure) {
-    showFailure(failure, inLanguage('Le message n’a pas été supprimé', 'The message was not deleted'));
+    tellNotDeleted(failure);
     return false;
   } finally {
     thread.set({ deleting: thread.state.deleting.filter((other) => other !== id) });
   }
 }
 
-/** Of all up to `last`: somebody may write meanwhile. */
+/** Of all up to `last`: somebody may write meanwhile. A blocked one shows nothing, and doesn't tell. */
 async function isEmptied(partner: number, last: number) {
   const { isBlocked, data } = await loadThreadPage(partner, 1);
-  // A blocked one shows nothing. Nobody writes in it either, so that it can be deleted again.
-  if (isBlocked) await deleteInbox(partner);
-  return isBlocked || data.every(({ chat_messages_id }) => chat_messages_id > last);
+  return !isBlocked && data.every(({ chat_messages_id }) => chat_messages_id > last);
 }
 
 /** Empties the conversation, of what has not left the phone too. Rejects when the back end has not. */

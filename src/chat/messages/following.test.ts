@@ -77,6 +77,51 @@ test('a live message is counted once, stored only where messages are, and read o
   expect(markRead).toHaveBeenCalledTimes(2);
 });
 
+test('nothing counts as read while the first page is missing, and it is asked for until it comes', async () => {
+  fill(3);
+  await open();
+  ends.splice(1).forEach((end) => end());
+  const reads = () => jest.mocked(markRead).mock.calls.length;
+  const before = reads();
+  backEnd.usual = (call) => (call === 'page' ? { how: 'drop' } : {});
+  backEnd.store(BEN, 'missed');
+  await open();
+  await wait(30_000);
+  benWrites('live');
+  await wait();
+  expect([shown().at(-1), reads()]).toEqual(['live', before]);
+  backEnd.usual = () => ({});
+  await wait(4000);
+  expect(shown()).toEqual(['old 0', 'old 1', 'old 2', 'missed', 'live']);
+  expect(reads()).toBeGreaterThan(before);
+});
+
+test('both sides read what was written at the same moment in one order', async () => {
+  await open();
+  backEnd.fates.post = [{ ms: 2000 }, { ms: 2000 }];
+  send('mine');
+  await wait(1500);
+  benWrites('his');
+  await wait();
+  send('mine too');
+  await wait(500);
+  benWrites('his too');
+  await wait(2000);
+  expect(shown()).toEqual(backEnd.texts());
+  expect(stored()).toEqual(backEnd.texts());
+});
+
+test('an empty thread on a slow line says nothing of failures, with the live channel or without', async () => {
+  await open();
+  connection.setState('unavailable');
+  await wait();
+  backEnd.usual = () => ({ how: 'drop' });
+  for (let ticks = 0; ticks < 10; ticks++) {
+    await wait();
+    expect(thread().state.firstPage).not.toBe('failed');
+  }
+});
+
 test('a late first page undoes nothing of what has happened since, and redraws no bubble', async () => {
   fill(2);
   await open();
@@ -167,7 +212,7 @@ test('a read event marks what had arrived; of a message on its way the back end 
   const marks = () => shownMessages(thread().state).map(({ status }) => status);
   expect(marks()).toEqual(['pending', 'pending', 'yes']);
   await wait(2000);
-  expect(marks()).toEqual(['pending', 'yes', 'yes']);
+  expect(marks()).toEqual(['failed', 'yes', 'yes']);
 });
 
 test('without the channel it polls, and fetches what a lost poll had been told', async () => {

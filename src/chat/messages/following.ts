@@ -1,18 +1,14 @@
 import { focusManager } from '@tanstack/react-query';
-import { pause } from '@/core/api/retry';
 import type { ChatViewMessage } from '@/core/records/chat';
 import type { Remove } from '@/platform/remove';
 import { changeUnreadTotal, fetchConversations, updateMessageStatut } from './conversations';
-import { connection, isLive } from './liveChannel';
+import { connection } from './liveChannel';
 import { onLiveEvent } from './liveEvents';
-import { fetchMessages, fetchUnreadMessages } from './loading';
-import { sendAgain } from './sending';
-import { isPosted, type Thread, threadWith } from './Thread';
+import { catchUp, fetchMessages } from './loading';
+import { type Thread, threadWith } from './Thread';
 import { viewMessage } from './viewMessage';
 
 const POLL_MS = 3000;
-const BETWEEN_LOADS_MS = 2000;
-const FURTHER_LOADS = 3;
 /** Of a thread that is closed, for its next opening. */
 const KEPT_MESSAGES = 30;
 
@@ -25,8 +21,7 @@ function markAsRead(thread: Thread) {
   const isRead = ({ user, status }: ChatViewMessage) => user._id === thread.me && status === 'no';
   thread.set({ sent: thread.state.sent.map((one) => (isRead(one) ? { ...one, status: 'yes' } : one)) });
   // The partner may be quicker than a page on its way, or than the answer to a post.
-  if (thread.loading) void fetchMessages(thread);
-  thread.isReloadDue ||= thread.state.pending.some(isPosted);
+  if (thread.loading || thread.state.pending.some(({ delivery }) => delivery.trace)) void fetchMessages(thread);
 }
 
 /** Keeps every thread and the unread total in step with the live channel. */
@@ -51,8 +46,7 @@ export const followLiveEvents = (): Remove =>
 
 /** For as long as a screen holds the thread, in view or not. */
 export function holdThread(thread: Thread): Remove {
-  if (thread.screens++ === 0) thread.earlier = new Set(thread.state.pending.map(({ _id }) => _id));
-  sendAgain(thread);
+  thread.screens++;
   return () => {
     if (--thread.screens > 0) return;
     const { sent, pending, isOffline } = thread.state;
@@ -67,31 +61,20 @@ export function holdThread(thread: Thread): Remove {
 
 /** Loads the thread, keeps it up to date and reads what comes, until it is out of view. */
 function watch(thread: Thread): Remove {
-  const life = new AbortController();
-  const isOver = () => life.signal.aborted || thread.signal.aborted;
-
-  async function refresh() {
+  function refresh() {
     void fetchConversations();
-    await fetchMessages(thread);
-    for (let loads = 0; loads < FURTHER_LOADS && thread.state.firstPage === 'failed'; loads++) {
-      await pause(BETWEEN_LOADS_MS, life.signal).catch(() => {});
-      if (isOver()) return;
-      if (!thread.loading) await fetchMessages(thread);
-    }
+    void fetchMessages(thread);
   }
 
   thread.watchers++;
-  void refresh();
-  const poll = setInterval(() => {
-    if (!isLive() && !isOver()) void fetchUnreadMessages(thread);
-  }, POLL_MS);
+  refresh();
+  const poll = setInterval(() => !thread.signal.aborted && void catchUp(thread), POLL_MS);
 
   return all([
     connection.subscribe((state, before) => {
-      if (!isOver() && [state, before].includes('connected')) void refresh();
+      if (!thread.signal.aborted && [state, before].includes('connected')) refresh();
     }),
     () => {
-      life.abort();
       clearInterval(poll);
       thread.watchers--;
     },

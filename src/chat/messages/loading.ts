@@ -4,8 +4,9 @@ import { storage } from '@/core/storage/storage';
 import { loadThreadPage, loadUnreadMessages } from '../api';
 import { updateMessageStatut } from './conversations';
 import { endBlocked } from './deleting';
-import { isArrival } from './localCopy';
-import type { Thread } from './Thread';
+import { isLive } from './liveChannel';
+import { accept, isArrival } from './arrival';
+import { merged, type Thread } from './Thread';
 import { viewMessage } from './viewMessage';
 
 /** One poll has ended before the next begins. */
@@ -40,20 +41,30 @@ function takePartner(thread: Thread, { user, isMuted }: Page) {
 }
 
 /** What has not changed stays the same object, so that its bubble is not drawn again. What was read stays read. */
-function refreshed(message: ChatViewMessage, shown: ChatViewMessage | undefined) {
-  const latest = shown?.status === 'yes' ? { ...message, status: shown.status } : message;
-  return shown && JSON.stringify(shown) === JSON.stringify(latest) ? shown : latest;
+function refreshed(thread: Thread, message: ChatViewMessage, shown?: ChatViewMessage) {
+  if (!shown) return message;
+  const { createdAt, attachments } = thread.localIds.has(message._id) ? shown : message;
+  const status = shown.status === 'yes' ? shown.status : message.status;
+  const latest = { ...message, createdAt, attachments, status };
+  return JSON.stringify(shown) === JSON.stringify(latest) ? shown : latest;
+}
+
+/** What has become of a copy, though its answer is still to come. Tells whether it may be shown. */
+function takeArrival(thread: Thread, message: ChatViewMessage) {
+  const copy = thread.state.pending.findLast((one) => one.status === 'pending' && isArrival(message, one));
+  if (copy?.delivery.isWithdrawn) return false;
+  if (copy) accept(thread, copy._id, message);
+  return true;
 }
 
 /** `before` is what the list held when the page was asked for: anything else has come since, and stays. */
 function takeFirstPage(thread: Thread, { data, nextPage }: Page, before: ChatViewMessage[]) {
-  const { sent, pending } = thread.state;
-  // What may be a copy shows as that copy, until whoever sends it knows.
-  const isAwaited = (message: ChatViewMessage) =>
-    !thread.knows(message._id) && pending.some((copy) => isArrival(message, copy));
-  const messages = data.map(viewMessage);
-  const page = messages.filter((message) => !thread.gone.has(message._id) && !isAwaited(message));
-  thread.isReloadDue ||= messages.some(isAwaited);
+  const page = data
+    .map(viewMessage)
+    .reverse()
+    .filter((message) => !thread.gone.has(message._id) && takeArrival(thread, message))
+    .reverse();
+  const { sent } = thread.state;
   const [idsBefore, idsOfPage] = [idsOf(before), idsOf(page)];
   const newer = sent.filter(({ _id }) => !idsBefore.has(_id) && !idsOfPage.has(_id));
 
@@ -64,17 +75,18 @@ function takeFirstPage(thread: Thread, { data, nextPage }: Page, before: ChatVie
   if (!leadsOn) thread.beginAnew({ nextPage });
 
   const shown = new Map(sent.map((message) => [message._id, message]));
-  thread.keep((stored) => [...stored.filter((one) => newer.some(({ _id }) => _id === one._id)), ...page], {
-    orBegin: true,
-  });
-  thread.set({
-    sent: [
-      ...newer,
-      ...page.map((message) => refreshed(message, shown.get(message._id))),
-      ...older.filter(({ _id }) => idsBefore.has(_id) && !idsOfPage.has(_id)),
-    ],
-    firstPage: 'loaded',
-  });
+  thread.keep(
+    (stored) =>
+      merged(
+        page,
+        stored.filter((one) => newer.some(({ _id }) => _id === one._id)),
+      ),
+    {
+      orBegin: true,
+    },
+  );
+  const latest = page.map((message) => refreshed(thread, message, shown.get(message._id)));
+  thread.set({ sent: merged(latest, newer, older), firstPage: 'loaded' });
 }
 
 /** Loads the first page, in place of one that is on its way. Never rejects: `firstPage` tells how it went. */
@@ -83,15 +95,16 @@ export function fetchMessages(thread: Thread, timeoutMs?: number): Promise<void>
   thread.loading?.stop();
   const load = new AbortController();
   const before = thread.state.sent;
-  thread.isReloadDue = false;
+  const wasLoaded = ['loaded', 'outdated'].includes(thread.state.firstPage);
+  const fail = () => thread.set({ firstPage: wasLoaded ? 'outdated' : 'failed' });
 
   async function run(): Promise<void> {
     const page = await loadThreadPage(thread.partnerId, 1, { signal: load.signal, timeoutMs }).catch(() => null);
     // Whoever waits for this one waits for the one that has overtaken it.
     if (load.signal.aborted) return thread.loading?.ended;
     thread.loading = undefined;
-    if (!page || thread.signal.aborted) return thread.set({ firstPage: 'failed' });
-    if (page.isBlocked) return endBlocked(thread).catch(() => thread.set({ firstPage: 'failed' }));
+    if (!page || thread.signal.aborted) return fail();
+    if (page.isBlocked) return endBlocked(thread).catch(fail);
     takePartner(thread, page);
     takeFirstPage(thread, page, before);
     void updateMessageStatut(thread);
@@ -136,15 +149,19 @@ export async function loadMoreMessage(thread: Thread): Promise<void> {
 }
 
 /** Stands in for the live channel. */
-export async function fetchUnreadMessages(thread: Thread) {
-  if (thread.loading) return;
-  // An answer that was lost is not told again.
-  if (thread.state.firstPage === 'failed') return fetchMessages(thread);
+async function fetchUnreadMessages(thread: Thread) {
   try {
     const { data, isBlocked } = await loadUnreadMessages(thread.partnerId, { timeoutMs: POLL_LIMIT_MS });
     if (isBlocked) await endBlocked(thread);
     else if (thread.add(data.map(viewMessage))) void updateMessageStatut(thread);
   } catch {
-    thread.set({ firstPage: 'failed' });
+    thread.set({ firstPage: 'outdated' }); // an answer that was lost is not told again
   }
+}
+
+/** Asks for what is missing: the first page, or what the live channel doesn't tell. */
+export async function catchUp(thread: Thread) {
+  if (thread.loading) return;
+  if (thread.state.firstPage !== 'loaded') await fetchMessages(thread);
+  else if (!isLive()) await fetchUnreadMessages(thread);
 }

@@ -1,8 +1,7 @@
 import dayjs from 'dayjs';
-import { instantOf } from '@/core/format/dates';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import { type Copy, isPosted, type Thread } from './Thread';
+import type { Copy, Thread } from './Thread';
 
 /** What a composer hands over. */
 export type MessageDraft = { text: string | null; files: MediaFile[]; replyTo: ChatViewMessage | null };
@@ -23,7 +22,7 @@ export function localCopy(thread: Thread, { text, files, replyTo }: MessageDraft
     createdAt,
     user: { _id: thread.me },
     status: 'pending',
-    delivery: { state: 'waiting' },
+    delivery: {},
     message_parent_id: parentId,
     message_parent: replyTo && {
       chat_messages_id: parentId!,
@@ -77,30 +76,3 @@ export async function moveFiles(thread: Thread, copy: Copy, look: (file: MediaFi
   thread.changeCopy(copy._id, { attachments });
   return !found.includes(null);
 }
-
-/** A form turns line breaks into those of the wire, and a back end may trim. */
-const wordsOf = ({ text }: ChatViewMessage) => (text === 'null' ? '' : (text ?? '').replaceAll('\r', '').trim());
-const kindsOf = ({ attachments }: ChatViewMessage) => attachments.map(({ attach_type }) => attach_type).join();
-
-/** Requests carry no id by which the back end's message could be told from another of the same words or kind. */
-export const looksLike = (message: ChatViewMessage, copy: ChatViewMessage) =>
-  wordsOf(message) === wordsOf(copy) && kindsOf(message) === kindsOf(copy);
-
-const MOST_APART_MS = 3_600_000;
-
-/**
- * An own message that comes at quite another time was sent from another phone. The back end's clock is asked only of
- * what left long ago: a phone's may be an hour off.
- */
-const isOfThen = ({ createdAt }: ChatViewMessage, at: number) =>
-  [Date.now(), instantOf(createdAt)].some((instant) => Math.abs(instant - at) < MOST_APART_MS);
-
-/** Whether the back end's message is what has become of the copy. What looks alike leaves in turn: it is no other. */
-export const isArrival = (message: ChatViewMessage, copy: Copy) =>
-  isPosted(copy) &&
-  message._id > copy.delivery.after &&
-  message.user._id === copy.user._id &&
-  !message.forwarded &&
-  !message.story?.story_id &&
-  looksLike(message, copy) &&
-  isOfThen(message, copy.delivery.at);

@@ -7,12 +7,13 @@ export async function newestId(partner: number): Promise<number> {
   return Math.max(0, ...data.map(({ chat_messages_id }) => chat_messages_id));
 }
 
-/** Looks for a message through all that came after another. */
+/** Looks for a message through all that came after another, and gives the oldest. */
 export async function findAfter(after: number, partner: number, isIt: (message: ChatMessage) => boolean) {
+  const newer: ChatMessage[] = [];
   for (let page = 1; ; page++) {
     const { data, nextPage } = await loadThreadPage(partner, page);
-    const newer = data.filter(({ chat_messages_id }) => chat_messages_id > after);
-    const found = newer.find(isIt);
-    if (found || nextPage === null || newer.length < data.length) return found;
+    const ofPage = data.filter(({ chat_messages_id }) => chat_messages_id > after);
+    newer.push(...ofPage);
+    if (nextPage === null || ofPage.length === 0 || ofPage.length < data.length) return newer.findLast(isIt);
   }
 }

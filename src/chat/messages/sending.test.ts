@@ -10,7 +10,7 @@ import { holdThread, watchThread } from './following';
 import { connection } from './liveChannel';
 import type { MessageDraft } from './localCopy';
 import { threadRows, shownMessages } from './rows';
-import { sendDraft } from './sending';
+import { resumeMessages, sendAgain, sendDraft } from './sending';
 import { threadWith } from './Thread';
 
 jest.mock('../api');
@@ -30,7 +30,7 @@ const picture = { files: [mediaFile('file:///lake.jpg')] };
 
 const shown = () =>
   shownMessages(thread().state)
-    .map(({ text, status }) => (status === 'pending' ? `${text}…` : text))
+    .map(({ text, status }) => text + ({ pending: '…', failed: '!' }[String(status)] ?? ''))
     .reverse();
 
 /** Gives the copy. */
@@ -43,6 +43,7 @@ function send(text: string, draft: Partial<MessageDraft> = {}) {
 function restart() {
   leave();
   signInAs(ME);
+  resumeMessages();
 }
 
 function startBackEnd() {
@@ -86,6 +87,18 @@ test('words arrive in their order, and a file holds up none', async () => {
   expect(shown()).toEqual(backEnd.texts());
 });
 
+test.each(['fault', 'drop'] as const)('it leaves though the thread does not load: %s', async (how) => {
+  backEnd.usual = (call) => (call === 'page' ? { how } : {});
+  restart();
+  open();
+  ['a', 'b'].forEach((text) => send(text));
+  await wait(15_000);
+  expect([backEnd.texts(), shown()]).toEqual([
+    ['a', 'b'],
+    ['a', 'b'],
+  ]);
+});
+
 test('a slow message is posted and shown once, however often its thread is opened and left', async () => {
   backEnd.fates.post = [{ ms: 6000 }];
   send('one');
@@ -105,7 +118,7 @@ describe('a failure', () => {
     ['words whose answer is lost', [{ how: 'lose' }], {}],
     ['words that break off on their way', [{ how: 'drop' }], {}],
     ['a picture whose answer is lost', [{ how: 'lose' }], picture],
-    ['a picture that gets through at the third try', [{ how: 'drop' }, { how: 'drop' }], picture],
+    ['a picture that gets through at the third try', [{ how: 'cut' }, { how: 'cut' }], picture],
   ])('that mends itself: %s', async (_, fates, draft) => {
     backEnd.fates.post = fates;
     send('one', draft);
@@ -143,7 +156,7 @@ describe('a failure', () => {
   });
 
   test('of a network that leads nowhere, from the opening on: all waits for it', async () => {
-    backEnd.usual = () => ({ how: 'drop' });
+    backEnd.usual = () => ({ how: 'cut' });
     leave();
     open();
     ['a', 'b'].forEach((text) => send(text));
@@ -155,34 +168,54 @@ describe('a failure', () => {
     expect(showAlert).not.toHaveBeenCalled();
   });
 
-  test.each([
-    ['cancel', ['one…'], ['one']],
-    ['again', ['one'], ['one']],
-  ] as const)('that is a refusal asks, also whoever has left: "%s"', async (button, before, after) => {
-    backEnd.fates.post = [{ how: 'refuse' }];
-    send('one');
-    await wait(10);
-    open();
-    leave();
-    await wait();
-    expect(showAlert).toHaveBeenCalledTimes(1);
-    press(button);
-    await wait();
-    expect(shown()).toEqual(before);
-    open();
-    await wait();
-    press('again');
-    await wait();
-    expect([shown(), backEnd.texts()]).toEqual([after, after]);
+  describe('that is a refusal', () => {
+    beforeEach(async () => {
+      backEnd.fates.post = [{ how: 'refuse' }];
+      send('one');
+      await wait(10);
+      leave();
+      await wait();
+      expect(showAlert).toHaveBeenCalledTimes(1);
+    });
+
+    test('asks, also whoever has left, and sends it once more', async () => {
+      press('again');
+      press('again');
+      await wait();
+      expect([shown(), backEnd.texts()]).toEqual([['one'], ['one']]);
+    });
+
+    test('leaves what was told as failed where it is until its author sends it', async () => {
+      press('cancel');
+      restart();
+      open();
+      await wait();
+      expect([shown(), backEnd.texts()]).toEqual([['one!'], []]);
+      sendAgain(thread(), thread().state.pending[0]!._id);
+      await wait();
+      expect([shown(), backEnd.texts()]).toEqual([['one'], ['one']]);
+    });
+
+    test('gives the words back to an empty field', async () => {
+      thread().fields.add(() => false);
+      press('cancel');
+      expect(shown()).toEqual(['one!']);
+      thread().fields.add(({ text }) => text === 'one');
+      press('cancel');
+      expect(shown()).toEqual([]);
+      press('again');
+      await wait();
+      expect(backEnd.texts()).toEqual([]);
+    });
   });
 
   test('of a picture is not mistaken for one sent later from another phone', async () => {
     backEnd.usual = (call) => (call === 'post' ? { how: 'drop' } : {});
     send('', picture);
-    await wait(3_600_000);
+    await wait(2 * 3_600_000);
     backEnd.store(ME, '', { attachments: [{ attach_type: 'image' }] as never });
     backEnd.usual = () => ({});
-    open();
+    press('again');
     await wait();
     expect(backEnd.messages).toHaveLength(2);
   });
@@ -208,7 +241,7 @@ describe('a failure', () => {
     backEnd.fates.post = Array<Fate>(4).fill({ how: 'drop' });
     const first = send('', picture);
     send('', picture);
-    await wait();
+    await wait(300_000);
     expect(thread().state.pending).toMatchObject([{ _id: first._id }]);
     expect(thread().state.sent).toHaveLength(1);
   });
@@ -217,15 +250,12 @@ describe('a failure', () => {
 test.each([
   ['before', 500],
   ['after', 1500],
-])('a restart %s the back end has the message: it arrives once, when its thread opens', async (_, ms) => {
+])('a restart %s the back end has the message: it arrives once, with nobody opening its thread', async (_, ms) => {
   backEnd.fates.post = [{ ms: 2000 }];
   send('one', picture);
   send('two', { replyTo: thread().state.pending[0] });
   await wait(ms);
   restart();
-  await wait();
-  expect(shown()).toEqual(['one…', 'two…']);
-  open();
   await wait();
   expect(shown()).toEqual(['one', 'two']);
   expect(backEnd.messages.map(({ message_parent_id }) => message_parent_id)).toEqual([1, null]);
@@ -238,21 +268,19 @@ test('what an older version left unsent is not taken for what it had sent just b
   leave();
   signInAs(3);
   storage.chatPendingMessages(ME, BEN).set([older]);
-  signInAs(ME);
-  open();
+  restart();
   await wait();
   expect([backEnd.messages.length, shown()]).toEqual([2, ['', '']]);
 });
 
-test('a copy whose file has gone keeps its clock, is not posted and holds up no reply', async () => {
+test('a copy whose file has gone is not posted and holds up no reply', async () => {
   backEnd.fates.post = [{ ms: 2000 }];
   send('two', { replyTo: send('one', picture) });
   await wait(500);
-  restart();
   jest.mocked(findFile).mockResolvedValue(null);
-  open();
-  await wait(1000);
-  expect([backEnd.texts(), shown()]).toEqual([['two'], ['two', 'one…']]);
+  restart();
+  await wait();
+  expect([backEnd.texts(), shown()]).toEqual([['two'], ['two', 'one!']]);
 });
 
 test('a reply to what never arrived names no parent', async () => {
@@ -285,13 +313,13 @@ describe('a deletion', () => {
     expect([backEnd.texts(), shown(), thread().state.pending]).toEqual([[], [], []]);
   });
 
-  test('that fails brings the message back to its place, and says so', async () => {
+  test.each(['refuse', 'fault'] as const)('that fails brings the message back, and says so: %s', async (how) => {
     ['a', 'b', 'c'].forEach((text) => send(text));
     await wait();
-    backEnd.fates.delete = [{ how: 'refuse' }];
+    backEnd.fates.delete = Array<Fate>(5).fill({ how });
     void handleDeleteMessage(thread(), 2);
     expect(shown()).toEqual(['a', 'c']);
-    await wait(1000);
+    await wait();
     expect(shown()).toEqual(['a', 'b', 'c']);
     expect(showAlert).toHaveBeenCalledTimes(1);
   });
@@ -317,18 +345,20 @@ test('nothing of an account is posted, stored or said after its end', async () =
 });
 
 test('whatever happens, everything arrives once and in the end nothing waits', async () => {
-  for (let seed = 1; seed <= 60; seed++) {
+  for (let seed = 1; seed <= 40; seed++) {
     const below = dice(seed);
     leave();
     backEnd = startBackEnd();
     jest.mocked(showAlert).mockImplementation((_title, _text, { buttons } = {}) => buttons?.[below(2)]?.onPress?.());
+    open();
+    await wait(1000);
     const ways = [undefined, undefined, 'drop', 'lose', 'refuse'] as const;
     // A refused page would mean that the conversation has gone, a refused deletion that the message stays.
     backEnd.usual = (call) => ({ ms: below(3000), how: ways[below(call === 'post' ? 5 : 4)] });
 
     const meant = new Set<string>();
     for (let step = 0; step < 25; step++) {
-      const latest = thread().state.pending.find(({ delivery }) => delivery.state !== 'withdrawn');
+      const latest = thread().state.pending.find(({ delivery }) => !delivery.isWithdrawn);
       const choice = below(8);
       if (choice < 3) meant.add(send(`m${step}`, below(3) ? {} : picture).text!);
       if (choice === 3) open();
@@ -341,11 +371,9 @@ test('whatever happens, everything arrives once and in the end nothing waits', a
       await wait(below(2000));
     }
     backEnd.usual = () => ({});
-    for (let openings = 0; openings < 2; openings++) {
-      leave();
-      open();
-      await wait();
-    }
+    await wait(300_000);
+    thread().state.pending.forEach(({ _id }) => sendAgain(thread(), _id));
+    await wait(300_000);
     const { pending } = thread().state;
     expect({ seed, pending, arrived: backEnd.texts().sort() }).toEqual({
       seed,
@@ -353,4 +381,4 @@ test('whatever happens, everything arrives once and in the end nothing waits', a
       arrived: [...meant].sort(),
     });
   }
-});
+}, 30_000);

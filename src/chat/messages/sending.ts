@@ -1,167 +1,167 @@
-import { ApiFailure, isOffline } from '@/core/api/ApiFailure';
-import { once, untilKnown, untilOnline } from '@/core/api/formerOnce';
-import { retry } from '@/core/api/retry';
+import { ApiFailure, isOffline, isUnsure } from '@/core/api/ApiFailure';
+import { makeOnce, type Memory, untilOnline } from '@/core/api/once';
+import { pause, retry } from '@/core/api/retry';
 import type { ChatViewMessage } from '@/core/records/chat';
+import { session } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
+import { unsureText } from '@/core/ui/showFailure';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
+import { keyValueStore } from '@/platform/keyValueStore';
 import { find as findFile, keep as keepFile } from '@/platform/unsentFiles';
 import { postMessage } from '../api';
+import { accept, isArrival, looksOf } from './arrival';
 import { fetchConversations } from './conversations';
-import { deleteAccepted } from './deleting';
-import { fetchMessages } from './loading';
-import { type MessageDraft, isArrival, localCopy, looksLike, moveFiles } from './localCopy';
+import { deleteAccepted, tellNotDeleted } from './deleting';
+import { type MessageDraft, localCopy, moveFiles } from './localCopy';
 import { messageForm } from './messageForm';
 import { findAfter, newestId } from './search';
-import { type Copy, inFront, isPosted, newestOf, type Thread, without } from './Thread';
+import { type Copy, type Thread, threadWith } from './Thread';
 import { viewMessage } from './viewMessage';
 
 /** Of a message that breaks off each time, though there is a network. */
 const BETWEEN_TRIES_MS = [3000, 3000, 3000];
+const POLL_MS = 3000;
 /** Words hold up the messages behind them, so they don't get the time of a file. */
 const WORDS_LIMIT_MS = 30_000;
+
+/** The first page has told of it sooner. */
+const TAKEN = 'taken';
 
 /** Shows the message at once, as a stored copy that leaves when nothing is ahead of it. */
 export async function sendDraft(thread: Thread, draft: MessageDraft): Promise<void> {
   const copy = localCopy(thread, draft);
   thread.setPending((pending) => [copy, ...pending]);
-  await moveFiles(thread, copy, keepFile);
-  sendWaiting(thread);
+  const kept = moveFiles(thread, copy, keepFile);
+  deliver(thread, copy, kept);
+  await kept;
 }
 
-/** At each opening of the thread: what is still here goes on, and what has failed gets another chance. */
-export function sendAgain(thread: Thread) {
-  for (const { _id, delivery } of thread.state.pending) if (delivery.state === 'failed') setWaiting(thread, _id);
-  sendWaiting(thread);
+/** What was told as failed leaves when its author says so. */
+export function sendAgain(thread: Thread, id: number) {
+  if (thread.copy(id)?.status !== 'failed') return;
+  thread.changeCopy(id, { status: 'pending' });
+  goOn(thread, thread.copy(id)!);
 }
 
-const setWaiting = (thread: Thread, id: number) => thread.changeCopy(id, { delivery: { state: 'waiting' } });
+/** At the start, and when an account is back: what had not arrived goes on by itself. */
+export function resumeMessages() {
+  const me = session.state().user.user_id;
+  for (const key of keyValueStore.keys()) {
+    const partner = Number(/_to_buddy_(\d+)_pending/.exec(key)?.[1]);
+    const stored = storage.chatPendingMessages(me, partner);
+    if (stored.key !== key || !stored.get()?.length) continue;
+    const thread = threadWith(partner);
+    for (const copy of thread.state.pending.toReversed())
+      if (copy.status === 'pending' && !thread.deliveries.has(copy._id)) goOn(thread, copy);
+  }
+}
 
-/** Of an earlier opening: nobody watches it any more, and its form names some things otherwise. */
-const isResend = (thread: Thread, copy: Copy) => thread.earlier.has(copy._id);
+const goOn = (thread: Thread, copy: Copy) => deliver(thread, copy, moveFiles(thread, copy, findFile));
 
 /** Words leave as they were written, a reply after what it answers, and files that look alike in turn. */
-const isAhead = (first: Copy, copy: Copy) =>
-  first.delivery.state !== 'failed' &&
-  (first._id === copy.message_parent_id ||
-    (first.attachments.length === 0 && copy.attachments.length === 0) ||
-    looksLike(first, copy));
-
-function sendWaiting(thread: Thread) {
-  if (thread.signal.aborted) return;
-  const isUnderway = (copy: Copy) => Number(thread.inHand.has(copy._id) || isPosted(copy));
-  // The oldest first; but one that has failed goes again behind a later one that is underway.
-  const queue = [...thread.state.pending].reverse().sort((one, other) => isUnderway(other) - isUnderway(one));
-  queue.forEach((copy, place) => {
-    if (copy.delivery.state === 'failed' || thread.inHand.has(copy._id)) return;
-    if (queue.slice(0, place).some((first) => isAhead(first, copy))) return;
-    thread.inHand.add(copy._id);
-    void deliver(thread, copy).then(() => {
-      thread.inHand.delete(copy._id);
-      if (thread.isReloadDue) void fetchMessages(thread);
-      sendWaiting(thread);
-    });
-  });
-}
-
-/** Sees to a copy until it is accepted, deleted or has failed. */
-async function deliver(thread: Thread, copy: Copy) {
-  const { signal } = thread;
+function deliver(thread: Thread, copy: Copy, hasFiles: Promise<boolean>) {
   const id = copy._id;
-  const hasFiles = !isResend(thread, copy) || (await moveFiles(thread, copy, findFile));
-  const attempt = async () => {
-    await untilOnline(signal, () => thread.set({ isOffline: true }));
-    const after = await newestBefore(thread, id);
-    const send = () => (hasFiles ? post(thread, id, after) : Promise.reject(new Error('A file has gone.')));
-    return once(send, () => findArrival(thread, id), { signal, mayBeThere: isPosted(thread.copy(id)) });
-  };
-  let message: ChatViewMessage;
-  try {
-    message = await retry(attempt, { signal, delaysMs: BETWEEN_TRIES_MS, unless: (failure) => !isOffline(failure) });
-  } catch {
-    return fail(thread, id);
-  }
-  const isWithdrawn = thread.copy(id)?.delivery.state === 'withdrawn';
-  if (isWithdrawn && (await deleteAccepted(thread, message._id))) return drop(thread, id);
-  if (!signal.aborted) accept(thread, id, message);
-}
-
-const drop = (thread: Thread, id: number) => thread.setPending((pending) => without(id, pending));
-
-/** The line under the composer tells why a copy waits. */
-const tellOffline = (thread: Thread) => (failure: unknown) => {
-  if (isOffline(failure)) thread.set({ isOffline: true });
-  throw failure;
-};
-
-/** The newest message that is there before the copy leaves. While that can't be told, it waits. */
-async function newestBefore(thread: Thread, id: number) {
-  const copy = thread.copy(id);
-  if (isPosted(copy)) return copy.delivery.after;
-  const { sent, firstPage } = thread.state;
-  if (firstPage === 'loaded') return newestOf(sent);
-  // Without the first page the list may lack one that looks like the copy.
-  const load = () => newestId(thread.partnerId).catch(tellOffline(thread));
-  return (await untilKnown(load, thread.signal)) ?? 0;
-}
-
-/** Only for what is surely not there. */
-async function post(thread: Thread, id: number, after: number): Promise<ChatViewMessage> {
-  const copy = thread.copy(id);
-  if (!copy || copy.delivery.state === 'withdrawn') throw new ApiFailure('aborted', 'Deleted');
-
-  thread.changeCopy(id, { delivery: { state: 'posted', at: Date.now(), after } });
-  const form = messageForm(thread.partnerId, copy, isResend(thread, copy));
-  const timeoutMs = copy.attachments.length > 0 ? undefined : WORDS_LIMIT_MS;
-  return viewMessage(await postMessage(form, timeoutMs).catch(tellOffline(thread)));
-}
-
-/** What has become of a copy that may have arrived. */
-async function findArrival(thread: Thread, id: number) {
-  const copy = thread.copy(id);
-  if (!isPosted(copy)) return undefined;
-  const found = await findAfter(copy.delivery.after, thread.partnerId, (one) => isArrival(viewMessage(one), copy));
-  return found && viewMessage(found);
-}
-
-/** The back end's message takes the place of the copy. */
-function accept(thread: Thread, id: number, message: ChatViewMessage) {
-  const copy = thread.copy(id)!;
-  thread.serverIds.set(id, message._id);
-  thread.localIds.set(message._id, id);
-  thread.keep((stored) => inFront([message], stored), { orBegin: true });
-
-  // Its bubble keeps the phone's files, and so loads nothing again.
-  const { createdAt, attachments } = copy;
-  const withParent = (other: Copy) =>
-    other.message_parent_id === id ? { ...other, message_parent_id: message._id } : other;
-  thread.setPending((pending) => without(id, pending).map(withParent), {
-    sent: inFront([{ ...message, createdAt, attachments }], thread.state.sent),
-    isOffline: false,
+  const parent = thread.deliveries.get(copy.message_parent_id ?? 0);
+  const delivery = thread.inTurn(copy.attachments.length > 0 ? looksOf(copy) : 'words', async () => {
+    await parent;
+    try {
+      const message = await leave(thread, id, await hasFiles);
+      if (message === TAKEN) return;
+      const isWithdrawn = thread.copy(id)?.delivery.isWithdrawn;
+      if (isWithdrawn && (await deleteAccepted(thread, message._id))) thread.drop(id);
+      else take(thread, id, message);
+    } catch (failure) {
+      fail(thread, id, failure);
+    }
   });
+  thread.deliveries.set(id, delivery);
+}
+
+function leave(thread: Thread, id: number, hasFiles: boolean) {
+  const { signal, partnerId } = thread;
+  const memory: Memory<number> = {
+    get: () => thread.copy(id)?.delivery.trace,
+    set(trace) {
+      const delivery = thread.copy(id)?.delivery;
+      // One that was withdrawn is known to have arrived only until the app ends.
+      if (delivery && (trace || !delivery.isWithdrawn)) thread.changeCopy(id, { delivery: { ...delivery, trace } });
+    },
+  };
+  const message = {
+    name: `message ${id}`,
+    // Without the first page the list may lack one that looks like the copy.
+    before: async () =>
+      (thread.state.firstPage === 'loaded' ? thread.newest : undefined) ?? retry(() => newestId(partnerId)),
+    known: () => thread.newest,
+    send: () => (hasFiles ? post(thread, id) : Promise.reject(new Error('A file has gone.'))),
+    async find() {
+      const copy = thread.copy(id);
+      if (!copy) return TAKEN;
+      const after = copy.delivery.trace?.before ?? 0;
+      const found = await findAfter(after, partnerId, (one) => isArrival(viewMessage(one), copy));
+      return found && viewMessage(found);
+    },
+  };
+  let hasBrokenOff = false;
+  async function attempt() {
+    await untilOnline(signal, () => thread.set({ isOffline: true }));
+    if (hasBrokenOff) await untilThrough(thread);
+    hasBrokenOff = true;
+    return makeOnce(message, { memory, signal, isPatient: true });
+  }
+  return retry(attempt, { signal, delaysMs: BETWEEN_TRIES_MS, unless: (failure) => !isOffline(failure) });
+}
+
+/** A network may lead nowhere. */
+async function untilThrough({ signal, partnerId }: Thread) {
+  while (await newestId(partnerId).then(() => false, isOffline)) await pause(POLL_MS, signal);
+}
+
+async function post(thread: Thread, id: number): Promise<ChatViewMessage> {
+  const copy = thread.copy(id);
+  if (!copy || copy.delivery.isWithdrawn) throw new ApiFailure('aborted', 'Deleted');
+
+  thread.changeCopy(id, { delivery: { ...copy.delivery, at: Date.now() } });
+  const form = messageForm(thread.partnerId, copy, thread.earlier.has(id));
+  const timeoutMs = copy.attachments.length > 0 ? undefined : WORDS_LIMIT_MS;
+  try {
+    return viewMessage(await postMessage(form, timeoutMs));
+  } catch (failure) {
+    if (isOffline(failure)) thread.set({ isOffline: true }); // the line under the composer tells why the copy waits
+    throw failure;
+  }
+}
+
+function take(thread: Thread, id: number, message: ChatViewMessage) {
+  if (thread.signal.aborted) return;
+  accept(thread, id, message);
   void fetchConversations();
 }
 
-/** It is surely not there. */
-function fail(thread: Thread, id: number) {
+function fail(thread: Thread, id: number, failure: unknown) {
   thread.set({ isOffline: false });
   const copy = thread.copy(id);
   if (!copy || thread.signal.aborted) return;
-  if (copy.delivery.state === 'withdrawn') return drop(thread, id);
-  thread.changeCopy(id, { delivery: { state: 'failed' } });
-  if (isResend(thread, copy)) return;
+  if (copy.delivery.isWithdrawn) {
+    if (isUnsure(failure)) tellNotDeleted(failure);
+    return thread.drop(id);
+  }
+  thread.changeCopy(id, { status: 'failed' });
 
-  function tryAgain() {
-    if (thread.copy(id)?.delivery.state !== 'failed') return;
-    setWaiting(thread, id);
-    sendWaiting(thread);
+  function takeBack() {
+    const latest = thread.copy(id);
+    if (latest?.status === 'failed' && [...thread.fields].some((take) => take(latest))) thread.drop(id);
   }
   showAlert(
     text('oneToOneMessage:errorSendingMessage'),
-    text('opinion:anErrorHasOccurredTryAgainIfTheProblemPersistsRefreshTheConversation'),
+    isUnsure(failure)
+      ? unsureText()
+      : text('opinion:anErrorHasOccurredTryAgainIfTheProblemPersistsRefreshTheConversation'),
     {
       buttons: [
-        { text: text('profilEdit:cancel'), style: 'cancel' },
-        { text: text('oneToOneMessage:tryAgain'), onPress: tryAgain },
+        { text: text('profilEdit:cancel'), style: 'cancel', onPress: takeBack },
+        { text: text('oneToOneMessage:tryAgain'), onPress: () => sendAgain(thread, id) },
       ],
     },
   );

@@ -1,9 +1,11 @@
 import { resolve } from 'node:path';
 import { call } from '@/core/api/call';
+import type { ChatViewMessage } from '@/core/records/chat';
 import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
 import { signIn, signOut } from '@/core/session/sessionLife';
 import { storage } from '@/core/storage/storage';
+import { unsureText } from '@/core/ui/showFailure';
 import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
@@ -13,7 +15,7 @@ import { holdThread, watchThread } from './following';
 import { loadMoreMessage } from './loading';
 import { shownMessages } from './rows';
 import { findAfter, newestId } from './search';
-import { sendDraft } from './sending';
+import { resumeMessages, sendAgain, sendDraft } from './sending';
 import { threadWith } from './Thread';
 
 jest.mock('@/platform/dialogs');
@@ -47,14 +49,26 @@ async function walk(seed: number) {
   const network = troubledNetwork();
   // How bad it is changes from time to time: at the worst nothing gets through, and no search either.
   let trouble = 5;
-  network.fate = () => ({ how: below(10) < trouble ? one(['drop', 'lose']) : undefined, ms: below(3000) });
+  network.fate = () => ({
+    how: below(10) < trouble ? one(['cut', 'drop', 'late', 'lose']) : undefined,
+    ms: below(3000),
+  });
 
   const meant = new Map<number, string>();
   const thread = () => threadWith(BEN);
   const screens: (() => void)[] = [];
   const open = () => void screens.push(holdThread(thread()), watchThread(thread()));
   const leave = () => screens.splice(0).forEach((close) => close());
-  jest.mocked(showAlert).mockImplementation((_title, _text, { buttons } = {}) => buttons?.[below(2)]?.onPress?.());
+  /** Their author has heard that nobody knows, or that they could not be deleted, and leaves it at that. */
+  const unsure: string[] = [];
+  const deleted: string[] = [];
+  jest.mocked(showAlert).mockImplementation((_title, words, { buttons } = {}) => {
+    const told = thread().state.pending.find(({ _id, status }) => status === 'failed' && meant.has(_id));
+    if (!buttons) return void unsure.push(...deleted);
+    if (words !== unsureText()) return buttons[below(2)]?.onPress?.();
+    unsure.push(meant.get(told!._id)!);
+    meant.delete(told!._id);
+  });
 
   function write() {
     if (screens.length === 0) open();
@@ -71,6 +85,7 @@ async function walk(seed: number) {
     storage.fallbackBaseApi.set(api);
     await signIn(token);
     await refreshUser();
+    resumeMessages();
   }
 
   const worsenOrMend = () => void (trouble = below(11));
@@ -85,6 +100,7 @@ async function walk(seed: number) {
       session.dispatch({ type: 'SIGN_OUT' });
       session.dispatch({ type: 'RESTORE_TOKEN', payload: access_token });
       session.dispatch({ type: 'UPDATE_PROFILE', payload: user });
+      resumeMessages();
     },
     async function switchAccounts() {
       await network.calmly(() => signInAs(chloe));
@@ -92,9 +108,10 @@ async function walk(seed: number) {
       await network.calmly(() => signInAs(access_token));
     },
     function deleteLatest() {
-      const latest = thread().state.pending.find(({ delivery }) => delivery.state !== 'withdrawn');
+      const latest = thread().state.pending.find(({ delivery }) => !delivery.isWithdrawn);
       if (!latest) return;
       meant.delete(latest._id);
+      deleted.push(lookOf(latest));
       void handleDeleteMessage(thread(), latest._id);
     },
     async function benWrites() {
@@ -113,11 +130,11 @@ async function walk(seed: number) {
 
   trouble = 0;
   network.setOnline(true);
-  for (let times = 0; times < 2; times++) {
-    leave();
-    open();
-    await network.pass(90_000);
-  }
+  leave();
+  open();
+  await network.pass(200_000);
+  for (const { _id } of thread().state.pending) if (meant.has(_id)) sendAgain(thread(), _id);
+  await network.pass(100_000);
   const arrived: string[] = [];
   await network.calmly(async () => {
     while (thread().state.nextPage !== null) await loadMoreMessage(thread());
@@ -126,11 +143,12 @@ async function walk(seed: number) {
       return false;
     });
   });
-  const shown = shownMessages(thread().state).filter((message) => message.user._id === AWA && message._id > before);
+  const isNew = ({ user, _id, status }: ChatViewMessage) => user._id === AWA && _id > before && status !== 'failed';
+  const shown = shownMessages(thread().state).filter(isNew);
   leave();
   network.end();
   const inOrder = (looks: string[]) => looks.sort();
-  return { meant: inOrder([...meant.values()]), arrived: inOrder(arrived), shown: inOrder(shown.map(lookOf)) };
+  return { meant: inOrder([...meant.values()]), unsure, arrived: inOrder(arrived), shown: inOrder(shown.map(lookOf)) };
 }
 
 const seeds = Array.from({ length: WALKS }, (_, place) => place + 1);
@@ -138,12 +156,19 @@ const seeds = Array.from({ length: WALKS }, (_, place) => place + 1);
 test.each(seeds)(
   'however the network fails, all that was sent is there once: walk %i',
   async (seed) => {
-    const { meant, arrived, shown } = await walk(seed);
-    expect({ arrived, shown }).toEqual({ arrived: meant, shown: meant });
+    const { meant, unsure, arrived, shown } = await walk(seed);
+    const extra = [...arrived];
+    const take = (look: string) => extra.includes(look) && extra.splice(extra.indexOf(look), 1).length > 0;
+    const missing = meant.filter((look) => !take(look));
+    unsure.forEach(take);
+    expect({ missing, extra, shown }).toEqual({ missing: [], extra: [], shown: arrived });
+    doubts += unsure.length;
     messages += meant.length;
   },
   30_000,
 );
 
 let messages = 0;
-if (process.env.WALKS) afterAll(() => console.info(`${messages} messages arrived once in ${WALKS} walks`));
+let doubts = 0;
+if (process.env.WALKS)
+  afterAll(() => console.info(`${messages} messages arrived once in ${WALKS} walks; nobody knew of ${doubts}`));

@@ -5,6 +5,7 @@ import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
 import type { MessageActions } from '../bubbles/MessageCard';
 import { holdThread, watchThread } from '../messages/following';
 import { handleDeleteMessage } from '../messages/deleting';
+import { sendAgain } from '../messages/sending';
 import { threadWith } from '../messages/Thread';
 import { createComposer } from './composer/composerStore';
 import { createForwarding } from './forwarding';
@@ -18,6 +19,7 @@ function open(partnerId: number) {
       forwarding.end();
       composer.handleReplyMessage(message);
     },
+    onSendAgain: ({ _id }) => sendAgain(thread, _id),
     onDelete: ({ _id }) => void handleDeleteMessage(thread, _id),
     onForward(message) {
       forwarding.end();
@@ -47,6 +49,12 @@ export function useOpenThread(partnerId: number) {
   useEffect(() => composer.close, [composer]);
   useEffect(() => holdThread(thread), [thread]);
   useFocusEffect(useCallback(() => watchThread(thread), [thread]));
+  useFocusEffect(
+    useCallback(() => {
+      thread.fields.add(composer.takeBack);
+      return () => void thread.fields.delete(composer.takeBack);
+    }, [thread, composer]),
+  );
 
   return opened;
 }

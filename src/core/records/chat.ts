@@ -80,7 +80,8 @@ export type ChatViewMessage = {
   text: string | null;
   createdAt: string;
   user: { _id: number };
-  status: 'pending' | 'no' | 'yes';
+  /** Of a copy: pending, or failed. */
+  status: 'pending' | 'failed' | 'no' | 'yes';
   message_parent_id: number | null;
   message_parent: ChatMessage | null;
   /** Only a copy not yet accepted has attach_file_name. */

@@ -99,6 +99,12 @@ export function createComposer(thread: Thread) {
     onSendMessage,
     setText: (text: string) => set({ text }),
     removeAttachment: (file: Picked) => setFiles(state().files.filter((other) => other !== file)),
+    /** The words of a message that wasn't sent, unless something else is being written. */
+    takeBack({ text, attachments, message_parent_id }: ChatViewMessage) {
+      if (attachments.length > 0 || canSend(state()) || state().replyTo || state().isRecording) return false;
+      set({ text, replyTo: thread.state.sent.find(({ _id }) => _id === message_parent_id) ?? null });
+      return true;
+    },
     handleReplyMessage: (replyTo: ChatViewMessage | null) => set({ replyTo }),
     startRecording: () => set({ isRecording: true }),
     endRecording(note?: MediaFile) {

@@ -1,0 +1,57 @@
+import { instantOf } from '@/core/format/dates';
+import type { ChatViewMessage } from '@/core/records/chat';
+import { type Copy, merged, type Thread, without } from './Thread';
+
+/** A form turns line breaks into those of the wire, and a back end may trim. */
+const wordsOf = ({ text }: ChatViewMessage) => (text === 'null' ? '' : (text ?? '').replaceAll('\r', '').trim());
+
+/** Requests carry no id by which the back end's message could be told from another of the same words and kinds. */
+export const looksOf = (message: ChatViewMessage) =>
+  `${message.attachments.map(({ attach_type }) => attach_type).join()} ${wordsOf(message)}`;
+
+const MOST_APART_MS = 3_600_000;
+
+/**
+ * An own message that comes at quite another time was sent from another phone. The back end's clock is asked only of
+ * what left long ago: a phone's may be an hour off.
+ */
+const isOfThen = ({ createdAt }: ChatViewMessage, at: number) =>
+  [Date.now(), instantOf(createdAt)].some((instant) => Math.abs(instant - at) < MOST_APART_MS);
+
+/** Whether the back end's message is what has become of the copy. What looks alike leaves in turn: it is no other. */
+export const isArrival = (message: ChatViewMessage, { user, delivery: { trace, at }, ...copy }: Copy) =>
+  trace?.before !== undefined &&
+  at !== undefined &&
+  message._id > trace.before &&
+  message.user._id === user._id &&
+  !message.forwarded &&
+  !message.story?.story_id &&
+  looksOf(message) === looksOf({ user, ...copy }) &&
+  isOfThen(message, at);
+
+/** The back end's message takes the place of the copy. */
+export function accept(thread: Thread, id: number, message: ChatViewMessage) {
+  const copy = thread.copy(id);
+  if (!copy) return;
+  thread.serverIds.set(id, message._id);
+  thread.localIds.set(message._id, id);
+  thread.keep((stored) => merged([message], stored), { orBegin: true });
+
+  function afterwards(other: Copy): Copy {
+    const { trace } = other.delivery;
+    const isReply = other.message_parent_id === id;
+    const isTwin = trace?.before !== undefined && looksOf(other) === looksOf(copy!);
+    return {
+      ...other,
+      message_parent_id: isReply ? message._id : other.message_parent_id,
+      // This message is not what has become of its twin.
+      delivery: isTwin ? { ...other.delivery, trace: { ...trace, before: message._id } } : other.delivery,
+    };
+  }
+  // Its bubble keeps the phone's files, and so loads nothing again.
+  const { createdAt, attachments } = copy;
+  thread.setPending((pending) => without(id, pending).map(afterwards), {
+    sent: merged([{ ...message, createdAt, attachments }], thread.state.sent),
+    isOffline: false,
+  });
+}
