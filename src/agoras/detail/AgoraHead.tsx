@@ -4,6 +4,7 @@ import { RelationButton } from '@/audience/RelationButton';
 import { useShown } from '@/core/cache/shown';
 import { formatCash } from '@/core/format/numbers';
 import { useMove } from '@/core/navigation/move';
+import { LongText } from '@/core/text/LongText';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
@@ -67,7 +68,9 @@ export function AgoraHead({ view, isUnfolded, onUnfold, onOpenPicture, onUpdateP
           </Touch>
           {belongs && <People view={view} />}
         </View>
-        {isUnfolded && <Text selectable>{agora.ago_presentation}</Text>}
+        {isUnfolded && (
+          <LongText text={agora.ago_presentation ?? ''}>{(part) => <Text selectable>{part}</Text>}</LongText>
+        )}
         {!belongs && <JoinBlock view={view} />}
         <Separator />
         <Dashboard view={view} />

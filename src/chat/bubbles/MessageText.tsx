@@ -1,9 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { LinkPreview } from '@/core/text/LinkPreview';
 import { LinkWord } from '@/core/text/LinkWord';
-import { partsOf } from '@/core/text/markup';
-import { ReadMore } from '@/core/text/RenderRichText';
-import { useReading } from '@/core/text/useReading';
+import { LongText } from '@/core/text/LongText';
 import { wp } from '@/core/theme/size';
 import { Text } from '@/core/ui/Text';
 import type { Tone } from './tone';
@@ -11,15 +9,19 @@ import type { Tone } from './tone';
 /** Without the punctuation behind it. A text split by it has its links at the odd places. */
 const LINK = /(https?:\/\/\S*[^\s.,;:!?»")])/;
 
+/** Of a message that nobody has opened. */
+const LINES = 80;
+
 type Props = { text: string; tone: Tone };
 
 /** The words of a message as they were typed. Its links open, and the first is previewed. */
 export function MessageText({ text, tone }: Props) {
-  const parts = partsOf(text);
   const isLinked = LINK.test(text);
   return (
     <View style={[styles.inset, isLinked && styles.linked]}>
-      {parts.length > 1 ? <LongText text={text} parts={parts} tone={tone} /> : <Words text={text} tone={tone} />}
+      <LongText text={text} lines={LINES} color={tone.text}>
+        {(part) => <Words text={part} tone={tone} />}
+      </LongText>
       {isLinked && <LinkPreview text={text} color={tone.text} />}
     </View>
   );
@@ -32,18 +34,6 @@ function Words({ text, tone }: Props) {
         .split(LINK)
         .map((run, place) => (place % 2 === 0 ? run : <LinkWord key={place} address={run} color={tone.accent} />))}
     </Text>
-  );
-}
-
-function LongText({ text, parts, tone }: Props & { parts: string[] }) {
-  const { isFlipped, flip } = useReading(text);
-  return (
-    <>
-      {(isFlipped ? parts : parts.slice(0, 1)).map((part, place) => (
-        <Words key={place} text={part} tone={tone} />
-      ))}
-      <ReadMore isCollapsed={!isFlipped} onPress={flip} color={tone.text} />
-    </>
   );
 }
 

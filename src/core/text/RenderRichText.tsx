@@ -1,18 +1,17 @@
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
-import { text as say, useInLanguage, useText } from '@/i18n/i18n';
+import { text as say, useInLanguage } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { copyText } from '@/platform/share';
 import { color } from '../theme/color';
 import { space, type, wp } from '../theme/size';
-import { useTheme } from '../theme/theme';
-import { Icon } from '../ui/Icon';
 import { Text, type TextProps } from '../ui/Text';
 import { Touch } from '../ui/Touch';
 import { hasBackground } from './background';
 import { LanguageRow } from './LanguageRow';
 import { SteadyLinkPreview } from './LinkPreview';
 import { beginningOf, copyForm, partsOf } from './markup';
+import { ReadMore } from './ReadMore';
 import { useReading } from './useReading';
 import { useRenderText } from './useRenderText';
 
@@ -112,28 +111,6 @@ function Copyable({ copy, parts, onPress, boxStyle, ...text }: CopyableProps) {
   );
 }
 
-/** Opens and closes a long text. */
-export function ReadMore({
-  isCollapsed,
-  onPress,
-  color,
-}: {
-  isCollapsed: boolean;
-  onPress: () => void;
-  color?: string;
-}) {
-  const text = useText();
-  const { accent } = useTheme();
-  return (
-    <Touch aria-expanded={!isCollapsed} onPress={onPress} style={styles.readMore}>
-      <Icon name={isCollapsed ? 'arrow-down' : 'arrow-up'} size={16} color={color ?? accent} />
-      <Text weight="700" color={color ?? accent}>
-        {text(isCollapsed ? 'opinion:readMore' : 'opinion:readLess')}
-      </Text>
-    </Touch>
-  );
-}
-
 const styles = StyleSheet.create({
   box: { minHeight: 0 },
   colouredBox: {
@@ -144,6 +121,5 @@ const styles = StyleSheet.create({
     borderRadius: 10,
   },
   colouredText: { ...type.heading, fontSize: wp(19), lineHeight: wp(26), color: color.white, textAlign: 'center' },
-  readMore: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-end', gap: space.xs },
   translation: { minHeight: 0, marginBottom: space.xs },
 });

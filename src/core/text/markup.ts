@@ -104,8 +104,10 @@ function endOfPart(text: string, start: number, lines: number) {
   return end;
 }
 
+export const firstLines = (text: string, lines: number) => text.slice(0, endOfPart(text, 0, lines));
+
 /** More than a few lines can show. What is cut off is not read: one long text would slow down a whole list. */
-export const beginningOf = (text: string) => (text.length > 1000 ? text.slice(0, endOfPart(text, 0, 20)) : text);
+export const beginningOf = (text: string) => (text.length > 1000 ? firstLines(text, 20) : text);
 
 /** A long text in parts, a text each: a phone draws one into a single picture, and a very high one ends the app. */
 export function partsOf(text: string): string[] {

@@ -6,12 +6,13 @@ import { formatDate } from '@/core/format/dates';
 import { formatCash, thousandsSeparator } from '@/core/format/numbers';
 import { useMove } from '@/core/navigation/move';
 import type { ProfileDetails } from '@/core/records/profile';
+import { LongText } from '@/core/text/LongText';
 import { useRenderText } from '@/core/text/useRenderText';
 import { openWebPage } from '@/core/ui/openWebPage';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { type Glyph, Icon } from '@/core/ui/Icon';
-import { Text } from '@/core/ui/Text';
+import { Text, type TextProps } from '@/core/ui/Text';
 import { inLanguage as say, useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { openUrl } from '@/platform/links';
@@ -29,17 +30,11 @@ const writeTo = (email: string) =>
 export function ProfileInfo({ profile, isOwn }: Props) {
   const { prof_title, prof_description, prof_email, prof_site_web } = profile.profile;
   const country = useCountryName(profile);
-  const title = useRenderText(prof_title);
-  const description = useRenderText(prof_description);
   const place = [profile.user_ville, country].filter(Boolean).join(', ');
   return (
     <View style={styles.info}>
-      {!!prof_title && (
-        <Text type="lead" weight="700">
-          {title}
-        </Text>
-      )}
-      {!!prof_description && <Text style={styles.description}>{description}</Text>}
+      <LongText text={prof_title ?? ''}>{(part) => <Words text={part} type="lead" weight="700" />}</LongText>
+      <LongText text={prof_description ?? ''}>{(part) => <Words text={part} style={styles.description} />}</LongText>
       {!!place && (
         <Line icon="map-pin">
           <Text style={styles.words}>{place}</Text>
@@ -53,6 +48,11 @@ export function ProfileInfo({ profile, isOwn }: Props) {
       {isOwn && <OwnPills />}
     </View>
   );
+}
+
+function Words({ text, ...style }: TextProps & { text: string }) {
+  const words = useRenderText(text);
+  return text !== '' && <Text {...style}>{words}</Text>;
 }
 
 type LineIcon = 'map-pin' | 'mail' | 'link' | 'calendar';

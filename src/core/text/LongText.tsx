@@ -1,0 +1,35 @@
+import { Fragment, type ReactNode } from 'react';
+import { firstLines, partsOf } from './markup';
+import { ReadMore } from './ReadMore';
+import { useReading } from './useReading';
+
+type Props = {
+  text: string;
+  /** So many are seen until it is opened. */
+  lines?: number;
+  /** Of the button. */
+  color?: string;
+  children: (part: string) => ReactNode;
+};
+
+/**
+ * What others have written without a limit: its beginning, and a button for the rest.
+ *
+ *     <LongText text={agora.ago_presentation}>{(part) => <Text selectable>{part}</Text>}</LongText>
+ */
+export function LongText({ text, lines = 20, ...props }: Props) {
+  const beginning = firstLines(text, lines);
+  return beginning === text ? props.children(text) : <Cut key={text} text={text} beginning={beginning} {...props} />;
+}
+
+function Cut({ text, beginning, color, children }: Omit<Props, 'lines'> & { beginning: string }) {
+  const { isFlipped, flip } = useReading(text);
+  return (
+    <>
+      {(isFlipped ? partsOf(text) : [beginning]).map((part, place) => (
+        <Fragment key={place}>{children(part)}</Fragment>
+      ))}
+      <ReadMore isCollapsed={!isFlipped} onPress={flip} color={color} />
+    </>
+  );
+}
