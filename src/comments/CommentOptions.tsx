@@ -49,7 +49,7 @@ function CommentOptions({ opinion, comment, option }: Props & { option: PollOpti
     >
       <View style={styles.line}>
         <RadioCircle isSelected={isChosen} />
-        <Text weight="700" color={accent} style={styles.label}>
+        <Text weight="700" color={accent} numberOfLines={10} style={styles.label}>
           {option.opt_libelle}
         </Text>
       </View>

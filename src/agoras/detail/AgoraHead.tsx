@@ -69,7 +69,9 @@ export function AgoraHead({ view, isUnfolded, onUnfold, onOpenPicture, onUpdateP
           {belongs && <People view={view} />}
         </View>
         {isUnfolded && (
-          <LongText text={agora.ago_presentation ?? ''}>{(part) => <Text selectable>{part}</Text>}</LongText>
+          <LongText text={agora.ago_presentation ?? ''} lines={20}>
+            {(part) => <Text selectable>{part}</Text>}
+          </LongText>
         )}
         {!belongs && <JoinBlock view={view} />}
         <Separator />

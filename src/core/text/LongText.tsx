@@ -6,7 +6,7 @@ import { useReading } from './useReading';
 type Props = {
   text: string;
   /** So many are seen until it is opened. */
-  lines?: number;
+  lines: number;
   /** Of the button. */
   color?: string;
   children: (part: string) => ReactNode;
@@ -15,9 +15,9 @@ type Props = {
 /**
  * What others have written without a limit: its beginning, and a button for the rest.
  *
- *     <LongText text={agora.ago_presentation}>{(part) => <Text selectable>{part}</Text>}</LongText>
+ *     <LongText text={agora.ago_presentation} lines={20}>{(part) => <Text selectable>{part}</Text>}</LongText>
  */
-export function LongText({ text, lines = 20, ...props }: Props) {
+export function LongText({ text, lines, ...props }: Props) {
   const beginning = firstLines(text, lines);
   return beginning === text ? props.children(text) : <Cut key={text} text={text} beginning={beginning} {...props} />;
 }

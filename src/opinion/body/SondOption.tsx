@@ -46,7 +46,7 @@ export function SondOption({ opinion, option }: { opinion: OpinionRecord; option
         >
           <View style={[styles.row, styles.choice]}>
             <RadioCircle isSelected={isChosen} />
-            <Text type="label" weight="700" color={accent} style={styles.label}>
+            <Text type="label" weight="700" color={accent} numberOfLines={10} style={styles.label}>
               {opt_libelle}
             </Text>
             <Text type="note" weight="700" color={quiet} style={styles.figure}>

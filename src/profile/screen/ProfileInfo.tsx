@@ -23,6 +23,9 @@ import { shareProfile } from './shareProfile';
 
 type Props = { profile: ProfileDetails; isOwn: boolean };
 
+/** Of a title or a bio that nobody has opened. */
+const LINES = 7;
+
 const writeTo = (email: string) =>
   openUrl(mailAddress(email)).catch((failure: Error) => showAlert(say('Erreur', 'Error'), failure.message));
 
@@ -33,11 +36,17 @@ export function ProfileInfo({ profile, isOwn }: Props) {
   const place = [profile.user_ville, country].filter(Boolean).join(', ');
   return (
     <View style={styles.info}>
-      <LongText text={prof_title ?? ''}>{(part) => <Words text={part} type="lead" weight="700" />}</LongText>
-      <LongText text={prof_description ?? ''}>{(part) => <Words text={part} style={styles.description} />}</LongText>
+      <LongText text={prof_title ?? ''} lines={LINES}>
+        {(part) => <Words text={part} type="lead" weight="700" />}
+      </LongText>
+      <LongText text={prof_description ?? ''} lines={LINES}>
+        {(part) => <Words text={part} style={styles.description} />}
+      </LongText>
       {!!place && (
         <Line icon="map-pin">
-          <Text style={styles.words}>{place}</Text>
+          <Text numberOfLines={2} style={styles.words}>
+            {place}
+          </Text>
         </Line>
       )}
       {!!prof_email && <LinkLine icon="mail" text={prof_email} onPress={() => void writeTo(prof_email)} />}
