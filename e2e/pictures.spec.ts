@@ -35,9 +35,11 @@ test('a new picture reaches every place after a fault and a refusal, and is publ
   await backend('dev/rule', { method: 'POST', path, status: 500, times: 1 });
   await button(page, 'Enregistrer').click();
   await answer(page, 'Aucune connexion internet');
-  await backend('dev/rule', { method: 'POST', path, body: { success: false }, times: 1 });
-  await button(page, 'Enregistrer').click();
-  await answer(page, 'Nous avons rencontré problème');
+  for (const refusal of [{ body: { success: false } }, { status: 422 }]) {
+    await backend('dev/rule', { method: 'POST', path, times: 1, ...refusal });
+    await button(page, 'Enregistrer').click();
+    await answer(page, 'Nous avons rencontré problème');
+  }
 
   await backend('dev/rule', { method: 'POST', path, delay: 6000, times: 1 });
   await button(page, 'Enregistrer').dblclick();

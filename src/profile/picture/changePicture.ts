@@ -1,4 +1,5 @@
 import { useStore } from 'zustand';
+import { hasBadStatus, isTurnedDown, isUnanswered } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { filePart, type FormPart, formOf } from '@/core/api/form';
 import { segment } from '@/core/api/segment';
@@ -11,7 +12,7 @@ import type { Unsent } from '@/core/records/publishing';
 import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
-import { showFailure } from '@/core/ui/showFailure';
+import { showFailure, showNoConnection } from '@/core/ui/showFailure';
 import { text } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
 import { createOutbox, forgetUnsent, isHeld, mayHaveArrived, newUnsent, renewed, resume } from '@/publishing/outbox';
@@ -65,12 +66,12 @@ function fieldsOf({ type, ago_id, draft: { picture, caption, isPublished } }: Ch
   return [image, ['caption', caption || 'null'], ['publish', isPublished ? 1 : 0]];
 }
 
-const tellFailure = (failure: unknown) =>
-  showFailure(
-    failure,
-    text('profilEdit:profilePicture'),
-    text('profilEdit:weEncounteredAProblemUpdatingYourInformation'),
-  );
+/** A fault of the server speaks like a lost connection, a refusal doesn't. */
+function tellFailure(failure: unknown) {
+  if (isUnanswered(failure) || (hasBadStatus(failure) && !isTurnedDown(failure))) return showNoConnection();
+  const said = text('profilEdit:weEncounteredAProblemUpdatingYourInformation');
+  showFailure(failure, text('profilEdit:profilePicture'), said);
+}
 
 const ownPicture = ({ type }: Change, { profile }: FullUser) =>
   (type === 'profil' ? profile.prof_picture : profile.prof_cover) ?? '';
