@@ -91,3 +91,19 @@ test('a phone that keeps the token locked away is asked again, and loses nothing
   await page.evaluate(() => Object.assign(window, { isUnlocked: true }));
   await expect(page.getByRole('tab', { name: 'Publique' })).toBeVisible();
 });
+
+test('a token that ends signs out, and what was just sent leaves at the next sign-in', async ({ page, backend }) => {
+  await signIn(page, 'awa');
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+  await page.getByPlaceholder('Entrez votre opinion ici').fill('Mon jeton est fini');
+  await backend('dev/rule', { method: 'POST', path: 'api/opinions/v2/store', status: 401 });
+  await backend('dev/rule', { method: 'GET', path: 'api/get-user', status: 401 });
+  await page.getByRole('button', { name: 'Publier', exact: true }).click();
+  await expect(page.getByPlaceholder('Mot de passe')).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+  await signIn(page, 'awa');
+  await page.getByRole('tab', { name: 'Potes' }).click();
+  await expect(page.getByTestId('opinions-Home').getByText('Mon jeton est fini').first()).toBeVisible({
+    timeout: 40_000,
+  });
+});

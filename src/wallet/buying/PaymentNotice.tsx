@@ -46,7 +46,8 @@ export function PaymentNotice({ payment: { step, topUp, askedAt }, isBusy, onCon
       <Text role="alert" weight="700">
         {title}
       </Text>
-      <Text type="label">{[inShort(topUp), at].filter(Boolean).join(' · ')}</Text>
+      <Text type="label">{inShort(topUp)}</Text>
+      {!!at && <Text type="label">{at}</Text>}
       {step === 'asked' && needsApproval && (
         <Text color={quiet}>
           {inLanguage(
