@@ -71,3 +71,29 @@ test('what is done in the strip holds in the grid', async ({ page, backend }) =>
   await expect(page.getByRole('link', { name: 'Zainab Umar', exact: true })).toBeVisible();
   await expect(page.getByRole('link', { name: 'Claire Dumoulin', exact: true })).toBeHidden();
 });
+
+test('without the whole audience, the end of a relation shows on its row, and can be undone', async ({
+  page,
+  backend,
+}) => {
+  await backend('dev/rule', { method: 'GET', path: `api/user/audience/${awa}`, times: 999, status: 500 });
+  await page.goto('/dev/open/Audience');
+  await tab(page, 'Fan de').click();
+  const isFan = button(page, 'Tu es fan').filter({ visible: true });
+  await expect(isFan.first()).toBeVisible();
+  const others = await isFan.count();
+  await isFan.first().click();
+  await button(page, 'Devenir fan').filter({ visible: true }).click();
+  await expect(isFan).toHaveCount(others);
+});
+
+test('who was found stays after a press that ends the relation', async ({ page }) => {
+  await page.goto('/dev/open/Audience');
+  await tab(page, 'Fan de').click();
+  const isFan = button(page, 'Tu es fan').filter({ visible: true });
+  await expect(isFan.first()).toBeVisible();
+  await page.getByRole('textbox', { name: 'Rechercher' }).last().fill('a');
+  await isFan.first().click();
+  await button(page, 'Devenir fan').filter({ visible: true }).click();
+  await expect(button(page, 'Devenir fan').filter({ visible: true })).toHaveCount(0);
+});

@@ -11,11 +11,14 @@ import { OwnAvatar } from '@/header/OwnAvatar';
 import { useText } from '@/i18n/i18n';
 import { type NotificationPages, notificationsQuery } from './latest';
 import { NotificationCard } from './NotificationCard';
+import { TOP, useAim } from './useAim';
 import { useArrivals } from './useArrivals';
-import { useHeldPlace } from './useHeldPlace';
 
 const renderItem = ({ item }: { item: NotificationRecord }) => <NotificationCard notification={item} />;
 const idOf = ({ notif_id }: NotificationRecord) => notif_id;
+
+/** Whoever reads further down is moved by no arrival. */
+const holdPlace = { minIndexForVisible: 0, autoscrollToTopThreshold: TOP };
 
 const emptyBell = () => appStore.setState({ number_notifications: 0 });
 
@@ -32,7 +35,7 @@ export function Notifications() {
     pageParams,
   });
   const query = useInfiniteQuery({ ...notificationsQuery, select: withoutBlocked });
-  const { list, around } = useHeldPlace(query.data?.pages[0]?.data[0]?.notif_id);
+  const { around, onScroll } = useAim(query.data?.pages[0]?.data[0]?.notif_id);
   useArrivals();
   useFocusEffect(seeAll);
 
@@ -40,7 +43,6 @@ export function Notifications() {
     <Screen title="Notifications" right={<OwnAvatar />}>
       <View style={styles.list} {...around}>
         <PagedList
-          {...list}
           query={query}
           idOf={idOf}
           renderItem={renderItem}
@@ -48,6 +50,9 @@ export function Notifications() {
           initialNumToRender={25}
           maxToRenderPerBatch={15}
           onEndReachedThreshold={10}
+          onScroll={onScroll}
+          scrollEventThrottle={50}
+          maintainVisibleContentPosition={holdPlace}
           testID="notifications"
         />
       </View>
