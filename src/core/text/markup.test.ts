@@ -8,6 +8,7 @@ import {
   partsOf,
   personMention,
   renderTextNotification,
+  wordsOf,
   translatedForm,
 } from './markup';
 import { pageFacts } from './pageFacts';
@@ -48,6 +49,8 @@ it('writes mentions out for copying, and drops tags too for a push', () => {
   expect(copyForm(text)).toBe('<b>@Awa Koné</b>&nbsp;#a @Agora|Foot www.a.ci');
   expect(renderTextNotification(text)).toBe('@Awa Koné#a @Agora|Foot www.a.ci');
   expect(renderTextNotification(null)).toBe('');
+  expect(wordsOf('Chez @[Awa Koné](1), <b>@[Agora|Foot](7)</b>')).toBe('Chez @Awa Koné, @Foot');
+  expect(wordsOf(null)).toBe('');
 });
 
 it.each([
