@@ -96,7 +96,9 @@ function GiftTile({ gift, isChosen, onPress }: { gift: GiftType; isChosen: boole
       <Text type="label" weight="700" style={styles.centred}>
         {type_recom_name}
       </Text>
-      <Text type="note">{price}</Text>
+      <Text type="note" style={styles.centred}>
+        {price}
+      </Text>
     </Touch>
   );
 }
@@ -126,6 +128,7 @@ function BalanceRow({ chosen, isSending, onSend }: RowProps) {
           faint={!isSending && !chosen}
           binds
           onPress={() => chosen && onSend(chosen)}
+          style={styles.send}
         />
       ) : (
         isPriced && (
@@ -139,6 +142,7 @@ function BalanceRow({ chosen, isSending, onSend }: RowProps) {
 }
 
 const styles = StyleSheet.create({
+  send: { flexShrink: 1 },
   grid: { paddingHorizontal: space.overlayEdge },
   tile: {
     width: '33.33%',

@@ -40,6 +40,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: space.xs,
+    maxWidth: '100%',
     minHeight: 35,
     paddingBottom: device.os === 'android' ? 10 : 0,
   },
