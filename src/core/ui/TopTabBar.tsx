@@ -3,20 +3,26 @@ import { type ReactNode, useEffect, useRef } from 'react';
 import { Animated, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { space, wp } from '../theme/size';
+import { useIsTextLarge } from '../theme/textScale';
 import { useTheme } from '../theme/theme';
 import { Text } from './Text';
 import { Touch } from './Touch';
 
 type Props = MaterialTopTabBarProps & {
-  /** The tabs are as wide as their words, in a row that scrolls. Else each has the same share of the window. */
+  /**
+   * The tabs are as wide as their words, in a row that scrolls. Else each has the same share of the window, unless large
+   * words leave four no room.
+   */
   scrolls?: boolean;
 };
 
 /** The line under the open tab follows the finger: each tab has its own, which comes in as that of the next one leaves. */
-export function TopTabBar({ state, descriptors, navigation, position, jumpTo, scrolls = false }: Props) {
+export function TopTabBar({ state, descriptors, navigation, position, jumpTo, ...props }: Props) {
   const { colors, accent, quiet, byTheme } = useTheme();
   const { width } = useSafeAreaFrame();
   const { routes, index: open } = state;
+  const isTextLarge = useIsTextLarge();
+  const scrolls = props.scrolls ?? (isTextLarge && routes.length > 3);
   const reach = scrolls ? width : width / routes.length; // past the edge of its tab
 
   function press(target: string) {

@@ -87,7 +87,7 @@ function Preview({ story }: { story: Story }) {
   if (attach_type === 'video') return <VideoPreview story={story} />;
   return (
     <View style={[styles.circle, styles.colored, { backgroundColor: caption_text_background }]}>
-      <Text size={8} color={color.white} numberOfLines={4} style={styles.caption}>
+      <Text size={8} color={color.white} numberOfLines={4} maxFontSizeMultiplier={1} style={styles.caption}>
         {caption}
       </Text>
     </View>
