@@ -46,20 +46,8 @@ const hidden = { accessibilityElementsHidden: true, importantForAccessibility: '
 export const asPicture: PlainTextProps = { ...hidden, allowFontScaling: false };
 
 /** Names as a phone calls them. */
-export function named({
-  id,
-  'aria-label': label,
-  'aria-hidden': isHidden,
-  'aria-live': live,
-  ...text
-}: TextProps): PlainTextProps {
-  return {
-    ...text,
-    ...(id && { nativeID: id }),
-    ...(label && { accessibilityLabel: label }),
-    ...(isHidden && hidden),
-    ...(live && { accessibilityLiveRegion: live === 'off' ? 'none' : live }),
-  };
+export function named({ id, 'aria-label': label, 'aria-hidden': isHidden, ...text }: TextProps): PlainTextProps {
+  return { ...text, ...(id && { nativeID: id }), ...(label && { accessibilityLabel: label }), ...(isHidden && hidden) };
 }
 
 /** Takes a picture that is `shipped`, and a size: it has none of its own. */

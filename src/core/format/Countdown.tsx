@@ -33,5 +33,11 @@ export function Countdown({ until }: { until: string | null | undefined }) {
 
 const styles = StyleSheet.create({
   // Slanted: the app's font has no italic face, and a phone doesn't make one up.
-  time: { flexShrink: 0, minWidth: wp(55), textAlign: 'right', fontVariant: ['tabular-nums'], transform: [{ skewX: '-10deg' }] },
+  time: {
+    flexShrink: 0,
+    minWidth: wp(55),
+    textAlign: 'right',
+    fontVariant: ['tabular-nums'],
+    transform: [{ skewX: '-10deg' }],
+  },
 });

@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { AccessibilityInfo } from 'react-native';
 import { showAlert } from '@/platform/dialogs';
 import { openInApp } from '@/platform/links';
 import { copyText } from '@/platform/share';
@@ -15,6 +16,7 @@ jest.mock('./LinkPreview', () => ({ SteadyLinkPreview: () => null }));
 const newScreen = () => ({
   navigate: jest.fn(),
   replace: jest.fn(),
+  isFocused: () => true,
   getState: () => ({ type: 'stack', routeNames: ['Profil'], index: 1 }),
 });
 let navigation = newScreen();
@@ -96,6 +98,7 @@ it('translates one language at a time, without entities or markup, and says when
   expect(asked[0]?.request.body).toBe(JSON.stringify({ q: "L'ete a @[Awa](42)", target: 'zh' }));
   await translated('It&#39;s &quot;hot&quot; @[Awa](42), @ [Агора | Foot] (7), @[本]（2）');
   expect(screen.getByText('It\'s "hot" @Awa, @Foot, @本')).toBeTruthy();
+  expect(AccessibilityInfo.announceForAccessibility).toHaveBeenCalledWith('It\'s "hot" @Awa, @Foot, @本');
 
   await choose('DE');
   await answer({ data: {} });

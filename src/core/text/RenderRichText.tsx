@@ -57,9 +57,7 @@ function RichText({ text, style, onPress, sond_background }: Props & { text: str
         hasFailed={status === 'failed'}
         onChoose={(code) => void translate(code)}
       />
-      {translation !== '' && (
-        <Copyable copy={translation} aria-live="polite" boxStyle={styles.translation} parts={partsOf(translation)} />
-      )}
+      {translation !== '' && <Copyable copy={translation} boxStyle={styles.translation} parts={partsOf(translation)} />}
       {text.includes('http') && <SteadyLinkPreview text={text} />}
     </>
   );

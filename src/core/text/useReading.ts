@@ -1,5 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
+import { AccessibilityInfo } from 'react-native';
 import { translatedForm } from './markup';
 import { convertirCaracteresSpeciaux, translateText } from './translateText';
 
@@ -34,6 +35,7 @@ export function useReading(text: string) {
     change({ language, status: 'translating' });
     const translation = translatedForm(await translateText(convertirCaracteresSpeciaux(text), language));
     change({ translation, status: translation ? 'idle' : 'failed' });
+    if (translation && screen.isFocused()) AccessibilityInfo.announceForAccessibility(translation);
   }
 
   return { ...reading, translate, flip: () => change({ isFlipped: !reading.isFlipped }) };

@@ -4,7 +4,8 @@ import { asWords, InsideText, named, PlainText } from '@/platform/plain';
 import { type as types, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 
-export type TextProps = NativeTextProps & {
+/** A phone doesn't read a text aloud for being live when it has only just come: `announceForAccessibility` does. */
+export type TextProps = Omit<NativeTextProps, 'aria-live'> & {
   /** 'body' unless given. */
   type?: keyof typeof types;
   /** That of its type unless given. */
