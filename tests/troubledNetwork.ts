@@ -7,8 +7,9 @@ import { pause } from '@/core/api/retry';
  * - drop: all has left, but never arrives.
  * - late: all has left when the line breaks, and the back end stores it 1 to 15 s afterwards.
  * - lose: it breaks off on its way back.
+ * - a number: that status comes in its place.
  */
-export type Fate = { how?: 'cut' | 'drop' | 'late' | 'lose'; ms?: number };
+export type Fate = { how?: 'cut' | 'drop' | 'late' | 'lose' | number; ms?: number };
 
 type Fetch = typeof fetch;
 const node = globalThis as unknown as { fetch: Fetch; nodeFetch: Fetch };
@@ -32,7 +33,7 @@ export function troubledNetwork() {
 
   const network = {
     /** Of each request, as it leaves. */
-    fate: (_path: string): Fate => ({}),
+    fate: (_path: string, _method: string): Fate => ({}),
     /** As the phone itself knows it. */
     setOnline(isNow: boolean) {
       isOnline = isNow;
@@ -64,7 +65,7 @@ export function troubledNetwork() {
   };
 
   const fetch = async (address: string, options: RequestInit = {}) => {
-    const { how, ms = 0 } = network.fate(address);
+    const { how, ms = 0 } = network.fate(address, options.method ?? 'GET');
     const way = async () => {
       const [called, end] = [new AbortController(), () => called.abort()];
       options.signal?.addEventListener('abort', end);
@@ -79,6 +80,7 @@ export function troubledNetwork() {
         .finally(() => underway--);
     }
     await way();
+    if (typeof how === 'number') return { status: how, ok: false, text: async () => '{}', json: async () => ({}) };
     if (how === 'cut') throw Object.assign(new Error('Cut off'), { isCut: true });
     if (how === 'late') setTimeout(() => void handle(), 1000 + ((37 * ms) % 14_000));
     if (how === 'drop' || how === 'late') throw new Error('Dropped');

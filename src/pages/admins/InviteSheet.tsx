@@ -1,7 +1,5 @@
 import { useRef, useState } from 'react';
 import { isWrong } from '@/core/api/ApiFailure';
-import { rowsOf } from '@/core/api/checks';
-import { once } from '@/core/api/once';
 import type { PageRole } from '@/core/records/pages';
 import type { UserRow } from '@/core/records/profile';
 import { useTheme } from '@/core/theme/theme';
@@ -10,8 +8,8 @@ import { Text } from '@/core/ui/Text';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { searchCandidates, sendRequest } from '../api';
 import { ConfirmSheet } from './ConfirmSheet';
+import { inviteAdmin } from './inviteAdmin';
 import { SelectRoleAdminPage } from './SelectRoleAdminPage';
 
 type Props = { page_id: number; user: UserRow; open: boolean; onClose: () => void; onInvited: () => void };
@@ -41,14 +39,7 @@ export function InviteSheet({ page_id, user, open, onClose, onInvited }: Props) 
   }
 
   async function invite(up_role: PageRole, signal: AbortSignal) {
-    const isInvited = async () =>
-      (await searchCandidates(page_id, user.user_name ?? '', signal)).some(
-        ({ user_id, page_moderation_requests: waiting }) =>
-          user_id === user.user_id && rowsOf(waiting ?? []).length > 0,
-      );
-    await once(() => sendRequest({ up_page_id: page_id, up_user_id: user.user_id, up_role }, signal), isInvited, {
-      signal,
-    });
+    await inviteAdmin(page_id, user, up_role, signal);
     onInvited();
     onClose();
     showAlert(text('profilParam:inviteSentMessageTitle'), text('profilParam:inviteSentMessageDesc'));

@@ -1,0 +1,126 @@
+import { createOnce } from '@/agoras/form/createOnce';
+import { inviteUserToJoin } from '@/agoras/invite/inviteUserToJoin';
+import { block } from '@/audience/relations';
+import { forwardTo } from '@/chat/forwardTo';
+import { sendDraft } from '@/chat/messages/sending';
+import { threadWith } from '@/chat/messages/Thread';
+import { sendComment } from '@/comments/input/outbox';
+import { call } from '@/core/api/call';
+import { giveOnce, postGift } from '@/core/coins/gifts';
+import type { OpinionRecord } from '@/core/records/opinions';
+import type { Story, StoryAuthor } from '@/core/records/stories';
+import type { GiftType } from '@/core/records/wallet';
+import { session } from '@/core/session/session';
+import { sendToBuddy } from '@/opinion/sharing/sendToBuddy';
+import { inviteAdmin } from '@/pages/admins/inviteAdmin';
+import { createPage, emptyForm } from '@/pages/creation/pageForm';
+import { showAlert } from '@/platform/dialogs';
+import { loadLatest } from '@/publishing/api';
+import { publishOpinion, shareOpinion } from '@/publishing/publishOpinion';
+import { publishStory } from '@/publishing/publishStory';
+import { changePassword } from '@/settings/api';
+import { fetchStories } from '@/stories/api';
+import { replyOnce } from '@/stories/viewer/replyOnce';
+import { withLocalBackEnd } from './localBackEnd';
+import { troubledNetwork } from './troubledNetwork';
+
+jest.mock('@/platform/dialogs');
+jest.mock('@/publishing/showPublished');
+
+withLocalBackEnd();
+jest.setTimeout(30_000);
+
+const [BEN, FAY, MAISON] = [2, 6, 13];
+
+let opinion: OpinionRecord;
+let gift: GiftType;
+let story: Story;
+beforeEach(async () => {
+  jest.clearAllMocks();
+  [opinion] = (await loadLatest(session.state().user.user_id, 0)) as [OpinionRecord];
+  [gift] = (await call<GiftType[]>('api/types_recompenses', { bare: true })) as [GiftType];
+  const { data } = await fetchStories(1);
+  [story] = (data.find(({ user_id }) => user_id === FAY) as StoryAuthor).stories as [Story];
+});
+
+const plain = {
+  ...{ sond_caption: 'Oui', sond_background: '#FFFFFF', sond_place_name: null, sond_media_download: 1 as const },
+  ...{ sond_diffusion: 0 as const, sond_group: 0, sond_validity: 'THREE_DAYS' as const, sond_country: [] },
+  ...{ publishingMoment: null, sond_audio: null, sond_media: null, attachments: [], choices: [] },
+};
+const ben = { user_id: BEN, id: BEN } as never;
+const passwords = { password: 'vokari-local', new_password: 'another-one', new_password_confirmation: 'another-one' };
+
+/** Of those that tell a failure by their result. */
+const orFail = ({ failed }: { failed?: unknown }) => (failed ? Promise.reject(new Error('Failed')) : undefined);
+
+/** Whatever must not happen twice, or unasked: its request, and what makes it. */
+test.each<[name: string, request: string, act: () => Promise<unknown>]>([
+  ['publish', 'POST opinions/v2/store', () => publishOpinion(plain)],
+  [
+    're-share',
+    'POST opinions/v2/share',
+    () => shareOpinion({ opinion, sond_group: 0, sond_caption: '', sond_diffusion: 0, attachments: [] }),
+  ],
+  [
+    'story',
+    'POST story',
+    () => publishStory({ text: 'Oui', background: '#D60707', isPrivate: false, attachment: null }),
+  ],
+  ['comment', 'POST comments/v2/store', () => sendComment({ opinion, com_type: 'c' }, { text: 'Oui' }).then(orFail)],
+  ['message', 'POST user/v2/sendMessage', () => sendDraft(threadWith(BEN), { text: 'Oui', files: [], replyTo: null })],
+  ['forward', 'POST forwardMessages', () => forwardTo([ben], [1]).then(([failed]) => orFail({ failed }))],
+  ['gift', 'POST recompenses', () => giveOnce(gift, ben, (one) => postGift({ recom_user_id: BEN }, one))],
+  ['share', 'POST shares', () => sendToBuddy(opinion, BEN)],
+  ['reply', `POST story/\\d+/reply`, () => replyOnce(story, 'Oui')],
+  ['block', 'POST profile/blocked', () => block(BEN)],
+  ['agora', 'POST agoras', () => createOnce({ ago_title: 'Le banc', ago_presentation: 'Un banc.', ago_private: true })],
+  [
+    'page',
+    'POST pages',
+    () => createPage({ ...emptyForm, user_name: 'Banc', user_username: 'banc', user_email: 'b@c.fr' }),
+  ],
+  ['invitation to an agora', 'POST agoras/invite', () => inviteUserToJoin({ ago_id: 1, ago_title: '' }, 30)],
+  [
+    'invitation to a page',
+    'POST page_moderation/send_request',
+    () => inviteAdmin(MAISON, ben, 'ADMIN', session.signal()),
+  ],
+  ['password', 'POST users/update-password', () => changePassword(passwords)],
+])('%s leaves though all else is broken, and nothing leaves after a failure was told', async (_, request, act) => {
+  const isOwn = (path: string, method: string) =>
+    new RegExp(`^${request}$`).test(`${method} ${path.split('/api/')[1]?.split('?')[0]}`);
+  const network = troubledNetwork();
+  let left = 0;
+  let isToldOf = false;
+  const begin = () =>
+    void act().catch(() => {
+      isToldOf = true;
+    });
+  try {
+    network.fate = (path, method) => {
+      if (!isOwn(path, method)) return {};
+      left++;
+      return { how: 500 };
+    };
+    begin();
+    await network.pass(60_000);
+    expect(isToldOf || jest.mocked(showAlert).mock.calls.length > 0).toBe(true);
+    const before = left;
+    expect(before).toBeGreaterThan(0);
+    await network.pass(300_000);
+    expect(left).toBe(before);
+
+    left = 0;
+    network.fate = (path, method) => {
+      if (!isOwn(path, method)) return { how: 500 };
+      left++;
+      return {};
+    };
+    begin();
+    await network.pass(30_000);
+    expect(left).toBe(1);
+  } finally {
+    network.end();
+  }
+});
