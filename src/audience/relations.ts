@@ -262,10 +262,11 @@ export const carouselWays: Ways = {
     },
   },
   withdraw: {
-    // This call would also end what has become a relation meanwhile.
+    // This call would also end what has become a relation meanwhile. Where that can't be told, the other one leaves.
     async send(user_id) {
-      if (isBuddy(await loadRelation(user_id))) throw changedElsewhere();
-      await deleteBuddy.send(user_id);
+      const relation = await briefly(loadRelation(user_id)).catch(() => undefined);
+      if (relation && isBuddy(relation)) throw changedElsewhere();
+      await (relation ? deleteBuddy : cancelBuddyRequest).send(user_id);
     },
   },
   accept: {
