@@ -1,6 +1,7 @@
 import type { InfiniteData } from '@tanstack/react-query';
 import { audienceKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
+import { changeEntry } from '@/core/cache/rewriteRecords';
 import type { AudienceLists } from '@/core/records/audience';
 import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
@@ -10,24 +11,24 @@ import { type Related, RELATIONS } from './relationState';
 
 // The viewer's lists and counts follow a change with its answer: the reload behind it may be slow, or fail.
 
+type People = InfiniteData<PageResult<AnyUserRow>>;
+
 const me = () => session.state().user.user_id;
 
 const rewriteWhole = (rewrite: (lists: AudienceLists) => AudienceLists) =>
-  queryClient.setQueryData<AudienceLists>(audienceKeys.whole(me()), (lists) => lists && rewrite(lists));
+  changeEntry<AudienceLists>(audienceKeys.whole(me()), rewrite);
 
 export function takeOff(list: ListName, user_id: number) {
   rewriteWhole((lists) => withoutPerson(lists, list, user_id));
   if (!PENDING_LISTS.some((pending) => pending === list)) return;
-  const left = queryClient.setQueryData<InfiniteData<PageResult<AnyUserRow>>>(
-    audienceKeys.list(list, me()),
-    (rows) =>
-      rows && {
-        ...rows,
-        pages: rows.pages.map((page) => ({ ...page, data: page.data.filter((row) => row.user_id !== user_id) })),
-      },
-  );
+  const queryKey = audienceKeys.list(list, me());
+  changeEntry<People>(queryKey, (rows) => ({
+    ...rows,
+    pages: rows.pages.map((page) => ({ ...page, data: page.data.filter((row) => row.user_id !== user_id) })),
+  }));
+  const left = queryClient.getQueryData<People>(queryKey);
   if (list === 'muted' && left)
-    queryClient.setQueryData(audienceKeys.mutedNumber, left.pages.flatMap(({ data }) => data).length);
+    changeEntry(audienceKeys.mutedNumber, () => left.pages.flatMap(({ data }) => data).length);
 }
 
 /**

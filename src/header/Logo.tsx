@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { Image } from 'expo-image';
 import { StyleSheet } from 'react-native';
 import { call } from '@/core/api/call';
-import { queryClient } from '@/core/cache/queryClient';
+import { changeEntry } from '@/core/cache/rewriteRecords';
 import { wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { vokari_text, vokari_text_lite } from '@/core/ui/assets';
@@ -32,7 +32,7 @@ export function Logo() {
       placeholder={builtIn}
       placeholderContentFit="contain"
       contentFit="contain"
-      onError={() => queryClient.setQueryData(queryKey, null)}
+      onError={() => changeEntry<string | null>(queryKey, (current) => (current === url ? null : current))}
       accessibilityLabel=""
       style={styles.logo}
     />

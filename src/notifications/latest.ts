@@ -32,11 +32,7 @@ export function newerThan(rows: NotificationRecord[], known: NotificationRecord[
 /** Pages shift with each arrival, which repeats rows and leaves none out. */
 export function putOnTop(latest: NotificationRecord[]): void {
   const told = new Map(latest.map((row) => [row.notif_id, row]));
-  const query = queryClient.getQueryCache().find({ queryKey });
-  if (!query) return;
-  changeEntry(query, (data) => {
-    const list = data as NotificationPages | undefined;
-    if (!list) return list;
+  changeEntry(queryKey, (list) => {
     const arrivals = newerThan([...told.values()], rowsIn(list)).sort((a, b) => b.notif_id - a.notif_id);
     const pages = list.pages.map((page) => ({ ...page, data: page.data.map((row) => told.get(row.notif_id) ?? row) }));
     const [first, ...others] = pages;

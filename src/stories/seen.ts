@@ -1,6 +1,7 @@
 import type { InfiniteData } from '@tanstack/react-query';
 import { storiesListKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
+import { changeEntry } from '@/core/cache/rewriteRecords';
 import type { PageResult } from '@/core/records/page';
 import type { Story, StoryAuthor } from '@/core/records/stories';
 import { perSession } from '@/core/session/perSession';
@@ -15,16 +16,16 @@ type Authors = InfiniteData<PageResult<StoryAuthor>>;
 
 /** Changes the people of the tray as they stand in the cache, from which every ring takes its colour. */
 function changeAuthors(change: (authors: StoryAuthor[]) => StoryAuthor[]) {
-  queryClient.setQueryData<Authors>(
-    storiesListKeys.Stories,
-    (tray) => tray && { ...tray, pages: tray.pages.map((page) => ({ ...page, data: change(page.data) })) },
-  );
+  changeEntry<Authors>(storiesListKeys.Stories, (tray) => ({
+    ...tray,
+    pages: tray.pages.map((page) => ({ ...page, data: change(page.data) })),
+  }));
 }
 
 /** Turns every ring of their author at once. */
 export function markSeen(stories: readonly Story[]): void {
   stories.forEach(({ story_id }) => seen().add(story_id));
-  queryClient.setQueryData<Story[]>(storiesListKeys.UserStories, (own) => own?.map(withSeen));
+  changeEntry<Story[]>(storiesListKeys.UserStories, (own) => own.map(withSeen));
   changeAuthors((authors) => authors.map((author) => ({ ...author, stories: author.stories.map(withSeen) })));
 }
 

@@ -1,4 +1,4 @@
-import type { Query } from '@tanstack/react-query';
+import type { InferDataFromTag, Query, QueryKey } from '@tanstack/react-query';
 import type { FeedSnapshot } from '../records/opinions';
 import { storage } from '../storage/storage';
 import type { Stored } from '../storage/stored';
@@ -58,16 +58,13 @@ queryClient.getQueryCache().subscribe((event) => {
   const { query, action } = event;
   if (action.type === 'fetch') missed.delete(query);
   if (action.type === 'success' && !action.manual) {
-    missed.get(query)?.forEach((change) => changeEntry(query, change));
+    missed.get(query)?.forEach((change) => changeQuery(query, change));
     missed.delete(query);
   }
 });
 
-/**
- * Changes one entry of the cache, and once more what a load under way brings. Answers whether anything has changed: it
- * has not where the same object comes back.
- */
-export function changeEntry(query: Query, change: Change): boolean {
+/** Answers whether anything has changed: it has not where the same object comes back. */
+function changeQuery(query: Query, change: Change): boolean {
   const { data, dataUpdatedAt, fetchStatus, status, error, isInvalidated } = query.state;
   if (fetchStatus !== 'idle') missed.set(query, [...(missed.get(query) ?? []), change]);
   const changed = change(data);
@@ -78,9 +75,21 @@ export function changeEntry(query: Query, change: Change): boolean {
   return true;
 }
 
+/**
+ * Changes one entry of the cache that has been loaded, and once more what a load under way brings: give it a change that
+ * may be made twice. `setQueryData` is for a whole answer, and where a reload follows at once.
+ */
+export function changeEntry<Data = unknown, Key extends QueryKey = QueryKey>(
+  queryKey: Key,
+  change: (data: InferDataFromTag<Data, Key>) => InferDataFromTag<Data, Key>,
+): void {
+  const query = queryClient.getQueryCache().find({ queryKey });
+  if (query) changeQuery(query, (data) => (data === undefined ? data : change(data as InferDataFromTag<Data, Key>)));
+}
+
 /** Rewrites the records that are meant, in whatever form the entry holds them: a list of pages, an array, one record. */
 export const rewriteRecords = (query: Query, isMeant: IsMeant, rewrite: Rewrite) =>
-  changeEntry(query, (data) => rewritten(data, isMeant, rewrite));
+  changeQuery(query, (data) => rewritten(data, isMeant, rewrite));
 
 /** The same in the stored feeds that are not open yet. An open one stores its own list. */
 export function rewriteSnapshots(isMeant: IsMeant, rewrite: Rewrite): void {
