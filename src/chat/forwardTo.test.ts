@@ -22,3 +22,11 @@ test.each([
   const { data } = await loadThreadPage(CHLOE!.user_id!, 1);
   expect(data.filter(({ chat_messages_id }) => chat_messages_id > before)).toHaveLength(1 - missed);
 });
+
+test('it leaves though the thread of its receiver does not load', async () => {
+  const message = await newestId(BEN!.user_id!);
+  await dev('rule', { method: 'GET', path: `api/one/${CHLOE!.user_id}`, times: 1, status: 500 });
+  expect(await forwardTo([CHLOE!], [message])).toEqual([]);
+  const { data } = await loadThreadPage(CHLOE!.user_id!, 1);
+  expect(data[0]).toMatchObject({ forwarded: 1, forwarded_message: { chat_messages_id: message } });
+});

@@ -1,13 +1,11 @@
 import { isUnsure } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
-import { makeOnce } from '@/core/api/once';
 import { fullName } from '@/core/people/person';
-import type { ChatMessage } from '@/core/records/chat';
 import type { MentionBuddy } from '@/core/records/profile';
 import { unsureText } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
-import { findAfter, newestId } from './messages/search';
-import { messageOf, threadWith } from './messages/Thread';
+import { messageOnce } from './messages/messageOnce';
+import { messageOf } from './messages/Thread';
 
 export const receiverId = (buddy: MentionBuddy) => buddy.user_id ?? buddy.id;
 
@@ -16,15 +14,13 @@ export type Missed = { buddy: MentionBuddy; failure: unknown };
 function forward(receiver_id: number, message_ids: number[]) {
   // Of a forward the back end names the source.
   const sources = message_ids.map((id) => messageOf(id)?.forwarded_message?.chat_messages_id ?? id);
-  const isForward = ({ forwarded, forwarded_message, sender_id }: ChatMessage) =>
-    !!forwarded && sender_id !== receiver_id && sources.includes(forwarded_message?.chat_messages_id ?? sources[0]!);
-  return makeOnce({
-    name: `forward ${message_ids.join()} to ${receiver_id}`,
-    before: () => newestId(receiver_id),
-    known: () => threadWith(receiver_id).newest,
-    send: () => call('api/forwardMessages', { method: 'POST', body: { receiver_id, message_ids } }),
-    find: (before) => findAfter(before, receiver_id, isForward),
-  });
+  return messageOnce(
+    receiver_id,
+    `forward ${message_ids.join()}`,
+    (signal) => call('api/forwardMessages', { method: 'POST', body: { receiver_id, message_ids }, signal }),
+    ({ forwarded, forwarded_message: source }) =>
+      !!forwarded && sources.includes(source?.chat_messages_id ?? sources[0]!),
+  );
 }
 
 /** Forwards to all side by side, and gives those who have not got the messages, or of whom nobody knows. */

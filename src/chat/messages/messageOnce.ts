@@ -1,7 +1,7 @@
 import { makeOnce } from '@/core/api/once';
 import type { ChatMessage } from '@/core/records/chat';
 import { findAfter, newestId } from './search';
-import { newestOf, threadWith } from './Thread';
+import { threadWith } from './Thread';
 
 /** Sends a message that no thread's composer has written. `isIt` knows it among the messages of the two. */
 export const messageOnce = (
@@ -13,7 +13,7 @@ export const messageOnce = (
   makeOnce({
     name: `message ${partner} ${name}`,
     before: () => newestId(partner),
-    known: () => newestOf(threadWith(partner).state.sent) || undefined,
+    known: () => threadWith(partner).newest,
     send,
     find: (before) => findAfter(before, partner, (message) => message.sender_id !== partner && isIt(message)),
   });
