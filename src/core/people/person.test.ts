@@ -13,6 +13,7 @@ it('names a person given name first, and a page by its only name', () => {
 it('takes the picture from wherever the list keeps it', () => {
   expect(pictureOf({ profile: { prof_picture: 'nested' }, prof_picture: 'flat' })).toBe('nested');
   expect(pictureOf({ profile: { prof_picture: null }, prof_picture: 'flat' })).toBe('flat');
+  expect(pictureOf({ profile: { prof_picture: [] as never }, prof_picture: 'flat' })).toBe('flat');
   expect(pictureOf({})).toBeNull();
   expect(defaultPicture({ user_civility: 'F' })).toBe(picture_women);
   expect(defaultPicture({ user_civility: 'A' })).toBe(picture_men);

@@ -21,7 +21,6 @@ export type Person = {
 export const fullName = ({ user_surname, user_name }: Pick<Person, 'user_surname' | 'user_name'>) =>
   [user_surname, user_name].filter(Boolean).join(' ');
 
-/** Some back ends write nothing as an empty list. */
 export const pictureOf = ({ profile, prof_picture }: Pick<Person, 'profile' | 'prof_picture'>) =>
   [profile?.prof_picture, prof_picture].find((address) => address && typeof address === 'string') ?? null;
 

@@ -40,8 +40,9 @@ function Retry({ onRetry }: { onRetry: () => void }) {
 }
 
 /** A picture from outside. Its frame stands from the start, so nothing moves when it arrives or fails. */
-export function Picture({ uri, label, ratio, holder = img_holder, style, onLoad, ...image }: Props) {
+export function Picture({ uri: told, label, ratio, holder = img_holder, style, onLoad, ...image }: Props) {
   const { fill } = useTheme();
+  const uri = typeof told === 'string' ? told : null; // some back ends write none as an empty list
   const [broken, setBroken] = useState<typeof uri>();
   const [measured, setMeasured] = useState<{ uri: typeof uri; ratio?: number }>();
   const ownRatio = measured?.uri === uri ? measured?.ratio : undefined;

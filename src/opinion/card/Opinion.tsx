@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
+import { isOpinion } from '@/core/api/checks';
 import { useShown } from '@/core/cache/shown';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
@@ -26,7 +27,7 @@ export const ShownOpinion = memo(function ShownOpinion({ opinion, ...setting }: 
     <PlainView key={opinion.sond_id} testID={`opinion-${opinion.sond_id}`} style={styles.card}>
       <OpinionHeader opinion={opinion} {...setting} />
       <OpinionBody opinion={opinion} sourceFrom={setting.sourceFrom} isDetail={setting.isDetail} />
-      {opinion.shared_opinion_data && <SharedSource reshare={opinion} {...setting} />}
+      {isOpinion(opinion.shared_opinion_data) && <SharedSource reshare={opinion} {...setting} />}
       <OpinonFooter opinion={opinion} {...setting} />
     </PlainView>
   );

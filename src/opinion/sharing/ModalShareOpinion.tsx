@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { isOpinion } from '@/core/api/checks';
 import { FullScreen } from '@/core/media/FullScreen';
 import { SondUser } from '@/core/people/SondUser';
 import type { OpinionRecord } from '@/core/records/opinions';
@@ -47,7 +48,8 @@ function Page({ opinion, onClose }: Props) {
   const { colors, byTheme, danger, line, quiet } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const user = useSession((state) => state.user);
-  const source = opinion.shared_opinion_data ?? opinion;
+  const { shared_opinion_data: shared } = opinion;
+  const source = shared && isOpinion(shared) ? shared : opinion;
   const [draft, change] = useShareDraft(source.sond_id);
   const [lacksCaption, setLacksCaption] = useState(false);
   const isHandedOver = useRef(false);
