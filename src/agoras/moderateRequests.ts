@@ -1,4 +1,5 @@
-import { ApiFailure, call } from '@/core/api/call';
+import { ApiFailure } from '@/core/api/ApiFailure';
+import { call } from '@/core/api/call';
 import { briefly, once } from '@/core/api/once';
 import { findInPages } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';

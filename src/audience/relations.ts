@@ -1,8 +1,8 @@
 import { lines } from '@/async/inTurn';
-import { isNotThere, isRefused, isUnsure } from '@/core/api/ApiFailure';
+import { ApiFailure, isNotThere, isRefused, isUnsure } from '@/core/api/ApiFailure';
 import { briefly, once } from '@/core/api/once';
 import { findInPages, loadPage } from '@/core/api/pages';
-import { ApiFailure, call, type CallOptions } from '@/core/api/call';
+import { call, type CallOptions } from '@/core/api/call';
 import { checked, isUser, rowsOf } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
 import { audienceKeys, profileKeys, storiesListKeys } from '@/core/cache/keys';

@@ -1,10 +1,7 @@
 import { doubtSession } from './access';
 import { api, type Method, type RequestHeaders } from './api';
-import { ApiFailure } from './ApiFailure';
 import { judge, type Succeeded } from './judge';
 import { type Bounds, within } from './within';
-
-export { ApiFailure };
 
 export type CallOptions = Bounds & {
   /** = GET */

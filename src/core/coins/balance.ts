@@ -1,5 +1,6 @@
 import { latestWins } from '@/async/latestWins';
-import { ApiFailure, call } from '../api/call';
+import { ApiFailure } from '../api/ApiFailure';
+import { call } from '../api/call';
 import type { TransactionsAnswer } from '../records/wallet';
 import { session } from '../session/session';
 import { storage } from '../storage/storage';

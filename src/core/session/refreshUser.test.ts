@@ -1,4 +1,5 @@
-import { type ApiFailure, call } from '../api/call';
+import type { ApiFailure } from '../api/ApiFailure';
+import { call } from '../api/call';
 import type { User } from '../records/profile';
 import type { PendingPayment } from '../records/wallet';
 import { storage } from '../storage/storage';

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { ApiFailure } from '@/core/api/call';
+import { ApiFailure } from '@/core/api/ApiFailure';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { changeOpinion } from '@/core/cache/optimistic';
 import { queryClient } from '@/core/cache/queryClient';

@@ -1,4 +1,4 @@
-import { ApiFailure } from '@/core/api/call';
+import { ApiFailure } from '@/core/api/ApiFailure';
 import { faultsOf } from '@/core/form/rules';
 import { text } from '@/i18n/i18n';
 import { emptyForm, nicknameOf, pageRules, refusalText } from './pageForm';

@@ -5,7 +5,7 @@ import {
   useNavigation,
   useRoute,
 } from '@react-navigation/native';
-import { ApiFailure } from '@/core/api/call';
+import { ApiFailure } from '@/core/api/ApiFailure';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useSession } from '@/core/session/session';
 import { showBanner } from '@/core/ui/showBanner';
