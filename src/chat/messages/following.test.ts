@@ -2,7 +2,7 @@ import { focusManager } from '@tanstack/react-query';
 import { storage } from '@/core/storage/storage';
 import { appStore, resetAppStore } from '@/core/store/appStore';
 import { BEN, chatBackEnd, ME, PAGE } from '../../../tests/chatBackEnd';
-import { deleteInbox, loadUnreadMessages, markRead } from '../api';
+import { deleteInbox, loadThreadPage, loadUnreadMessages, markRead } from '../api';
 import { deleteAllMessages } from './deleting';
 import { followLiveEvents, holdThread, watchThread } from './following';
 import { connection } from './liveChannel';
@@ -163,6 +163,21 @@ test('paging back leaves no gap and no double while messages come and go, and ou
   }
   expect(shown()).toEqual(backEnd.texts());
   expect(stored()).toHaveLength(PAGE);
+});
+
+test('a thread whose last page comes again and again, as if there were more, has ended', async () => {
+  fill(PAGE * 2);
+  const load = jest.mocked(loadThreadPage).getMockImplementation()!;
+  jest.mocked(loadThreadPage).mockImplementation(async (partner, page) => ({
+    ...(await load(partner, Math.min(page, 2))),
+    nextPage: page + 1,
+  }));
+  await open();
+  void loadMoreMessage(thread());
+  await wait();
+  void loadMoreMessage(thread());
+  await wait(5000);
+  expect([shown(), thread().state.nextPage]).toEqual([backEnd.texts(), null]);
 });
 
 test('an older page that a reload has overtaken is asked for again: the list does so once for each length', async () => {

@@ -117,8 +117,11 @@ async function firstPageEnded(thread: Thread) {
   while (thread.loading) await thread.loading.ended;
 }
 
-/** The next older page; where new messages have pushed known ones into it, the one after as well. */
-export async function loadMoreMessage(thread: Thread): Promise<void> {
+/**
+ * The next older page; where new messages have pushed known ones into it, the one after as well. A page that ends where
+ * the one `before` it did leads nowhere, whatever the back end says.
+ */
+export async function loadMoreMessage(thread: Thread, before?: number): Promise<void> {
   await firstPageEnded(thread);
   const { beginning } = thread;
   const { nextPage, olderPage } = thread.state;
@@ -136,16 +139,17 @@ export async function loadMoreMessage(thread: Thread): Promise<void> {
 
   takePartner(thread, page);
   const messages = page.data.map(viewMessage);
+  const last = messages.at(-1)?._id ?? 0;
   const older = messages.slice(messages.findLastIndex(({ _id }) => thread.knows(_id)) + 1);
   // After a deletion meanwhile this page may have left out a message: the one before is asked for first.
   const hasShifted = thread.state.nextPage !== nextPage;
   thread.hasPaged = true;
   thread.set({ olderPage: 'idle' });
   if (!hasShifted) {
-    const further = page.nextPage !== null && page.nextPage > nextPage ? page.nextPage : null;
+    const further = page.nextPage !== null && page.nextPage > nextPage && last !== before ? page.nextPage : null;
     thread.set({ sent: [...thread.state.sent, ...older], nextPage: further });
   }
-  if (hasShifted || older.length === 0) await loadMoreMessage(thread);
+  if (hasShifted || older.length === 0) await loadMoreMessage(thread, hasShifted ? undefined : last);
 }
 
 /** Stands in for the live channel. */

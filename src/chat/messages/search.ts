@@ -1,3 +1,4 @@
+import { loadPages } from '@/core/api/pages';
 import type { ChatMessage } from '@/core/records/chat';
 import { loadThreadPage } from '../api';
 
@@ -9,11 +10,10 @@ export async function newestId(partner: number): Promise<number> {
 
 /** Looks for a message through all that came after another, and gives the oldest. */
 export async function findAfter(after: number, partner: number, isIt: (message: ChatMessage) => boolean) {
-  const newer: ChatMessage[] = [];
-  for (let page = 1; ; page++) {
-    const { data, nextPage } = await loadThreadPage(partner, page);
-    const ofPage = data.filter(({ chat_messages_id }) => chat_messages_id > after);
-    newer.push(...ofPage);
-    if (nextPage === null || ofPage.length === 0 || ofPage.length < data.length) return newer.findLast(isIt);
-  }
+  const isNewer = ({ chat_messages_id }: ChatMessage) => chat_messages_id > after;
+  const messages = await loadPages(
+    (page) => loadThreadPage(partner, page),
+    (latest) => !latest.every(isNewer),
+  );
+  return messages.filter(isNewer).findLast(isIt);
 }

@@ -46,17 +46,19 @@ export async function loadPage<Row>(
 }
 
 /** What tells the rows of any list apart: the first of these that a row has. */
-const ID_FIELDS = ['com_id', 'notif_id', 'transac_id', 'up_id', 'sond_id', 'ago_id', 'user_id'];
+const ID_FIELDS = ['chat_messages_id', 'com_id', 'notif_id', 'transac_id', 'up_id', 'sond_id', 'ago_id', 'user_id'];
 
 const idOf = (row: unknown) => {
   const fields = row as Record<string, unknown>;
   return ID_FIELDS.map((field) => fields[field]).find(isId) ?? row;
 };
 
+type Page<Row> = Pick<PageResult<Row>, 'data' | 'nextPage'>;
+
 const PAGES_IN_VAIN = 3;
 
 /** A back end may name a further page for ever. */
-function hasEnded(pages: PageResult<unknown>[]): boolean {
+function hasEnded(pages: Page<unknown>[]): boolean {
   if (pages.length < PAGES_IN_VAIN) return false;
   const known = new Set(pages.slice(0, -PAGES_IN_VAIN).flatMap(({ data }) => data.map(idOf)));
   return pages.slice(-PAGES_IN_VAIN).every(({ data }) => data.every((row) => known.has(idOf(row))));
@@ -65,24 +67,24 @@ function hasEnded(pages: PageResult<unknown>[]): boolean {
 /** How every paged list goes on: from page 1 until the back end names no further one, or nothing new comes any more. */
 export const fromPageOne = {
   initialPageParam: 1,
-  getNextPageParam: ({ nextPage }: PageResult<unknown>, pages: PageResult<unknown>[], page: unknown) =>
+  getNextPageParam: ({ nextPage }: Page<unknown>, pages: Page<unknown>[], page: unknown) =>
     nextPage !== null && nextPage > Number(page) && !hasEnded(pages) ? nextPage : null,
   getPreviousPageParam: (first: PageResult<unknown>) => first.prevPage,
 };
 
 /** The rows of a list from its first page on, as far as it goes or until a page is enough. */
 export async function loadPages<Row>(
-  load: (page: number) => Promise<PageResult<Row>>,
+  load: (page: number) => Promise<Page<Row>>,
   isEnough: (rows: Row[]) => boolean,
 ): Promise<Row[]> {
-  const pages: PageResult<Row>[] = [];
+  const pages: Page<Row>[] = [];
   for (let page: number | null = 1; page;) {
-    const latest: PageResult<Row> = await load(page);
+    const latest: Page<Row> = await load(page);
     pages.push(latest);
     page = isEnough(latest.data) ? null : fromPageOne.getNextPageParam(latest, pages, page);
   }
   return pages.flatMap(({ data }) => data);
 }
 
-export const findInPages = async <Row>(load: (page: number) => Promise<PageResult<Row>>, isIt: (row: Row) => boolean) =>
+export const findInPages = async <Row>(load: (page: number) => Promise<Page<Row>>, isIt: (row: Row) => boolean) =>
   (await loadPages(load, (rows) => rows.some(isIt))).find(isIt);

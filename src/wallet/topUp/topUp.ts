@@ -1,11 +1,12 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 import { hasHung, isAborted, isUnanswered } from '@/core/api/ApiFailure';
+import { loadPages } from '@/core/api/pages';
 import { retry } from '@/core/api/retry';
 import { walletKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance } from '@/core/coins/balance';
 import { instantOf } from '@/core/format/dates';
-import type { StartedPayment, TopUp } from '@/core/records/wallet';
+import type { StartedPayment, TopUp, Transaction } from '@/core/records/wallet';
 import { storeFor } from '@/core/session/aside';
 import { session } from '@/core/session/session';
 import { isOnline } from '@/platform/network';
@@ -207,10 +208,11 @@ async function record(place: PaymentPlace): Promise<number> {
 const CLOCK_GAP_MS = 24 * 60 * 60 * 1000;
 
 async function findRecord({ IdTransaction, askedAt }: StartedPayment): Promise<number | undefined> {
-  for (let page = 1; ; page++) {
-    const { data, nextPage } = await fetchTransactions(page);
-    const found = data.find((row) => String(row.transac_merchand_order_id) === String(IdTransaction));
-    const isPastIt = instantOf(data.at(-1)?.transac_date) < askedAt - CLOCK_GAP_MS;
-    if (found || isPastIt || nextPage === null) return found?.transac_id;
-  }
+  const isIt = (row: Transaction) => String(row.transac_merchand_order_id) === String(IdTransaction);
+  const isPastIt = (rows: Transaction[]) => instantOf(rows.at(-1)?.transac_date) < askedAt - CLOCK_GAP_MS;
+  const rows = await loadPages(
+    (page) => fetchTransactions(page),
+    (latest) => latest.some(isIt) || isPastIt(latest),
+  );
+  return rows.find(isIt)?.transac_id;
 }
