@@ -1,4 +1,4 @@
-import { lines } from '@/async/inTurn';
+import { lines } from '@/async/lines';
 import { ApiFailure, isNotThere, isRefused, isUnsure } from '@/core/api/ApiFailure';
 import { briefly, once } from '@/core/api/once';
 import { findInPages, loadPage } from '@/core/api/pages';

@@ -1,6 +1,6 @@
 import { Image, Video } from 'react-native-compressor';
 
-import { lines } from '@/async/inTurn';
+import { lines } from '@/async/lines';
 import { deleteCopy } from './files';
 import { mediaFile } from './mediaFile';
 import { pictureSize, readVideo } from './mediaInfo';

@@ -2,7 +2,7 @@ import { getRecordingPermissionsAsync, requestRecordingPermissionsAsync } from '
 import { Camera } from 'expo-camera';
 import * as library from 'expo-media-library/legacy';
 import * as notifications from 'expo-notifications';
-import { lines } from '@/async/inTurn';
+import { lines } from '@/async/lines';
 import { sharedWork } from '@/async/sharedWork';
 import { showAlert } from './dialogs';
 import { fromSystemWindow } from './systemWindow';

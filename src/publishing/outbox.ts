@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { lines } from '@/async/inTurn';
+import { lines } from '@/async/lines';
 import { hasNotLeft, isOffline, isUnsure } from '@/core/api/ApiFailure';
 import { limit } from '@/core/api/limit';
 import { makeOnce, type Thing } from '@/core/api/once';

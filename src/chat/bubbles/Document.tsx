@@ -13,7 +13,7 @@ import { fileCache, openFile } from '@/platform/files';
 import { isRemote } from '@/platform/isRemote';
 import { mediaFile } from '@/platform/mediaFile';
 import type { MessageFile } from './content';
-import { copyInTurn } from './inTurn';
+import { copyInTurn } from './turns';
 
 const icons: [extensions: string[], icon: keyof typeof documentPictures][] = [
   [kinds.image_extensions, 'image_icon'],

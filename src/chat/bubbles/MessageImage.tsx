@@ -10,7 +10,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { fileCache } from '@/platform/files';
 import { isRemote } from '@/platform/isRemote';
 import type { MessageFile } from './content';
-import { copyInTurn } from './inTurn';
+import { copyInTurn } from './turns';
 
 type Props = {
   file: MessageFile;

@@ -13,7 +13,7 @@ import { TouchArea } from '@/core/ui/TouchArea';
 import { isRemote } from '@/platform/isRemote';
 import { soundSeconds } from '@/platform/mediaInfo';
 import type { MessageFile } from './content';
-import { copyInTurn, turns } from './inTurn';
+import { copyInTurn, turns } from './turns';
 
 const players = turns(2);
 

@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { lines } from '@/async/inTurn';
+import { lines } from '@/async/lines';
 import type { Trace } from '@/core/api/once';
 import { instantOf } from '@/core/format/dates';
 import type { ChatPartner, ChatViewMessage } from '@/core/records/chat';

@@ -1,6 +1,6 @@
 import { notifyManager } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
-import { lines } from '@/async/inTurn';
+import { lines } from '@/async/lines';
 import { isMissing, isRefused, isUnsure } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';

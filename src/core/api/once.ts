@@ -1,4 +1,4 @@
-import { lines } from '@/async/inTurn';
+import { lines } from '@/async/lines';
 import { inTime } from '@/async/inTime';
 import { isOnline, onOnlineChange } from '@/platform/network';
 import { perSession } from '../session/perSession';

@@ -12,7 +12,7 @@ export const rule =
     isRight(typed) ? undefined : says;
 
 /** The first thing that is wrong. */
-export const inTurn =
+export const allOf =
   (...rules: Rule[]): Rule =>
   (typed) => {
     for (const judge of rules) {

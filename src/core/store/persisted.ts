@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { lines } from '@/async/inTurn';
+import { lines } from '@/async/lines';
 import { asyncStore } from '@/platform/asyncStore';
 import type { AgoraMember } from '../records/agoras';
 import type { Conversation } from '../records/chat';

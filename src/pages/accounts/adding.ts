@@ -1,6 +1,6 @@
 import { isMissing, isUnauthorized } from '@/core/api/ApiFailure';
 import type { Identity } from '@/auth/signIn/providers';
-import { inTurn, isAddress, isPassword, rule, type Rules } from '@/core/form/rules';
+import { allOf, isAddress, isPassword, rule, type Rules } from '@/core/form/rules';
 import type { AddedAccount } from '@/core/records/pages';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { session } from '@/core/session/session';
@@ -10,11 +10,11 @@ export type Credentials = { user_email: string; user_password: string };
 export type AddingOutcome = 'added' | 'alreadyAdded' | 'wrongCredentials';
 
 export const credentialRules: Rules<Credentials> = {
-  user_email: inTurn(
+  user_email: allOf(
     rule(Boolean, 'profilParam:EnterYourEmail'),
     rule(isAddress, 'profilParam:EnterAValidEmailAddress'),
   ),
-  user_password: inTurn(
+  user_password: allOf(
     rule(Boolean, 'profilParam:EnterYourPassword'),
     rule(isPassword, 'profilParam:ThePasswordMustContainAtLeast8Characters'),
   ),

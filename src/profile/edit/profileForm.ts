@@ -1,4 +1,4 @@
-import { inTurn, isAddress, isDay, isSite, isUsername, rule, type Rules } from '@/core/form/rules';
+import { allOf, isAddress, isDay, isSite, isUsername, rule, type Rules } from '@/core/form/rules';
 import type { Civility, ProfileEditData, User } from '@/core/records/profile';
 
 /** What one tells of oneself. An empty text is no value. */
@@ -62,7 +62,7 @@ export const profileRules: Rules<ProfileForm> = {
   prof_email: rule((typed) => !typed || isAddress(typed), 'profilEdit:emailError'),
   prof_site_web: rule((typed) => !typed || isSite(typed), 'profilEdit:siteError'),
   user_surname: rule(Boolean, 'profilEdit:surNameRequiredError'),
-  user_username: inTurn(
+  user_username: allOf(
     rule(Boolean, 'profilEdit:usernameRequiredError'),
     rule(isUsername, 'profilEdit:usernameRegexError'),
   ),

@@ -1,17 +1,17 @@
-import { inTurn, isPassword, rule, type Rules } from '@/core/form/rules';
+import { allOf, isPassword, rule, type Rules } from '@/core/form/rules';
 import type { PasswordUpdateRequest } from '../api';
 
 /** Blanks are part of a password. That two differ is told before that one is short. */
 export const passwordRules = (typed: PasswordUpdateRequest): Rules<PasswordUpdateRequest> => ({
   password: rule(Boolean, 'profilParam:EnterYourCurrentPassword'),
-  new_password: inTurn(
+  new_password: allOf(
     rule(Boolean, 'profilParam:EntertheNewPassword'),
     rule(
       (chosen) => isPassword(chosen) || chosen !== typed.new_password_confirmation,
       'profilParam:ThePasswordMustContainAtLeast8Characters',
     ),
   ),
-  new_password_confirmation: inTurn(
+  new_password_confirmation: allOf(
     rule(Boolean, 'profilParam:ConfirmTheNewPassword'),
     rule((again) => again === typed.new_password, 'profilParam:ThePasswordDoesMotMatch'),
   ),

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
-import { lines } from '@/async/inTurn';
+import { lines } from '@/async/lines';
 import { hasBadStatus, hasHung } from '@/core/api/ApiFailure';
 import { settingsKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';

@@ -1,4 +1,4 @@
-import { turns } from './inTurn';
+import { turns } from './turns';
 
 jest.mock('@/platform/files', () => ({}));
 
