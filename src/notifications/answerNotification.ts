@@ -46,7 +46,7 @@ async function answerAgora(ago_id: number, user: UserRow, isAccepted: boolean) {
   }));
 }
 
-function tellFailure(request: 'buddy' | 'agora', failure: unknown) {
+function tellAnswerFailure(request: 'buddy' | 'agora', failure: unknown) {
   if (!isNotThere(failure)) {
     showFailure(failure, text('opinion:sorry'), inLanguage('Une erreur est survenue.', 'An error has occurred.'));
   } else if (request === 'agora') {
@@ -80,6 +80,6 @@ export async function answerNotification(notification: NotificationRecord, isAcc
       handleUpdateLocalState(notification, false);
       takeBack();
     }
-    tellFailure(request, failure);
+    tellAnswerFailure(request, failure);
   }
 }

@@ -10,7 +10,7 @@ export async function shareText(text: string): Promise<void> {
   openDialog({
     text,
     closable: true,
-    buttons: [{ text: 'Close' }, { text: 'Copy', look: 'main', onPress: () => tellFailure(copyText(text)) }],
+    buttons: [{ text: 'Close' }, { text: 'Copy', look: 'main', onPress: () => tellIfNotCopied(copyText(text)) }],
   });
 }
 
@@ -30,7 +30,7 @@ export async function shareFile(uri: string, knownAs?: string): Promise<void> {
     { text: 'Save', onPress: save },
   ];
   if (blob.type === 'image/png')
-    buttons.push({ text: 'Copy', look: 'main', onPress: () => tellFailure(copyPicture(blob).finally(end)) });
+    buttons.push({ text: 'Copy', look: 'main', onPress: () => tellIfNotCopied(copyPicture(blob).finally(end)) });
   openDialog({
     content: kind === 'image' ? make('img', { src: address, alt: name }) : make('p', { textContent: name }),
     closable: true,
@@ -50,7 +50,7 @@ async function shareByBrowser(data: ShareData): Promise<boolean> {
   }
 }
 
-const tellFailure = (copying: Promise<void>) => void copying.catch(() => showNotice({ text: 'Not copied' }));
+const tellIfNotCopied = (copying: Promise<void>) => void copying.catch(() => showNotice({ text: 'Not copied' }));
 
 const copyPicture = (png: Blob) => navigator.clipboard.write([new ClipboardItem({ 'image/png': png })]);
 

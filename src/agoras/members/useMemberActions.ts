@@ -25,7 +25,7 @@ const ask = (question: Question, onConfirm: () => void) =>
     ],
   });
 
-const tellFailure = (failure: unknown) =>
+const tellMemberFailure = (failure: unknown) =>
   showFailure(
     failure,
     text('opinion:sorry'),
@@ -50,7 +50,7 @@ export function useMemberActions(member: AgoraMember, ago_title: string) {
   const administer = (change: Promise<void>) =>
     change.catch(async (failure: unknown) => {
       if (!isNotThere(failure)) {
-        tellFailure(failure);
+        tellMemberFailure(failure);
       } else if (!(await administers(member.pivot.agm_agora))) {
         showAlert(
           text('opinion:sorry'),
@@ -63,7 +63,7 @@ export function useMemberActions(member: AgoraMember, ago_title: string) {
           inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.'),
         );
       } else {
-        tellFailure(failure);
+        tellMemberFailure(failure);
       }
     });
 
@@ -72,7 +72,7 @@ export function useMemberActions(member: AgoraMember, ago_title: string) {
       await quitAgora(member);
       if (isFocused()) move.resetTo('AgoraStack');
     } catch (failure) {
-      tellFailure(failure);
+      tellMemberFailure(failure);
     }
   }
 

@@ -67,7 +67,7 @@ function fieldsOf({ type, ago_id, draft: { picture, caption, isPublished } }: Ch
 }
 
 /** A fault of the server speaks like a lost connection, a refusal doesn't. */
-function tellFailure(failure: unknown) {
+function tellPictureFailure(failure: unknown) {
   if (isUnanswered(failure) || (hasBadStatus(failure) && !isTurnedDown(failure))) return showNoConnection();
   const said = text('profilEdit:weEncounteredAProblemUpdatingYourInformation');
   showFailure(failure, text('profilEdit:profilePicture'), said);
@@ -123,7 +123,7 @@ async function send(item: Unsent<Change>): Promise<boolean> {
   });
   if (outcome.how === 'sent') showEverywhere(item.what);
   // After a day it only waits in its dialog.
-  if (outcome.how === 'failed' && Date.now() < item.until) tellFailure(outcome.failure);
+  if (outcome.how === 'failed' && Date.now() < item.until) tellPictureFailure(outcome.failure);
   return outcome.how === 'sent';
 }
 
