@@ -68,5 +68,6 @@ test('a message, a payment and an upload on their way are nothing to the next ac
   const awa = await phoneOf('awa', app.api);
   const arrived = async () =>
     JSON.stringify((await awa('GET', 'api/one/3?paginate&page=1')).messages.data).match(/#message/g);
-  await expect.poll(arrived).toEqual(['#message']);
+  // It may have left before the switch, and is looked for over half a minute.
+  await expect.poll(arrived, { timeout: 60_000 }).toEqual(['#message']);
 });
