@@ -18,7 +18,10 @@ type Props = {
 /** Asks before it blocks a user, and then leads to the viewer's own people: the blocked one's screen is left for good. */
 export function BlockDialog({ user_id, title, open, onClose, sourceFrom }: Props) {
   const { navigate } = useMove();
-  const { mutate, reset } = useMutation({ mutationFn: () => block(user_id), onError: tellFailure });
+  const { mutate, reset } = useMutation({
+    mutationFn: (signal: AbortSignal) => block(user_id, signal),
+    onError: tellFailure,
+  });
   useOnScreenLeft(reset); // a late answer pulls nobody back
 
   function showBlocked() {
@@ -31,7 +34,9 @@ export function BlockDialog({ user_id, title, open, onClose, sourceFrom }: Props
       title={title}
       deleteModal={open}
       setDeleteModal={onClose}
-      onConfirm={(done) => mutate(undefined, { onSuccess: showBlocked, onSettled: done })}
+      onConfirm={(done, signal) =>
+        mutate(signal, { onSuccess: () => signal.aborted || showBlocked(), onSettled: done })
+      }
     />
   );
 }

@@ -59,6 +59,21 @@ it('blocks and unblocks, however often either is asked for', async () => {
   expect(await isBlocked()).toBe(false);
 });
 
+it('blocks whom another phone has blocked before, though nothing tells that first', async () => {
+  await call('api/profile/blocked', { method: 'POST', body: { user_id: BEN } });
+  await dev('rule', { method: 'GET', path: `api/user/audience/blocked/${AWA}`, status: 500 });
+  await block(BEN);
+  expect(await isBlocked()).toBe(true);
+});
+
+it('blocks nobody where that is called off while it still looks', async () => {
+  const dialog = new AbortController();
+  const blocking = block(BEN, dialog.signal);
+  dialog.abort();
+  await expect(blocking).rejects.toThrow();
+  expect(await isBlocked()).toBe(false);
+});
+
 it('takes a block whose answer was lost for done, and does not undo it', async () => {
   await dev('rule', { method: 'POST', path: 'api/profile/blocked', lose: true });
   await block(BEN);

@@ -129,20 +129,23 @@ const unknownBlocks = perSession(() => new Set<number>());
 
 /**
  * The back end's one call turns a block over, whichever way it stands: so it is asked first, and only in turn. Where it
- * can't tell, it stands as the user sees it.
+ * can't tell, it stands as the user sees it, and is asked once more afterwards.
  */
-const setBlocked = (user_id: number, blocked: boolean) =>
+const setBlocked = (user_id: number, blocked: boolean, signal?: AbortSignal) =>
   blockChanges()(user_id, async () => {
     const unknown = unknownBlocks();
     const isSo = async () => (await isBlocked(user_id)) === blocked;
-    if (!(await (unknown.has(user_id) ? isSo() : briefly(isSo()).catch(() => false)))) {
-      await once(() => change('POST', 'blocked', user_id), isSo)
+    const turnOver = () =>
+      once(() => change('POST', 'blocked', user_id), isSo)
         .catch((failure: unknown) => {
           if (isUnsure(failure)) unknown.add(user_id);
           throw failure;
         })
         .finally(outdateFeeds);
-    }
+    const wasSo = await (unknown.has(user_id) ? isSo() : briefly(isSo()).catch(() => undefined));
+    if (signal?.aborted) throw new ApiFailure('aborted', 'Called off');
+    if (!wasSo) await turnOver();
+    if (wasSo === undefined && !(await briefly(isSo()).catch(() => true))) await turnOver();
     unknown.delete(user_id);
     if (blocked) removeOpinionsOf(user_id, true);
     else takeOff('blocked', user_id);
@@ -151,8 +154,8 @@ const setBlocked = (user_id: number, blocked: boolean) =>
     }
   });
 
-/** Never unblocks, however often it is called. Rejects when it has failed. */
-export const block = (user_id: number) => setBlocked(user_id, true);
+/** Never unblocks, however often it is called. Rejects when it has failed, or was called off before it left. */
+export const block = (user_id: number, signal?: AbortSignal) => setBlocked(user_id, true, signal);
 
 export const unblock = (user_id: number) => setBlocked(user_id, false);
 

@@ -34,8 +34,8 @@ export function OpenAgora({ view, onBack }: Props) {
   const close = () => setLayer(null);
 
   // Whoever has left meanwhile is not taken a further step back.
-  const remove = (done: () => void) =>
-    void removeAgora(ago_id)
+  const remove = (done: () => void, signal: AbortSignal) =>
+    void removeAgora(ago_id, signal)
       .then(() => isFocused() && onBack(), tellFailure)
       .finally(done);
 

@@ -1,3 +1,4 @@
+import { hasBadStatus, isFinal } from '@/core/api/ApiFailure';
 import { isGone, once } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
 import { opinionKeys } from '@/core/cache/keys';
@@ -9,14 +10,14 @@ import { deleteAgora, fetchAgora } from '../api';
 import { outdateAgora } from '../queries';
 
 /** Deletes an agora, its opinions with it. Rejects when it has failed. */
-export async function removeAgora(ago_id: number): Promise<void> {
+export async function removeAgora(ago_id: number, signal?: AbortSignal): Promise<void> {
   const remove = () =>
     once(
       () => deleteAgora(ago_id),
       () => isGone(fetchAgora(ago_id)),
       { mayBeSo: true },
     );
-  await retry(remove);
+  await retry(remove, { signal, unless: (failure) => isFinal(failure) || !hasBadStatus(failure) });
   const opinions = queryClient.getQueryData<OpinionPages>(opinionKeys.agora(ago_id))?.pages.flatMap(({ data }) => data);
   opinions?.forEach(({ sond_id }) => removeDeletedOpinion(sond_id));
   outdateFeeds();

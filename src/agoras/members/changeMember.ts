@@ -1,7 +1,5 @@
 import { notifyManager } from '@tanstack/react-query';
-import { hasHung, isUnanswered } from '@/core/api/ApiFailure';
 import { once } from '@/core/api/once';
-import { retry } from '@/core/api/retry';
 import { agoraKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { type Rewrite, rewriteRecords } from '@/core/cache/rewriteRecords';
@@ -26,7 +24,7 @@ async function changeMember({ user_id, pivot }: AgoraMember, guess: Rewrite, sen
   const key = keyOf(pivot);
   lay(key, [guess]);
   try {
-    await retry(send, { unless: (failure) => !isUnanswered(failure) || hasHung(failure) });
+    await send();
     for (const query of queryClient.getQueryCache().findAll({ queryKey: agoraKeys.people(pivot.agm_agora) })) {
       rewriteRecords(query, (row) => row.user_id === user_id && 'pivot' in row, guess);
     }

@@ -6,7 +6,7 @@ import { Delete } from './Delete';
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
 
 /** An owner that opens the dialog and leaves closing it to `done`. */
-function Owner({ onConfirm }: { onConfirm: (done: () => void) => void }) {
+function Owner({ onConfirm }: { onConfirm: (done: () => void, signal: AbortSignal) => void }) {
   const [isOpen, setOpen] = useState(false);
   return (
     <>
@@ -18,25 +18,28 @@ function Owner({ onConfirm }: { onConfirm: (done: () => void) => void }) {
 
 async function openAndConfirm() {
   const answers: (() => void)[] = [];
-  await render(<Owner onConfirm={(done) => answers.push(done)} />);
+  const signals: AbortSignal[] = [];
+  await render(<Owner onConfirm={(done, signal) => (answers.push(done), signals.push(signal))} />);
   await press('open');
   await press('Confirmer');
-  return answers;
+  return { answers, signals };
 }
 
 it('confirms once, however often it is pressed, and closes when the work is done', async () => {
-  const answers = await openAndConfirm();
+  const { answers, signals } = await openAndConfirm();
   await press('Confirmer');
   expect(answers).toHaveLength(1);
   expect(screen.getByText('Sure?')).toBeTruthy();
 
   await act(() => answers[0]?.());
   expect(screen.queryByText('Sure?')).toBeNull();
+  expect(signals[0]?.aborted).toBe(false);
 });
 
 it('can be called off, and the answer that comes later leaves the next question open', async () => {
-  const answers = await openAndConfirm();
+  const { answers, signals } = await openAndConfirm();
   await press('Annuler');
+  expect(signals[0]?.aborted).toBe(true);
   expect(screen.queryByText('Sure?')).toBeNull();
 
   await press('open');
@@ -44,4 +47,5 @@ it('can be called off, and the answer that comes later leaves the next question 
   expect(screen.getByText('Sure?')).toBeTruthy();
   await press('Confirmer');
   expect(answers).toHaveLength(2);
+  expect(signals[1]?.aborted).toBe(false);
 });

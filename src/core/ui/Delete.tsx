@@ -9,8 +9,11 @@ type Props = {
   title: string;
   deleteModal: boolean;
   setDeleteModal: (isOpen: boolean) => void;
-  /** Closes the dialog itself, or calls `done` when its work has ended. Until then only Cancel can be pressed. */
-  onConfirm: (done: () => void) => void;
+  /**
+   * Closes the dialog itself, or calls `done` when its work has ended. Until then only Cancel can be pressed: that ends
+   * the signal, and what has not left by then must not leave any more.
+   */
+  onConfirm: (done: () => void, signal: AbortSignal) => void;
 };
 
 /** Asks before something is lost. */
@@ -18,17 +21,21 @@ export function Delete({ title, deleteModal, setDeleteModal, onConfirm }: Props)
   const text = useText();
   const [isConfirmed, setConfirmed] = useState(false);
   const [wasOpen, setWasOpen] = useState(deleteModal);
-  const question = useRef({});
+  const question = useRef(new AbortController());
 
   if (wasOpen !== deleteModal) {
     setWasOpen(deleteModal);
     setConfirmed(false);
   }
   useEffect(() => {
-    question.current = {};
+    question.current = new AbortController();
   }, [deleteModal]);
 
   const close = () => setDeleteModal(false);
+  const callOff = () => {
+    question.current.abort();
+    close();
+  };
   const confirm = () => {
     setConfirmed(true);
     const asked = question.current;
@@ -36,18 +43,18 @@ export function Delete({ title, deleteModal, setDeleteModal, onConfirm }: Props)
       if (asked !== question.current) return; // called off meanwhile: what is open now asks something else
       setConfirmed(false);
       close();
-    });
+    }, asked.signal);
   };
 
   return (
     <Dialog
       open={deleteModal}
-      onClose={close}
+      onClose={callOff}
       closesByTapBeside={false}
       title={title}
       actions={
         <>
-          <Button text={text('_delete:cancel')} look="plain" onPress={close} />
+          <Button text={text('_delete:cancel')} look="plain" onPress={callOff} />
           <Button text={text('_delete:confirm')} onPress={confirm} disabled={isConfirmed} style={styles.confirm} />
         </>
       }
