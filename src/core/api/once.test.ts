@@ -54,12 +54,9 @@ it('waits for what comes late, unless the back end has answered', async () => {
 
 it('says within a minute that it is not known, unless nobody waits for it', async () => {
   expect(await outcome(once(lost, broken))).toBe('unsure');
-  expect(
-    await outcome(
-      once(lost, () => new Promise<never>(() => {})),
-      63_000,
-    ),
-  ).toBe('unsure');
+  const hanging = () => new Promise<never>(() => {});
+  const late = () => new Promise<never>((_, reject) => setTimeout(() => reject(failure('timeout')), 30_000));
+  expect(await outcome(once(late, hanging))).toBe('unsure');
 
   const isSo = jest.fn<Promise<boolean>, []>(lost);
   const patient = once(lost, isSo, { isPatient: true });

@@ -25,8 +25,10 @@ type Options = {
 };
 
 /** Before each look for what was cut off: all of it may have left, and be at work on the other side for a while. */
-const RESTS_MS = [2000, 4000, 8000, 16_000];
+const RESTS_MS = [2000, 4000, 8000, 12_000];
 const LOOK_LIMIT_MS = 8000;
+/** For all looks together: whoever waits has perhaps waited half a minute for the answer already. */
+const SEARCH_LIMIT_MS = 30_000;
 const BRIEF_MS = 4000;
 
 /**
@@ -169,11 +171,20 @@ const calledOff = () => new ApiFailure('aborted', 'Aborted');
 const unsure = () => new ApiFailure('unsure', 'Nobody knows');
 
 /** Nothing: it is surely not there. `comesLate`: that is certain only after a while. */
-async function search<Result>(
+function search<Result>(look: Look<Result>, comesLate: boolean, signal: AbortSignal, { isPatient = false }: Options) {
+  const search = lookAgain(look, comesLate, signal, isPatient);
+  return isPatient
+    ? search
+    : inTime(SEARCH_LIMIT_MS, search).catch(() => {
+        throw signal.aborted ? calledOff() : unsure();
+      });
+}
+
+async function lookAgain<Result>(
   look: Look<Result>,
   comesLate: boolean,
   signal: AbortSignal,
-  { isPatient }: Options,
+  isPatient: boolean,
 ): Promise<Result | undefined> {
   let isKnown = false;
   let misses = 0; // in a row, while nothing gets through
