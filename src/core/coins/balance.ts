@@ -1,7 +1,9 @@
 import { latestWins } from '@/async/latestWins';
 import { ApiFailure } from '../api/ApiFailure';
 import { call } from '../api/call';
-import type { TransactionsAnswer } from '../records/wallet';
+import { rowsOf } from '../api/checks';
+import type { Transaction, TransactionsAnswer } from '../records/wallet';
+import { perSession } from '../session/perSession';
 import { session } from '../session/session';
 import { storage } from '../storage/storage';
 import { useStored } from '../storage/useStored';
@@ -30,13 +32,29 @@ export async function keepingBalance<Answer>(
   return answer;
 }
 
-/** Asks anew: at the start, and after coins have moved. Resolves with the newest balance known. */
-export async function getUserBalance(signal?: AbortSignal): Promise<number> {
+export const newestOf = (moved: Transaction[]) => Math.max(0, ...moved.map(({ transac_id }) => transac_id));
+
+const heard = perSession<{ newest?: number }>(() => ({}));
+
+/** The newest coins that were moved, as far as this session has heard. */
+export const newestHeard = () => heard().newest;
+
+/** The balance, and the coins that were moved last. */
+async function loadLatest(signal?: AbortSignal) {
   const answer = await keepingBalance(
     () => call<TransactionsAnswer>('api/transactions?page=1', { signal }),
     ({ balance }) => balance,
   );
-  const coins = asCoins(answer.balance);
+  const rows = answer.data?.data;
+  if (Array.isArray(rows)) heard().newest = Math.max(newestHeard() ?? 0, newestOf(rowsOf(rows)));
+  return answer;
+}
+
+export const loadMoved = async () => rowsOf((await loadLatest()).data.data);
+
+/** Asks anew: at the start, and after coins have moved. Resolves with the newest balance known. */
+export async function getUserBalance(signal?: AbortSignal): Promise<number> {
+  const coins = asCoins((await loadLatest(signal)).balance);
   if (coins === undefined) throw new ApiFailure('incomplete', 'No balance in the answer');
   return storage.userBalance.get() ?? coins;
 }

@@ -44,6 +44,19 @@ test('where the answer is lost, the history tells whether the gift has arrived, 
   expect(await sendGifts(gift, {}, toBen)).toBe(false);
 });
 
+test('the same gift to another person is not taken for one that never arrived', async () => {
+  const gifts = await call<GiftType[]>('api/types_recompenses', { bare: true });
+  const gift = gifts.find(({ type_recom_value }) => type_recom_value > 0)!;
+  await getUserBalance();
+  await dev('rule', { method: 'GET', path: 'api/transactions', status: 500 });
+  await dev('rule', { method: 'POST', path: 'api/recompenses', drop: true });
+  expect(await sendGifts(gift, { user_id: 2 }, toBen)).toBe(false);
+  expect(await sendGifts(gift, { user_id: 3 }, () => postGift({ recom_user_id: 3 }, gift))).toBe(true);
+  const give = jest.fn(toBen);
+  expect(await sendGifts(gift, { user_id: 2 }, give)).toBe(true);
+  expect(give).toHaveBeenCalled();
+});
+
 test('no gift leaves while another is on its way, nor one without an id', async () => {
   const [gift] = (await call<GiftType[]>('api/types_recompenses', { bare: true })) as [GiftType];
   const give = jest.fn(toBen);

@@ -6,14 +6,12 @@ import { isAborted, isTooDear } from '../api/ApiFailure';
 import { call } from '../api/call';
 import { isId } from '../api/checks';
 import { makeOnce } from '../api/once';
-import { pageResult } from '../api/pages';
 import { retry } from '../api/retry';
 import type { Person } from '../people/person';
-import type { GiftType, TransactionsAnswer } from '../records/wallet';
+import type { GiftType } from '../records/wallet';
 import { session } from '../session/session';
-import { storage } from '../storage/storage';
 import { tellFailure } from '../ui/showFailure';
-import { getUserBalance } from './balance';
+import { getUserBalance, loadMoved, newestHeard, newestOf } from './balance';
 
 /** For an opinion's author, or for a user. */
 type Addressee = { recom_sond_id: number } | { recom_user_id: number };
@@ -33,25 +31,15 @@ export function postGift<Answer>(to: Addressee, gift: GiftType, recom_text = gif
 
 export const reloadBalance = () => retry(() => getUserBalance()).catch(() => undefined);
 
-const loadMoved = async () => pageResult((await call<TransactionsAnswer>('api/transactions?page=1')).data).data;
-
-/** What tells a gift from those before: the newest coins that were moved, or else what the user had. */
-type Before = { newest: number } | { balance: number };
-
-async function hasArrived({ type_recom_value }: GiftType, { user_id }: Person, before: Before): Promise<boolean> {
-  const price = Number(type_recom_value);
-  if ('balance' in before) {
-    const spent = before.balance - (await getUserBalance());
-    if (spent !== 0 && spent !== price) throw new Error('Other coins have moved too.');
-    return spent > 0;
-  }
+/** Whether such a gift is among the coins that were moved after `newest`. */
+async function hasArrived({ type_recom_value }: GiftType, { user_id }: Person, newest: number): Promise<boolean> {
   return (await loadMoved()).some(
     (row) =>
-      row.transac_id > before.newest &&
+      row.transac_id > newest &&
       row.transac_type === 'Gift' &&
       row.transac_user_id === session.state().user.user_id &&
       (!user_id || !row.transac_receiver_id || row.transac_receiver_id === user_id) &&
-      Math.abs(Number(row.transac_coins)) === price, // what went may be told as less than nothing
+      Math.abs(Number(row.transac_coins)) === Number(type_recom_value), // what went may be told as less than nothing
   );
 }
 
@@ -91,15 +79,10 @@ export async function giveOnce(gift: GiftType, receiver: Person, give: Give): Pr
     if (!isId(gift.type_recom_id)) throw new Error('A gift without an id');
     await makeOnce({
       name: `gift ${gift.type_recom_id} ${receiver.user_id}`,
-      async before(): Promise<Before> {
-        return { newest: Math.max(0, ...(await loadMoved()).map(({ transac_id }) => transac_id)) };
-      },
-      known() {
-        const balance = storage.userBalance.get();
-        return balance !== undefined && Number(gift.type_recom_value) > 0 ? { balance } : undefined;
-      },
+      before: async () => newestOf(await loadMoved()),
+      known: newestHeard,
       send: () => give(gift),
-      find: (before) => hasArrived(gift, receiver, before),
+      find: (newest) => hasArrived(gift, receiver, newest),
     });
     return true;
   } catch (failure) {
