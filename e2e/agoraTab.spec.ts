@@ -15,7 +15,7 @@ async function openTab(page: Page) {
   await expect(button(page, 'Créer une Agora')).toBeVisible();
 }
 
-test('an agora is created once, whatever becomes of the answers, and edited', async ({ page, backend }) => {
+test('an agora is created once, whatever becomes of the answers, and edited', async ({ page, app, backend }) => {
   await signIn(page, 'awa');
   await openTab(page);
   await button(page, 'Créer une Agora').click();
@@ -31,10 +31,18 @@ test('an agora is created once, whatever becomes of the answers, and edited', as
   await button(page, 'Créer').click();
   await expect(heading(page, 'Le banc vert')).toBeVisible();
 
-  await button(page, 'Gérer l’agora').click();
-  await page.getByRole('menuitem', { name: 'Modifier Agora' }).click();
+  const edit = async () => {
+    await button(page, 'Gérer l’agora').click();
+    await page.getByRole('menuitem', { name: 'Modifier Agora' }).click();
+  };
+  await edit();
   await expect(page.getByRole('switch')).toBeChecked();
   await page.getByLabel('Titre').fill('Le banc bleu');
+  await tapPush(page, app, 'opinion/5');
+  await openTab(page);
+  await page.getByRole('link', { name: /Le banc vert/ }).click();
+  await edit();
+  await expect(page.getByLabel('Titre')).toHaveValue('Le banc bleu');
   await backend('dev/rule', { method: 'PUT', path: 'api/agoras/{ago_id}', times: 1, status: 500 });
   await button(page, 'Enregistrer;').click();
   await isTold(page);

@@ -1,7 +1,9 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormField } from '@/core/form/FormField';
 import { useForm } from '@/core/form/useForm';
+import { perSession } from '@/core/session/perSession';
 import { space, type, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { Dialog } from '@/core/ui/Dialog';
@@ -11,39 +13,55 @@ import { Text } from '@/core/ui/Text';
 import { useIsShown } from '@/core/ui/useIsShown';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
+import type { AgoraFields } from '../api';
 import { type AgoraTexts, useAgoraSchema } from './useAgoraSchema';
 
 type Props = {
   title: string;
   confirm: string;
-  start: AgoraTexts;
-  isPrivate: boolean;
-  setPrivate: (isPrivate: boolean) => void;
-  onTyped?: (typed: AgoraTexts) => void;
+  /** The agora that is edited. */
+  ago_id?: number;
+  start: AgoraFields;
   /** The dialog closes when it has worked, and then does what it resolves with. A failure leaves what was typed. */
-  onConfirm: (typed: AgoraTexts) => Promise<(() => void) | void>;
-  onClose: () => void;
+  onConfirm: (fields: AgoraFields) => Promise<(() => void) | void>;
+  /** With the privacy as it was left. */
+  onClose: (isPrivate: boolean) => void;
 };
 
-/** The form of an agora. Each opening needs a new one, which begins with the texts of `start`. */
-export function AgoraDialog({ title, confirm, start, isPrivate, setPrivate, onTyped, onConfirm, onClose }: Props) {
+/** What is being typed, by agora. It outlives a dialog that gives way to another screen, and a failure. */
+const begun = perSession(() => new Map<number, AgoraFields>());
+
+/** The form of an agora. Each opening needs a new one, which begins with `start` or goes on. */
+export function AgoraDialog({ title, confirm, ago_id = 0, start, onConfirm, onClose }: Props) {
   const text = useText();
+  const navigation = useNavigation();
+  const [kept] = useState(begun);
+  const [{ ago_private, ...texts }] = useState(() => kept.get(ago_id) ?? start);
+  const [isPrivate, setPrivate] = useState(ago_private);
   const schema = useAgoraSchema();
-  const form = useForm(start, () => schema, 'all');
+  const form = useForm<AgoraTexts>(texts, () => schema, 'all');
   const { isSending, send } = useSending();
   const scroll = useRef<ScrollView>(null);
   const isShown = useIsShown();
 
-  const tell = useEffectEvent((typed: AgoraTexts) => onTyped?.(typed));
-  useEffect(() => form.store.subscribe(({ values }, before) => values !== before.values && tell(values)), [form]);
+  const keep = useEffectEvent((typed: AgoraTexts) => void kept.set(ago_id, { ...typed, ago_private: isPrivate }));
+  useEffect(() => form.store.subscribe(({ values }, before) => values !== before.values && keep(values)), [form]);
+
+  function close() {
+    if (navigation.isFocused()) kept.delete(ago_id);
+    onClose(isPrivate);
+  }
 
   async function save() {
+    const fields = { ...form.values(), ago_private: isPrivate };
+    kept.delete(ago_id); // opened again meanwhile, the form would offer to do it twice
     try {
-      const goOn = await onConfirm(form.values());
+      const goOn = await onConfirm(fields);
       if (!isShown.current) return; // closed meanwhile: something else may be open by now
-      onClose();
+      close();
       goOn?.();
     } catch (failure) {
+      if (!kept.has(ago_id)) kept.set(ago_id, fields);
       tellFailure(failure);
     }
   }
@@ -56,10 +74,10 @@ export function AgoraDialog({ title, confirm, start, isPrivate, setPrivate, onTy
       hasCross
       closesByTapBeside={false}
       title={title}
-      onClose={onClose}
+      onClose={close}
       actions={
         <>
-          <Button text={text('createAgora:cancel')} look="plain" onPress={onClose} />
+          <Button text={text('createAgora:cancel')} look="plain" onPress={close} />
           <Button text={confirm} disabled={isSending} onPress={submit} style={styles.confirm} />
         </>
       }
@@ -76,7 +94,10 @@ export function AgoraDialog({ title, confirm, start, isPrivate, setPrivate, onTy
           <Switch
             label={text('createAgora:privateAgora')}
             value={isPrivate}
-            onValueChange={setPrivate}
+            onValueChange={(value) => {
+              setPrivate(value);
+              kept.set(ago_id, { ...form.values(), ago_private: value });
+            }}
             disabled={isSending}
           />
         </View>
