@@ -140,6 +140,10 @@ test('what another app shares goes into the open composer, with what stands ther
     await share({ file });
     await expect(button(page, `Retirer le média ${place}/7`)).toBeVisible();
   }
+  await page.getByRole('link', { name: /^Awa/ }).last().click();
+  await expect(page.getByRole('tab', { name: 'Opinion' })).toBeVisible();
+  await share({ text: 'https://b.example' });
+  await expect(captionOf(page).last()).toHaveValue('https://b.example');
 });
 
 test('the caption of a refused opinion returns into an open composer, and leaves it when sent again', async ({

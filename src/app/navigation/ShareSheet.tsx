@@ -19,6 +19,14 @@ function isComposerInView() {
   return shown?.name === 'Opinion' && !(shown.params as RouteParams['Opinion'])?.sond_id;
 }
 
+function showComposer() {
+  if (isComposerInView()) return;
+  // The tab: by name, the composer would open within the stack in view.
+  navigationRef.dispatch(TabActions.jumpTo('OpinionStack'));
+  const isJustOpened = navigationRef.getCurrentRoute()?.name === 'OpinionStack';
+  if (!isJustOpened && !isComposerInView()) navigationRef.navigate('Opinion'); // another screen lies over it there
+}
+
 /** Asks where to put what another app has shared into this one. */
 export function ShareSheet() {
   const inLanguage = useInLanguage();
@@ -29,8 +37,7 @@ export function ShareSheet() {
 
   const openChosen = useEffectEvent(() => {
     if (chosen === 'opinion') {
-      // The tab: by name, the composer would open within the stack in view.
-      if (!isComposerInView()) navigationRef.dispatch(TabActions.jumpTo('OpinionStack'));
+      showComposer();
       putIntoOpinion();
     } else {
       navigationRef.reset({ index: 0, routes: [{ name: 'OneToOneStack', params: { reload: true } }] });
