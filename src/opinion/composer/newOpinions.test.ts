@@ -8,7 +8,7 @@ const picture = { type: 'addMedia', file: mediaFile('file:///a.jpg') } as const;
 
 function open(sharedWords?: string) {
   const opinion = chooseNewOpinion(sharedWords);
-  openNewOpinion(opinion, undefined, sharedWords);
+  openNewOpinion(opinion, {}, undefined, sharedWords);
   return opinion;
 }
 const captionOf = (sharedWords?: string) => open(sharedWords).getState().sond_caption;
@@ -45,10 +45,19 @@ test('shared words are kept from the first change by hand on, and come before th
 
 test('opened from an agora, it is published there, also when it was begun elsewhere', () => {
   const target = () => payloadOf(chooseNewOpinion().getState());
-  openNewOpinion(chooseNewOpinion(), agora);
+  const inAgora = {};
+  const comeBack = () => openNewOpinion(chooseNewOpinion(), inAgora, agora);
+  comeBack();
   expect(target()).toMatchObject({ sond_diffusion: 1, sond_group: 4 });
   expect(payloadOf(open().getState()).sond_group).toBe(0); // nothing was written for the agora
   write('Mangue');
-  openNewOpinion(chooseNewOpinion(), agora);
+  comeBack();
   expect(target()).toMatchObject({ sond_caption: 'Mangue', sond_diffusion: 1, sond_group: 4 });
+  endNewOpinion(open(), 'published');
+  chooseNewOpinion().dispatch({ type: 'agora', agora: { ...agora, ago_id: 5 } }); // by itself
+  comeBack();
+  expect(target()).toMatchObject({ sond_caption: '', sond_diffusion: 1, sond_group: 4 });
+  chooseNewOpinion().dispatch({ type: 'audience', option: 'Public' });
+  comeBack(); // from a look at a profile
+  expect(target()).toMatchObject({ sond_diffusion: 0 });
 });

@@ -15,7 +15,7 @@ function createNewOpinion(saved: Stored<string>) {
     const isByHand = action.type !== 'agora'; // the list of agoras proposes one by itself
     if (sond_caption !== before || (isByHand && !saved.get())) saved.set(sond_caption);
   }
-  return { ...store, dispatch, saved };
+  return { ...store, dispatch, saved, composer: null as object | null };
 }
 
 export type NewOpinion = ReturnType<typeof createNewOpinion>;
@@ -38,15 +38,22 @@ export function chooseNewOpinion(sharedWords?: string): NewOpinion {
   return sharedWords || isBegun(shared) ? shared : own;
 }
 
-/** It goes on where it was left. */
-export function openNewOpinion(opinion: NewOpinion, agora?: ChosenAgora, sharedWords?: string) {
+/**
+ * For a composer that comes into view. It goes on where it was left; where another composer has had it meanwhile, it is
+ * for this one's agora again.
+ */
+export function openNewOpinion(opinion: NewOpinion, composer: object, agora?: ChosenAgora, sharedWords?: string) {
+  if (opinion.composer === composer) return;
+  opinion.composer = composer;
   const text = [opinion.saved.get(), sharedWords].filter(Boolean).join(' ');
   const draft = reduceDraft(isBegun(opinion) ? opinion.getState() : emptyDraft, { type: 'caption', text });
   opinion.setState(agora?.ago_id ? { ...draft, audienceChoice: 'Agora', selectedAgora: agora } : draft, true);
 }
 
 /** Called off, it leaves its caption behind, but not where that began with shared words. */
-export function endNewOpinion({ saved, setState }: NewOpinion, how: 'published' | 'calledOff') {
+export function endNewOpinion(opinion: NewOpinion, how: 'published' | 'calledOff') {
+  const { saved, setState } = opinion;
   if (how === 'published' || saved === storage.sharedSondCaption) saved.set('');
   setState(emptyDraft, true);
+  opinion.composer = null;
 }

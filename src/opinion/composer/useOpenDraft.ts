@@ -7,7 +7,7 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import { onStoredChange } from '@/core/storage/stored';
 import type { SharedIn } from '@/platform/sharedIn';
 import { addSharedFile } from './addMedia';
-import { type ChosenAgora, emptyDraft } from './draft';
+import type { ChosenAgora } from './draft';
 import { createDraftStore } from './draftStore';
 import { draftOfOpinion } from './firstDraft';
 import { chooseNewOpinion, openNewOpinion } from './newOpinions';
@@ -29,13 +29,12 @@ export function useOpenDraft(opening: Opening) {
   const navigation = useNavigation();
   const { shareIntent, isForOpinion, resetShareIntent } = useShareIntentContext();
   // `edited` stays as it was at the opening: the slots stand for the attachments that it had then.
-  const [{ edited, fresh, store, shared, sharedWords }] = useState(() => open(opening, shareIntent));
+  const [composer] = useState(() => open(opening, shareIntent));
+  const { edited, fresh, store, shared } = composer;
 
-  const begin = useEffectEvent(() => fresh && openNewOpinion(fresh, opening.agora, sharedWords));
-  useLayoutEffect(() => void begin(), []);
-  // Another composer has ended it meanwhile.
-  const beginAnew = useEffectEvent(() => fresh?.getState() === emptyDraft && begin());
-  useEffect(() => navigation.addListener('focus', () => void beginAnew()), [navigation]);
+  const begin = useEffectEvent((words?: string) => fresh && openNewOpinion(fresh, composer, opening.agora, words));
+  useLayoutEffect(() => void begin(composer.sharedWords), [composer]);
+  useEffect(() => navigation.addListener('focus', () => void begin()), [navigation]);
 
   const isGivenMore = useIsFocused() && isForOpinion && !edited;
   const getSharedContent = useEffectEvent(() => {
