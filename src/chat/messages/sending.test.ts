@@ -168,6 +168,21 @@ describe('a failure', () => {
     expect(showAlert).not.toHaveBeenCalled();
   });
 
+  test('to answer, in a conversation that the phone has never heard of, is seen through as any other', async () => {
+    leave();
+    clearStorage();
+    signInAs(ME);
+    backEnd.usual = () => ({ how: 'drop' });
+    send('one');
+    await wait();
+    expect([shown(), thread().state.isOffline]).toEqual([['one…'], true]);
+    backEnd.usual = () => ({});
+    backEnd.fates.post = [{ how: 'lose' }];
+    await wait();
+    expect([backEnd.texts(), shown()]).toEqual([['one'], ['one']]);
+    expect(showAlert).not.toHaveBeenCalled();
+  });
+
   describe('that is a refusal', () => {
     beforeEach(async () => {
       backEnd.fates.post = [{ how: 'refuse' }];

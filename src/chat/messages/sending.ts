@@ -1,5 +1,5 @@
 import { ApiFailure, isOffline, isUnsure } from '@/core/api/ApiFailure';
-import { makeOnce, type Memory, untilOnline } from '@/core/api/once';
+import { briefly, makeOnce, type Memory, untilOnline } from '@/core/api/once';
 import { pause, retry } from '@/core/api/retry';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { session } from '@/core/session/session';
@@ -88,11 +88,11 @@ function leave(thread: Thread, id: number, hasFiles: boolean) {
       if (delivery && (trace || !delivery.isWithdrawn)) thread.changeCopy(id, { delivery: { ...delivery, trace } });
     },
   };
+  let newest: number | undefined;
   const message = {
     name: `message ${id}`,
     // Without the first page the list may lack one that looks like the copy.
-    before: async () =>
-      (thread.state.firstPage === 'loaded' ? thread.newest : undefined) ?? retry(() => newestId(partnerId)),
+    before: async () => (thread.state.firstPage === 'loaded' ? thread.newest : newest) ?? newestId(partnerId),
     known: () => thread.newest,
     send: () => (hasFiles ? post(thread, id) : Promise.reject(new Error('A file has gone.'))),
     async find() {
@@ -106,16 +106,25 @@ function leave(thread: Thread, id: number, hasFiles: boolean) {
   let hasBrokenOff = false;
   async function attempt() {
     await untilOnline(signal, () => thread.set({ isOffline: true }));
-    if (hasBrokenOff) await untilThrough(thread);
+    // Of a conversation that the phone has never heard of, nobody could tell what became of a lost answer.
+    if (hasBrokenOff || thread.newest === undefined) newest = await untilThrough(thread);
     hasBrokenOff = true;
     return makeOnce(message, { memory, signal, isPatient: true });
   }
   return retry(attempt, { signal, delaysMs: BETWEEN_TRIES_MS, unless: (failure) => !isOffline(failure) });
 }
 
-/** A network may lead nowhere. */
-async function untilThrough({ signal, partnerId }: Thread) {
-  while (await newestId(partnerId).then(() => false, isOffline)) await pause(POLL_MS, signal);
+/** A network may lead nowhere. Gives the newest id, unless something else is wrong with the load. */
+async function untilThrough(thread: Thread): Promise<number | undefined> {
+  for (;;) {
+    try {
+      return await briefly(newestId(thread.partnerId));
+    } catch (failure) {
+      if (!isOffline(failure)) return undefined;
+    }
+    thread.set({ isOffline: true });
+    await pause(POLL_MS, thread.signal);
+  }
 }
 
 async function post(thread: Thread, id: number): Promise<ChatViewMessage> {
