@@ -29,7 +29,7 @@ export class NodeRequest {
       this.onload?.();
     } catch (failure) {
       // Node doesn't tell how much had left: all of it, unless the test says that it was cut off on its way.
-      if (!(failure as { isCut?: boolean }).isCut) this.upload.onprogress?.({ loaded: 1, total: 1 });
+      if (!(failure as { isCut?: boolean } | undefined)?.isCut) this.upload.onprogress?.({ loaded: 1, total: 1 });
       this.onerror?.(failure);
     }
     this.onloadend?.();

@@ -52,6 +52,16 @@ it.each<[ListName, 'goes' | 'stays', string, (user: Related) => Promise<unknown>
   expect([count(list), hasRow()]).toEqual([before - 1, fate === 'stays']);
 });
 
+it('ends a relation and begins it again though nothing tells how the two stand', async () => {
+  const user = await firstOf('fan-of');
+  const path = `api/profile/user-profile-details/${user.user_id}`;
+  await dev('rule', { method: 'GET', path, status: 500, times: 99 });
+  const onFailure = jest.fn();
+  for (const fan of [false, true, false]) await changeFan(shownNow(user, 'user_id'), fan, onFailure);
+  expect(onFailure).not.toHaveBeenCalled();
+  expect((await getAudience(AWA)).followings).not.toContainEqual(expect.objectContaining({ user_id: user.user_id }));
+});
+
 it('blocks and unblocks, however often either is asked for', async () => {
   await Promise.all([block(BEN), block(BEN)]);
   expect(await isBlocked()).toBe(true);

@@ -33,6 +33,7 @@ const reaction = (name: string, type: string | undefined): Change<Row> => ({
           soutiens: type ? [{ sout_id: MADE_UP, sout_type: type }] : [],
           soutiens_count: row.soutiens_count - row.soutiens.length + (type ? 1 : 0),
         },
+  needsIds: !type,
   send: (row) => (type ? post('react', { name, type }) : post('unreact', { name, sout_id: row.soutiens[0]!.sout_id })),
 });
 

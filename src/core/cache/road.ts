@@ -14,8 +14,8 @@ import { keyOf, lay, toldBeneath, tryChange } from './shown';
 // 2. The changes of one record leave one after the other. What is told of it changes its own fields, never the records
 //    that it carries.
 // 3. From the moment a change leaves, the record is in doubt until the back end has told it: in the answer, or else in
-//    a load that follows. Nothing is sent on a record in doubt, and no failure is told before it is known whether the
-//    record is as wanted all the same.
+//    a load that follows. No failure is told before it is known whether the record is as wanted all the same. Where that
+//    load fails, the next change leaves only if it needs no record, or if all those before it have surely succeeded.
 
 export type Change<Row> = {
   /**
@@ -34,6 +34,8 @@ export type Change<Row> = {
    * with its real ids.
    */
   send: (row: Row) => Promise<unknown>;
+  /** `send` names an id in the record, and a guess only makes one up. */
+  needsIds?: boolean;
   /** What follows it, such as a push to the other: also where the answer was lost, and the record tells that it is so. */
   onDone?: () => void;
   /** The change was taken back. Not called when a later tap has overtaken it, or the session has ended. */
@@ -57,8 +59,11 @@ type Road = Pick<Kind<Fields>, 'load'> & {
   told: Fields;
   steps: Step[];
   isWorking: boolean;
-  /** `done`: the guess of a change that has succeeded, shown until the record is told. `isGone`: no use asking. */
-  doubt?: { done?: Step['guess']; isGone?: boolean };
+  /**
+   * `done`: the guesses of changes that have succeeded, shown until the record is told. `isSure`: nothing but those has
+   * changed it, and `told` has them too. `isGone`: no use asking.
+   */
+  doubt?: { done: Step['guess'][]; isSure: boolean; isGone?: boolean };
 };
 
 /** One for each record that is being changed or is in doubt. */
@@ -78,7 +83,7 @@ export function roadFor<Row extends object>({ idField, isOne = () => true, load 
       steps: [],
       isWorking: false,
       // The change that it was drawn with is over: this copy has missed the answer.
-      doubt: isGuessed ? {} : undefined,
+      doubt: isGuessed ? { done: [], isSure: false } : undefined,
     };
     roads().set(key, road);
     road.told = { ...tapped, ...road.told }; // this copy may have fields that the first one lacked
@@ -114,7 +119,8 @@ async function work(road: Road) {
     const step = road.steps[0];
     if (!step || road.signal.aborted) break;
 
-    const failure = unloaded ?? (await failureOf(send(road, step)));
+    const isHeldUp = road.doubt?.isGone || (step.guess && (step.needsIds || !road.doubt?.isSure));
+    const failure = (isHeldUp && unloaded) || (await failureOf(send(road, step)));
     if (road.steps[0] === step) road.steps.shift();
     drawWithNews(road);
     const isOvertaken = road.steps.some((later) => isSame(later, step));
@@ -129,7 +135,8 @@ async function send(road: Road, step: Step) {
   step.isSent = true;
   const guessed = tryChange(road.told, step.guess);
   if (guessed === road.told) return;
-  road.doubt = {};
+  const { done = [], isSure = true } = road.doubt ?? {};
+  road.doubt = { done, isSure: false };
   const isAsWanted = async () => {
     await loadAgain(road);
     return tryChange(road.told, step.guess) === road.told;
@@ -147,7 +154,10 @@ async function send(road: Road, step: Step) {
   if (!road.doubt) return; // it was loaded to look for the change
   const record = findRecord(answer, road.isMeant);
   if (record && changedFields(road.told, guessed ?? {}).every((field) => field in record)) hear(road, record);
-  else road.doubt = { done: step.guess };
+  else {
+    road.told = guessed ?? road.told;
+    road.doubt = { done: [...done, step.guess], isSure };
+  }
 }
 
 const loadAgain = async (road: Road) => hear(road, await road.load(road.told));
@@ -170,7 +180,7 @@ function draw(key: string) {
   const { doubt, steps = [] } = roads().get(key) ?? {};
   lay(
     key,
-    [doubt?.done, ...steps.map(({ guess }) => guess)].filter((guess) => !!guess),
+    [...(doubt?.done ?? []), ...steps.map(({ guess }) => guess)].filter((guess) => !!guess),
   );
 }
 

@@ -41,6 +41,7 @@ function giving<Row extends Reactable>(record: Row, sout_type: ReactionType): Ch
 
 const takingBack = <Row extends Reactable>(): Change<Row> => ({
   guess: withoutReaction,
+  needsIds: true,
   send: (row) => call(`api/soutiens/${segment(ownEntry(row)!.sout_id)}`, { method: 'DELETE' }),
 });
 
