@@ -102,6 +102,7 @@ export const mute = (user_id: number) =>
   once(
     () => change('POST', 'mute', user_id),
     async () => isAmong(await loadMuted(), user_id),
+    { mayBeSo: true },
   )
     .then(() => removeOpinionsOf(user_id, false))
     .finally(outdateFeeds);
@@ -110,6 +111,7 @@ export const unmute = (user_id: number) =>
   once(
     () => change('POST', 'unmute', user_id),
     async () => !isAmong(await loadMuted(), user_id),
+    { mayBeSo: true },
   )
     .then(() => takeOff('muted', user_id))
     .finally(outdateFeeds);

@@ -87,7 +87,7 @@ export function resetPassword(email: string, user_code: string, user_password: s
   return once(
     () => post('api/password/update', { user_email, user_code, user_password }, signal),
     () => signsIn(email, user_password, signal),
-    { signal },
+    { signal, mayBeSo: true }, // the code of a try whose end nobody knew is used up
   );
 }
 

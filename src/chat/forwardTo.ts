@@ -2,7 +2,7 @@ import { isUnsure } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { fullName } from '@/core/people/person';
 import type { MentionBuddy } from '@/core/records/profile';
-import { unsureText } from '@/core/ui/showFailure';
+import { unsureAbout } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { messageOnce } from './messages/messageOnce';
 import { messageOf } from './messages/Thread';
@@ -35,5 +35,5 @@ export async function forwardTo(receivers: MentionBuddy[], message_ids: number[]
 export function notForwardedText(missed: Missed[]) {
   const names = missed.map(({ buddy }) => fullName(buddy)).join(', ');
   const failed = inLanguage(`Le transfert à ${names} a échoué.`, `Forwarding to ${names} has failed.`);
-  return missed.some(({ failure }) => isUnsure(failure)) ? `${names} : ${unsureText()}` : failed;
+  return missed.some(({ failure }) => isUnsure(failure)) ? unsureAbout(names) : failed;
 }

@@ -27,6 +27,7 @@ export async function changePassword(body: PasswordUpdateRequest) {
   await once(
     () => call('api/users/update-password', { method: 'POST', body, bare: true }),
     () => signsIn(session.state().user.user_email ?? '', body.new_password),
+    { mayBeSo: true }, // after a try whose end nobody knew, the old one is refused
   );
 }
 

@@ -13,6 +13,9 @@ export const unsureText = () =>
     "The connection broke off: it isn't known whether this was done. Check before you try again.",
   );
 
+/** The same where only some of several have got something. */
+export const unsureAbout = (names: string) => `${names}${inLanguage(' :', ':')} ${unsureText()}`;
+
 /**
  * The dialog for something that the user asked for and that has failed: the lost connection, or what the screen has to
  * say of a refusal. An answer that is late, unreadable or incomplete is neither, and only keeps the title. Nothing is

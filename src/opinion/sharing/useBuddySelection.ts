@@ -1,8 +1,10 @@
 import { useState } from 'react';
+import { isUnsure } from '@/core/api/ApiFailure';
 import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { MentionBuddy } from '@/core/records/profile';
 import { session } from '@/core/session/session';
+import { unsureAbout } from '@/core/ui/showFailure';
 import { useIsShown } from '@/core/ui/useIsShown';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -30,16 +32,18 @@ export function useBuddySelection(opinion: OpinionRecord, onFirstSent: () => voi
     );
     setSending(false);
     const missed = selection.filter((_, index) => ends[index]?.status === 'rejected');
-    if (missed.length > 0 && !ofSession.aborted) showNotSent(missed);
+    const isKnown = !ends.some((end) => end.status === 'rejected' && isUnsure(end.reason));
+    if (missed.length > 0 && !ofSession.aborted) showNotSent(missed, isKnown);
   }
 
   return { count: selection.length, isSelected, toggle, isSending, handleShare };
 }
 
-function showNotSent(buddies: MentionBuddy[]) {
+function showNotSent(buddies: MentionBuddy[], isKnown: boolean) {
   const names = buddies.map(fullName).join(', ');
-  showAlert(
-    text('opinion:sorry'),
-    inLanguage(`L'opinion n'a pas pu être envoyée à ${names}.`, `The opinion could not be sent to ${names}.`),
+  const failed = inLanguage(
+    `L'opinion n'a pas pu être envoyée à ${names}.`,
+    `The opinion could not be sent to ${names}.`,
   );
+  showAlert(text('opinion:sorry'), isKnown ? failed : unsureAbout(names));
 }

@@ -58,6 +58,12 @@ test.each([
   expect(told).toBe(outcome);
 });
 
+it('takes a new password that a first try has set unheard for set, and a wrong one of now for wrong', async () => {
+  await changePassword(form('vokari-local', '12345678'));
+  await changePassword(form('vokari-local', '12345678'));
+  await expect(changePassword(form('vokari-local', '87654321'))).rejects.toThrow();
+});
+
 const lastAlert = () => jest.mocked(showAlert).mock.lastCall!;
 
 test.each([
