@@ -8,6 +8,7 @@ import { useTheme } from '../theme/theme';
 import { FadeIn } from '../ui/FadeIn';
 import { Picture, ratioOf } from '../ui/Picture';
 import { openWebPage } from '../ui/openWebPage';
+import { isUntouched, viewIsPushed } from '../ui/secondTap';
 import { Text } from '../ui/Text';
 import { TouchArea } from '../ui/TouchArea';
 import { loadPreview, type PreviewedPage } from './loadPreview';
@@ -37,9 +38,10 @@ const LOOK_EVERY_MS = 500;
 
 /**
  * False while the preview would push what is read, such as a like button that a finger is on its way to: one that was
- * not there from the start waits until its place is below the window, or another screen in front.
+ * not there from the start waits until its place is below the window, or another screen in front. On a screen that was
+ * opened for this text it also comes as long as nobody has touched that.
  */
-function useHasRoom(isKnown: boolean, place: RefObject<View | null>) {
+function useHasRoom(isKnown: boolean, place: RefObject<View | null>, isOpened?: boolean) {
   const [hasRoom, setHasRoom] = useState(isKnown);
   const isWaiting = isKnown && !hasRoom;
   useOnScreenLeft(() => {
@@ -49,12 +51,15 @@ function useHasRoom(isKnown: boolean, place: RefObject<View | null>) {
     if (!isWaiting) return;
     const look = () =>
       place.current?.measureInWindow((_x, y) => {
-        if (y >= Dimensions.get('window').height) setHasRoom(true);
+        const isInView = y < Dimensions.get('window').height;
+        if (isInView && !(isOpened && isUntouched())) return;
+        if (isInView) viewIsPushed();
+        setHasRoom(true);
       });
     look();
     const looking = setInterval(look, LOOK_EVERY_MS);
     return () => clearInterval(looking);
-  }, [isWaiting, place]);
+  }, [isWaiting, place, isOpened]);
   return hasRoom;
 }
 
@@ -71,12 +76,12 @@ export function LinkPreview({ text, color }: Props) {
   return preview && address && <Card address={address} preview={preview} color={color} />;
 }
 
-/** The same under a text that is read: nothing moves when it comes. */
-export function SteadyLinkPreview({ text }: Pick<Props, 'text'>) {
+/** The same under a text that is read: nothing that somebody aims at moves when it comes. */
+export function SteadyLinkPreview({ text, isOpened }: { text: string; isOpened?: boolean }) {
   const address = firstAddress(text);
   const preview = usePreview(address);
   const place = useRef<View>(null);
-  const hasRoom = useHasRoom(!!preview, place);
+  const hasRoom = useHasRoom(!!preview, place, isOpened);
   if (!preview || !address) return null;
   return hasRoom ? <Card address={address} preview={preview} /> : <View ref={place} />;
 }

@@ -24,6 +24,8 @@ type Props = {
   style?: StyleProp<TextStyle>;
   onPress?: () => void;
   sond_background?: string | null;
+  /** On a screen of its own. */
+  isOpened?: boolean;
 };
 
 /** A caption or a comment in full: its text, the languages to read it in, and the page that it links to. */
@@ -31,7 +33,7 @@ export const RenderRichText = memo(function RenderRichText({ text, ...props }: P
   return text ? <RichText key={text} text={text} {...props} /> : null;
 });
 
-function RichText({ text, style, onPress, sond_background }: Props & { text: string }) {
+function RichText({ text, style, onPress, sond_background, isOpened }: Props & { text: string }) {
   const { isFlipped, flip, language, translation, status, translate } = useReading(text);
   const beginning = beginningOf(text);
   const letters = beginning === text ? copyForm(text).length : Infinity;
@@ -58,7 +60,7 @@ function RichText({ text, style, onPress, sond_background }: Props & { text: str
         onChoose={(code) => void translate(code)}
       />
       {translation !== '' && <Copyable copy={translation} boxStyle={styles.translation} parts={partsOf(translation)} />}
-      {text.includes('http') && <SteadyLinkPreview text={text} />}
+      {text.includes('http') && <SteadyLinkPreview text={text} isOpened={isOpened} />}
     </>
   );
 }

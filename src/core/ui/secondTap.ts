@@ -59,6 +59,16 @@ export function viewHasChanged() {
   viewChangedAt = performance.now();
 }
 
+let touchedAt = -Infinity;
+/** Nobody aims yet at anything of what came into view last. */
+export const isUntouched = () => touchedAt <= viewChangedAt;
+
+let pushedAt = -SECOND_MS;
+/** Something has come between what is in view: whoever touches it just then aimed at what stood there. */
+export function viewIsPushed() {
+  pushedAt = performance.now();
+}
+
 /** The first tap was perhaps on a window of the system, nobody knows where. */
 let unseenTapAt = -SECOND_MS;
 /** What the app's clock was ahead of the touches' at the last one. A busy app hears of the next one later than that. */
@@ -98,7 +108,8 @@ function forgetMoved({ nativeEvent }: GestureResponderEvent) {
 export const wholeApp = {
   onStartShouldSetResponderCapture(event: GestureResponderEvent) {
     const { pageX: x, pageY: y, timestamp: downAt } = event.nativeEvent;
-    if (followsUnseenTap(downAt)) {
+    touchedAt = performance.now();
+    if (followsUnseenTap(downAt) || touchedAt - pushedAt < SECOND_MS) {
       refuseTouch(event);
       return false;
     }

@@ -68,6 +68,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
         text={opinion.sond_caption}
         sond_background={opinion.sond_background}
         onPress={leadsOn || is_share_opinion ? navigateTo : undefined}
+        isOpened={isDetail}
       />
       {(!!editedAt || !!sond_sponsored) && (
         <PlainView style={styles.row}>
