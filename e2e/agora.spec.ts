@@ -43,6 +43,8 @@ test('awa asks to join an agora, is let in, publishes there and invites somebody
   await button(page, 'Lancer la recherche').click();
   await backend('dev/rule', { method: 'POST', path: 'api/agoras/invite', lose: true });
   await button(page, 'Inviter, Dan Mensah').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await button(page, 'Inviter, Dan Mensah').click();
   await expect(button(page, 'Envoyée, Dan Mensah')).toBeVisible();
   await expect(page.getByText('Demande déjà initialisée')).toBeHidden();
   const dan = await phoneOf('dan', app.api);

@@ -13,7 +13,8 @@ it.each([
   ['sent', null, 1, 'sent'],
   ['refused to a member', refused, 1, 'pending'],
   ['refused to who has been thrown out', refused, 0, 'No'],
-  ['lost', lost, 1, 'Lost'],
+  ['lost', lost, 1, 'Nobody knows'],
+  ['refused because the lost one has come', refused, 1, 'sent'],
 ] as const)('an invitation that is %s', async (_, failure, agm_status, outcome) => {
   jest.mocked(sendPushToUser).mockClear();
   jest.mocked(invite).mockClear();

@@ -1,28 +1,35 @@
-import { isRefused } from '@/core/api/ApiFailure';
+import { ApiFailure, isRefused, isUnanswered } from '@/core/api/ApiFailure';
 import { briefly } from '@/core/api/once';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraRecord } from '@/core/records/agoras';
+import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import { fetchAgora, invite } from '../api';
 import { isMember } from '../membershipState';
 
-/**
- * "pending": that user has been invited, or has asked, before. Rejects when it has failed, also where only the answer
- * was lost: nobody but an administrator may see the invitations, and a second one tells.
- */
+/** Invitations without an answer. Nobody but an administrator may see whether they are there: the next try tells. */
+const unheard = perSession(() => new Set<string>());
+
+/** "pending": that user has been invited, or has asked, before. Rejects when it has failed, or isn't known. */
 export async function inviteUserToJoin(
   { ago_id, ago_title }: Pick<AgoraRecord, 'ago_id' | 'ago_title'>,
   user_id: number,
 ): Promise<'sent' | 'pending'> {
+  const invitation = `${ago_id} ${user_id}`;
   try {
     await invite(ago_id, user_id);
   } catch (failure) {
+    if (isUnanswered(failure)) {
+      unheard().add(invitation);
+      throw new ApiFailure('unsure', 'Nobody knows');
+    }
     // The same is said to who has been thrown out meanwhile.
     const mayInvite = () => briefly(fetchAgora(ago_id)).then((agora) => isMember(agora.membership_status));
-    if (isRefused(failure) && (await mayInvite().catch(() => true))) return 'pending';
-    throw failure;
+    if (!isRefused(failure) || !(await mayInvite().catch(() => true))) throw failure;
+    if (!unheard().has(invitation)) return 'pending';
   }
+  unheard().delete(invitation);
   // In French for everybody.
   void sendPushToUser(user_id, () => ({
     title: `${fullName(session.state().user)} vous a invité:`,
