@@ -1,19 +1,36 @@
 import { setMaxListeners } from 'node:events';
 import { resolve } from 'node:path';
-import { outbox as comments, resumeComments, sendComment } from '@/comments/input/outbox';
+import { forgetSend, outbox as comments, resumeComments, sendComment } from '@/comments/input/outbox';
+import { InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query';
+import { storiesListKeys } from '@/core/cache/keys';
+import { clearCache, queryClient } from '@/core/cache/queryClient';
+import { profileOpinionsQuery } from '@/profile/api';
+import { cachedOpinion } from '@/core/cache/cachedOpinion';
+import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
+import type { Unsent } from '@/core/records/publishing';
 import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
 import { signIn, signOut } from '@/core/session/sessionLife';
 import { storage } from '@/core/storage/storage';
+import { unsureText } from '@/core/ui/showFailure';
+import { draftOfOpinion, draftOfRecord } from '@/opinion/composer/firstDraft';
+import { payloadOf } from '@/opinion/composer/payloadOf';
 import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
-import { changePicture, draftFor, type PicturePlace, resumePictures } from '@/profile/picture/changePicture';
+import {
+  changePicture,
+  draftFor,
+  forgetDraft,
+  type PicturePlace,
+  resumePictures,
+} from '@/profile/picture/changePicture';
 import { loadLatest, loadOwnStories, loadScheduled } from '@/publishing/api';
 import type { OpinionPayload, StoryPayload } from '@/publishing/payloads';
-import { publishOpinion } from '@/publishing/publishOpinion';
+import { publishOpinion, updateOpinion } from '@/publishing/publishOpinion';
 import { publishStory } from '@/publishing/publishStory';
 import { resumePublishing } from '@/publishing/resumePublishing';
+import { unseenEdits } from '@/publishing/unseenEdits';
 import { opinionOutbox } from '@/publishing/useOpinionContext';
 import { storyOutbox } from '@/publishing/useStoryContext';
 import { fetchAllComments } from '../dev/unused/fetchAllComments';
@@ -22,6 +39,14 @@ import { dice, troubledNetwork } from './troubledNetwork';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/publishing/showPublished');
+const mockAsked = { kind: '' };
+jest.mock('@/publishing/offerRetry', () => ({
+  offerRetry(item: Unsent, offer: object) {
+    mockAsked.kind = item.kind;
+    jest.requireActual('@/publishing/offerRetry').offerRetry(item, offer);
+    mockAsked.kind = '';
+  },
+}));
 jest.mock('@/platform/files', () => jest.requireActual('./nodeForms').files);
 
 withLocalBackEnd();
@@ -47,7 +72,7 @@ async function walk(seed: number) {
   const api = storage.fallbackBaseApi.get();
   const tokenOf = async (username: string) => (await dev<{ access_token: string }>('as', { username })).access_token;
   const tokens = { awa: await tokenOf('awa'), ben: await tokenOf('ben') };
-  const [commented] = (await loadLatest(session.state().user.user_id, 0)) as [OpinionRecord];
+  const [commented, edited] = (await loadLatest(session.state().user.user_id, 0)) as [OpinionRecord, OpinionRecord];
   const meant: Record<keyof typeof tokens, string[]> = { awa: [], ben: [] };
   let name: keyof typeof tokens = 'awa';
 
@@ -55,22 +80,46 @@ async function walk(seed: number) {
   let isOnline = true;
   // How bad it is changes from time to time: at the worst nothing gets through, and no search either.
   let trouble = 5;
-  network.fate = () => ({ how: below(10) < trouble ? one('drop', 'lose') : undefined, ms: below(3000) });
-
-  /** "Try again"; the dialog of a picture offers what has failed by itself. */
-  jest.mocked(showAlert).mockImplementation((_title, _text, { buttons } = {}) => {
-    const press = buttons?.[1]?.onPress ?? (() => void changePicture(place(), draftFor(place())));
-    setTimeout(press, below(2000));
+  network.fate = () => ({
+    how: below(10) < trouble ? one('cut', 'drop', 'lose', 'late') : undefined,
+    ms: below(3000),
   });
+
+  /** Of these nobody could tell whether they had arrived, and their author has left it at that. */
+  let unknown = 0;
+  /** "Try again" where it has surely failed. An edit does no harm twice. */
+  jest.mocked(showAlert).mockImplementation((_title, message, { buttons } = {}) => {
+    const isUnsure = message === unsureText() && mockAsked.kind !== 'edit';
+    unknown += Number(isUnsure);
+    if (buttons) setTimeout(buttons[isUnsure ? 0 : 1]!.onPress!, below(2000));
+    else if (isUnsure) forgetDraft(place());
+  });
+
+  /** What the app shows, and loads again when it changes. */
+  function follow() {
+    const { user_id } = session.state().user;
+    const opinions = new InfiniteQueryObserver(queryClient, profileOpinionsQuery(user_id)).subscribe(() => {});
+    const stories = new QueryObserver(queryClient, {
+      queryKey: storiesListKeys.UserStories,
+      queryFn: loadOwnStories,
+    }).subscribe(() => {});
+    session.signal().addEventListener('abort', () => [opinions, stories].forEach((stop) => stop()));
+  }
+  follow();
 
   function goOn() {
     resumePublishing(isOnline);
     resumePictures(isOnline);
     resumeComments(isOnline);
   }
-  /** "Try again" beside each that has failed. */
-  function sendCommentsAgain() {
-    for (const { target, draft } of comments().getState().failed) void sendComment(target, draft);
+  /** "Try again" beside each comment that has failed, and in the dialog of the picture. */
+  function sendAgain() {
+    for (const send of comments().getState().failed) {
+      unknown += Number(!!send.isUnsure);
+      if (send.isUnsure) forgetSend(send);
+      else void sendComment(send.target, send.draft);
+    }
+    if (draftFor(place()).picture) void changePicture(place(), draftFor(place()));
   }
   async function changeTo(next: typeof name) {
     name = next;
@@ -79,6 +128,7 @@ async function walk(seed: number) {
       storage.fallbackBaseApi.set(api);
       await signIn(tokens[name]);
       await refreshUser();
+      follow();
     });
     goOn();
   }
@@ -110,6 +160,35 @@ async function walk(seed: number) {
       return JSON.stringify(storage.unsentPublications.get()).includes(caption) ? caption : null;
     },
   ];
+  /** The opinion as its author has left it, by the composer. */
+  let wanted: object | undefined;
+  const lookOf = ({ sond_caption, sond_diffusion }: OpinionRecord | OpinionPayload, widths: unknown[]) => ({
+    ...{ sond_caption, sond_diffusion, widths: widths.filter(Boolean).sort() },
+  });
+  const widths = new Map<string, number | null>();
+  let edits = 0;
+  async function edit() {
+    if (name !== 'awa') return;
+    const { sond_id } = edited;
+    const opinion =
+      unseenEdits(sond_id).at(-1)?.what.edited ??
+      cachedOpinion(sond_id) ??
+      (await network.calmly(() => fetchOpinionDetail(sond_id)));
+    for (const { attach_url, attach_width } of opinion.attachments) widths.set(attach_url, attach_width);
+    const begun = payloadOf(draftOfOpinion(opinion));
+    await network.pass(below(20_000));
+    const width = ++edits;
+    const attachments = [...begun.attachments];
+    if (below(2)) attachments[below(6)] = null;
+    const free = attachments.indexOf(null);
+    if (below(2) && free >= 0) attachments[free] = { ...picture, width };
+    const payload = { ...begun, attachments, sond_caption: `Edit ${edits}`, sond_diffusion: one(0, 1) } as const;
+    void updateOpinion(opinion, payload, begun, payloadOf(draftOfRecord(opinion)));
+    wanted = lookOf(
+      payload,
+      attachments.map((file) => file && (file.width ?? widths.get(file.uri))),
+    );
+  }
   const worsenOrMend = () => void (trouble = below(11));
   const deeds: (() => unknown)[] = [
     worsenOrMend,
@@ -122,18 +201,22 @@ async function walk(seed: number) {
     function restart() {
       const { access_token, user } = session.state();
       session.dispatch({ type: 'SIGN_OUT' });
+      clearCache();
       session.dispatch({ type: 'RESTORE_TOKEN', payload: access_token });
       session.dispatch({ type: 'UPDATE_PROFILE', payload: user });
+      follow();
       goOn();
     },
     () => changeTo(name === 'awa' ? 'ben' : 'awa'),
+    edit,
+    edit,
   ];
 
   for (let step = 0; step < STEPS; step++) {
     const look = below(2) ? one(...publications)() : await one(...deeds)();
     if (typeof look === 'string') meant[name].push(look);
     await network.pass(below(4000));
-    if (below(2)) sendCommentsAgain();
+    if (below(2)) sendAgain();
   }
 
   trouble = 0;
@@ -142,12 +225,18 @@ async function walk(seed: number) {
   const arrived: typeof meant = { awa: [], ben: [] };
   const left: unknown[] = [];
   for (const account of ['awa', 'ben'] as const) {
-    await changeTo(account);
-    await network.pass(60_000);
-    sendCommentsAgain();
-    await network.pass(60_000);
-    left.push(...opinionOutbox.operations.getState(), ...storyOutbox.operations.getState());
-    left.push(...(storage.unsentPublications.get() ?? []));
+    const waiting = () => [
+      ...[...opinionOutbox.operations.getState(), ...storyOutbox.operations.getState()],
+      ...(storage.unsentPublications.get() ?? []),
+    ];
+    for (let starts = 0; starts === 0 || (starts < 5 && waiting().length > 0); starts++) {
+      await changeTo(account);
+      for (let minutes = 0; minutes < 5; minutes++) {
+        await network.pass(60_000);
+        sendAgain();
+      }
+    }
+    left.push(...waiting());
     await network.calmly(async () => {
       const opinions = [...(await loadScheduled()), ...(await loadLatest(session.state().user.user_id, 0, 0))];
       const stories = (await loadOwnStories()).filter((row) => row.caption_text_background === story.background);
@@ -162,8 +251,18 @@ async function walk(seed: number) {
     });
     meant[account].sort();
   }
+  await changeTo('awa');
+  const found = await network.calmly(() => fetchOpinionDetail(edited.sond_id));
+  const widthsFound = found.attachments.map(({ attach_width }) => attach_width);
   network.end();
-  return { meant, arrived, left };
+  return { meant, arrived, left, unknown, wanted, found: wanted && lookOf(found, widthsFound) };
+}
+
+/** Each of the others takes one away. */
+function without(all: string[], others: string[]) {
+  const left = [...all];
+  for (const one of others) if (left.includes(one)) left.splice(left.indexOf(one), 1);
+  return left;
 }
 
 const seeds = Array.from({ length: WALKS }, (_, place) => place + 1);
@@ -171,12 +270,22 @@ const seeds = Array.from({ length: WALKS }, (_, place) => place + 1);
 test.each(seeds)(
   'however the network fails, all that was published is there once: walk %i',
   async (seed) => {
-    const { meant, arrived, left } = await walk(seed);
-    expect({ arrived, left }).toEqual({ arrived: meant, left: [] });
+    const { meant, arrived, left, unknown, wanted, found } = await walk(seed);
+    const missing = [meant.awa, meant.ben].flatMap((all, account) =>
+      without(all, [arrived.awa, arrived.ben][account]!),
+    );
+    const tooMany = [arrived.awa, arrived.ben].flatMap((all, account) =>
+      without(all, [meant.awa, meant.ben][account]!),
+    );
+    expect({ tooMany, left, found }).toEqual({ tooMany: [], left: [], found: wanted });
+    expect(missing.slice(unknown)).toEqual([]);
     publications += meant.awa.length + meant.ben.length;
+    unsure += unknown;
   },
-  30_000,
+  60_000,
 );
 
 let publications = 0;
-if (process.env.WALKS) afterAll(() => console.info(`${publications} publications arrived once in ${WALKS} walks`));
+let unsure = 0;
+if (process.env.WALKS)
+  afterAll(() => console.info(`${publications} publications in ${WALKS} walks; of ${unsure} nobody knew whether`));

@@ -4,7 +4,7 @@ import { session } from '@/core/session/session';
 import { unsureText } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { forgetUnsent, renewed } from './outbox';
+import { forgetUnsent, isStored, renewed } from './outbox';
 
 type Offer<What extends object> = {
   failure: unknown;
@@ -24,7 +24,7 @@ export function offerRetry<What extends object>(
   showAlert(text('opinion:sorry'), isUnsure(failure) ? unsureText() : message, {
     buttons: [
       { text: text('opinionScreen:cancel'), style: 'cancel', onPress: answer(onCancel) },
-      { text: inLanguage('Réessayez', 'Try again'), onPress: answer(() => send(renewed(item))) },
+      { text: inLanguage('Réessayez', 'Try again'), onPress: answer(() => isStored(item) && send(renewed(item))) },
     ],
   });
 }

@@ -91,46 +91,66 @@ export type Edit = {
   payload: OpinionPayload;
 };
 
-export const shownIn = (payloads: OpinionPayload[]): Shown => ({
-  media: payloads.find(({ sond_media }) => sond_media)?.sond_media?.uri,
-  audio: payloads.find(({ sond_audio }) => sond_audio)?.sond_audio?.uri,
-  attachments: payloads[0]!.attachments.map(
-    (_, slot) => payloads.find(({ attachments }) => attachments[slot])?.attachments[slot]?.uri,
-  ),
+const addressesIn = ({ sond_media, sond_audio, attachments }: OpinionPayload): Shown => ({
+  media: sond_media?.uri,
+  audio: sond_audio?.uri,
+  attachments: attachments.map((file) => file?.uri),
 });
+
+/** All of them together. */
+export function shownIn(...all: (OpinionPayload | Shown)[]): Shown {
+  const addresses = all.map((one) => ('sond_caption' in one ? addressesIn(one) : one));
+  return {
+    media: addresses.find(({ media }) => media)?.media,
+    audio: addresses.find(({ audio }) => audio)?.audio,
+    attachments: addresses[0]!.attachments.map(
+      (_, slot) => addresses.find(({ attachments }) => attachments[slot])?.attachments[slot],
+    ),
+  };
+}
 
 const isNew = (uri?: string) => !!uri && !isRemote(uri);
 
-/** Whether it matters where the attachments stand now. */
-export const movesFiles = ({ shown, payload }: Edit) =>
-  [...shown.attachments, ...payload.attachments.map((file) => file?.uri)].some(isNew);
+const adds =
+  (slot: number) =>
+  ({ attachments }: OpinionPayload) =>
+    isNew(attachments[slot]?.uri);
+
+/** How the opinion stands as the edit leaves. */
+export type Now = {
+  attachments: Attachment[];
+  /** What may have added to them since the edit began: an earlier try, and the edit before it. */
+  added: OpinionPayload[];
+};
+
+/** Whether it matters where the attachments stand. */
+export const movesFiles = (...payloads: OpinionPayload[]) =>
+  payloads.some(({ attachments }) => attachments.some((file) => isNew(file?.uri)));
 
 /**
- * The attachment that each slot stands for, as the opinion has them now. By their ids: some may have gone since the edit
- * began. What an edit before this one has added meanwhile had none; it is told by its order.
+ * The attachment that each slot stands for. By their ids: some may have gone since the edit began. What was added
+ * meanwhile had none yet, and is told by its order.
  */
-function attachmentsOf({ edited, shown }: Edit, now: Attachment[]) {
+function attachmentsOf({ edited, payload }: Edit, now: Now) {
   const ids = (edited.attachments ?? []).map(({ attach_id }) => attach_id);
-  const added = now.filter(({ attach_id }) => !ids.includes(attach_id));
-  const places = shown.attachments.flatMap((uri, slot) => (slot >= ids.length && isNew(uri) ? slot : []));
-  const haveCome = added.length === places.length;
-  return shown.attachments.map((_, slot) =>
-    slot < ids.length
-      ? now.find(({ attach_id }) => attach_id === ids[slot])
-      : haveCome
-        ? added[places.indexOf(slot)]
-        : undefined,
-  );
+  const added = now.attachments.filter(({ attach_id }) => !ids.includes(attach_id));
+  const left = payload.attachments.map((_, slot) => now.attachments.find(({ attach_id }) => attach_id === ids[slot]));
+  const slots = [now.added, ...now.added.map((one) => [one])]
+    .map((some) => left.flatMap((one, slot) => (!one && some.some(adds(slot)) ? slot : [])))
+    .find(({ length }) => length === added.length);
+  return left.map((one, slot) => one ?? added[slots?.indexOf(slot) ?? -1]);
 }
 
+const asItBegan = ({ edited }: Edit): Now => ({ attachments: edited.attachments ?? [], added: [] });
+
 /** A file takes the place of the attachment with its number. One above them all is added. */
-export function updateForm(edit: Edit, sender: Sender, now = edit.edited.attachments ?? []): FormPart[] {
+export function updateForm(edit: Edit, sender: Sender, now = asItBegan(edit)): FormPart[] {
   const { edited, payload } = edit;
-  let last = now.length;
+  let last = now.attachments.length;
   const held = attachmentsOf(edit, now);
   const numbers = payload.attachments.map((file, slot) => {
     const replaced = held[slot];
-    if (replaced) return now.indexOf(replaced) + 1;
+    if (replaced) return now.attachments.indexOf(replaced) + 1;
     return isNew(file?.uri) ? ++last : 0;
   });
   return [['sond_id', edited.sond_id], ...opinionFields(payload, sender, [], numbers)];
@@ -139,7 +159,7 @@ export function updateForm(edit: Edit, sender: Sender, now = edit.edited.attachm
 export type Removal = { media_type: 'image' | 'video' | 'audio' } | { attach_id: number };
 
 /** What the user has taken away without putting anything in its place. */
-export function removalsOf(edit: Edit, now = edit.edited.attachments ?? []): Removal[] {
+export function removalsOf(edit: Edit, now = asItBegan(edit)): Removal[] {
   const { edited, shown, payload } = edit;
   const removals: Removal[] = [];
   if (shown.media && !payload.sond_media) removals.push({ media_type: edited.sond_type || 'image' });

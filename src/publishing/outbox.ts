@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { lines } from '@/async/lines';
-import { hasNotLeft, isOffline, isUnsure } from '@/core/api/ApiFailure';
+import { ApiFailure, hasNotLeft, isOffline, isUnsure } from '@/core/api/ApiFailure';
 import { limit } from '@/core/api/limit';
 import { makeOnce, type Thing } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
@@ -30,7 +30,7 @@ export type Job<What> = {
   /** It leaves in turn with all others of its line. = its name */
   line?: string;
   /** Without what this loads it can't leave. */
-  prepare?: () => Promise<unknown>;
+  prepare?: (item: Unsent) => Promise<unknown>;
   /** As of `makeOnce`. */
   before: () => Promise<Mark>;
   known: () => Mark | undefined;
@@ -38,7 +38,7 @@ export type Job<What> = {
   countSince: (before: Mark) => Promise<number>;
   send: (what: What, options: UploadOptions) => Promise<unknown>;
   /** What must follow once it is there. It may be repeated without harm. */
-  finish?: () => Promise<unknown>;
+  finish?: (item: Unsent) => Promise<unknown>;
 };
 
 /**
@@ -68,6 +68,9 @@ const rows = storage.unsentPublications;
 const latest = <What extends object>(item: Unsent<What>) =>
   (rows.get()?.find(({ id }) => id === item.id) as Unsent<What> | undefined) ?? item;
 
+/** Not any more where a later edit has taken its place. */
+export const isStored = (item: Unsent) => !!rows.get()?.some(({ id }) => id === item.id);
+
 function store(item: Unsent) {
   rows.update((all = []) => {
     const isKnown = all.some(({ id }) => id === item.id);
@@ -90,6 +93,9 @@ export const forgetUnsent = ({ id }: Unsent) => rows.update((all) => all?.filter
 
 /** Nobody has heard what has come of it. */
 export const mayHaveArrived = ({ trace }: Unsent) => !!trace && !trace.wasSought;
+
+/** It left when nothing told it from what was there before: no look can find it. */
+export const isUntraceable = ({ trace }: Unsent) => !!trace && trace.before === undefined;
 
 /** It stays stored, but leaves only when the user says so again. */
 export const hold = (item: Unsent) => store({ ...latest(item), until: 0 });
@@ -117,15 +123,20 @@ export const shownOf = (operations: Operation[]) => operations.filter(({ isResti
 
 const inTurn = perSession(lines);
 
-/** By name, the mark that the phone knew as the last one arrived: until it has heard of a newer, it can't tell that from the next. */
-const outdated = perSession(() => new Map<string, Mark | undefined>());
+/** Of these names one has arrived, and what the phone has heard may be older. */
+const arrived = perSession(() => new Set<string>());
 
-/** All that has left before counts one more. */
-function noteArrival({ id, name }: Unsent) {
+/** All of its name that has left before counts one more. */
+function noteArrival({ id, name, kind, what }: Unsent) {
+  arrived().add(name!);
   rows.update((all) =>
     all
       ?.filter((other) => other.id !== id)
-      .map((other) => (other.name === name && other.trace ? { ...other, later: (other.later ?? 0) + 1 } : other)),
+      .map((other) => {
+        if (other.name !== name) return other;
+        const later = other.trace && (other.later ?? 0) + 1;
+        return { ...other, later, previous: kind === 'edit' ? what : undefined };
+      }),
   );
 }
 
@@ -154,7 +165,9 @@ export function createOutbox() {
       if (!ofSession.aborted) store({ ...stored(), ...news }); // else it lies aside by now
     }
     function mustBeWanted() {
-      if (Date.now() > stored().until) throw new Error('It leaves only when the user says so again.');
+      if (Date.now() < stored().until) return;
+      if (isUntraceable(stored())) throw new ApiFailure('unsure', 'Nobody knows');
+      throw new Error('It leaves only when the user says so again.');
     }
 
     let small: What | undefined;
@@ -163,14 +176,11 @@ export function createOutbox() {
       async prepare() {
         mustBeWanted();
         small ??= await compressAll(stored().what, { signal, onProgress }, job);
-        await job.prepare?.();
+        await job.prepare?.(stored());
         show({ phase: phases[1], percent: 0 });
       },
       before: job.before,
-      known() {
-        const mark = job.known();
-        return mark === outdated().get(name) ? undefined : mark;
-      },
+      known: () => (arrived().has(name) ? undefined : job.known()),
       send: (signal) => job.send(small!, { signal, onProgress }),
       find: async (before) => (await job.countSince(before)) > (stored().later ?? 0),
     };
@@ -201,6 +211,7 @@ export function createOutbox() {
       own.abort();
     }
     signal.addEventListener('abort', () => write((all) => all.filter((one) => one.id !== id)));
+    taken().add(id);
     note({ until: item.until, name });
     const phase = phases[stored().trace ? 1 : 0];
     write((all) => [...all, { id, line, caption, phase, percent: 0, isResting: false, cancel }]);
@@ -211,17 +222,17 @@ export function createOutbox() {
         note({ what: await kept });
         if (stored().hasArrived) mustBeWanted();
         else await leave();
-        if (!job.finish) return;
-        note({ hasArrived: true });
-        await retry(job.finish);
+        if (job.finish) {
+          note({ hasArrived: true });
+          await retry(() => job.finish!(stored()));
+        }
+        if (ofSession.aborted) return;
+        const { what } = stored();
+        noteArrival(stored());
+        // The composer of a further edit may hold its files: they go at the next start.
+        if (item.kind !== 'edit') void withFiles(what, drop);
       });
-      if (ofSession.aborted) return { how: 'dropped' };
-      const arrived = stored();
-      noteArrival(arrived);
-      outdated().set(name, job.known());
-      // The composer of a further edit may hold its files: they go at the next start.
-      if (item.kind !== 'edit') void withFiles(arrived.what, drop);
-      return { how: 'sent' };
+      return { how: ofSession.aborted ? 'dropped' : 'sent' };
     } catch (failure) {
       if (ofSession.aborted) return { how: 'dropped' };
       // Of what was cancelled, only what was half on its way is told, and what nobody knows.

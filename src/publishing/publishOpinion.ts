@@ -16,14 +16,15 @@ import {
   creationForm,
   type Edit,
   movesFiles,
+  type Now,
   removalsOf,
   type Sender,
   shareForm,
   shownIn,
   updateForm,
 } from './opinionForms';
-import { forgetUnsent, isHeld, newUnsent } from './outbox';
-import { unsentEdits } from './unsentEdits';
+import { forgetUnsent, isHeld, mayHaveArrived, newUnsent } from './outbox';
+import { arrivedEdits, unseenEdits } from './unseenEdits';
 import type { OpinionPayload, SharePayload } from './payloads';
 import { refreshCounts, refreshEdited, refreshLists, refreshMoved, refreshShared } from './refreshLists';
 import { showPublished } from './showPublished';
@@ -46,6 +47,7 @@ export const publishOpinion = (payload: OpinionPayload) => sendOpinion(newUnsent
 /** Its caption waits in the composer while it is not on its way: the draft of a new opinion keeps nothing else. */
 export async function sendOpinion(item: Unsent<OpinionPayload>): Promise<void> {
   const { sond_caption, sond_group } = item.what;
+  const isOfferedAgain = isHeld(item);
   storage.cacheSondCaption.update((draft) => (draft === sond_caption ? '' : draft));
   const outcome = await opinionOutbox.run(item, {
     ...opinionArrival(captionAsSent(sond_caption), sond_group),
@@ -60,47 +62,69 @@ export async function sendOpinion(item: Unsent<OpinionPayload>): Promise<void> {
     return showPublished(inLanguage('Votre opinion a été publiée.', 'Your opinion has been published.'));
   }
   storage.cacheSondCaption.update((draft) => draft || sond_caption);
-  const isInComposer = () => storage.cacheSondCaption.get() === sond_caption;
   if (outcome.how === 'failed')
     offerRetry(item, {
       ...outcome,
       message: failed(),
       send: sendOpinion,
-      onCancel: () => isInComposer() && forgetUnsent(item), // while another one is written, it is offered at a later start
+      onCancel() {
+        // While another one is being written, it has no place there: a later start offers it once more.
+        const isInComposer = storage.cacheSondCaption.get() === sond_caption;
+        if (isInComposer || isOfferedAgain) forgetUnsent(item);
+      },
     });
 }
 
 /** `edited` is the opinion as it was when the edit began. Nothing is deleted that wasn't in one of `shown`. */
 export function updateOpinion(edited: OpinionRecord, payload: OpinionPayload, ...shown: OpinionPayload[]) {
-  unsentEdits(edited.sond_id).filter(isHeld).forEach(forgetUnsent); // this one began with what they hold
-  return sendEdit(newUnsent('edit', { edited, payload, shown: shownIn(shown) }));
+  const earlier = unseenEdits(edited.sond_id);
+  const last = earlier.at(-1);
+  const previous = arrivedEdits().get(edited.sond_id)?.item.what ?? last?.previous;
+  const edit = { edited, payload, shown: shownIn(...shown, ...(last ? [last.what.shown] : [])) };
+  // What hasn't begun to leave never will: this one began with it.
+  const isLeaving = ({ id }: Unsent) => opinionOutbox.operations.getState().some((one) => one.id === id);
+  earlier.filter((one) => !mayHaveArrived(one) && !isLeaving(one)).forEach(forgetUnsent);
+  return sendEdit({ ...newUnsent<Edit>('edit', edit), previous });
 }
 
 export async function sendEdit(item: Unsent<Edit>): Promise<void> {
   const { edited, payload } = item.what;
   const { sond_id, sond_group } = edited;
-  let attachments: OpinionRecord['attachments'] | undefined;
+  let opinion: OpinionRecord | undefined;
+  let now: Now | undefined;
   const timeOf = ({ sond_edited_at }: OpinionRecord) => sond_edited_at ?? '';
+  const arrived = arrivedEdits();
+  const isLast = () => unseenEdits(sond_id).at(-1)?.id === item.id;
+  /** Without fail: a file with a wrong number would take the place of another. */
+  async function look({ trace, hasArrived, previous }: Unsent) {
+    const before = (previous as Edit | undefined)?.payload;
+    const added = [...(trace || hasArrived ? [payload] : []), ...(before ? [before] : [])];
+    if (!movesFiles(payload, ...added)) return;
+    opinion = await fetchOpinionDetail(sond_id);
+    now = { attachments: opinion.attachments, added };
+  }
   const loadTime = async () => timeOf(await fetchOpinionDetail(sond_id));
   const outcome = await opinionOutbox.run(item, {
     caption: payload.sond_caption,
     phases: ['compressing', 'updating'],
     resends: RESENDS,
     name: `edit ${sond_id}`,
-    async prepare() {
-      // Without fail: a file with a wrong number would take the place of another.
-      if (movesFiles(item.what)) ({ attachments } = await fetchOpinionDetail(sond_id));
+    async prepare(row) {
+      if (!isLast()) throw new Error('A later edit holds it.');
+      await look(row);
     },
-    before: loadTime,
+    before: async () => (opinion ? timeOf(opinion) : loadTime()),
     known() {
-      const opinion = cachedOpinion(sond_id);
-      return opinion && timeOf(opinion);
+      const cached = cachedOpinion(sond_id);
+      return cached && timeOf(cached);
     },
     countSince: async (before) => Number((await loadTime()) !== before),
-    send: (edit, options) => postUpdate(sond_id, updateForm(edit, sender(), attachments), options),
+    send: (edit, options) => postUpdate(sond_id, updateForm(edit, sender(), now), options),
     // Last: an edit that is called off has deleted nothing.
-    async finish() {
-      for (const removal of removalsOf(item.what, attachments)) await removeMedia(sond_id, removal);
+    async finish(row) {
+      arrived.set(sond_id, { item });
+      if (!now) await look(row);
+      for (const removal of removalsOf(item.what, now)) await removeMedia(sond_id, removal);
     },
   });
   if (outcome.how === 'dropped') return;
@@ -108,11 +132,11 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
     refreshMoved(sond_group, payload);
     showPublished(inLanguage('Votre opinion a été mis à jour.', 'Your opinion has been updated.'));
   } else if (outcome.how === 'failed') {
-    // A later one began with what this one holds.
-    if (unsentEdits(sond_id).at(-1)?.id !== item.id) forgetUnsent(item);
+    if (!isLast()) forgetUnsent(item);
     else offerRetry(item, { ...outcome, message: failed(), send: sendEdit });
   }
-  await refreshEdited(sond_id); // of a failed edit, some may have been done
+  const isSeen = await refreshEdited(sond_id); // of a failed edit, some may have been done
+  if (isSeen && arrived.get(sond_id)?.item === item) arrived.set(sond_id, { item, isSeen });
 }
 
 export const shareOpinion = (share: SharePayload) => sendShare(newUnsent('share', share));

@@ -42,15 +42,17 @@ const RESTS_MS = [1000, 5000, 30_000, 120_000];
 
 /**
  * No answer to a form holds the opinion: it is loaded, and what has changed is put wherever it stands. The rest may be
- * older than a reaction made meanwhile.
+ * older than a reaction made meanwhile. Answers whether it is so.
  */
 async function refresh(sond_id: number, changed: Field[]) {
   try {
     const opinion = await retry(() => fetchOpinionDetail(sond_id), { delaysMs: RESTS_MS });
     const fields = changed.filter((field) => field in opinion).map((field) => [field, opinion[field]] as const);
     patchOpinion({ ...Object.fromEntries(fields), sond_id });
+    return true;
   } catch {
     void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(sond_id), exact: true });
+    return false;
   }
 }
 

@@ -10,7 +10,16 @@ import type { Unsent } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import { keep } from '@/platform/unsentFiles';
-import { createOutbox, forgetUnsent, hold, isHeld, newUnsent, renewed, resume } from '@/publishing/outbox';
+import {
+  createOutbox,
+  forgetUnsent,
+  hold,
+  isHeld,
+  isUntraceable,
+  newUnsent,
+  renewed,
+  resume,
+} from '@/publishing/outbox';
 import { withFiles } from '@/publishing/withFiles';
 import { commentsQuery } from '../api';
 import { editComment, storeComment } from './api';
@@ -128,7 +137,7 @@ export function resumeComments(isOnline: boolean) {
       const { target, draft } = await withFiles(item.what, keep);
       if (ofSession.aborted) return;
       const send = { id: ++lastId, target, draft, item, isAhead: !target.replyTo };
-      if (isHeld(item)) giveBack(send);
+      if (isHeld(item)) giveBack({ ...send, isUnsure: isUntraceable(item) });
       else void deliver(send);
     }),
   );

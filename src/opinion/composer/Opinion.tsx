@@ -8,7 +8,7 @@ import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
 import { useText } from '@/i18n/i18n';
-import { unsentEdits } from '@/publishing/unsentEdits';
+import { unseenEdits } from '@/publishing/unseenEdits';
 import { Composer } from './Composer';
 
 /** Writes a new opinion or edits an own one. */
@@ -22,7 +22,7 @@ function Edit({ sond_id }: { sond_id: number }) {
   const text = useText();
   const { data, isPending, isFetching, refetch } = useQuery({
     ...opinionQuery(sond_id, opinionKeys.edited(sond_id)), // the detail's entry may be older than a list's
-    initialData: () => unsentEdits(sond_id).at(-1)?.what.edited ?? cachedOpinion(sond_id),
+    initialData: () => unseenEdits(sond_id).at(-1)?.what.edited ?? cachedOpinion(sond_id),
     staleTime: Infinity,
     gcTime: 0,
   });

@@ -133,7 +133,7 @@ describe('an edit', () => {
     const payload = payloadOf(draftOfOpinion(opinion));
     expect(awaitsApproval(draftOfOpinion(opinion))).toBe(false);
     expect(payload).toMatchObject({ sond_media: null, sond_place_name: '', sond_media_download: 0, sond_group: 4 });
-    const edit = { edited: opinion, payload, shown: shownIn([payload]) };
+    const edit = { edited: opinion, payload, shown: shownIn(payload) };
     expect(removalsOf(edit)).toEqual([]);
     expect(updateForm(edit, { isGold: false, os: 'iOS' })).toContainEqual(['sond_publishing_time', '10:30']);
   });
@@ -148,7 +148,7 @@ describe('an edit', () => {
       [{ type: 'removeMedia', slot: 'ATTACHMENT_2' }, { type: 'discardAudio' }],
       draftOfOpinion(opinion),
     );
-    const shown = shownIn([payloadOf(draftOfOpinion(opinion))]);
+    const shown = shownIn(payloadOf(draftOfOpinion(opinion)));
     expect(removalsOf({ edited: opinion, payload: payloadOf(draft), shown })).toEqual([
       { media_type: 'audio' },
       { attach_id: 2 },

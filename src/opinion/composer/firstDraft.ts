@@ -3,7 +3,7 @@ import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
 import type { Edit } from '@/publishing/opinionForms';
-import { unsentEdits } from '@/publishing/unsentEdits';
+import { unseenEdits } from '@/publishing/unseenEdits';
 import { attachmentSlots, type OpinionDraft, emptyDraft, opinionSlots, reduceDraft } from './draft';
 
 const storedFile = (uri: string, kind: MediaFile['kind'], still?: string | null): MediaFile => ({
@@ -72,6 +72,6 @@ function draftOfEdit({ edited, payload }: Edit): OpinionDraft {
 
 /** An opinion as its edit begins: with what an earlier edit holds that is still leaving. */
 export function draftOfOpinion(opinion: OpinionRecord): OpinionDraft {
-  const earlier = unsentEdits(opinion.sond_id).at(-1);
+  const earlier = unseenEdits(opinion.sond_id).at(-1);
   return earlier ? draftOfEdit(earlier.what) : draftOfRecord(opinion);
 }

@@ -7,7 +7,7 @@ import { upload } from '@/core/api/upload';
 import { agoraKeys, profileKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { AgoraDetailAnswer, AgoraRecord } from '@/core/records/agoras';
-import type { FullUser, User } from '@/core/records/profile';
+import type { User } from '@/core/records/profile';
 import type { Unsent } from '@/core/records/publishing';
 import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
@@ -73,19 +73,14 @@ function tellPictureFailure(failure: unknown) {
   showFailure(failure, text('profilEdit:profilePicture'), said);
 }
 
-const ownPicture = ({ type }: Change, { profile }: FullUser) =>
-  (type === 'profil' ? profile.prof_picture : profile.prof_cover) ?? '';
-
 /** The address of the picture in its place: every new one gets another. */
-async function present(change: Change): Promise<string> {
-  if (change.type !== 'agora') return ownPicture(change, await refreshUser());
-  const { agora } = await call<AgoraDetailAnswer>(`api/agoras/${segment(change.ago_id)}`);
-  return agora.ago_picture ?? '';
-}
-
-function known(change: Change): string | undefined {
-  if (change.type !== 'agora') return ownPicture(change, session.state().user as FullUser);
-  return queryClient.getQueryData<AgoraRecord>(agoraKeys.detail(change.ago_id))?.ago_picture ?? undefined;
+async function present({ type, ago_id }: Change): Promise<string> {
+  if (type === 'agora') {
+    const { agora } = await call<AgoraDetailAnswer>(`api/agoras/${segment(ago_id)}`);
+    return agora.ago_picture ?? '';
+  }
+  const { profile } = await refreshUser();
+  return (type === 'profil' ? profile.prof_picture : profile.prof_cover) ?? '';
 }
 
 function showEverywhere({ type, ago_id, draft }: Change) {
@@ -117,7 +112,7 @@ async function send(item: Unsent<Change>): Promise<boolean> {
     isCompressed: true,
     name: nameOf(item.what),
     before: () => present(item.what),
-    known: () => known(item.what),
+    known: () => undefined, // the own record may be older than the last change
     countSince: async (before) => Number((await present(item.what)) !== before),
     send: async (change, options) => upload(PATHS[change.type], await formOf(fieldsOf(change)), options),
   });
