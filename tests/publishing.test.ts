@@ -27,10 +27,11 @@ import {
 } from '@/profile/picture/changePicture';
 import { loadLatest, loadOwnStories, loadScheduled } from '@/publishing/api';
 import type { OpinionPayload, StoryPayload } from '@/publishing/payloads';
-import { publishOpinion, updateOpinion } from '@/publishing/publishOpinion';
+import { publishOpinion } from '@/publishing/publishOpinion';
 import { publishStory } from '@/publishing/publishStory';
 import { resumePublishing } from '@/publishing/resumePublishing';
 import { unseenEdits } from '@/publishing/unseenEdits';
+import { updateOpinion } from '@/publishing/updateOpinion';
 import { opinionOutbox } from '@/publishing/useOpinionContext';
 import { storyOutbox } from '@/publishing/useStoryContext';
 import { fetchAllComments } from '../dev/unused/fetchAllComments';

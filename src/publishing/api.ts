@@ -7,7 +7,7 @@ import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { OwnStoriesAnswer } from '@/core/records/stories';
-import type { Removal } from './opinionForms';
+import type { Removal } from './editForm';
 
 const post = async (path: string, fields: FormPart[], options: UploadOptions) =>
   upload(`api/opinions/${path}`, await formOf(fields), options);

@@ -1,7 +1,8 @@
 import type { FormPart } from '@/core/api/form';
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import { creationForm, type Edit, removalsOf, shareForm, shownIn, updateForm } from './opinionForms';
+import { type Edit, removalsOf, shownIn, updateForm } from './editForm';
+import { creationForm, shareForm } from './opinionForms';
 import type { OpinionPayload } from './payloads';
 
 const picture: MediaFile = { ...mediaFile('/http/a.jpg'), width: 4, height: 3 };

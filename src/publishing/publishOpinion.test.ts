@@ -11,8 +11,9 @@ import { type MediaFile, mediaFile } from '@/platform/mediaFile';
 import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
 import { loadLatest, loadScheduled } from './api';
 import type { OpinionPayload } from './payloads';
-import { publishOpinion, shareOpinion, updateOpinion } from './publishOpinion';
+import { publishOpinion, shareOpinion } from './publishOpinion';
 import { showPublished } from './showPublished';
+import { updateOpinion } from './updateOpinion';
 
 jest.mock('@/platform/dialogs');
 jest.mock('./showPublished');

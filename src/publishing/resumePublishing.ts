@@ -1,6 +1,7 @@
 import { resume } from './outbox';
-import { sendEdit, sendOpinion, sendShare } from './publishOpinion';
+import { sendOpinion, sendShare } from './publishOpinion';
 import { sendStory } from './publishStory';
+import { sendEdit } from './updateOpinion';
 
 /** At the start, and when an account is back: opinions and stories that had not arrived go on by themselves. */
 export function resumePublishing(isOnline: boolean) {

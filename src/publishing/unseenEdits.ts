@@ -1,7 +1,7 @@
 import type { Unsent } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { storage } from '@/core/storage/storage';
-import type { Edit } from './opinionForms';
+import type { Edit } from './editForm';
 
 /** The last one of each opinion that has arrived. `isSeen`: the opinion was loaded since. */
 export const arrivedEdits = perSession(() => new Map<number, { item: Unsent<Edit>; isSeen?: boolean }>());

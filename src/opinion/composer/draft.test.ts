@@ -1,6 +1,6 @@
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { mediaFile } from '@/platform/mediaFile';
-import { removalsOf, shownIn, updateForm } from '@/publishing/opinionForms';
+import { removalsOf, shownIn, updateForm } from '@/publishing/editForm';
 import { awaitsApproval, type OpinionDraft, type DraftAction, emptyDraft, fieldError, reduceDraft } from './draft';
 import { draftOfOpinion } from './firstDraft';
 import { payloadOf } from './payloadOf';

@@ -2,7 +2,7 @@ import { instantOf } from '@/core/format/dates';
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import type { Edit } from '@/publishing/opinionForms';
+import type { Edit } from '@/publishing/editForm';
 import { unseenEdits } from '@/publishing/unseenEdits';
 import { attachmentSlots, type OpinionDraft, emptyDraft, opinionSlots, reduceDraft } from './draft';
 

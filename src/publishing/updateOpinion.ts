@@ -1,0 +1,83 @@
+import { cachedOpinion } from '@/core/cache/cachedOpinion';
+import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
+import type { OpinionRecord } from '@/core/records/opinions';
+import type { Unsent } from '@/core/records/publishing';
+import { inLanguage } from '@/i18n/i18n';
+import { postUpdate, removeMedia } from './api';
+import { type Edit, movesFiles, type Now, removalsOf, shownIn, updateForm } from './editForm';
+import { offerRetry } from './offerRetry';
+import { forgetUnsent, mayHaveArrived, newUnsent } from './outbox';
+import type { OpinionPayload } from './payloads';
+import { failed, RESENDS, sender } from './publishOpinion';
+import { refreshEdited, refreshMoved } from './refreshLists';
+import { showPublished } from './showPublished';
+import { arrivedEdits, unseenEdits } from './unseenEdits';
+import { opinionOutbox } from './useOpinionContext';
+
+/**
+ * `edited` is the opinion as it was when the edit began. Nothing is deleted that wasn't in one of `shown`. What an edit
+ * before this one holds and no list shows yet, the composer began with: that one may arrive, or not.
+ */
+export function updateOpinion(edited: OpinionRecord, payload: OpinionPayload, ...shown: OpinionPayload[]) {
+  const earlier = unseenEdits(edited.sond_id);
+  const last = earlier.at(-1);
+  const previous = arrivedEdits().get(edited.sond_id)?.item.what ?? last?.previous;
+  const edit = { edited, payload, shown: shownIn(...shown, ...(last ? [last.what.shown] : [])) };
+  const isLeaving = ({ id }: Unsent) => opinionOutbox.operations.getState().some((one) => one.id === id);
+  earlier.filter((one) => !mayHaveArrived(one) && !isLeaving(one)).forEach(forgetUnsent);
+  return sendEdit({ ...newUnsent<Edit>('edit', edit), previous });
+}
+
+const timeOf = ({ sond_edited_at }: OpinionRecord) => sond_edited_at ?? '';
+
+export async function sendEdit(item: Unsent<Edit>): Promise<void> {
+  const { edited, payload } = item.what;
+  const { sond_id, sond_group } = edited;
+  const arrived = arrivedEdits();
+  const isLast = () => unseenEdits(sond_id).at(-1)?.id === item.id;
+
+  let loaded: OpinionRecord | undefined;
+  let now: Now | undefined;
+  /** Without fail: a file with a wrong number would take the place of another. */
+  async function look({ trace, hasArrived, previous }: Unsent) {
+    const before = (previous as Edit | undefined)?.payload;
+    const added = [...(trace || hasArrived ? [payload] : []), ...(before ? [before] : [])];
+    if (!movesFiles(payload, ...added)) return;
+    loaded = await fetchOpinionDetail(sond_id);
+    now = { attachments: loaded.attachments, added };
+  }
+
+  const outcome = await opinionOutbox.run(item, {
+    caption: payload.sond_caption,
+    phases: ['compressing', 'updating'],
+    resends: RESENDS,
+    name: `edit ${sond_id}`,
+    async prepare(row) {
+      if (!isLast()) throw new Error('A later edit holds it.');
+      await look(row);
+    },
+    before: async () => timeOf(loaded ?? (await fetchOpinionDetail(sond_id))),
+    known() {
+      const cached = cachedOpinion(sond_id);
+      return cached && timeOf(cached);
+    },
+    countSince: async (before) => Number(timeOf(await fetchOpinionDetail(sond_id)) !== before),
+    send: (edit, options) => postUpdate(sond_id, updateForm(edit, sender(), now), options),
+    // Last: an edit that is called off has deleted nothing.
+    async finish(row) {
+      arrived.set(sond_id, { item });
+      if (!now) await look(row);
+      for (const removal of removalsOf(item.what, now)) await removeMedia(sond_id, removal);
+    },
+  });
+  if (outcome.how === 'dropped') return;
+  if (outcome.how === 'sent') {
+    refreshMoved(sond_group, payload);
+    showPublished(inLanguage('Votre opinion a été mis à jour.', 'Your opinion has been updated.'));
+  } else if (outcome.how === 'failed') {
+    if (isLast()) offerRetry(item, { ...outcome, message: failed(), send: sendEdit });
+    else forgetUnsent(item);
+  }
+  const isSeen = await refreshEdited(sond_id); // of a failed edit, some may have been done
+  if (isSeen && arrived.get(sond_id)?.item === item) arrived.set(sond_id, { item, isSeen });
+}
