@@ -1,5 +1,8 @@
 import { expect, signIn, test } from './journey';
 
+/** What may be there already is looked for over half a minute, before it or its twin leaves. */
+const SEARCHED = { timeout: 60_000 };
+
 test('an opinion is cancelled in silence, and published once although the answer is lost', async ({
   page,
   backend,
@@ -17,7 +20,7 @@ test('an opinion is cancelled in silence, and published once although the answer
   let forms = 0;
   page.on('request', (request) => (forms += Number(request.method() === 'POST' && request.url().endsWith(store.path))));
   await page.getByRole('button', { name: 'Words' }).click();
-  await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible();
+  await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible(SEARCHED);
   await expect(page.getByText(/n'a pas pu être publiée/)).toBeHidden();
   expect(forms).toBe(1);
 });
@@ -34,7 +37,7 @@ test('a story goes on with its picture after the app has ended, and stands there
   await page.getByRole('button', { name: 'Publier', exact: true }).click();
   await expect(page.getByRole('progressbar', { name: 'Publication...' })).toHaveAttribute('aria-valuenow', '100');
   await page.goto('/dev/open/CreateStory');
-  await expect(rows).toHaveCount(3);
+  await expect(rows).toHaveCount(3, SEARCHED);
   await page.goto('/dev/open/CreateStory');
   await expect(rows).toHaveCount(3);
 });
