@@ -45,7 +45,7 @@ export function MomentField({ value, min, max, theme, formats, language, onChang
         systemWindowGone();
         onChange(moment);
       },
-      onDismiss: systemWindowGone,
+      onDismiss: () => systemWindowGone(),
     });
   return (
     <MomentBoxes

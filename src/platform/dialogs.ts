@@ -12,6 +12,9 @@ export type DialogOptions = {
   onDismiss?: () => void;
 };
 
+/** iOS tells of an answer when the dialog has faded out. Until then it has taken every tap itself. */
+const FADE_MS = device.os === 'ios' ? 300 : 0;
+
 type Dialog = { show: () => void };
 
 /** Those that wait for an answer, on Android. The last one is open. */
@@ -42,7 +45,7 @@ export function showAlert(title: string, text?: string, options: DialogOptions =
   const answering = ({ onPress, ...button }: DialogButton) => ({
     ...button,
     onPress() {
-      systemWindowGone();
+      systemWindowGone(FADE_MS);
       end(dialog); // first: the answer may open a dialog of its own
       onPress?.();
     },

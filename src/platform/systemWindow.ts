@@ -1,13 +1,15 @@
 // Dialogs and pickers of the system lie over the app, which hears of no touch on them.
 
-let hear = () => {};
+type Listener = (msAgo: number) => void;
+
+let hear: Listener = () => {};
 
 /** One listener, for the whole app. */
-export function onSystemWindowGone(listener: () => void) {
+export function onSystemWindowGone(listener: Listener) {
   hear = listener;
 }
 
 /** Whoever opens one tells when it was answered or closed. */
-export const systemWindowGone = () => hear();
+export const systemWindowGone = (msAgo = 0) => hear(msAgo);
 
-export const fromSystemWindow = <Answer>(answer: Promise<Answer>) => answer.finally(systemWindowGone);
+export const fromSystemWindow = <Answer>(answer: Promise<Answer>) => answer.finally(() => systemWindowGone());

@@ -90,11 +90,11 @@ test('what costs money waits until a new screen has been looked at, wherever the
 });
 
 test('a tap on a dialog of the system was a first one too, wherever it was', () => {
-  systemWindowGone();
-  expect([touch(next, 300), touch(next, 300), touch(next, 501)]).toEqual([false, false, true]);
-  systemWindowGone();
   const pay = Object.assign(new Control('Payer', 600), { binds: true });
-  expect([touch(pay, 900), touch(pay, 200)]).toEqual([false, true]);
+  systemWindowGone();
+  expect([touch(next, 300), touch(pay, 300), touch(pay, 501)]).toEqual([false, false, true]);
+  systemWindowGone(300);
+  expect(touch(pay, 201)).toBe(true);
 });
 
 test('a finger that scrolls taps nothing', () => {

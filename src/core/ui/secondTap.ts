@@ -84,9 +84,9 @@ function followsUnseenTap(downAt: number) {
   return isSecond;
 }
 
-onSystemWindowGone(() => {
-  viewHasChanged();
-  unseenTapAt = performance.now();
+/** Not `viewHasChanged`: what lies beneath has been looked at before. */
+onSystemWindowGone((msAgo) => {
+  unseenTapAt = performance.now() - msAgo;
 });
 
 /** Not where it was hit, or no longer in view. */
