@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, signIn, test } from './journey';
 import { phoneOf } from './phoneOf';
 
@@ -30,6 +30,24 @@ test('a request comes back after a failure, and is accepted at the second try', 
   await expect(tab(page, 'Bloqué(s), 0')).toBeVisible();
   await page.getByRole('link', { name: 'Audience' }).click();
   await expect(tab(page, 'Potes, 26')).toBeVisible();
+});
+
+test('when a request has gone, no press answers the one that has moved into the place of another', async ({ page }) => {
+  await openPending(page);
+  const answers: string[] = [];
+  page.on('request', (request) => /refuse|approve/.test(request.url()) && answers.push(request.url()));
+  const placeOf = async (target: Locator) => {
+    const { x, y, width, height } = (await target.boundingBox())!;
+    return [x + width / 2, y + height / 2] as const;
+  };
+  const first = await placeOf(button(page, 'Refuser').first());
+  const third = await placeOf(button(page, 'Accepter').nth(2));
+  await page.mouse.click(...first);
+  await page.mouse.click(...third);
+  await page.waitForTimeout(600);
+  expect(answers).toHaveLength(1);
+  await page.mouse.click(...third);
+  await expect.poll(() => answers.length).toBe(2);
 });
 
 test('"Try again" brings the counts and the buttons along with the rows', async ({ page }) => {

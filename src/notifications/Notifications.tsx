@@ -1,17 +1,15 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useInfiniteQuery } from '@tanstack/react-query';
-import { StyleSheet, View } from 'react-native';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
+import { AnswerList, TOP } from '@/core/ui/AnswerList';
 import { EmptyState } from '@/core/ui/EmptyState';
-import { PagedList } from '@/core/ui/PagedList';
 import { Screen } from '@/core/ui/Screen';
 import { useBlocked } from '@/header/ownAudience';
 import { OwnAvatar } from '@/header/OwnAvatar';
 import { useText } from '@/i18n/i18n';
 import { type NotificationPages, notificationsQuery } from './latest';
 import { NotificationCard } from './NotificationCard';
-import { TOP, useAim } from './useAim';
 import { useArrivals } from './useArrivals';
 
 const renderItem = ({ item }: { item: NotificationRecord }) => <NotificationCard notification={item} />;
@@ -35,27 +33,22 @@ export function Notifications() {
     pageParams,
   });
   const query = useInfiniteQuery({ ...notificationsQuery, select: withoutBlocked });
-  const { around, onScroll } = useAim(query.data?.pages[0]?.data[0]?.notif_id);
   useArrivals();
   useFocusEffect(seeAll);
 
   return (
     <Screen title="Notifications" right={<OwnAvatar />}>
-      <View style={styles.list} {...around}>
-        <PagedList
-          query={query}
-          idOf={idOf}
-          renderItem={renderItem}
-          empty={<NoNotification />}
-          initialNumToRender={25}
-          maxToRenderPerBatch={15}
-          onEndReachedThreshold={10}
-          onScroll={onScroll}
-          scrollEventThrottle={50}
-          maintainVisibleContentPosition={holdPlace}
-          testID="notifications"
-        />
-      </View>
+      <AnswerList
+        query={query}
+        idOf={idOf}
+        renderItem={renderItem}
+        empty={<NoNotification />}
+        initialNumToRender={25}
+        maxToRenderPerBatch={15}
+        onEndReachedThreshold={10}
+        maintainVisibleContentPosition={holdPlace}
+        testID="notifications"
+      />
     </Screen>
   );
 }
@@ -69,5 +62,3 @@ function NoNotification() {
     />
   );
 }
-
-const styles = StyleSheet.create({ list: { flex: 1 } });

@@ -9,8 +9,8 @@ import { isNamed } from '@/core/people/person';
 import type { AgoraMember } from '@/core/records/agoras';
 import type { PageResult } from '@/core/records/page';
 import { space } from '@/core/theme/size';
+import { AnswerList } from '@/core/ui/AnswerList';
 import { EmptyState } from '@/core/ui/EmptyState';
-import { PagedList } from '@/core/ui/PagedList';
 import { Screen } from '@/core/ui/Screen';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
@@ -80,7 +80,7 @@ function Everybody({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
   return (
     <>
       <PeopleSearch search={search} onSearch={find} />
-      <PagedList
+      <AnswerList
         ref={list}
         query={{ ...query, data } as typeof query} // a search that finds nobody goes on in the further pages
         idOf={memberId}

@@ -4,8 +4,8 @@ import type { FlatList, ListRenderItem } from 'react-native';
 import { fromPageOne } from '@/core/api/pages';
 import { agoraKeys } from '@/core/cache/keys';
 import type { AgoraMember } from '@/core/records/agoras';
+import { AnswerList } from '@/core/ui/AnswerList';
 import { EmptyState } from '@/core/ui/EmptyState';
-import { PagedList } from '@/core/ui/PagedList';
 import { SearchBar } from '@/core/ui/SearchBar';
 import { useSearchBefore } from '@/core/ui/useSearchBefore';
 import { type AgoraView, fetchPendingUsers, loadMembers } from '../api';
@@ -64,7 +64,7 @@ export function PeopleList({ ago_id, list, hasSearch = false, loadingText, empty
   return (
     <>
       {hasSearch && <SearchBar onSearch={find} isSearching={query.isPlaceholderData} />}
-      <PagedList
+      <AnswerList
         ref={rows}
         query={query}
         idOf={memberId}

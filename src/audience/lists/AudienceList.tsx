@@ -5,7 +5,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import type { AudienceLists } from '@/core/records/audience';
 import type { AnyUserRow } from '@/core/records/profile';
 import { space } from '@/core/theme/size';
-import { PagedList } from '@/core/ui/PagedList';
+import { AnswerList } from '@/core/ui/AnswerList';
 import { useText } from '@/i18n/i18n';
 import { ArrowLink } from '../ArrowLink';
 import { uniquePeople } from '@/core/records/uniqueBy';
@@ -67,7 +67,7 @@ export function AudienceList({ list, user_id, onViewAll }: Props) {
           <PeopleSearch search={search} onSearch={setSearch} />
         </>
       )}
-      <PagedList
+      <AnswerList
         {...peopleRows(list, user_id, isWhole ? undefined : query.dataUpdatedAt)}
         query={{ ...query, data: found, hasNextPage: hasNextPage && !isWhole, refetch: reload } as typeof query}
         idOf={idOf}

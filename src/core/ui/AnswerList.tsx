@@ -1,0 +1,60 @@
+import { type ComponentProps, useLayoutEffect, useRef } from 'react';
+import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
+import { refuseTouch } from '@/platform/refuseTouch';
+import { PagedList, uniqueRows } from './PagedList';
+
+/** So far from its top a list may be, and still be at it. */
+export const TOP = 10;
+const AIMING_MS = 500;
+
+/** Less than any row; what is measured anew may differ by a little. */
+const MOVED = 10;
+
+/**
+ * A `PagedList` of what is answered in place. When a row comes on top or one that is dealt with goes, others move under
+ * the finger: half a second long they take no press, since that was aimed at another one. A list that holds its place
+ * further down, by `maintainVisibleContentPosition`, is not moved there by what comes.
+ */
+export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
+  const { query, idOf, maintainVisibleContentPosition } = props;
+  const offset = useRef(0);
+  const height = useRef(0);
+  const movedAt = useRef(-AIMING_MS);
+  const move = () => {
+    movedAt.current = performance.now();
+  };
+
+  const ids = uniqueRows(query.data?.pages ?? [], idOf).map(idOf);
+  const earlier = useRef(ids);
+  useLayoutEffect(() => {
+    const hasCome = ids.indexOf(earlier.current[0]!) > 0;
+    earlier.current = ids;
+    if (hasCome && (!maintainVisibleContentPosition || offset.current <= TOP)) move();
+  });
+
+  const take = (event: GestureResponderEvent) => {
+    if (performance.now() - movedAt.current < AIMING_MS) refuseTouch(event);
+    return false;
+  };
+  return (
+    <View style={styles.list} onStartShouldSetResponderCapture={take}>
+      <PagedList
+        {...props}
+        contentContainerStyle={ids.length > 0 && styles.rows}
+        onScroll={({ nativeEvent }) => {
+          offset.current = nativeEvent.contentOffset.y;
+        }}
+        scrollEventThrottle={50}
+        onContentSizeChange={(_, now) => {
+          if (now < height.current - MOVED) move();
+          height.current = now;
+        }}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  rows: { flexGrow: 0 }, // as high as they are, which tells when one has gone
+});
