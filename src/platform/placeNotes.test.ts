@@ -1,6 +1,7 @@
 import mockFs, { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { crc32 } from 'node:zlib';
 import { forgetPlace } from './placeNotes';
 
 jest.mock('expo-file-system', () => ({
@@ -77,4 +78,17 @@ test.each([
   const fileOf = (texts: string[]) =>
     Buffer.concat(texts.flatMap((text) => [Buffer.from([0, 0, 0, text.length + 4]), Buffer.from(text)]));
   expect(String(await forgotten(fileOf(boxes)))).toBe(String(fileOf([...boxes.slice(0, -1), last])));
+});
+
+test('a PNG stays whole', async () => {
+  const chunk = (text: string) => {
+    const [length, sum] = [Buffer.alloc(4), Buffer.alloc(4)];
+    length.writeUInt32BE(text.length - 4);
+    sum.writeUInt32BE(crc32(text));
+    return Buffer.concat([length, Buffer.from(text), sum]);
+  };
+  const picture = (note: string) =>
+    Buffer.concat([Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'), ...['IHDR....', `iTXt${note}`, 'IEND'].map(chunk)]);
+  const after = await forgotten(picture('<GPSLatitude>48,51.4N<'));
+  expect(after.equals(picture('<GPSLatitude>  ,  . N<'))).toBe(true);
 });

@@ -75,7 +75,30 @@ async function clearNotes(file: FileHandle, from: number, to: number) {
   }
 }
 
-const PICTURE = /^(?:\xff\xd8|\x89PNG|RIFF....WEBP|II\*\0|MM\0\*|....ftyp(?:hei|mif|avi))/s;
+/** As a PNG has it behind each of its chunks. Strict readers refuse one where it is wrong. */
+function checksum(bytes: Uint8Array): Uint8Array {
+  let sum = -1;
+  for (const byte of bytes) {
+    sum ^= byte;
+    for (let bit = 0; bit < 8; bit++) sum = (sum >>> 1) ^ (sum & 1 ? 0xedb88320 : 0);
+  }
+  return Uint8Array.of(~sum >>> 24, ~sum >>> 16, ~sum >>> 8, ~sum);
+}
+
+async function clearPng(file: FileHandle, size: number) {
+  for (let at = 8; at + 12 <= size;) {
+    const head = readAt(file, at, 8);
+    const end = at + 8 + new DataView(head.buffer, head.byteOffset).getUint32(0);
+    if (end + 4 > size) return; // it is broken off
+    if (/eXIf|iTXt|tEXt/.test(textOf(head))) {
+      await clearNotes(file, at + 8, end);
+      writeAt(file, end, checksum(readAt(file, at + 4, end - at - 4)));
+    }
+    at = end + 4;
+  }
+}
+
+const PICTURE = /^(?:\xff\xd8|RIFF....WEBP|II\*\0|MM\0\*|....ftyp(?:hei|mif|avi))/s;
 const FILM = /^....(?:ftyp|wide|moov|mdat|free|skip)/s;
 
 /** Takes out of a picture or a film where it was taken. Its length stays. */
@@ -84,6 +107,7 @@ export async function forgetPlace(uri: string) {
   try {
     const size = file.size ?? 0;
     const head = textOf(readAt(file, 0, 12));
+    if (head.startsWith('\x89PNG')) return await clearPng(file, size);
     if (PICTURE.test(head)) return await clearNotes(file, 0, size);
     if (!FILM.test(head)) return;
     for (let at = 0; at + 8 <= size;) {
