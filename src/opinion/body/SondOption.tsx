@@ -9,6 +9,7 @@ import { VoteBar } from '@/core/reactions/VoteBar';
 import type { OpinionRecord, PollOption } from '@/core/records/opinions';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
+import { useIsTextLarge } from '@/core/theme/textScale';
 import { useTheme } from '@/core/theme/theme';
 import { icon_ios } from '@/core/ui/assets';
 import { Picture } from '@/core/ui/Picture';
@@ -22,9 +23,10 @@ const MEDIA_HEIGHT = wp(175);
 
 const percentage = (progress: number) => `${(progress * 100).toFixed(progress === 0 || progress === 1 ? 0 : 2)}%`;
 
-/** One choice of a poll, half as wide as its row. A tap on its words votes; one on its picture opens that. */
+/** One choice of a poll, half as wide as its row, or as wide where large words would be cut. A tap on its words votes; one on its picture opens that. */
 export function SondOption({ opinion, option }: { opinion: OpinionRecord; option: PollOption }) {
   const { accent, quiet, byTheme, line } = useTheme();
+  const isTextLarge = useIsTextLarge();
   const { opt_id, opt_libelle } = option;
   const votes = option.votes_count ?? 0;
   const total = opinion.votes_count ?? 0;
@@ -34,7 +36,7 @@ export function SondOption({ opinion, option }: { opinion: OpinionRecord; option
   const opinionRef = useLatest(opinion); // or each change of the opinion would redraw its choices
 
   return (
-    <View style={styles.place}>
+    <View style={[styles.place, isTextLarge && styles.wide]}>
       <View style={[styles.tile, { borderColor: byTheme('#E8E8E8', line) }]}>
         {opinion.options.some(({ opt_image }) => opt_image) && <OptionMedia option={option} />}
         <Touch
@@ -109,6 +111,7 @@ function OptionMedia({ option }: { option: PollOption }) {
 
 const styles = StyleSheet.create({
   place: { width: '50%', padding: space.betweenTiles },
+  wide: { width: '100%' },
   tile: { flexGrow: 1, borderWidth: 1, borderRadius: radius.control, overflow: 'hidden' },
   media: { height: MEDIA_HEIGHT },
   holder: { backgroundColor: color.black },
