@@ -19,6 +19,8 @@ import { loadLatest } from '@/publishing/api';
 import { publishOpinion, shareOpinion } from '@/publishing/publishOpinion';
 import { publishStory } from '@/publishing/publishStory';
 import { changePassword } from '@/settings/api';
+import { firstOrder } from '@/sponsoring/order/order';
+import { sponsoring } from '@/sponsoring/order/placeOrder';
 import { fetchStories } from '@/stories/api';
 import { replyOnce } from '@/stories/viewer/replyOnce';
 import { withLocalBackEnd } from './localBackEnd';
@@ -31,6 +33,7 @@ withLocalBackEnd();
 jest.setTimeout(30_000);
 
 const [BEN, FAY, MAISON] = [2, 6, 13];
+const OWN_OPINION = 1161;
 
 let opinion: OpinionRecord;
 let gift: GiftType;
@@ -86,6 +89,7 @@ test.each<[name: string, request: string, act: () => Promise<unknown>]>([
     'POST page_moderation/send_request',
     () => inviteAdmin(MAISON, ben, 'ADMIN', session.signal()),
   ],
+  ['sponsoring', 'POST sponsoring', () => sponsoring(OWN_OPINION, firstOrder)],
   ['password', 'POST users/update-password', () => changePassword(passwords)],
 ])('%s leaves though all else is broken, and nothing leaves after a failure was told', async (_, request, act) => {
   const isOwn = (path: string, method: string) =>

@@ -35,8 +35,6 @@ export async function loadThreadPage(partner: number, page: number, bounds?: Bou
   return { data, nextPage, user: answer.user, isBlocked, isMuted: isYes(answer.auth_user_muted_conversation) };
 }
 
-export const loadLatestMessages = async (partner: number) => (await loadThreadPage(partner, 1)).data;
-
 /** The back end tells each of them once. */
 export async function loadUnreadMessages(partner: number, bounds: Bounds) {
   const answer = await call<UnreadMessagesAnswer>(`${threadPath(partner)}/unreadmessages`, { ...bounds, bare: true });

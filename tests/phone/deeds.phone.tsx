@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react-native/pure';
-import { loadLatestMessages } from '@/chat/api';
+import { loadThreadPage } from '@/chat/api';
 import { loadPage } from '@/core/api/pages';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import type { RouteName, RouteParams } from '@/core/navigation/routes';
@@ -90,7 +90,7 @@ test('sends a message, and a voice message', async () => {
   await push('Stop');
   await push('Send');
   await until('the back end has both', async () => {
-    const [voice, text] = await loadLatestMessages(BEN);
+    const [voice, text] = (await loadThreadPage(BEN, 1)).data;
     return text?.chat_messages_text === 'Tu viens ?' && voice?.attachments[0]?.attach_type === 'audio';
   });
 });

@@ -1,4 +1,4 @@
-import { loadLatestMessages } from '@/chat/api';
+import { loadThreadPage } from '@/chat/api';
 import { loadPage } from '@/core/api/pages';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
@@ -19,7 +19,8 @@ beforeEach(async () => {
 });
 
 async function done() {
-  const texts = (await loadLatestMessages(BEN)).map((message) => message.chat_messages_text);
+  const { data } = await loadThreadPage(BEN, 1);
+  const texts = data.map((message) => message.chat_messages_text);
   const shown = queryClient.getQueryData<OpinionRecord>(opinionKeys.detail(opinion.sond_id))!;
   return {
     shares: shown.shares_count - opinion.shares_count,
