@@ -99,10 +99,10 @@ test('without the whole audience, the end of a relation shows on its row, and ca
   await tab(page, 'Fan de').click();
   const isFan = button(page, 'Tu es fan').filter({ visible: true });
   await expect(isFan.first()).toBeVisible();
-  const others = await isFan.count();
   await isFan.first().click();
-  await button(page, 'Devenir fan').filter({ visible: true }).click();
-  await expect(isFan).toHaveCount(others);
+  const isNone = button(page, 'Devenir fan').filter({ visible: true });
+  await isNone.click();
+  await expect(isNone).toHaveCount(0);
 });
 
 test('who was found stays after a press that ends the relation', async ({ page }) => {
