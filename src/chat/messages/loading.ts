@@ -75,22 +75,14 @@ function takeFirstPage(thread: Thread, { data, nextPage }: Page, before: ChatVie
   if (!leadsOn) thread.beginAnew({ nextPage });
 
   const shown = new Map(sent.map((message) => [message._id, message]));
-  thread.keep(
-    (stored) =>
-      merged(
-        page,
-        stored.filter((one) => newer.some(({ _id }) => _id === one._id)),
-      ),
-    {
-      orBegin: true,
-    },
-  );
+  const isNewer = ({ _id }: ChatViewMessage) => newer.some((one) => one._id === _id);
+  thread.keep((stored) => merged(page, stored.filter(isNewer)), { orBegin: true });
   const latest = page.map((message) => refreshed(thread, message, shown.get(message._id)));
   thread.set({ sent: merged(latest, newer, older), firstPage: 'loaded' });
 }
 
 /** Loads the first page, in place of one that is on its way. Never rejects: `firstPage` tells how it went. */
-export function fetchMessages(thread: Thread, timeoutMs?: number): Promise<void> {
+export function fetchMessages(thread: Thread): Promise<void> {
   if (thread.signal.aborted) return Promise.resolve();
   thread.loading?.stop();
   const load = new AbortController();
@@ -99,7 +91,7 @@ export function fetchMessages(thread: Thread, timeoutMs?: number): Promise<void>
   const fail = () => thread.set({ firstPage: wasLoaded ? 'outdated' : 'failed' });
 
   async function run(): Promise<void> {
-    const page = await loadThreadPage(thread.partnerId, 1, { signal: load.signal, timeoutMs }).catch(() => null);
+    const page = await loadThreadPage(thread.partnerId, 1, { signal: load.signal }).catch(() => null);
     // Whoever waits for this one waits for the one that has overtaken it.
     if (load.signal.aborted) return thread.loading?.ended;
     thread.loading = undefined;
