@@ -87,12 +87,18 @@ test('words arrive in their order, and a file holds up none', async () => {
   expect(shown()).toEqual(backEnd.texts());
 });
 
-test.each(['fault', 'drop'] as const)('it leaves though the thread does not load: %s', async (how) => {
+test.each([
+  ['fault', 'known'],
+  ['drop', 'known'],
+  ['fault', 'new'],
+  ['drop', 'new'],
+] as const)('it leaves though the thread does not load: %s, of a %s conversation', async (how, age) => {
   backEnd.usual = (call) => (call === 'page' ? { how } : {});
+  if (age === 'new') clearStorage();
   restart();
   open();
   ['a', 'b'].forEach((text) => send(text));
-  await wait(15_000);
+  await wait(30_000);
   expect([backEnd.texts(), shown()]).toEqual([
     ['a', 'b'],
     ['a', 'b'],
@@ -174,7 +180,7 @@ describe('a failure', () => {
     signInAs(ME);
     backEnd.usual = () => ({ how: 'drop' });
     send('one');
-    await wait();
+    await wait(20_000);
     expect([shown(), thread().state.isOffline]).toEqual([['one…'], true]);
     backEnd.usual = () => ({});
     backEnd.fates.post = [{ how: 'lose' }];

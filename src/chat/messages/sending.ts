@@ -22,6 +22,8 @@ import { viewMessage } from './viewMessage';
 /** Of a message that breaks off each time, though there is a network. */
 const BETWEEN_TRIES_MS = [3000, 3000, 3000];
 const POLL_MS = 3000;
+/** Before its first try. The load alone may be broken: it holds up nothing for longer. */
+const FIRST_POLLS = 8;
 /** Words hold up the messages behind them, so they don't get the time of a file. */
 const WORDS_LIMIT_MS = 30_000;
 
@@ -107,7 +109,8 @@ function leave(thread: Thread, id: number, hasFiles: boolean) {
   async function attempt() {
     await untilOnline(signal, () => thread.set({ isOffline: true }));
     // Of a conversation that the phone has never heard of, nobody could tell what became of a lost answer.
-    if (hasBrokenOff || thread.newest === undefined) newest = await untilThrough(thread);
+    if (hasBrokenOff || thread.newest === undefined)
+      newest = await untilThrough(thread, hasBrokenOff ? Infinity : FIRST_POLLS);
     hasBrokenOff = true;
     return makeOnce(message, { memory, signal, isPatient: true });
   }
@@ -115,8 +118,8 @@ function leave(thread: Thread, id: number, hasFiles: boolean) {
 }
 
 /** A network may lead nowhere. Gives the newest id, unless something else is wrong with the load. */
-async function untilThrough(thread: Thread): Promise<number | undefined> {
-  for (;;) {
+async function untilThrough(thread: Thread, polls: number): Promise<number | undefined> {
+  for (; polls > 0; polls--) {
     try {
       return await briefly(newestId(thread.partnerId));
     } catch (failure) {
