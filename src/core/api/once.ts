@@ -24,8 +24,13 @@ type Options = {
   isPatient?: boolean;
 };
 
-/** Before each look for what was cut off: all of it may have left, and be at work on the other side for a while. */
-const RESTS_MS = [2000, 4000, 8000, 12_000];
+/** All of what was cut off may have left, and be at work on the other side for a while: what isn't there by then never comes. */
+const SETTLED_MS = 25_000;
+/** Before the first look for it; twice as long before each further one. */
+const REST_MS = 2000;
+const LONGEST_REST_MS = 12_000;
+/** Looks that fail one after the other. */
+const MOST_FAULTS = 4;
 const LOOK_LIMIT_MS = 8000;
 /** For all looks together: whoever waits has perhaps waited half a minute for the answer already. */
 const SEARCH_LIMIT_MS = 30_000;
@@ -186,26 +191,22 @@ async function lookAgain<Result>(
   signal: AbortSignal,
   isPatient: boolean,
 ): Promise<Result | undefined> {
-  let isKnown = false;
-  let misses = 0; // in a row, while nothing gets through
-  for (let looks = 0; looks < RESTS_MS.length;) {
-    if (comesLate || looks + misses > 0) await restOrNetwork(RESTS_MS[looks + misses] ?? 30_000, signal);
+  let restedMs = 0;
+  let faults = 0;
+  for (let restMs = comesLate ? REST_MS : 0; ; restMs = Math.min(2 * restMs || REST_MS, LONGEST_REST_MS)) {
+    await restOrNetwork(restMs, signal);
+    restedMs += restMs;
+    const isSettled = !comesLate || restedMs >= SETTLED_MS;
     try {
       const found = await (isPatient ? look() : inTime(LOOK_LIMIT_MS, look()));
-      if (found || !comesLate) return found || undefined;
-      isKnown = true;
-      misses = 0;
-      looks++;
+      if (found || isSettled) return found || undefined;
+      faults = 0;
     } catch (failure) {
       if (signal.aborted) throw calledOff();
       if (isNotThere(failure)) return undefined;
-      isKnown = false;
-      if (isPatient && isUnanswered(failure)) misses++;
-      else looks++;
+      if (!(isPatient && isUnanswered(failure)) && ++faults === MOST_FAULTS) throw unsure();
     }
   }
-  if (!isKnown) throw unsure();
-  return undefined;
 }
 
 /** For what is deleted: whether its load tells that it has gone. */
@@ -219,7 +220,7 @@ export const isGone = (load: Promise<unknown>): Promise<boolean> =>
 export async function untilOnline(signal: AbortSignal, onWait?: () => void) {
   while (!(await isOnline().catch(() => true))) {
     onWait?.();
-    await restOrNetwork(30_000, signal);
+    await restOrNetwork(LONGEST_REST_MS, signal);
   }
 }
 
