@@ -66,12 +66,16 @@ test('what arrives moves no row further down the list, and at its top no press h
   const dan = await phoneOf('dan', app.api);
   const list = page.getByTestId('notifications');
   const rows = list.locator('[role=link][aria-label]');
-  const requests = list.locator('[role=link][aria-label^="Dan Mensah vous a envoyé"]');
+  const sentByDan = '[data-testid=notifications] [role=link][aria-label^="Dan Mensah vous a envoyé"]';
   const ask = async () => {
-    const before = await requests.count();
+    const before = await page.locator(sentByDan).count();
     await dan('DELETE', 'api/profile/request-cancel-buddy', { user_id: awa });
     await dan('POST', 'api/profile/request-buddy', { user_id: awa });
-    await expect(requests).toHaveCount(before + 1);
+    // At once: the press that follows must come within half a second.
+    await page.waitForFunction(([selector, count]) => document.querySelectorAll(selector).length > count, [
+      sentByDan,
+      before,
+    ] as const);
   };
   await signIn(page, 'awa');
   await openList(page);
