@@ -14,8 +14,8 @@ import { AttachmentBar } from './AttachmentBar';
 import { AudioPreview } from './AudioPreview';
 import { CommentAudio } from './CommentAudio';
 import { CommentInputOptions } from './CommentInputOptions';
-import { type CommentDraft, firstDraft, isBlank, isEmptyComment, targetKey, type Target, textOf } from './draft';
-import { forgetSend, leaveField, onTheirWay, outbox, type Send, sendComment, setDraft } from './outbox';
+import { type CommentDraft, isBlank, isEmptyComment, targetKey, type Target, textOf } from './draft';
+import { firstDraft, forgetSend, leaveField, onTheirWay, outbox, type Send, sendComment, setDraft } from './outbox';
 import { showUnsent } from './showUnsent';
 import { styles } from './styles';
 

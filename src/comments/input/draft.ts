@@ -1,7 +1,6 @@
 import type { MediaFile } from '@/platform/mediaFile';
 import type { OpinionSource } from '@/core/navigation/routes';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
-import { commentWords } from '../content';
 
 /** What is written to: an opinion, a comment that is answered, or one that is edited. */
 export type Target = {
@@ -36,13 +35,6 @@ export const targetKey = ({ opinion, com_type, replyTo, edited }: Target) =>
 export function threadOf({ replyTo, edited }: Target): number {
   const about = edited ?? replyTo;
   return about ? about.com_parent || about.com_id : 0;
-}
-
-export function firstDraft({ replyTo, edited }: Target): CommentDraft {
-  if (edited) return { text: commentWords(edited) };
-  if (!replyTo?.com_parent) return { text: '' };
-  const name = [replyTo.user?.user_surname, replyTo.user?.user_name].filter(Boolean).join(' ');
-  return { text: name && `${name} ` };
 }
 
 export const textOf = ({ text, file }: CommentDraft) => (file?.isVoice ? 'Commentaire audio' : text);

@@ -7,7 +7,7 @@ import { storage } from '@/core/storage/storage';
 import { fetchOpinionComment } from '../api';
 import { editComment, storeComment } from './api';
 import { targetKey, type Target } from './draft';
-import { outbox, resumeComments, sendComment, setDraft } from './outbox';
+import { firstDraft, outbox, resumeComments, sendComment, setDraft } from './outbox';
 
 jest.mock('./api');
 jest.mock('../api', () => ({ ...jest.requireActual('../api'), fetchOpinionComment: jest.fn() }));
@@ -55,6 +55,14 @@ test('a second comment waits for the first, whose answer leaves it in its field'
   await jest.advanceTimersByTimeAsync(200);
   expect(post).toHaveBeenCalledTimes(2);
   expect(outbox().getState().drafts[place]).toEqual({ text: 'two' });
+});
+
+test('an edit begins with the words of one that is still leaving', () => {
+  jest.mocked(editComment).mockImplementation(answerAfter(1500));
+  const edited = { com_id: 5, com_text: 'old' } as CommentRecord;
+  void write('new', { ...target, edited });
+  expect(firstDraft({ ...target, edited })).toEqual({ text: 'new' });
+  expect(firstDraft({ ...target, edited: { ...edited, com_id: 6 } })).toEqual({ text: 'old' });
 });
 
 describe('after a lost answer', () => {

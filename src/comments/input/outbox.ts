@@ -22,6 +22,7 @@ import {
 } from '@/publishing/outbox';
 import { withFiles } from '@/publishing/withFiles';
 import { commentsQuery } from '../api';
+import { commentWords } from '../content';
 import { editComment, storeComment } from './api';
 import { arrivalOf, learn } from './arrival';
 import { type CommentDraft, isEmptyComment, targetKey, type SendAnswer, type Target, textOf } from './draft';
@@ -53,6 +54,20 @@ export const outbox = perSession(() => createStore<Outbox>(() => ({ drafts: {}, 
 const { operations, run } = createOutbox();
 /** How far each one is that is on its way, by its item. */
 export const onTheirWay = operations;
+
+/** An edit goes on from the one before it that is still leaving: no list has its words yet. */
+export function firstDraft(target: Target): CommentDraft {
+  const { replyTo, edited } = target;
+  if (edited) {
+    const earlier = outbox()
+      .getState()
+      .running.findLast((send) => targetKey(send.target) === targetKey(target));
+    return { text: earlier?.draft.text ?? commentWords(edited) };
+  }
+  if (!replyTo?.com_parent) return { text: '' };
+  const name = [replyTo.user?.user_surname, replyTo.user?.user_name].filter(Boolean).join(' ');
+  return { text: name && `${name} ` };
+}
 
 /** Changing a draft that came back from a failure makes it a new one. */
 export function setDraft(place: string, draft: CommentDraft | undefined) {
