@@ -34,37 +34,29 @@ export function shownIn(...all: (OpinionPayload | Shown)[]): Shown {
 
 const isNew = (uri?: string) => !!uri && !isRemote(uri);
 
-const adds =
-  (slot: number) =>
-  ({ attachments }: OpinionPayload) =>
-    isNew(attachments[slot]?.uri);
-
-/** How the opinion stands as the edit leaves. */
-export type Now = {
-  attachments: Attachment[];
-  /** What may have added to them since the edit began: an earlier try, and the edit before it. */
-  added: OpinionPayload[];
-};
+/** How the opinion stands as the edit leaves. `mayHoldIt`: the edit itself may be there from an earlier try. */
+export type Now = { attachments: Attachment[]; mayHoldIt: boolean };
 
 /** Whether it matters where the attachments stand. */
-export const movesFiles = (...payloads: OpinionPayload[]) =>
-  payloads.some(({ attachments }) => attachments.some((file) => isNew(file?.uri)));
+export const movesFiles = ({ shown, payload }: Edit) =>
+  [...shown.attachments, ...addressesIn(payload).attachments].some(isNew);
 
 /**
- * The attachment that each slot stands for. By their ids: some may have gone since the edit began. What was added
- * meanwhile had none yet, and is told by its order.
+ * The attachment that each slot stands for. By their ids: some may have gone since the edit began. What this edit or one
+ * before it has added had none yet; since each of these is replaced or removed, it doesn't matter which is which.
  */
-function attachmentsOf({ edited, payload }: Edit, now: Now) {
+function attachmentsOf({ edited, shown, payload }: Edit, { attachments, mayHoldIt }: Now) {
   const ids = (edited.attachments ?? []).map(({ attach_id }) => attach_id);
-  const added = now.attachments.filter(({ attach_id }) => !ids.includes(attach_id));
-  const left = payload.attachments.map((_, slot) => now.attachments.find(({ attach_id }) => attach_id === ids[slot]));
-  const slots = [now.added, ...now.added.map((one) => [one])]
-    .map((some) => left.flatMap((one, slot) => (!one && some.some(adds(slot)) ? slot : [])))
-    .find(({ length }) => length === added.length);
-  return left.map((one, slot) => one ?? added[slots?.indexOf(slot) ?? -1]);
+  const added = attachments.filter(({ attach_id }) => !ids.includes(attach_id));
+  const known = payload.attachments.map((_, slot) => attachments.find(({ attach_id }) => attach_id === ids[slot]));
+  const isFilled = (slot: number) => isNew(shown.attachments[slot]) || isNew(payload.attachments[slot]?.uri);
+  const slots = known.flatMap((one, slot) => (!one && isFilled(slot) ? slot : []));
+  // Else another phone has added some, which stay.
+  const areOwn = added.length <= slots.length && (mayHoldIt || shown.attachments.some(isNew));
+  return known.map((one, slot) => one ?? (areOwn ? added[slots.indexOf(slot)] : undefined));
 }
 
-const asItBegan = ({ edited }: Edit): Now => ({ attachments: edited.attachments ?? [], added: [] });
+const asItBegan = ({ edited }: Edit): Now => ({ attachments: edited.attachments ?? [], mayHoldIt: false });
 
 /** A file takes the place of the attachment with its number. One above them all is added. */
 export function updateForm(edit: Edit, sender: Sender, now = asItBegan(edit)): FormPart[] {

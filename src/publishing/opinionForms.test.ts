@@ -110,11 +110,11 @@ describe('the files of an edit', () => {
     const places = updateForm(
       edit,
       { isGold: false, os: 'iOS' },
-      { attachments: now.map(row), added: [withSlots(...before)] },
+      { attachments: now.map(row), mayHoldIt: false },
     ).flatMap(([name]) => (name.startsWith('attachment_type_') ? Number(name.at(-1)) : []));
     return [
       places,
-      removalsOf(edit, { attachments: now.map(row), added: [withSlots(...before)] }).map(
+      removalsOf(edit, { attachments: now.map(row), mayHoldIt: false }).map(
         (removal) => 'attach_id' in removal && removal.attach_id,
       ),
     ];
@@ -124,6 +124,7 @@ describe('the files of an edit', () => {
     ['replaced, and one added', plan([1, 2, 3], [a, b, c, null], [a, x, c, x]), [2, 4], []],
     ['added behind one that goes later', plan([1, 2, 3], [a, b, c, null], [null, b, c, x]), [4], [1]],
     ['replaced after another phone has deleted the first', plan([2, 3], [a, b, c], [a, x, c]), [1], []],
+    ['added after another phone has added one', plan([1, 2, 3, 9], [a, b, c, null], [a, b, c, x]), [5], []],
     ['replaced after it has gone', plan([1, 3], [a, b, c], [a, x, c]), [3], []],
     [
       'taken away by an edit before, which may not arrive',

@@ -127,16 +127,12 @@ const inTurn = perSession(lines);
 const arrived = perSession(() => new Set<string>());
 
 /** All of its name that has left before counts one more. */
-function noteArrival({ id, name, kind, what }: Unsent) {
+function noteArrival({ id, name }: Unsent) {
   arrived().add(name!);
   rows.update((all) =>
     all
       ?.filter((other) => other.id !== id)
-      .map((other) => {
-        if (other.name !== name) return other;
-        const later = other.trace && (other.later ?? 0) + 1;
-        return { ...other, later, previous: kind === 'edit' ? what : undefined };
-      }),
+      .map((other) => (other.name === name && other.trace ? { ...other, later: (other.later ?? 0) + 1 } : other)),
   );
 }
 

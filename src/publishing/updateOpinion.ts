@@ -21,11 +21,10 @@ import { opinionOutbox } from './useOpinionContext';
 export function updateOpinion(edited: OpinionRecord, payload: OpinionPayload, ...shown: OpinionPayload[]) {
   const earlier = unseenEdits(edited.sond_id);
   const last = earlier.at(-1);
-  const previous = arrivedEdits().get(edited.sond_id)?.item.what ?? last?.previous;
   const edit = { edited, payload, shown: shownIn(...shown, ...(last ? [last.what.shown] : [])) };
   const isLeaving = ({ id }: Unsent) => opinionOutbox.operations.getState().some((one) => one.id === id);
   earlier.filter((one) => !mayHaveArrived(one) && !isLeaving(one)).forEach(forgetUnsent);
-  return sendEdit({ ...newUnsent<Edit>('edit', edit), previous });
+  return sendEdit(newUnsent<Edit>('edit', edit));
 }
 
 const timeOf = ({ sond_edited_at }: OpinionRecord) => sond_edited_at ?? '';
@@ -39,12 +38,10 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
   let loaded: OpinionRecord | undefined;
   let now: Now | undefined;
   /** Without fail: a file with a wrong number would take the place of another. */
-  async function look({ trace, hasArrived, previous }: Unsent) {
-    const before = (previous as Edit | undefined)?.payload;
-    const added = [...(trace || hasArrived ? [payload] : []), ...(before ? [before] : [])];
-    if (!movesFiles(payload, ...added)) return;
+  async function look({ trace, hasArrived }: Unsent) {
+    if (!movesFiles(item.what)) return;
     loaded = await fetchOpinionDetail(sond_id);
-    now = { attachments: loaded.attachments, added };
+    now = { attachments: loaded.attachments, mayHoldIt: !!trace || !!hasArrived };
   }
 
   const outcome = await opinionOutbox.run(item, {
@@ -65,7 +62,7 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
     send: (edit, options) => postUpdate(sond_id, updateForm(edit, sender(), now), options),
     // Last: an edit that is called off has deleted nothing.
     async finish(row) {
-      arrived.set(sond_id, { item });
+      arrived.set(sond_id, item);
       if (!now) await look(row);
       for (const removal of removalsOf(item.what, now)) await removeMedia(sond_id, removal);
     },
@@ -79,5 +76,5 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
     else forgetUnsent(item);
   }
   const isSeen = await refreshEdited(sond_id); // of a failed edit, some may have been done
-  if (isSeen && arrived.get(sond_id)?.item === item) arrived.set(sond_id, { item, isSeen });
+  if (isSeen && arrived.get(sond_id) === item) arrived.delete(sond_id);
 }

@@ -11,8 +11,6 @@ export type Unsent<What extends object = object> = {
   name?: string;
   /** How many of its name have arrived since it first left. */
   later?: number;
-  /** Of an edit: the last one of the same opinion that has arrived since it began. */
-  previous?: What;
   /** It has arrived, but not yet all that follows it. */
   hasArrived?: boolean;
 };
