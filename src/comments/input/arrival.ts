@@ -1,18 +1,10 @@
 import { loadPages } from '@/core/api/pages';
 import { newestHeard } from '@/core/cache/newestHeard';
 import type { CommentRecord } from '@/core/records/opinions';
-import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import type { Job } from '@/publishing/outbox';
 import { fetchOpinionComment, isComment } from '../api';
 import { type CommentDraft, durationOf, targetKey, type Target, textOf, threadOf } from './draft';
-
-/** The newest comment that an answer told of. */
-const told = perSession(() => ({ com_id: 0 }));
-
-export function learn(answer: unknown) {
-  told().com_id = newestHeard('com_id', [told(), answer]) ?? 0;
-}
 
 /** A form changes line ends, and the back end trims. */
 const plain = (text: string | null) => (text ?? '').replace(/\s+/g, ' ').trim();
@@ -55,16 +47,11 @@ async function find(target: Target, draft: CommentDraft, since: number) {
 export function arrivalOf(target: Target, draft: CommentDraft): Omit<Job<object>, 'caption' | 'phases' | 'send'> {
   const { opinion, edited } = target;
   const { sond_id } = opinion;
-  const known = () => edited?.com_id ?? newestHeard('com_id', told());
   return {
     name: `comment ${targetKey(target)} ${textOf(draft)}`,
     line: edited ? targetKey(target) : `comment ${sond_id}`,
-    before: async () => known() ?? newestHeard('com_id', await fetchOpinionComment(sond_id, 1)) ?? 0,
-    known,
-    async countSince(before) {
-      const found = await find(target, draft, Number(before));
-      learn(found);
-      return found.length;
-    },
+    before: async () => edited?.com_id ?? newestHeard('com_id', await fetchOpinionComment(sond_id, 1)) ?? 0,
+    known: () => edited?.com_id ?? newestHeard('com_id'),
+    countSince: async (before) => (await find(target, draft, Number(before))).length,
   };
 }

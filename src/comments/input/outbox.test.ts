@@ -84,12 +84,13 @@ describe('after a lost answer', () => {
     ['a reply is there, on a later page', () => [[row(5)], [row(3, { subcomments: [row(6)] })]], 1, reply],
     ['a reply is not in its thread', () => [[row(6), row(3, { subcomments: [] })]], 2, reply],
   ])('%s', async (_, pages, posts, to = () => target) => {
-    queryClient.setQueryData(opinionKeys.detail(1), { sond_id: 1, last_comment: row(5) });
+    queryClient.setQueryData(opinionKeys.list('Home'), { pages: [{ data: [{ sond_id: 1, last_comment: row(5) }] }] });
     jest.mocked(fetchOpinionComment).mockImplementation(async (_id, page) => ({
       data: pages()[page - 1]!,
       nextPage: page < pages().length ? page + 1 : null,
       prevPage: null,
     }));
+    jest.mocked(fetchOpinionComment).mockRejectedValueOnce(lost); // what the phone has heard stands in
     post.mockRejectedValueOnce(lost).mockResolvedValue(stored);
     const sending = write('a\nb ', to());
     await jest.advanceTimersByTimeAsync(40_000);
@@ -111,7 +112,7 @@ describe('after a lost answer', () => {
   });
 
   test('it is neither sent again nor called a failure while nobody can tell', async () => {
-    queryClient.setQueryData(opinionKeys.detail(1), { sond_id: 1, last_comment: row(5) });
+    queryClient.setQueryData(opinionKeys.list('Home'), { pages: [{ data: [{ sond_id: 1, last_comment: row(5) }] }] });
     jest.mocked(fetchOpinionComment).mockRejectedValue(lost);
     post.mockRejectedValue(lost);
     const sending = write('one');

@@ -24,7 +24,7 @@ import { withFiles } from '@/publishing/withFiles';
 import { commentsQuery } from '../api';
 import { commentWords } from '../content';
 import { editComment, storeComment } from './api';
-import { arrivalOf, learn } from './arrival';
+import { arrivalOf } from './arrival';
 import { type CommentDraft, isEmptyComment, targetKey, type SendAnswer, type Target, textOf } from './draft';
 
 type Written = Pick<Send, 'target' | 'draft'>;
@@ -201,7 +201,6 @@ async function deliver(send: Send): Promise<SendOutcome> {
       answer = await (edited
         ? editComment(target, edited, written.draft, options)
         : storeComment(target, session.state().user.user_id, written.draft, options));
-      learn(answer);
     },
   });
   clearTimeout(timer);

@@ -125,7 +125,10 @@ export const makeOnce = <Result, Other, Mark>(
     const { signal, release } = limit([options.signal, session.signal()]);
 
     async function look({ before: mark }: Trace<Mark>, comesLate: boolean) {
-      if (mark === undefined) throw unsure();
+      if (mark === undefined) {
+        if (comesLate && options.isPatient) await pause(SETTLED_MS, signal); // what leaves next must not overtake it
+        throw unsure();
+      }
       return search(() => find(mark), comesLate, signal, options);
     }
 
