@@ -14,40 +14,47 @@ type Arrival = Pick<Job<object>, 'name' | 'before' | 'known' | 'countSince'>;
 function arrivalOf<Row>(
   name: string,
   id: 'sond_id' | 'story_id',
-  loadNewest: () => Promise<Row[]>,
-  loadSince: (id: number) => Promise<Row[]>,
+  /** Without an id above which it matters: the newest. */
+  load: (since?: number) => Promise<Row[]>,
   isAlike: (row: Row) => boolean,
 ): Arrival {
   const idOf = (row: Row) => (row as Record<typeof id, number>)[id];
   return {
     name,
-    before: async () => Math.max(0, ...(await loadNewest()).map(idOf)),
+    before: async () => Math.max(0, ...(await load()).map(idOf)),
     known: () => newestHeard(id),
     countSince: async (before) =>
-      (await loadSince(Number(before))).filter((row) => idOf(row) > Number(before) && isAlike(row)).length,
+      (await load(Number(before))).filter((row) => idOf(row) > Number(before) && isAlike(row)).length,
   };
 }
 
 /** Forms and servers have their own ways with line ends and blanks. */
 const wordsOf = (caption: string | null) => (caption ?? '').replace(/\s/g, '');
 
+type Which = { ago_id: number; isShare?: boolean; isPlanned?: boolean };
+
 /** Of a new opinion or a re-share, by its caption as it is sent. */
-export function opinionArrival(caption: string, ago_id: number, isShare = false): Arrival {
+export function opinionArrival(caption: string, { ago_id, isShare = false, isPlanned = false }: Which): Arrival {
   const { user_id } = session.state().user;
   const words = wordsOf(caption);
-  return arrivalOf<OpinionRecord>(
-    [isShare ? 'share' : 'opinion', ago_id, words].join(' '),
+  // In this order, since a scheduled one may go out meanwhile.
+  const load = async (since?: number) => [
+    ...(isPlanned ? await loadScheduled() : []),
+    ...(await loadLatest(user_id, ago_id, since)),
+  ];
+  const arrival = arrivalOf<OpinionRecord>(
+    ['opinion', ago_id, isShare, isPlanned, words].join(' '),
     'sond_id',
-    async () => (await Promise.all([loadScheduled(), loadLatest(user_id, ago_id)])).flat(),
-    // In this order, since a scheduled one may go out meanwhile.
-    async (since) => [...(await loadScheduled()), ...(await loadLatest(user_id, ago_id, since))],
+    load,
     ({ sond_user, sond_group, sond_caption, sond_activity, shared_opinion_data }) =>
       sond_user === user_id &&
       Number(sond_group ?? 0) === ago_id &&
       wordsOf(sond_caption) === words &&
       !!shared_opinion_data === isShare &&
+      (sond_activity === 'PLANNED_OPINION') === isPlanned &&
       !sond_activity?.startsWith('UPDATE'), // a picture that was published with these words
   );
+  return isPlanned ? { ...arrival, known: () => undefined } : arrival; // no list shows those that wait for their time
 }
 
 /** An empty caption comes back as the text `null`. */
@@ -57,7 +64,6 @@ export function storyArrival({ text, attachment }: StoryPayload): Arrival {
   return arrivalOf<Story>(
     `story ${looks}`,
     'story_id',
-    loadOwnStories,
     loadOwnStories,
     ({ caption_text, attach_type }) => looksOf(caption_text, attach_type) === looks,
   );

@@ -31,11 +31,11 @@ export const publishOpinion = (payload: OpinionPayload) => sendOpinion(newUnsent
 
 /** Its caption waits in the composer while it is not on its way: the draft of a new opinion keeps nothing else. */
 export async function sendOpinion(item: Unsent<OpinionPayload>): Promise<void> {
-  const { sond_caption, sond_group } = item.what;
+  const { sond_caption, sond_group, publishingMoment } = item.what;
   const isOfferedAgain = isHeld(item);
   storage.cacheSondCaption.update((draft) => (draft === sond_caption ? '' : draft));
   const outcome = await opinionOutbox.run(item, {
-    ...opinionArrival(captionAsSent(sond_caption), sond_group),
+    ...opinionArrival(captionAsSent(sond_caption), { ago_id: sond_group, isPlanned: !!publishingMoment }),
     caption: sond_caption,
     phases: ['compressing', 'publishing'],
     resends: RESENDS,
@@ -65,7 +65,7 @@ export const shareOpinion = (share: SharePayload) => sendShare(newUnsent('share'
 export async function sendShare(item: Unsent<SharePayload>): Promise<void> {
   const { opinion, sond_caption, sond_group } = item.what;
   const outcome = await opinionOutbox.run(item, {
-    ...opinionArrival(sond_caption, sond_group, true),
+    ...opinionArrival(sond_caption, { ago_id: sond_group, isShare: true }),
     caption: opinion.sond_caption ?? '',
     phases: ['sharing', 'sharing'],
     send: (share, options) => postShare(shareForm(share), options),
