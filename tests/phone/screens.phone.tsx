@@ -42,7 +42,8 @@ describe('signed out', () => {
 describe('signed in', () => {
   // A press may have ended the session, or the account.
   beforeEach(async () => {
-    if (session.state().user.user_id === AWA) return;
+    const { access_token, user } = session.state();
+    if (access_token && user.user_id === AWA && (await api('api/get-user', 'GET')).status === 200) return;
     await signOut();
     await api('dev/reset', 'POST');
     await signInAs('awa');

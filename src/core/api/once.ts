@@ -197,8 +197,7 @@ async function lookAgain<Result>(
   let restedMs = 0;
   let faults = 0;
   for (let restMs = comesLate ? REST_MS : 0; ; restMs = Math.min(2 * restMs || REST_MS, LONGEST_REST_MS)) {
-    await restOrNetwork(restMs, signal);
-    restedMs += restMs;
+    if (await restOrNetwork(restMs, signal)) restedMs += restMs;
     const isSettled = !comesLate || restedMs >= SETTLED_MS;
     try {
       const found = await (isPatient ? look() : inTime(LOOK_LIMIT_MS, look()));
@@ -230,12 +229,12 @@ export async function untilOnline(signal: AbortSignal, onWait?: () => void) {
 /** Ends early when the network comes back. */
 async function restOrNetwork(restMs: number, signal: AbortSignal) {
   let stop = () => {};
-  const isBack = new Promise<void>((resolve) => {
+  const isBack = new Promise<boolean>((resolve) => {
     let wasOnline = true;
     stop = onOnlineChange((isOnlineNow) => {
-      if (isOnlineNow && !wasOnline) resolve();
+      if (isOnlineNow && !wasOnline) resolve(false);
       wasOnline = isOnlineNow;
     });
   });
-  await Promise.race([pause(restMs, signal), isBack]).finally(stop);
+  return Promise.race([pause(restMs, signal).then(() => true), isBack]).finally(stop);
 }
