@@ -1,5 +1,5 @@
 import { loadPages } from '@/core/api/pages';
-import { newestHeard } from '@/core/cache/newestHeard';
+import { newestHeard, newestIn } from '@/core/cache/newestHeard';
 import type { CommentRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import type { Job } from '@/publishing/outbox';
@@ -50,8 +50,8 @@ export function arrivalOf(target: Target, draft: CommentDraft): Omit<Job<object>
   return {
     name: `comment ${targetKey(target)} ${textOf(draft)}`,
     line: edited ? targetKey(target) : `comment ${sond_id}`,
-    before: async () => edited?.com_id ?? newestHeard('com_id', await fetchOpinionComment(sond_id, 1)) ?? 0,
-    known: () => edited?.com_id ?? newestHeard('com_id'),
+    before: async () => edited?.com_id ?? newestIn(await fetchOpinionComment(sond_id, 1), 'com_id'),
+    known: () => edited?.com_id ?? newestHeard('com_id', ({ com_sond }) => Number(com_sond) === sond_id),
     countSince: async (before) => (await find(target, draft, Number(before))).length,
   };
 }
