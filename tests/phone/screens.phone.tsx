@@ -17,6 +17,7 @@ jest.mock('@/core/navigation/move', () => {
 });
 
 const AWA = 1;
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const routes = Object.keys(routeSamples) as ScreenName[];
 
 async function openAndPress(name: ScreenName) {
@@ -42,6 +43,7 @@ describe('signed out', () => {
 describe('signed in', () => {
   // A press may have ended the session, or the account.
   beforeEach(async () => {
+    if (!session.state().access_token) await pause(3000); // it may be changing accounts
     const { access_token, user } = session.state();
     if (access_token && user.user_id === AWA && (await api('api/get-user', 'GET')).status === 200) return;
     await signOut();
