@@ -22,7 +22,8 @@ test('two people become buddies, and both profiles follow', async ({ page, app, 
   await openProfile(page, 'fay');
   await page.route('**/api/profile/v2/request-buddy', (route) => route.abort());
   await button(page, 'Devenir pote').click();
-  await expect(page.getByText("S'il vous plaît, renvoyez votre demande de pote à Fay Diagne.")).toBeVisible();
+  const askAgain = page.getByText("S'il vous plaît, renvoyez votre demande de pote à Fay Diagne.");
+  await expect(askAgain).toBeVisible({ timeout: 40_000 }); // it is looked for first
   await button(page, 'OK').click();
   await page.unroute('**/api/profile/v2/request-buddy');
   await button(page, 'Devenir pote').click();

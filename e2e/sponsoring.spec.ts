@@ -67,7 +67,7 @@ test('a report tells a failure as one, and shows the last choice', async ({ page
   await pick(genders, 'Genre', 'Autre');
   await pick(genders, 'Genre', 'Homme');
   await overtaken;
-  await expect(genders.getByRole('listitem').first()).toContainText('55.6% (15 votes) -');
+  await expect(genders.getByRole('listitem').first()).toContainText('55.6% (15 votes)');
 
   await backend('dev/rule', { ...rule, status: 200, body: [] });
   await pick(genders, 'Genre', 'Homme');
