@@ -97,10 +97,10 @@ function GenderShare({ row, total }: { row: AudienceGenderRow; total: number }) 
       <View style={styles.words}>
         <Text numberOfLines={1}>{gender}</Text>
         <View style={styles.figures}>
-          <Text type="label">{percent}%</Text>
+          <Text type="label">{`${percent}% `}</Text>
           {variation != null && (
             <>
-              <Text type="label" color={tint}>{` (${variation}%`}</Text>
+              <Text type="label" color={tint}>{`(${variation}%`}</Text>
               <Icon name={isFall ? 'arrow-down-left' : 'arrow-up-right'} size={13} color={tint} />
               <Text type="label" color={tint}>
                 )
