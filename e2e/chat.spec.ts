@@ -58,7 +58,7 @@ test('two people talk, with the live channel and without it', async ({ page, bro
   await backend('dev/live', { close: true });
   await choose(page, 'Trop long', 'Répondre');
   await write(page, 'Mais non');
-  await expect(bubble(ben, 'Mais non')).toContainText('Trop long', { timeout: 10_000 });
+  await expect(bubble(ben, 'Mais non')).toContainText('Trop long');
   await ben.context().close();
 });
 

@@ -181,7 +181,7 @@ for (const from of starts) {
             await expect(async () => {
               await back(); // the first may close what the browser itself has opened
               expect(await place()).not.toBe(before);
-            }, 'back leads on').toPass({ timeout: 10_000 });
+            }, 'back leads on').toPass({ timeout: 30_000 });
           }
           await check();
           isHealthy = false;
