@@ -1,6 +1,6 @@
 import { createOnce } from '@/agoras/form/createOnce';
 import { inviteUserToJoin } from '@/agoras/invite/inviteUserToJoin';
-import { block } from '@/audience/relations';
+import { block } from '@/audience/muteAndBlock';
 import { forwardTo } from '@/chat/forwardTo';
 import { sendDraft } from '@/chat/messages/sending';
 import { threadWith } from '@/chat/messages/Thread';

@@ -5,7 +5,7 @@ import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
 import { session } from '@/core/session/session';
 import { Delete } from '@/core/ui/Delete';
 import { tellFailure } from '@/core/ui/showFailure';
-import { block } from './relations';
+import { block } from './muteAndBlock';
 
 type Props = {
   user_id: number;

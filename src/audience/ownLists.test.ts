@@ -5,7 +5,10 @@ import { leaveApp } from '../../tests/leaveApp';
 import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
 import { type ListName, peopleIn } from './listsOf';
 import { audienceQuery, buddiesToKnowQuery, listQuery, mutedNumberQuery } from './queries';
-import { block, carouselWays, changeBuddy, changeFan, getAudience, unblock, unmute } from './relations';
+import { carouselWays } from './buddyWays';
+import { getAudience } from './loadRelations';
+import { block, unblock, unmute } from './muteAndBlock';
+import { changeBuddy, changeFan } from './relations';
 import { buddyState, type Related, relatedIn } from './relationState';
 
 jest.mock('@/core/api/retry', () => jest.requireActual('../../tests/atOnce'));

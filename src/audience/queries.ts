@@ -11,7 +11,7 @@ import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
 import { storage } from '@/core/storage/storage';
 import type { ListName } from './listsOf';
-import { getAudience, loadMuted } from './relations';
+import { getAudience, loadMuted } from './loadRelations';
 import { withAllRelations } from './relationState';
 
 /** Everybody around a user. Each user has an entry, so two screens never show each other's people. */

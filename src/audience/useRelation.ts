@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useShown } from '@/core/cache/shown';
 import { useSession } from '@/core/session/session';
 import type { PartlyRelated } from './relationState';
-import { loadRelation, relationKey } from './relations';
+import { loadRelation, relationKey } from './loadRelations';
 
 /**
  * How the viewer stands to a user, as far as known; never of oneself. While it is asked for again, or when that has

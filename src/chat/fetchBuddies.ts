@@ -1,4 +1,4 @@
-import { loadBuddies } from '@/audience/relations';
+import { loadBuddies } from '@/audience/loadRelations';
 import type { FlatUserRow, MentionBuddy } from '@/core/records/profile';
 import { storage } from '@/core/storage/storage';
 

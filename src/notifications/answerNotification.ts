@@ -1,6 +1,7 @@
 import { approveRequest, refuseRequest } from '@/agoras/moderateRequests';
 import { outdateAgora } from '@/agoras/queries';
-import { approveBuddy, changeBuddy, tellUnchanged } from '@/audience/relations';
+import { approveBuddy } from '@/audience/buddyWays';
+import { changeBuddy, tellUnchanged } from '@/audience/relations';
 import { withAllRelations, withBuddyState } from '@/audience/relationState';
 import { isNotThere } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';

@@ -13,7 +13,8 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { type ListName, OPEN_LISTS } from '../listsOf';
 import { audienceQuery } from '../queries';
 import { type RelationOffer, RelationButton } from '../RelationButton';
-import { changeBuddy, changeFan, unblock, unmute } from '../relations';
+import { unblock, unmute } from '../muteAndBlock';
+import { changeBuddy, changeFan } from '../relations';
 import {
   type BuddyState,
   buddyState,

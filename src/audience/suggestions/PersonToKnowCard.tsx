@@ -15,7 +15,8 @@ import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import type { PersonToKnow } from '../queries';
 import { type RelationOffer, RelationButton } from '../RelationButton';
-import { carouselWays, changeBuddy, changeFan } from '../relations';
+import { carouselWays } from '../buddyWays';
+import { changeBuddy, changeFan } from '../relations';
 import { type BuddyState, buddyState, isFan } from '../relationState';
 import { ITEM_WIDTH } from './geometry';
 

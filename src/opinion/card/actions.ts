@@ -1,5 +1,5 @@
 import type { QueryKey } from '@tanstack/react-query';
-import { mute, unmute } from '@/audience/relations';
+import { mute, unmute } from '@/audience/muteAndBlock';
 import { isGone, once } from '@/core/api/once';
 import { agoraKeys, bookmarkKeys, opinionKeys, profileKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';

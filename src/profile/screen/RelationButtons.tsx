@@ -1,5 +1,6 @@
 import { type BuddyState, buddyState, isFan } from '@/audience/relationState';
-import { changeBuddy, changeFan, requestBuddyFromProfile, tellUnrelated } from '@/audience/relations';
+import { requestBuddyFromProfile } from '@/audience/buddyWays';
+import { changeBuddy, changeFan, tellUnrelated } from '@/audience/relations';
 import { isOffline } from '@/core/api/ApiFailure';
 import { useShown } from '@/core/cache/shown';
 import type { ProfileDetails } from '@/core/records/profile';

@@ -1,7 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type RelationOffer, RelationButton } from '@/audience/RelationButton';
-import { approveBuddyQuietly, changeBuddy } from '@/audience/relations';
+import { approveBuddyQuietly } from '@/audience/buddyWays';
+import { changeBuddy } from '@/audience/relations';
 import { type BuddyState, buddyState } from '@/audience/relationState';
 import { SondUserFan } from '@/audience/SondUserFan';
 import { useShown } from '@/core/cache/shown';

@@ -1,0 +1,73 @@
+import { briefly } from '@/core/api/once';
+import { fullName } from '@/core/people/person';
+import { sendPushToUser } from '@/core/push/sendPushToUser';
+import { session } from '@/core/session/session';
+import { changedElsewhere, changeRelation, tellOther } from './changeRelation';
+import { loadRelation } from './loadRelations';
+import { type BuddyState, isBuddy } from './relationState';
+
+/** A call that leads to another state, and the push that follows it. */
+type Way = { send: (user_id: number) => Promise<unknown>; push?: (user_id: number) => void };
+
+const requestBuddy: Way = {
+  send: (user_id) => changeRelation('POST', 'request-buddy', user_id),
+  push: (user_id) => tellOther(user_id, 'vous a envoyé une demande de pote.', 'sent you a friend request.'),
+};
+
+/** From the profile: without a push. */
+export const requestBuddyFromProfile: Way = { send: (user_id) => changeRelation('POST', 'v2/request-buddy', user_id) };
+
+const cancelBuddyRequest: Way = { send: (user_id) => changeRelation('DELETE', 'request-cancel-buddy', user_id) };
+
+/** From a search: without a push. */
+export const approveBuddyQuietly: Way = { send: (user_id) => changeRelation('POST', 'approve-request-buddy', user_id) };
+
+export const approveBuddy: Way = {
+  ...approveBuddyQuietly,
+  push: (user_id) => tellOther(user_id, 'a accepté votre demande.', 'accepted your request.'),
+};
+
+export const refuseBuddy: Way = { send: (user_id) => changeRelation('POST', 'refuse-buddy-invitation', user_id) };
+
+const deleteBuddy: Way = { send: (user_id) => changeRelation('DELETE', 'delete-buddy', user_id) };
+
+/** The calls in which screens differ. */
+export type Ways = Record<'ask' | 'withdraw' | 'accept', Way>;
+
+/** The call that leads from one state to another; there is none between the others. */
+export const ways = ({
+  ask = requestBuddy,
+  withdraw = cancelBuddyRequest,
+  accept = approveBuddy,
+}: Partial<Ways>): Record<BuddyState, { [To in BuddyState]?: Way }> => ({
+  none: { asked: ask },
+  asked: { none: withdraw },
+  asks: { buddies: accept, none: refuseBuddy },
+  buddies: { none: deleteBuddy },
+});
+
+/** The carousel's pushes have words of their own, in French for everybody, and lead nowhere. */
+export const carouselWays: Ways = {
+  ask: {
+    ...requestBuddy,
+    push(user_id) {
+      const title = `${fullName(session.state().user)} a vu votre profil`;
+      void sendPushToUser(user_id, () => ({ title, body: 'une demande de pote vous a été envoyé.' }));
+    },
+  },
+  withdraw: {
+    // This call would also end what has become a relation meanwhile. Where that can't be told, the other one leaves.
+    async send(user_id) {
+      const relation = await briefly(loadRelation(user_id)).catch(() => undefined);
+      if (relation && isBuddy(relation)) throw changedElsewhere();
+      await (relation ? deleteBuddy : cancelBuddyRequest).send(user_id);
+    },
+  },
+  accept: {
+    ...approveBuddyQuietly,
+    push(user_id) {
+      const title = `${fullName(session.state().user)} est devenu votre ami.`;
+      void sendPushToUser(user_id, () => ({ title, body: '' }));
+    },
+  },
+};

@@ -1,0 +1,76 @@
+import { ApiFailure, isRefused } from '@/core/api/ApiFailure';
+import { call, type CallOptions } from '@/core/api/call';
+import { checked, isUser, rowsOf } from '@/core/api/checks';
+import { findInPages, loadPage } from '@/core/api/pages';
+import { segment } from '@/core/api/segment';
+import { profileKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import type { AudienceAnswer, AudienceLists, RelationInfo } from '@/core/records/audience';
+import type { AnyUserRow, FlatUserRow, ProfileDetailsAnswer } from '@/core/records/profile';
+import { session } from '@/core/session/session';
+import { detailsOf, type PartlyRelated, type Related, relatedIn, relatedOf, RELATIONS } from './relationState';
+
+export const relationKey = (user_id: number) => ['relation', user_id] as const;
+
+export async function loadRelation(user_id: number, options?: CallOptions): Promise<PartlyRelated> {
+  const info = await call<RelationInfo>(`api/profile/user-relation-info/${segment(user_id)}`, {
+    ...options,
+    bare: true,
+  });
+  checked(info, () => 'is_fan' in info && 'is_friend' in info);
+  return relatedOf(user_id, info, session.state().user.user_id);
+}
+
+const COUNTS = ['followers_count', 'friends_invited_count', 'friends_accepted_count'] as const;
+
+/** All relations and their counts. A profile that is closed to the viewer tells none: the viewer's own lists do. */
+export async function loadRelated({ user_id }: PartlyRelated): Promise<Related> {
+  try {
+    const details = detailsOf(await call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${segment(user_id)}`));
+    const lists = RELATIONS.map((list) => [list, details[list]] as const);
+    if (!lists.every(([, rows]) => Array.isArray(rows))) throw new ApiFailure('incomplete', 'Answer without relations');
+    const counts = COUNTS.filter((count) => count in details).map((count) => [count, details[count]] as const);
+    return Object.fromEntries([['user_id', user_id], ...lists, ...counts]) as Related;
+  } catch (failure) {
+    if (!isRefused(failure)) throw failure;
+    void queryClient.invalidateQueries({ queryKey: profileKeys.userProfile(user_id) }); // where it is open, it says why
+    return relatedIn(await getAudience(session.state().user.user_id), user_id);
+  }
+}
+
+/** Everybody around a user. */
+export async function getAudience(user_id: number, options?: CallOptions): Promise<AudienceLists> {
+  const { audience } = await call<AudienceAnswer>(`api/user/audience/${segment(user_id)}`, options);
+  const lists = checked(rowsOf(audience)[0], ({ invite_received }) => Array.isArray(invite_received));
+  const people = <Row>(rows: Row[] | undefined) => rowsOf(rows ?? [], isUser);
+  return {
+    user_id,
+    friends_invited: people(lists.friends_invited),
+    friends_accepted: people(lists.friends_accepted),
+    followers: people(lists.followers),
+    followings: people(lists.followings),
+    invite_received: people(lists.invite_received),
+    invite_sent: people(lists.invite_sent),
+    blocked: people(lists.blocked),
+  };
+}
+
+/** All buddies of the viewer. */
+export const loadBuddies = async (options?: CallOptions) =>
+  rowsOf((await call<{ buddies: FlatUserRow[] }>('api/user/get-buddies', options)).buddies, isUser);
+
+/** All whom the viewer has muted. */
+export async function loadMuted(options?: CallOptions) {
+  const answer = await call<{ muted_users: AnyUserRow[] }>('api/user/get-muted-users', { ...options, bare: true });
+  return rowsOf(answer.muted_users, isUser);
+}
+
+/** Whether the viewer blocks that user. */
+export const isBlocked = async (user_id: number) =>
+  !!(await findInPages(
+    (page) =>
+      loadPage<AnyUserRow>(`api/user/audience/blocked/${segment(session.state().user.user_id)}`, 'blocked', page, {
+        isWhole: isUser,
+      }),
+    (row) => row.user_id === user_id,
+  ));
