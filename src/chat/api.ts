@@ -1,11 +1,11 @@
 import { call } from '@/core/api/call';
 import { checked, rowsOf } from '@/core/api/checks';
 import { type FormPart, formOf } from '@/core/api/form';
-import { pageResult } from '@/core/api/pages';
+import { type Page, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { upload } from '@/core/api/upload';
 import type { Bounds } from '@/core/api/within';
-import type { MessageSentAnswer, ThreadAnswer, UnreadMessagesAnswer } from '@/core/records/chat';
+import type { ChatMessage, MessageSentAnswer, ThreadAnswer, UnreadMessagesAnswer } from '@/core/records/chat';
 import { session } from '@/core/session/session';
 import { isMessage } from './messages/viewMessage';
 
@@ -31,8 +31,8 @@ export async function postMessage(fields: FormPart[], timeoutMs?: number) {
 export async function loadThreadPage(partner: number, page: number, bounds?: Bounds) {
   const answer = await call<ThreadAnswer>(`${threadPath(partner)}?paginate&page=${page}`, bounds);
   const isBlocked = isYes(answer.user_blocked);
-  const { data, nextPage } = isBlocked ? { data: [], nextPage: null } : pageResult(answer.messages, isMessage);
-  return { data, nextPage, user: answer.user, isBlocked, isMuted: isYes(answer.auth_user_muted_conversation) };
+  const messages: Page<ChatMessage> = isBlocked ? { data: [], nextPage: null } : pageResult(answer.messages, isMessage);
+  return { ...messages, user: answer.user, isBlocked, isMuted: isYes(answer.auth_user_muted_conversation) };
 }
 
 /** The back end tells each of them once. */

@@ -22,6 +22,7 @@ async function loadEverybody(ago_id: number, page: number, signal: AbortSignal):
   const requests = asked?.data.filter((row) => hasAsked(row.pivot)) ?? [];
   return {
     data: [...requests, ...members.data],
+    sent: `${members.sent} ${asked?.sent}`,
     nextPage: members.nextPage ?? asked?.nextPage ?? null,
     prevPage: null,
   };

@@ -5,7 +5,7 @@ import { storage } from '../storage/storage';
 import { addressOf, api } from './api';
 import { call, type CallOptions } from './call';
 import { callOutside } from './callOutside';
-import { findInPages, getPageNumberFromUrl, loadPage } from './pages';
+import { findInPages, getPageNumberFromUrl, loadPage, pageResult } from './pages';
 import { retry } from './retry';
 import { idOf, segment } from './segment';
 import { upload } from './upload';
@@ -200,23 +200,23 @@ describe('pages', () => {
     };
     const page = { data: [{ id: 1 }], nextPage: 3, prevPage: 1 };
     answer(200, JSON.stringify({ list: envelope }));
-    await expect(loadPage('api/my-messages?paginate', 'list', 2)).resolves.toEqual(page);
+    await expect(loadPage('api/my-messages?paginate', 'list', 2)).resolves.toMatchObject(page);
     expect(received[0]!.url).toBe('/api/my-messages?paginate&page=2');
     await expect(loadPage('api/my-messages', 'messages', 2)).rejects.toMatchObject({ kind: 'incomplete' });
     answer(200, JSON.stringify(envelope));
-    await expect(loadPage('api/search/tag', null, 2)).resolves.toEqual(page);
+    await expect(loadPage('api/search/tag', null, 2)).resolves.toMatchObject(page);
   });
 
-  it('ends a list whose further pages bring nothing new, though the back end names more for ever', async () => {
-    const ids = [1, 1, 1, 2, 2, 1, 2, 3];
-    const load = jest.fn(async (page: number) => ({
-      data: [{ sond_id: ids[page - 1], user_id: page }],
-      nextPage: page + 1,
-      prevPage: null,
-    }));
-    await expect(findInPages(load, ({ sond_id }) => sond_id === 2)).resolves.toMatchObject({ user_id: 4 });
-    await expect(findInPages(load, ({ sond_id }) => sond_id === 3)).resolves.toBeUndefined();
-    expect(load).toHaveBeenCalledTimes(4 + 7);
+  it('ends a list whose pages repeat themselves for ever, and none for rows that are known or left out', async () => {
+    const ids = [1, 2, 1, 2, 1, 7, 8, 9, 3, 3, 3, 4];
+    const load = jest.fn(async (page: number) => {
+      const data = [{ sond_id: ids[page - 1]!, user_id: page }];
+      const envelope = { data, current_page: page, next_page_url: `?page=${page + 1}`, prev_page_url: null };
+      return pageResult(envelope, ({ sond_id }) => sond_id < 7);
+    });
+    await expect(findInPages(load, ({ sond_id }) => sond_id === 3)).resolves.toMatchObject({ user_id: 9 });
+    await expect(findInPages(load, ({ sond_id }) => sond_id === 4)).resolves.toBeUndefined();
+    expect(load).toHaveBeenCalledTimes(9 + 11);
   });
 });
 

@@ -9,6 +9,12 @@ export function getPageNumberFromUrl(url: string | null | undefined): number | n
   return digits ? Number(digits) : null;
 }
 
+/** What tells the rows of any list apart: the first of these that a row has. */
+const ID_FIELDS = ['chat_messages_id', 'com_id', 'notif_id', 'transac_id', 'up_id', 'sond_id', 'ago_id', 'user_id'];
+
+const idOf = (row: unknown) =>
+  String(ID_FIELDS.map((field) => (row as Record<string, unknown> | null)?.[field]).find(isId) ?? JSON.stringify(row));
+
 /** The one form of a page in the cache. */
 export function pageResult<Row>(
   envelope: PageEnvelope<Row> | undefined,
@@ -17,6 +23,7 @@ export function pageResult<Row>(
   const { data, next_page_url, prev_page_url } = checked(envelope, isRecord);
   return {
     data: rowsOf(data, isWhole),
+    sent: data.map(idOf).sort().join(),
     nextPage: getPageNumberFromUrl(next_page_url),
     prevPage: getPageNumberFromUrl(prev_page_url),
   };
@@ -45,26 +52,20 @@ export async function loadPage<Row>(
   return pageResult(key === null ? (answer as unknown as PageEnvelope<Row>) : answer[key], isWhole);
 }
 
-/** What tells the rows of any list apart: the first of these that a row has. */
-const ID_FIELDS = ['chat_messages_id', 'com_id', 'notif_id', 'transac_id', 'up_id', 'sond_id', 'ago_id', 'user_id'];
-
-const idOf = (row: unknown) => {
-  const fields = row as Record<string, unknown>;
-  return ID_FIELDS.map((field) => fields[field]).find(isId) ?? row;
-};
-
-type Page<Row> = Pick<PageResult<Row>, 'data' | 'nextPage'>;
+export type Page<Row> = Pick<PageResult<Row>, 'data' | 'nextPage' | 'sent'>;
 
 const PAGES_IN_VAIN = 3;
 
-/** A back end may name a further page for ever. */
+/**
+ * A back end may name a further page for ever, with the same rows each time, or with none. Rows that are merely known tell
+ * nothing: whatever comes in front pushes them into the next pages.
+ */
 function hasEnded(pages: Page<unknown>[]): boolean {
-  if (pages.length < PAGES_IN_VAIN) return false;
-  const known = new Set(pages.slice(0, -PAGES_IN_VAIN).flatMap(({ data }) => data.map(idOf)));
-  return pages.slice(-PAGES_IN_VAIN).every(({ data }) => data.every((row) => known.has(idOf(row))));
+  const [latest, ...others] = pages.slice(-PAGES_IN_VAIN).map(({ sent }) => sent);
+  return pages.length >= PAGES_IN_VAIN && latest !== undefined && others.every((sent) => sent === latest);
 }
 
-/** How every paged list goes on: from page 1 until the back end names no further one, or nothing new comes any more. */
+/** How every paged list goes on: from page 1 until the back end names no further one, or repeats itself. */
 export const fromPageOne = {
   initialPageParam: 1,
   getNextPageParam: ({ nextPage }: Page<unknown>, pages: Page<unknown>[], page: unknown) =>

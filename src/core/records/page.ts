@@ -13,4 +13,10 @@ export type PageEnvelope<Row> = {
 };
 
 /** One page of a cached list. */
-export type PageResult<Row> = { data: Row[]; nextPage: number | null; prevPage: number | null };
+export type PageResult<Row> = {
+  data: Row[];
+  /** The ids of all rows that came, also of those that are left out or have gone since. A page of the app's own has none. */
+  sent?: string;
+  nextPage: number | null;
+  prevPage: number | null;
+};

@@ -1,3 +1,4 @@
+import type { QueryKey } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { opinionKeys } from '@/core/cache/keys';
 import { changeOpinion } from '@/core/cache/optimistic';
@@ -8,9 +9,12 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import { clearStorage, storage } from '@/core/storage/storage';
 import { openScreen } from '../../../tests/openScreen';
+import { fetchPublicOpinions } from './api';
 import { Feed } from './Feed';
 import type { FeedName } from './feeds';
 import { LastOpinionProvider } from './LastOpinionProvider';
+import { OpinionList } from './OpinionList';
+import { useOpinionList } from './useOpinionList';
 
 const mockDrawn: (number | 'list')[] = [];
 const mockNavigate = jest.fn();
@@ -66,6 +70,11 @@ const snapshot = (...ids: number[]) => ({
   pages: [{ data: ids.map(opinion), nextPage: 2, prevPage: null }],
   pageParams: [null],
 });
+
+const idsAt = (queryKey: QueryKey) => {
+  const { pages } = queryClient.getQueryData<ReturnType<typeof snapshot>>(queryKey)!;
+  return [...new Set(pages.flatMap(({ data }) => data.map(({ sond_id }) => sond_id)))];
+};
 
 async function open(name: FeedName = 'Home') {
   await render(
@@ -168,8 +177,41 @@ it.each([
   expect(storage.lastOpinionsSondCreatedAtHome.get()).toBe(timeOf(newest));
 
   for (let page = 0; page < 5; page++) await reachEnd();
-  const pages = queryClient.getQueryData<ReturnType<typeof snapshot>>(opinionKeys.list('Home'))!.pages;
-  expect([...new Set(pages.flatMap(({ data }) => data.map(({ sond_id }) => sond_id)))]).toEqual(down(newest, 1));
+  expect(idsAt(opinionKeys.list('Home'))).toEqual(down(newest, 1));
+});
+
+function PlainList() {
+  const list = useOpinionList(['plain'], fetchPublicOpinions);
+  return <OpinionList list={list} sourceFrom="Home" empty={null} />;
+}
+
+it('reads every list to its last row past six pages of rows that came in front, a feed also after a restart', async () => {
+  const readOn = async (pages: number) => {
+    for (let page = 0; page < pages; page++) await reachEnd();
+  };
+  newest = 80;
+  await render(<PlainList />, { wrapper: openScreen() });
+  await turn();
+  await readOn(5);
+  newest += 6 * PER_PAGE;
+  await readOn(11);
+  expect(idsAt(['plain'])).toEqual(expect.arrayContaining(down(80, 1)));
+  await screen.unmount();
+
+  newest = 20;
+  await open();
+  for (let press = 0; press < 8; press++) {
+    newest += 6;
+    await pressPill(6);
+  }
+  await readOn(4);
+  await turn(5000);
+  await screen.unmount();
+  clearCache();
+
+  await open();
+  await readOn(10);
+  expect(idsAt(opinionKeys.list('Home'))).toEqual(down(newest, 1));
 });
 
 it('counts next time what has come between the poll and the press', async () => {

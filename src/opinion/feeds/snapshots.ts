@@ -20,6 +20,7 @@ export function snapshotOf(name: FeedName): OpinionPages | undefined {
     ...page,
     data: page.data.filter(isOpinion),
     promoted: isOpinion(page.promoted) ? page.promoted : null,
+    sent: undefined,
     nextPage: page.nextPage ?? 1, // its end leads on: since the last run there may be more
   }));
   if (pages.every(({ data }) => data.length === 0)) return undefined;
