@@ -1,6 +1,7 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
-import { briefly, once } from '@/core/api/once';
+import { briefly } from '@/core/api/look';
+import { once } from '@/core/api/once';
 import { findInPages } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import type { UserRow } from '@/core/records/profile';

@@ -1,4 +1,4 @@
-import { briefly } from '@/core/api/once';
+import { briefly } from '@/core/api/look';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import { session } from '@/core/session/session';

@@ -1,6 +1,7 @@
 import { lines } from '@/async/lines';
 import { ApiFailure, isUnsure } from '@/core/api/ApiFailure';
-import { briefly, once } from '@/core/api/once';
+import { briefly } from '@/core/api/look';
+import { once } from '@/core/api/once';
 import { audienceKeys, profileKeys, storiesListKeys } from '@/core/cache/keys';
 import { outdateFeeds } from '@/core/cache/outdateFeeds';
 import { queryClient } from '@/core/cache/queryClient';

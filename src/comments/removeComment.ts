@@ -1,4 +1,5 @@
-import { isGone, once } from '@/core/api/once';
+import { isGone } from '@/core/api/look';
+import { once } from '@/core/api/once';
 import { opinionKeys } from '@/core/cache/keys';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { fetchComment } from '@/core/cache/optimistic';

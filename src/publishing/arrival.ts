@@ -1,7 +1,8 @@
-import { newestHeard } from '@/core/cache/newestHeard';
+import { newestHeard } from '@/core/cache/newest';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
+import { wordsOf } from '@/core/text/wordsOf';
 import { loadLatest, loadOwnStories, loadScheduled } from './api';
 import type { Job } from './outbox';
 import type { StoryPayload } from './payloads';
@@ -9,7 +10,7 @@ import type { StoryPayload } from './payloads';
 // The same form sent twice is published twice, and no answer names what is new. So it is known by its looks, and by an
 // id above all that were there before it left: no clock is trusted.
 
-type Arrival = Pick<Job<object>, 'name' | 'before' | 'known' | 'countSince'>;
+type Arrival = Pick<Job<object>, 'name' | 'loadMark' | 'known' | 'countSince'>;
 
 function arrivalOf<Row>(
   name: string,
@@ -21,15 +22,12 @@ function arrivalOf<Row>(
   const idOf = (row: Row) => (row as Record<typeof id, number>)[id];
   return {
     name,
-    before: async () => Math.max(0, ...(await load()).map(idOf)),
+    loadMark: async () => Math.max(0, ...(await load()).map(idOf)),
     known: () => newestHeard(id),
-    countSince: async (before) =>
-      (await load(Number(before))).filter((row) => idOf(row) > Number(before) && isAlike(row)).length,
+    countSince: async (mark) =>
+      (await load(Number(mark))).filter((row) => idOf(row) > Number(mark) && isAlike(row)).length,
   };
 }
-
-/** Forms and servers have their own ways with line ends and blanks. */
-const wordsOf = (caption: string | null) => (caption ?? '').replace(/\s/g, '');
 
 type Which = { ago_id: number; isShare?: boolean; isPlanned?: boolean };
 
@@ -57,9 +55,8 @@ export function opinionArrival(caption: string, { ago_id, isShare = false, isPla
   return isPlanned ? { ...arrival, known: () => undefined } : arrival; // no list shows those that wait for their time
 }
 
-/** An empty caption comes back as the text `null`. */
 export function storyArrival({ text, attachment }: StoryPayload): Arrival {
-  const looksOf = (caption: string | null, kind: string | null | undefined) => `${kind} ${wordsOf(caption) || 'null'}`;
+  const looksOf = (caption: string | null, kind: string | null | undefined) => `${kind} ${wordsOf(caption)}`;
   const looks = looksOf(text, attachment?.kind ?? null);
   return arrivalOf<Story>(
     `story ${looks}`,

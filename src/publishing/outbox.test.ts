@@ -26,9 +26,9 @@ const job = (more: Partial<Job<What>> = {}): Job<What> => ({
   caption: 'one',
   phases: ['compressing', 'publishing'],
   name: 'words',
-  before: async () => there,
+  loadMark: async () => there,
   known: () => undefined,
-  countSince: async (before) => there - Number(before),
+  countSince: async (mark) => there - Number(mark),
   send: arrive,
   ...more,
 });
@@ -114,7 +114,7 @@ it.each<[string, FailureKind]>([
   ['an answer that says nothing', 'incomplete'],
 ])('after %s it stays on its strip until somebody knows, and its twin waits', async (_, kind) => {
   let isKnown = false;
-  const countSince: Job<What>['countSince'] = async (before) => (isKnown ? there - Number(before) : fail('offline'));
+  const countSince: Job<What>['countSince'] = async (mark) => (isKnown ? there - Number(mark) : fail('offline'));
   const first = publish({ countSince, resends: 3, send: () => arrive().then(() => fail(kind)) });
   const second = publish({ caption: 'its twin' });
   await pass(300_000);
@@ -172,7 +172,7 @@ it('sends what has failed, or is older than a day, only when it is asked to, but
   const failed = stored()[0] as Unsent<What>;
   expect([await later(failed), there]).toEqual(['failed', 0]);
   expect([await later(renewed(failed)), there]).toEqual(['sent', 1]);
-  expect([await later({ ...item(), until: Date.now() - 1, trace: { before: 0 } }), there]).toEqual(['sent', 1]);
+  expect([await later({ ...item(), until: Date.now() - 1, trace: { mark: 0 } }), there]).toEqual(['sent', 1]);
 });
 
 it('does what follows although the app has ended before, and sends nothing again for it', async () => {

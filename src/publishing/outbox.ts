@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { lines } from '@/async/lines';
-import { ApiFailure, hasNotLeft, isOffline, isUnsure } from '@/core/api/ApiFailure';
+import { hasNotLeft, isOffline, isUnsure, unsure } from '@/core/api/ApiFailure';
 import { limit } from '@/core/api/limit';
 import { makeOnce, type Thing } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
@@ -32,10 +32,10 @@ export type Job<What> = {
   /** Without what this loads it can't leave. */
   prepare?: (item: Unsent) => Promise<unknown>;
   /** As of `makeOnce`. */
-  before: () => Promise<Mark>;
+  loadMark: () => Promise<Mark>;
   known: () => Mark | undefined;
   /** How many of its name are there that were not before. */
-  countSince: (before: Mark) => Promise<number>;
+  countSince: (mark: Mark) => Promise<number>;
   send: (what: What, options: UploadOptions) => Promise<unknown>;
   /** What must follow once it is there. It may be repeated without harm. */
   finish?: (item: Unsent) => Promise<unknown>;
@@ -92,10 +92,10 @@ export function newUnsent<What extends object>(kind: Unsent['kind'], what: What)
 export const forgetUnsent = ({ id }: Unsent) => rows.update((all) => all?.filter((other) => other.id !== id));
 
 /** Nobody has heard what has come of it. */
-export const mayHaveArrived = ({ trace }: Unsent) => !!trace && !trace.wasSought;
+export const mayHaveArrived = ({ trace }: Unsent) => !!trace && !trace.isTold;
 
 /** It left when nothing told it from what was there before: no look can find it. */
-export const isUntraceable = ({ trace }: Unsent) => !!trace && trace.before === undefined;
+export const isUntraceable = ({ trace }: Unsent) => !!trace && trace.mark === undefined;
 
 /** It stays stored, but leaves only when the user says so again. */
 export const hold = (item: Unsent) => store({ ...latest(item), until: 0 });
@@ -162,7 +162,7 @@ export function createOutbox() {
     }
     function mustBeWanted() {
       if (Date.now() < stored().until) return;
-      if (isUntraceable(stored())) throw new ApiFailure('unsure', 'Nobody knows');
+      if (isUntraceable(stored())) throw unsure();
       throw new Error('It leaves only when the user says so again.');
     }
 
@@ -175,10 +175,10 @@ export function createOutbox() {
         await job.prepare?.(stored());
         show({ phase: phases[1], percent: 0 });
       },
-      before: job.before,
+      loadMark: job.loadMark,
       known: () => (arrived().has(name) ? undefined : job.known()),
       send: (signal) => job.send(small!, { signal, onProgress }),
-      find: async (before) => (await job.countSince(before)) > (stored().later ?? 0),
+      find: async (mark) => (await job.countSince(mark)) > (stored().later ?? 0),
     };
     const memory = { get: () => stored().trace, set: (trace: Unsent['trace']) => note({ trace }) };
 

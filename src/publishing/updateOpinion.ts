@@ -53,12 +53,12 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
       if (!isLast()) throw new Error('A later edit holds it.');
       await look(row);
     },
-    before: async () => timeOf(loaded ?? (await fetchOpinionDetail(sond_id))),
+    loadMark: async () => timeOf(loaded ?? (await fetchOpinionDetail(sond_id))),
     known() {
       const cached = cachedOpinion(sond_id);
       return cached && timeOf(cached);
     },
-    countSince: async (before) => Number(timeOf(await fetchOpinionDetail(sond_id)) !== before),
+    countSince: async (mark) => Number(timeOf(await fetchOpinionDetail(sond_id)) !== mark),
     send: (edit, options) => postUpdate(sond_id, updateForm(edit, sender(), now), options),
     // Last: an edit that is called off has deleted nothing.
     async finish(row) {

@@ -1,5 +1,6 @@
 import { hasBadStatus, isFinal } from '@/core/api/ApiFailure';
-import { isGone, once } from '@/core/api/once';
+import { isGone } from '@/core/api/look';
+import { once } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
 import { opinionKeys } from '@/core/cache/keys';
 import { outdateFeeds } from '@/core/cache/outdateFeeds';

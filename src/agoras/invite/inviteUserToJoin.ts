@@ -1,5 +1,5 @@
-import { ApiFailure, isRefused, isUnanswered } from '@/core/api/ApiFailure';
-import { briefly } from '@/core/api/once';
+import { isRefused, isUnanswered, unsure } from '@/core/api/ApiFailure';
+import { briefly } from '@/core/api/look';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraRecord } from '@/core/records/agoras';
@@ -22,7 +22,7 @@ export async function inviteUserToJoin(
   } catch (failure) {
     if (isUnanswered(failure)) {
       unheard().add(invitation);
-      throw new ApiFailure('unsure', 'Nobody knows');
+      throw unsure();
     }
     // The same is said to who has been thrown out meanwhile.
     const mayInvite = () => briefly(fetchAgora(ago_id)).then((agora) => isMember(agora.membership_status));

@@ -1,6 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { lines } from '@/async/lines';
 import type { Trace } from '@/core/api/once';
+import { newestOf } from '@/core/cache/newest';
 import { instantOf } from '@/core/format/dates';
 import type { ChatPartner, ChatViewMessage } from '@/core/records/chat';
 import { perSession } from '@/core/session/perSession';
@@ -46,19 +47,17 @@ type Change<Row> = (rows: Row[]) => Row[];
 const canBeShown = ({ _id, user, attachments }: ChatViewMessage) =>
   typeof _id === 'number' && isRecord(user) && Array.isArray(attachments);
 
-export const newestOf = (messages: ChatViewMessage[]) => Math.max(0, ...messages.map(({ _id }) => _id));
-
 /** Earlier versions name what had left otherwise, or not at all: then it is none of those that they knew. */
 type FormerDelivery = Delivery & { state?: string; after?: number };
 
 const restored =
   (known: ChatViewMessage[]) =>
   (copy: ChatViewMessage & { delivery?: FormerDelivery }): Copy => {
-    const former = { after: newestOf(known), at: instantOf(copy.createdAt) };
+    const former = { after: newestOf(known, '_id'), at: instantOf(copy.createdAt) };
     const { state, after, ...delivery }: FormerDelivery = copy.delivery ?? former;
     if (state === 'failed') return { ...copy, status: state, delivery };
     if (after === undefined) return { ...copy, delivery };
-    return { ...copy, delivery: { ...delivery, trace: { before: after }, isWithdrawn: state === 'withdrawn' } };
+    return { ...copy, delivery: { ...delivery, trace: { mark: after }, isWithdrawn: state === 'withdrawn' } };
   };
 
 /** One conversation, whoever shows it and whether anybody does: its messages in memory and on the phone. */
@@ -114,7 +113,7 @@ export class Thread {
 
   /** 0 = it was empty. Nothing where the phone has never heard of the conversation. */
   get newest() {
-    return storage.chatMessages(this.me, this.partnerId).get() && newestOf(this.state.sent);
+    return storage.chatMessages(this.me, this.partnerId).get() && newestOf(this.state.sent, '_id');
   }
 
   set(change: Partial<ThreadState>) {

@@ -1,13 +1,11 @@
 import { instantOf } from '@/core/format/dates';
 import type { ChatViewMessage } from '@/core/records/chat';
+import { wordsOf } from '@/core/text/wordsOf';
 import { type Copy, merged, type Thread, without } from './Thread';
-
-/** A form turns line breaks into those of the wire, and a back end may trim. */
-const wordsOf = ({ text }: ChatViewMessage) => (text === 'null' ? '' : (text ?? '').replaceAll('\r', '').trim());
 
 /** Requests carry no id by which the back end's message could be told from another of the same words and kinds. */
 export const looksOf = (message: ChatViewMessage) =>
-  `${message.attachments.map(({ attach_type }) => attach_type).join()} ${wordsOf(message)}`;
+  `${message.attachments.map(({ attach_type }) => attach_type).join()} ${wordsOf(message.text)}`;
 
 const MOST_APART_MS = 3_600_000;
 
@@ -20,9 +18,9 @@ const isOfThen = ({ createdAt }: ChatViewMessage, at: number) =>
 
 /** Whether the back end's message is what has become of the copy. What looks alike leaves in turn: it is no other. */
 export const isArrival = (message: ChatViewMessage, { user, delivery: { trace, at }, ...copy }: Copy) =>
-  trace?.before !== undefined &&
+  trace?.mark !== undefined &&
   at !== undefined &&
-  message._id > trace.before &&
+  message._id > trace.mark &&
   message.user._id === user._id &&
   !message.forwarded &&
   !message.story?.story_id &&
@@ -40,12 +38,12 @@ export function accept(thread: Thread, id: number, message: ChatViewMessage) {
   function afterwards(other: Copy): Copy {
     const { trace } = other.delivery;
     const isReply = other.message_parent_id === id;
-    const isTwin = trace?.before !== undefined && looksOf(other) === looksOf(copy!);
+    const isTwin = trace?.mark !== undefined && looksOf(other) === looksOf(copy!);
     return {
       ...other,
       message_parent_id: isReply ? message._id : other.message_parent_id,
       // This message is not what has become of its twin.
-      delivery: isTwin ? { ...other.delivery, trace: { ...trace, before: message._id } } : other.delivery,
+      delivery: isTwin ? { ...other.delivery, trace: { ...trace, mark: message._id } } : other.delivery,
     };
   }
   // Its bubble keeps the phone's files, and so loads nothing again.

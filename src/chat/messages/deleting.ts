@@ -1,13 +1,14 @@
 import { isMissing } from '@/core/api/ApiFailure';
 import { once } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
+import { newestOf } from '@/core/cache/newest';
 import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { deleteInbox, deleteSentMessage, loadThreadPage } from '../api';
 import { forgetConversation } from '../conversations';
 import { isLocalId } from './localCopy';
 import { findAfter } from './search';
-import { newestOf, type Thread } from './Thread';
+import type { Thread } from './Thread';
 
 /** An own message, however far it has come: what is on its way is deleted when it has arrived. */
 export async function handleDeleteMessage(thread: Thread, shownId: number) {
@@ -50,7 +51,7 @@ async function isEmptied(partner: number, last: number) {
 /** Empties the conversation, of what has not left the phone too. Rejects when the back end has not. */
 export async function deleteAllMessages(thread: Thread) {
   const written = thread.state.pending.map(({ _id }) => _id);
-  const last = newestOf(thread.state.sent);
+  const last = newestOf(thread.state.sent, '_id');
   await once(
     () => deleteInbox(thread.partnerId),
     () => isEmptied(thread.partnerId, last),

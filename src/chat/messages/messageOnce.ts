@@ -12,8 +12,8 @@ export const messageOnce = (
 ) =>
   makeOnce({
     name: `message ${partner} ${name}`,
-    before: () => newestId(partner),
+    loadMark: () => newestId(partner),
     known: () => threadWith(partner).newest,
     send,
-    find: (before) => findAfter(before, partner, (message) => message.sender_id !== partner && isIt(message)),
+    find: (mark) => findAfter(mark, partner, (message) => message.sender_id !== partner && isIt(message)),
   });

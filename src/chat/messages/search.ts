@@ -1,11 +1,12 @@
 import { loadPages } from '@/core/api/pages';
+import { newestOf } from '@/core/cache/newest';
 import type { ChatMessage } from '@/core/records/chat';
 import { loadThreadPage } from '../api';
 
 /** The newest message that the back end has of a conversation; 0 = none. */
 export async function newestId(partner: number): Promise<number> {
   const { data } = await loadThreadPage(partner, 1);
-  return Math.max(0, ...data.map(({ chat_messages_id }) => chat_messages_id));
+  return newestOf(data, 'chat_messages_id');
 }
 
 /** Looks for a message through all that came after another, and gives the oldest. */

@@ -1,5 +1,6 @@
 import { ApiFailure, isOffline, isUnsure } from '@/core/api/ApiFailure';
-import { briefly, makeOnce, type Memory, untilOnline } from '@/core/api/once';
+import { briefly, untilOnline } from '@/core/api/look';
+import { makeOnce, type Memory } from '@/core/api/once';
 import { pause, retry } from '@/core/api/retry';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { session } from '@/core/session/session';
@@ -94,13 +95,13 @@ function leave(thread: Thread, id: number, hasFiles: boolean) {
   const message = {
     name: `message ${id}`,
     // Without the first page the list may lack one that looks like the copy.
-    before: async () => (thread.state.firstPage === 'loaded' ? thread.newest : newest) ?? newestId(partnerId),
+    loadMark: async () => (thread.state.firstPage === 'loaded' ? thread.newest : newest) ?? newestId(partnerId),
     known: () => thread.newest,
     send: () => (hasFiles ? post(thread, id) : Promise.reject(new Error('A file has gone.'))),
     async find() {
       const copy = thread.copy(id);
       if (!copy) return TAKEN;
-      const after = copy.delivery.trace?.before ?? 0;
+      const after = copy.delivery.trace?.mark ?? 0;
       const found = await findAfter(after, partnerId, (one) => isArrival(viewMessage(one), copy));
       return found && viewMessage(found);
     },

@@ -1,20 +1,18 @@
 import { loadPages } from '@/core/api/pages';
-import { newestHeard, newestIn } from '@/core/cache/newestHeard';
+import { newestHeard, newestIn } from '@/core/cache/newest';
 import type { CommentRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
+import { wordsOf } from '@/core/text/wordsOf';
 import type { Job } from '@/publishing/outbox';
 import { fetchOpinionComment, isComment } from '../api';
 import { type CommentDraft, durationOf, targetKey, type Target, textOf, threadOf } from './draft';
 
-/** A form changes line ends, and the back end trims. */
-const plain = (text: string | null) => (text ?? '').replace(/\s+/g, ' ').trim();
-
 /** How the back end would have it. All that was there before it left has an id up to `since`. */
 function looksOf({ com_type, edited }: Target, draft: CommentDraft, since: number) {
   const { file } = draft;
-  const words = plain(edited ? draft.text : textOf(draft));
+  const words = wordsOf(edited ? draft.text : textOf(draft));
   return (row: CommentRecord) => {
-    if (!isComment(row) || plain(row.com_text) !== words) return false;
+    if (!isComment(row) || wordsOf(row.com_text) !== words) return false;
     if (edited) return row.com_id === edited.com_id && (!file || row.attachment !== edited.attachment);
     return (
       row.com_id > since &&
@@ -50,8 +48,8 @@ export function arrivalOf(target: Target, draft: CommentDraft): Omit<Job<object>
   return {
     name: `comment ${targetKey(target)} ${textOf(draft)}`,
     line: edited ? targetKey(target) : `comment ${sond_id}`,
-    before: async () => edited?.com_id ?? newestIn(await fetchOpinionComment(sond_id, 1), 'com_id'),
+    loadMark: async () => edited?.com_id ?? newestIn(await fetchOpinionComment(sond_id, 1), 'com_id'),
     known: () => edited?.com_id ?? newestHeard('com_id', ({ com_sond }) => Number(com_sond) === sond_id),
-    countSince: async (before) => (await find(target, draft, Number(before))).length,
+    countSince: async (mark) => (await find(target, draft, Number(mark))).length,
   };
 }

@@ -43,6 +43,9 @@ export class ApiFailure extends Error {
   }
 }
 
+export const calledOff = () => new ApiFailure('aborted', 'Called off');
+export const unsure = () => new ApiFailure('unsure', 'Nobody knows');
+
 const isOfKind = (failure: unknown, ...kinds: FailureKind[]): failure is ApiFailure =>
   failure instanceof ApiFailure && kinds.includes(failure.kind);
 

@@ -80,10 +80,10 @@ describe('a thing that must not be there twice', () => {
     const newest = jest.fn(async () => ids.length);
     const thing: Thing<string, boolean, number> = {
       name: 'thing',
-      before: newest,
+      loadMark: newest,
       known: () => undefined,
       send: jest.fn(async () => (store(), 'sent')),
-      find: async (before) => (await newest()) > before,
+      find: async (mark) => (await newest()) > mark,
     };
     return { ids, store, newest, thing };
   }
@@ -93,9 +93,9 @@ describe('a thing that must not be there twice', () => {
     ['hangs', () => new Promise<never>(() => {})],
   ])('leaves also where the look before it %s', async (_, before) => {
     const { thing, ids } = backEnd();
-    expect(await outcome(makeOnce({ ...thing, before }))).toBe('sent');
+    expect(await outcome(makeOnce({ ...thing, loadMark: before }))).toBe('sent');
     // What the phone knows tells it apart then; without that nobody knows, and it isn't sent again unasked.
-    const losing = { ...thing, before, send: (signal: AbortSignal) => thing.send(signal).then(lost) };
+    const losing = { ...thing, loadMark: before, send: (signal: AbortSignal) => thing.send(signal).then(lost) };
     expect(await outcome(makeOnce({ ...losing, name: 'another', known: () => ids.length }))).toBe(true);
     expect(await outcome(makeOnce(losing))).toBe('unsure');
     expect(ids).toHaveLength(4);

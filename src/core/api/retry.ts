@@ -1,5 +1,5 @@
 import { session } from '../session/session';
-import { ApiFailure, isFinal } from './ApiFailure';
+import { calledOff, isFinal } from './ApiFailure';
 import { limit } from './limit';
 
 export type RetryOptions = {
@@ -34,7 +34,7 @@ export function pause(delayMs: number, signal: AbortSignal) {
   return new Promise<void>((resolve, reject) => {
     const end = () => {
       clearTimeout(timer);
-      reject(new ApiFailure('aborted', 'Aborted'));
+      reject(calledOff());
     };
     const timer = setTimeout(() => {
       signal.removeEventListener('abort', end);

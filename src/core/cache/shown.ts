@@ -23,7 +23,10 @@ queryClient.getQueryCache().subscribe(({ type }) => type === 'updated' && notify
 export const keyOf = <Row extends object>(row: Row, idField: keyof Row & string) =>
   `${idField} ${String(row[idField])}`;
 
-/** From now on the record is drawn with these changes, and no others, wherever it stands. */
+/**
+ * From now on the record is drawn with these changes, and no others, wherever it stands. Each caller needs a key of its
+ * own: by the key of a record that is on a road, it would take the road's guesses away.
+ */
 export function lay(key: string, changes: Rewrite[]): void {
   const before = laid().get(key) ?? [];
   if (changes.length === before.length && changes.every((change, place) => change === before[place])) return;

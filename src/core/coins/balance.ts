@@ -2,7 +2,8 @@ import { latestWins } from '@/async/latestWins';
 import { ApiFailure } from '../api/ApiFailure';
 import { call } from '../api/call';
 import { rowsOf } from '../api/checks';
-import type { Transaction, TransactionsAnswer } from '../records/wallet';
+import { newestOf } from '../cache/newest';
+import type { TransactionsAnswer } from '../records/wallet';
 import { perSession } from '../session/perSession';
 import { session } from '../session/session';
 import { storage } from '../storage/storage';
@@ -32,12 +33,10 @@ export async function keepingBalance<Answer>(
   return answer;
 }
 
-export const newestOf = (moved: Transaction[]) => Math.max(0, ...moved.map(({ transac_id }) => transac_id));
-
 const heard = perSession<{ newest?: number }>(() => ({}));
 
 /** The newest coins that were moved, as far as this session has heard. */
-export const newestHeard = () => heard().newest;
+export const newestMoved = () => heard().newest;
 
 /** The balance, and the coins that were moved last. */
 async function loadLatest(signal?: AbortSignal) {
@@ -46,7 +45,7 @@ async function loadLatest(signal?: AbortSignal) {
     ({ balance }) => balance,
   );
   const rows = answer.data?.data;
-  if (Array.isArray(rows)) heard().newest = Math.max(newestHeard() ?? 0, newestOf(rowsOf(rows)));
+  if (Array.isArray(rows)) heard().newest = Math.max(newestMoved() ?? 0, newestOf(rowsOf(rows), 'transac_id'));
   return answer;
 }
 

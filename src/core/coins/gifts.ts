@@ -7,11 +7,12 @@ import { call } from '../api/call';
 import { isId } from '../api/checks';
 import { makeOnce } from '../api/once';
 import { retry } from '../api/retry';
+import { newestOf } from '../cache/newest';
 import type { Person } from '../people/person';
 import type { GiftType } from '../records/wallet';
 import { session } from '../session/session';
 import { tellFailure } from '../ui/showFailure';
-import { getUserBalance, loadMoved, newestHeard, newestOf } from './balance';
+import { getUserBalance, loadMoved, newestMoved } from './balance';
 
 /** For an opinion's author, or for a user. */
 type Addressee = { recom_sond_id: number } | { recom_user_id: number };
@@ -79,8 +80,8 @@ export async function giveOnce(gift: GiftType, receiver: Person, give: Give): Pr
     if (!isId(gift.type_recom_id)) throw new Error('A gift without an id');
     await makeOnce({
       name: `gift ${gift.type_recom_id} ${receiver.user_id}`,
-      before: async () => newestOf(await loadMoved()),
-      known: newestHeard,
+      loadMark: async () => newestOf(await loadMoved(), 'transac_id'),
+      known: newestMoved,
       send: () => give(gift),
       find: (newest) => hasArrived(gift, receiver, newest),
     });

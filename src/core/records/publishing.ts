@@ -6,7 +6,7 @@ export type Unsent<What extends object = object> = {
   /** In ms. Till then it leaves by itself, afterwards only when the user says so again. */
   until: number;
   /** Of `makeOnce`, from when it first leaves. Absent: it surely has not arrived. */
-  trace?: { before?: string | number; wasSought?: boolean };
+  trace?: { mark?: string | number; isTold?: boolean };
   /** What can't be told apart bears one name. */
   name?: string;
   /** How many of its name have arrived since it first left. */

@@ -1,6 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query';
 import { mute, unmute } from '@/audience/muteAndBlock';
-import { isGone, once } from '@/core/api/once';
+import { isGone } from '@/core/api/look';
+import { once } from '@/core/api/once';
 import { agoraKeys, bookmarkKeys, opinionKeys, profileKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { changeOpinion } from '@/core/cache/optimistic';

@@ -37,15 +37,15 @@ export const sendToBuddy = (opinion: OpinionRecord, buddy: number) =>
 async function recordShare({ sond_id, shares_count: known }: OpinionRecord, share_user: number) {
   const { shares_count } = await makeOnce({
     name: `share ${sond_id} ${share_user}`,
-    before: async () => (await fetchOpinionDetail(sond_id)).shares_count, // others may have shared it meanwhile
+    loadMark: async () => (await fetchOpinionDetail(sond_id)).shares_count, // others may have shared it meanwhile
     known: () => known,
     async send() {
       const body = { share_user, share_opinion: sond_id };
       return (await call<OpinionAnswer>('api/shares', { method: 'POST', body })).opinion;
     },
-    async find(before) {
+    async find(mark) {
       const now = await fetchOpinionDetail(sond_id);
-      return now.shares_count > before && now;
+      return now.shares_count > mark && now;
     },
   });
   patchOpinion({ sond_id, shares_count });

@@ -51,7 +51,7 @@ export async function createPage(form: PageCreateRequest): Promise<void> {
   try {
     const entry = await makeOnce({
       name: `page ${nickname}`,
-      before: () => isMine(nickname),
+      loadMark: () => isMine(nickname),
       known: () => false, // the back end refuses a second one
       send: () => postPage(form),
       find: async (wasMine) => !wasMine && (await isMine(nickname)),

@@ -111,9 +111,9 @@ async function send(item: Unsent<Change>): Promise<boolean> {
     phases: ['publishing', 'publishing'],
     isCompressed: true,
     name: nameOf(item.what),
-    before: () => present(item.what),
+    loadMark: () => present(item.what),
     known: () => undefined, // the own record may be older than the last change
-    countSince: async (before) => Number((await present(item.what)) !== before),
+    countSince: async (mark) => Number((await present(item.what)) !== mark),
     send: async (change, options) => upload(PATHS[change.type], await formOf(fieldsOf(change)), options),
   });
   if (outcome.how === 'sent') showEverywhere(item.what);

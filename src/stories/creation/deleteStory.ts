@@ -1,5 +1,6 @@
 import { call } from '@/core/api/call';
-import { isGone, once } from '@/core/api/once';
+import { isGone } from '@/core/api/look';
+import { once } from '@/core/api/once';
 import { segment } from '@/core/api/segment';
 import { storiesListKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';

@@ -1,4 +1,5 @@
 import { makeOnce } from '@/core/api/once';
+import { newestOf } from '@/core/cache/newest';
 import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
@@ -8,11 +9,11 @@ import { findReplies, sendReply } from '../api';
 export const replyOnce = (story: Story, text: string) =>
   makeOnce({
     name: `reply ${story.story_id} ${text}`,
-    before: async () => Math.max(0, ...(await findReplies(story, text))),
+    loadMark: async () => Math.max(0, ...(await findReplies(story, text))),
     known() {
       const messages = storage.chatMessages(session.state().user.user_id, story.user_id).get() ?? [];
-      return Math.max(0, ...messages.map(({ _id }) => _id)) || undefined;
+      return newestOf(messages, '_id') || undefined;
     },
     send: () => sendReply(story.story_id, text),
-    find: async (before) => (await findReplies(story, text)).some((id) => id > before),
+    find: async (mark) => (await findReplies(story, text)).some((id) => id > mark),
   });

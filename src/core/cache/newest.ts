@@ -1,8 +1,15 @@
 import { queryClient } from './queryClient';
 import { type Fields, findRecord } from './rewriteRecords';
 
+// Ids grow: what is made now gets a higher one than all that is there.
+
+/** The highest id of some rows; 0 = none. */
+export const newestOf = <Id extends string>(rows: Record<Id, number>[], id: Id) =>
+  Math.max(0, ...rows.map((row) => row[id]));
+
 type Id = 'sond_id' | 'com_id' | 'story_id';
 
+/** The same, with the records that these carry. */
 export function newestIn(data: unknown, id: Id, isMeant: (record: Fields) => boolean = () => true): number {
   let newest = 0;
   findRecord(data, (record) => {
@@ -14,10 +21,7 @@ export function newestIn(data: unknown, id: Id, isMeant: (record: Fields) => boo
 
 const isList = (data: unknown) => Array.isArray(data) || (typeof data === 'object' && data !== null && 'pages' in data);
 
-/**
- * Ids grow: what is made now gets a higher one than all that the lists have brought. One opinion that was opened tells
- * nothing, it may be old.
- */
+/** Of all that the cached lists have brought. One opinion that was opened tells nothing, it may be old. */
 export function newestHeard(id: Id, isMeant?: (record: Fields) => boolean): number | undefined {
   const lists = queryClient
     .getQueryCache()
