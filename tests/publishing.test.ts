@@ -109,7 +109,7 @@ async function walk(seed: number) {
   follow();
 
   function goOn() {
-    resumePublishing(isOnline);
+    resumePublishing(isOnline, true);
     resumePictures(isOnline);
     resumeComments(isOnline);
   }

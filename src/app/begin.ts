@@ -39,7 +39,7 @@ export function begin() {
   onSessionEnded(() => {
     endPushes(); // they would lead the next account to what was meant for this one
     void fileCache.empty();
-    void forgetPictures();
+    if (!session.state().isConnectingMutliAccount) void forgetPictures(); // the same person goes on
     void sweepUnsentFiles({ hasSessionEnded: true });
     renewAppSetting();
   });

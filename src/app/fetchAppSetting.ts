@@ -1,6 +1,8 @@
 import { retry } from '@/core/api/retry';
+import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { readDocuments } from './cloudDatabase';
+import { untilAnswered } from './startup/untilAnswered';
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
@@ -21,6 +23,6 @@ export function renewAppSetting() {
 
 /** The base address and the key of the outside services. A failed read leaves a stored base in use. */
 export async function fetchAppSetting() {
-  const attempt = storage.fallbackBaseApi.get() ? storeRemoteSettings() : retry(storeRemoteSettings);
-  await attempt.catch(() => {});
+  const read = () => (storage.fallbackBaseApi.get() ? storeRemoteSettings() : retry(storeRemoteSettings));
+  await untilAnswered(read, session.signal()).catch(() => {});
 }

@@ -1,4 +1,4 @@
-import { isUnauthorized, waitsForCode } from '@/core/api/ApiFailure';
+import { isAborted, isUnauthorized, isUnsure, waitsForCode } from '@/core/api/ApiFailure';
 import { call, type CallOptions } from '@/core/api/call';
 import { callOutside } from '@/core/api/callOutside';
 import { rowsOf } from '@/core/api/checks';
@@ -11,14 +11,15 @@ import type {
   SignupCountriesAnswer,
 } from '@/core/records/auth';
 import type { Language } from '@/i18n/texts';
+import { perSession } from '@/core/session/perSession';
 import { settings } from '@/platform/settings';
 import type { CreateAccountRequest, StoreUserRequest } from './signUp/accountRequests';
 import type { Identity } from './signIn/providers';
 
 export type LoginRequest = { user_email: string; user_password: string; user_ip: string };
 
-/** Its token is all that counts of the answer. */
-const signingIn = { timeoutMs: 5000, bare: true };
+/** Its token is all that counts of the answer. The first request of a slow line takes many seconds before it leaves. */
+const signingIn = { timeoutMs: 15_000, bare: true };
 
 // Nobody is signed in yet: every call is open.
 const get = <Answer>(path: string, signal: AbortSignal) => call<Answer>(path, { signal, open: true });
@@ -75,20 +76,38 @@ export const sendPasswordCode = (email: string, signal: AbortSignal) =>
 export const checkPasswordCode = (code: string, signal: AbortSignal) =>
   get<PasswordCodeAnswer>(`api/password/${segment(code)}`, signal);
 
-/** Whether this password opens the account: so a change of it is known where only the answer was lost. */
-export const signsIn = (user_email: string, user_password: string, signal?: AbortSignal) =>
+/** Whether this password opens the account. */
+const signsIn = (user_email: string, user_password: string, signal?: AbortSignal) =>
   tryOut({ user_email, user_password }, signal).then(
     () => true,
     (failure: unknown) => waitsForCode(failure) || (!isUnauthorized(failure) && Promise.reject(failure)),
   );
 
+const earlierTry = perSession(() => ({ isUnsure: false }));
+
+/**
+ * Sets a password by `send`. Where nobody knows what came of that, it is tried whether the new one opens the account; so
+ * it is when the next try is refused, since the old password, or the code, may be used up. No other refusal asks for it.
+ */
+export async function setPassword(
+  send: () => Promise<unknown>,
+  { user_email, user_password }: Omit<LoginRequest, 'user_ip'>,
+  signal?: AbortSignal,
+) {
+  const earlier = earlierTry();
+  try {
+    await once(send, () => signsIn(user_email, user_password, signal), { signal, mayBeSo: earlier.isUnsure });
+    earlier.isUnsure = false;
+  } catch (failure) {
+    earlier.isUnsure ||= isUnsure(failure) || isAborted(failure);
+    throw failure;
+  }
+}
+
 export function resetPassword(email: string, user_code: string, user_password: string, signal: AbortSignal) {
   const user_email = email.toLowerCase();
-  return once(
-    () => post('api/password/update', { user_email, user_code, user_password }, signal),
-    () => signsIn(email, user_password, signal),
-    { signal, mayBeSo: true }, // the code of a try whose end nobody knew is used up
-  );
+  const send = () => post('api/password/update', { user_email, user_code, user_password }, signal);
+  return setPassword(send, { user_email, user_password }, signal);
 }
 
 /** The phone's public address, as the outside sees it. */

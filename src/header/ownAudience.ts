@@ -4,7 +4,11 @@ import type { AudienceLists } from '@/core/records/audience';
 import { useSession } from '@/core/session/session';
 import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
 
-const EVERY_MS = 60_000;
+/** Each load brings them all, and may be paid by its size: a minute up to 500 people, ten from 5000 on. */
+function pauseAfter({ state: { data } }: { state: { data?: AudienceLists } }) {
+  const people = Object.values(data ?? {}).flat().length;
+  return 60_000 * Math.min(10, Math.max(1, people / 500));
+}
 
 /** Of everybody around the signed-in user. However many headers stand, one poll runs for all of them. */
 function useOwnAudience<Part>(select: (lists: AudienceLists) => Part, enabled = true): Part | undefined {
@@ -12,8 +16,9 @@ function useOwnAudience<Part>(select: (lists: AudienceLists) => Part, enabled = 
   return useQuery({
     ...audienceQuery(user_id),
     enabled: enabled && user_id !== 0, // else it is not known yet whose it would be
-    staleTime: EVERY_MS,
-    refetchInterval: EVERY_MS,
+    staleTime: pauseAfter,
+    refetchInterval: pauseAfter,
+    refetchOnWindowFocus: true, // nothing is asked in the background
     retry: false, // the next turn comes anyway
     select,
   }).data;

@@ -109,9 +109,11 @@ export function resume<What extends object>(
   kind: Unsent['kind'],
   isOnline: boolean,
   send: (item: Unsent<What>) => unknown,
+  /** = what is held is handed over too */
+  withHeld = true,
 ) {
   const left = rows.get()?.filter((item) => item.kind === kind && !taken().has(item.id)) ?? [];
-  const others = left.filter((item) => !mayHaveArrived(item) && (isOnline || isHeld(item)));
+  const others = left.filter((item) => !mayHaveArrived(item) && (isHeld(item) ? withHeld : isOnline));
   for (const item of [...left.filter(mayHaveArrived), ...others]) {
     taken().add(item.id);
     send(item as Unsent<What>);

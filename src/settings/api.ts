@@ -1,4 +1,4 @@
-import { signsIn } from '@/auth/api';
+import { setPassword } from '@/auth/api';
 import { isOtherYes, isUnauthorized } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { checked } from '@/core/api/checks';
@@ -23,13 +23,11 @@ export const inviteBuddyByEmail = (user_email: string) =>
 
 export type PasswordUpdateRequest = { password: string; new_password: string; new_password_confirmation: string };
 
-export async function changePassword(body: PasswordUpdateRequest) {
-  await once(
-    () => call('api/users/update-password', { method: 'POST', body, bare: true }),
-    () => signsIn(session.state().user.user_email ?? '', body.new_password),
-    { mayBeSo: true }, // after a try whose end nobody knew, the old one is refused
-  );
-}
+export const changePassword = (body: PasswordUpdateRequest) =>
+  setPassword(() => call('api/users/update-password', { method: 'POST', body, bare: true }), {
+    user_email: session.state().user.user_email ?? '',
+    user_password: body.new_password,
+  });
 
 /** Any status of 200 to 299 is a yes, unless the answer says no. */
 async function postEnding(how: 'deactivate' | 'delete') {

@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
+import { infiniteQueryOptions, queryOptions, useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import { fromPageOne } from '@/core/api/pages';
 import { storiesListKeys } from '@/core/cache/keys';
 import { fetchStories, fetchUserStories } from './api';
@@ -7,14 +7,15 @@ import { fetchStories, fetchUserStories } from './api';
 const staleTime = 10_000;
 
 /** The signed-in user's own stories. */
-export const useUserStories = () =>
-  useQuery({ queryKey: storiesListKeys.UserStories, queryFn: fetchUserStories, staleTime });
+export const ownStories = queryOptions({ queryKey: storiesListKeys.UserStories, queryFn: fetchUserStories, staleTime });
 
 /** The tray, page by page. */
-export const useStories = () =>
-  useInfiniteQuery({
-    queryKey: storiesListKeys.Stories,
-    queryFn: ({ pageParam }) => fetchStories(pageParam),
-    ...fromPageOne,
-    staleTime,
-  });
+export const storyTray = infiniteQueryOptions({
+  queryKey: storiesListKeys.Stories,
+  queryFn: ({ pageParam }) => fetchStories(pageParam),
+  ...fromPageOne,
+  staleTime,
+});
+
+export const useUserStories = () => useQuery(ownStories);
+export const useStories = () => useInfiniteQuery(storyTray);

@@ -24,7 +24,7 @@ export function StartUp() {
   const { connectionState } = useWebSocket();
   const isLive = useEffectEvent(() => connectionState === 'connected');
 
-  useSignedInUser();
+  const isSessionKnown = useSignedInUser();
   useEffect(() => {
     const life = new AbortController();
     const { signal } = life;
@@ -45,11 +45,13 @@ export function StartUp() {
         void resumeTopUps();
         retryPictures();
       }
-      resumePublishing(isOnline);
       resumeComments(isOnline);
       resumePictures(isOnline);
     });
   }, [user_id]);
+  useEffect(() => {
+    if (user_id) return onOnlineChange((isOnline) => resumePublishing(isOnline, isSessionKnown));
+  }, [user_id, isSessionKnown]);
 
   const link = useStored(storage.notificationDeeplink);
   useEffect(() => {

@@ -1,8 +1,8 @@
+import { focusManager } from '@tanstack/react-query';
 import { suggestionsQuery } from '@/audience/queries';
 import { fetchBuddies } from '@/chat/fetchBuddies';
 import { call } from '@/core/api/call';
 import { checked } from '@/core/api/checks';
-import type { Succeeded } from '@/core/api/judge';
 import { retry } from '@/core/api/retry';
 import { countries, durations, giftTypes } from '@/core/cache/keptLists';
 import { myAgoras } from '@/core/cache/myAgoras';
@@ -11,22 +11,36 @@ import { getUserBalance } from '@/core/coins/balance';
 import type { AppSetting } from '@/core/records/app';
 import { storage } from '@/core/storage/storage';
 import { isRecord } from '@/core/storage/stored';
+import { ownStories, storyTray } from '@/stories/useStories';
+import { untilAnswered } from './untilAnswered';
 
-/** What many screens need ready, each kept where they look for it. A load that fails leaves what was there. */
+async function fetchOpinionSetting(signal: AbortSignal) {
+  const setting = await call<AppSetting>('api/app-settings', { signal, bare: true });
+  storage.opinionSetting.set(checked(setting, isRecord));
+}
+
+/** Whoever comes back after that finds the stories loaded anew: they last a day. */
+const STORIES_AGE_MS = 5 * 60_000;
+
+/** What many screens need ready, each kept where they look for it. Until an answer comes, what was there stays. */
 export function loadLists(signal: AbortSignal) {
-  const load = (work: () => Promise<unknown>) => void retry(work, { signal }).catch(() => {});
-  const ask = <Asked>(path: string, keep: (answer: Succeeded<Asked>) => void, bare = false) =>
-    load(async () => keep(await call<Asked>(path, { signal, bare })));
+  const load = (work: () => Promise<unknown>) => void untilAnswered(work, signal).catch(() => {});
+  const loadStories = () => {
+    load(() => queryClient.fetchQuery({ ...ownStories, staleTime: STORIES_AGE_MS }));
+    load(() => queryClient.fetchInfiniteQuery({ ...storyTray, staleTime: STORIES_AGE_MS }));
+  };
 
-  storage.buddies.set(null); // somebody may have left them since the last start
-  load(() => fetchBuddies(signal));
-  ask<AppSetting>('api/app-settings', (setting) => storage.opinionSetting.set(checked(setting, isRecord)), true);
-  void queryClient.prefetchQuery(suggestionsQuery);
-  void queryClient.prefetchQuery(myAgoras);
-  void queryClient.prefetchQuery(giftTypes);
-  void queryClient.prefetchQuery(durations);
-  void queryClient.prefetchQuery(countries);
-  load(() => getUserBalance(signal));
+  load(() => retry(() => fetchBuddies(signal), { signal }));
+  load(() => retry(() => fetchOpinionSetting(signal), { signal }));
+  load(() => queryClient.fetchQuery(suggestionsQuery));
+  load(() => queryClient.fetchQuery(myAgoras));
+  load(() => queryClient.fetchQuery(giftTypes));
+  load(() => queryClient.fetchQuery(durations));
+  load(() => queryClient.fetchQuery(countries));
+  load(() => retry(() => getUserBalance(signal), { signal }));
+  loadStories();
+  const stop = focusManager.subscribe((isFocused) => void (isFocused && loadStories()));
+  signal.addEventListener('abort', stop);
 }
 
 /** Says that the user is here. Nobody waits for these two: the next start, or the next tick, says it again. */

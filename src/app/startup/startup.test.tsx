@@ -1,14 +1,17 @@
 import { setMaxListeners } from 'node:events';
+import { addEventListener, type NetInfoState } from '@react-native-community/netinfo';
+import { focusManager } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { AppState, type AppStateStatus, Text } from 'react-native';
 import type { NotificationRecord } from '@/core/records/notifications';
-import type { User } from '@/core/records/profile';
+import type { MentionBuddy, User } from '@/core/records/profile';
 import { secrets } from '@/core/session/secrets';
 import { session } from '@/core/session/session';
 import { signIn, signOut } from '@/core/session/sessionLife';
 import { storage } from '@/core/storage/storage';
 import { appStore } from '@/core/store/appStore';
 import { knownNotifications, putOnTop } from '@/notifications/latest';
+import * as dialogs from '@/platform/dialogs';
 import { openScreen } from '../../../tests/openScreen';
 import { navigationRef } from '../navigation/deepLinks';
 import { every, restInBackground } from './every';
@@ -178,6 +181,89 @@ it('keeps what is whole of an answer, and what it had in place of one that is no
   await pass(500);
   expect(storage.stories.get()).toEqual([author]);
   expect(storage.countryList.get()).toEqual([]);
+});
+
+describe('without a network at the start', () => {
+  const buddy = { user_id: 2, user_surname: 'Ben' };
+  const author = { user_id: 2, stories: [{ story_id: 1 }] };
+  const noLine = () => Promise.reject(new Error('No line'));
+
+  it('keeps what the phone has, and asks again once the back end answers', async () => {
+    storage.buddies.set([{ user_id: 9 } as MentionBuddy]);
+    const [user, tray] = [answers['GET api/get-user']!, 'GET api/story?page=1'];
+    Object.assign(answers, { 'GET api/get-user': noLine, 'GET api/user/get-buddies': noLine, [tray]: noLine });
+    await mount();
+    await pass(30_000);
+    expect(storage.buddies.get()).toMatchObject([{ user_id: 9 }]);
+    const times = timesAsked('GET api/user/get-buddies');
+
+    answers['GET api/get-user'] = user;
+    answers['GET api/user/get-buddies'] = { body: { success: true, buddies: [buddy] } };
+    answers[tray] = { body: { success: true, data: { data: [author] } } };
+    await pass(15_000);
+    expect(storage.buddies.get()).toMatchObject([buddy]);
+    expect(storage.stories.get()).toEqual([author]);
+    await pass(120_000);
+    expect(timesAsked('GET api/user/get-buddies')).toBe(times + 1);
+  });
+
+  it('asks one call that alone gets no answer seldom', async () => {
+    answers['GET api/user/get-buddies'] = noLine;
+    await mount();
+    await pass(600_000);
+    expect(timesAsked('GET api/user/get-buddies')).toBeLessThan(50);
+  });
+});
+
+it('loads the stories anew for whoever comes back after some minutes, and not at each return', async () => {
+  await mount();
+  await pass(1000);
+  const loads = () => timesAsked('GET api/story?page=1');
+  const leaveFor = async (ms: number) => {
+    focusManager.setFocused(false);
+    await pass(ms);
+    focusManager.setFocused(true);
+    await pass(1000);
+  };
+  await leaveFor(60_000);
+  expect(loads()).toBe(1);
+  await leaveFor(8 * 60 * 60_000);
+  expect(loads()).toBe(2);
+  focusManager.setFocused(undefined);
+});
+
+describe('what had failed before the start', () => {
+  const online = (isConnected: boolean) =>
+    jest.mocked(addEventListener).mockImplementation((tell) => {
+      tell({ isConnected } as NetInfoState);
+      return () => {};
+    });
+  afterEach(
+    () =>
+      void jest
+        .mocked(addEventListener)
+        .mockReset()
+        .mockReturnValue(() => {}),
+  );
+
+  it.each([
+    ['the session stands', true, { body: { success: true, user: awa } }, 1],
+    ['the session has ended', true, { status: 401, body: {} }, 0],
+    ['there is no network', false, { status: 503, body: {} }, 1],
+  ])('where %s', async (_, isOnline, answer, times) => {
+    online(isOnline);
+    session.dispatch({ type: 'UPDATE_PROFILE', payload: awa });
+    const what = { sond_caption: 'Hier', sond_group: 0 };
+    storage.unsentPublications.set([{ id: 'a', kind: 'opinion', what, until: 0 }]);
+    answers['GET api/get-user'] = () => new Promise((resolve) => setTimeout(resolve, 3000, answer));
+    const offer = jest.spyOn(dialogs, 'showAlert').mockImplementation(() => {});
+    await mount();
+    await pass(2000);
+    expect(offer).toHaveBeenCalledTimes(isOnline ? 0 : 1);
+    await pass(5000);
+    expect(offer).toHaveBeenCalledTimes(times);
+    offer.mockRestore();
+  });
 });
 
 describe('the bell', () => {

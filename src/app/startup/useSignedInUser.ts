@@ -30,7 +30,8 @@ async function welcome(user_id: number, signal: AbortSignal) {
   navigationRef.navigate('ProfileBadge', { sourceFrom: 'Home' });
 }
 
-export function useSignedInUser() {
+/** Whether the back end has told: until then the session may have ended. */
+export function useSignedInUser(): boolean {
   const { data: user_id } = useQuery(signedInUser);
   useEffect(() => {
     if (!user_id) return;
@@ -38,4 +39,5 @@ export function useSignedInUser() {
     void welcome(user_id, life.signal);
     return () => life.abort();
   }, [user_id]);
+  return !!user_id;
 }

@@ -4,7 +4,7 @@ import { faultsOf } from '@/core/form/rules';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
-import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { changePassword } from '../api';
 import { signOutOrTell } from '../leave';
 import { endings, requestEnding } from './endings';
@@ -58,9 +58,17 @@ test.each([
   expect(told).toBe(outcome);
 });
 
-it('takes a new password that a first try has set unheard for set, and a wrong one of now for wrong', async () => {
-  await changePassword(form('vokari-local', '12345678'));
-  await changePassword(form('vokari-local', '12345678'));
+it('tries the new password only where nobody knows whether it is set', async () => {
+  const refuse = (path: string, rule: object) => dev('rule', { method: 'POST', path, ...rule });
+  await refuse('api/login', { times: 1, status: 200, body: { access_token: 'never asked for' } });
+  await expect(changePassword(form('wrong', '12345678'))).rejects.toMatchObject({ status: 422 });
+  await dev('reset');
+  await signInAs('awa');
+
+  await refuse('api/users/update-password', { times: 1, lose: true });
+  await refuse('api/login', { times: 4, drop: true });
+  await expect(changePassword(form('vokari-local', '12345678'))).rejects.toMatchObject({ kind: 'unsure' });
+  await changePassword(form('vokari-local', '12345678')); // refused: the old one is used up
   await expect(changePassword(form('vokari-local', '87654321'))).rejects.toThrow();
 });
 
