@@ -96,6 +96,16 @@ it('says so when the change fails', async () => {
   expect(onFailure).toHaveBeenCalledTimes(1);
 });
 
+it('says of each press that it is not known, while nobody can tell what came of the first', async () => {
+  status = 502;
+  loadStatus = 429;
+  const onFailure = jest.fn();
+  await changeFan(stranger, true, onFailure);
+  await changeFan(stranger, true, onFailure);
+  expect(calls).toEqual(['POST fan-treatment']);
+  expect(onFailure.mock.calls).toMatchObject([[{ kind: 'unsure' }], [{ kind: 'unsure' }]]);
+});
+
 it('tells the other of a request of which only the answer was lost', async () => {
   status = 502;
   answers = {

@@ -41,20 +41,24 @@ export function search<Result>(look: Look<Result>, signal: AbortSignal, how: Sea
 }
 
 async function lookAgain<Result>(look: Look<Result>, signal: AbortSignal, { comesLate, isPatient }: Search) {
-  let restedMs = 0;
+  /** How long it may still come: a rest counts, and a look that got through. */
+  let openMs = comesLate ? SETTLED_MS : 0;
+  let restMs = comesLate ? REST_MS : 0;
   let faults = 0;
-  for (let restMs = comesLate ? REST_MS : 0; ; restMs = Math.min(2 * restMs || REST_MS, LONGEST_REST_MS)) {
-    if (await restOrNetwork(restMs, signal)) restedMs += restMs;
-    const isSettled = !comesLate || restedMs >= SETTLED_MS;
+  for (;;) {
+    if (await restOrNetwork(restMs, signal)) openMs -= restMs;
+    const beganAt = performance.now();
     try {
       const found = await (isPatient ? look() : inTime(LOOK_LIMIT_MS, look()));
-      if (found || isSettled) return found || undefined;
+      if (found || openMs <= 0) return found || undefined;
+      openMs -= performance.now() - beganAt;
       faults = 0;
     } catch (failure) {
       if (signal.aborted) throw calledOff();
       if (isNotThere(failure)) return undefined;
       if (!(isPatient && isUnanswered(failure)) && ++faults === MOST_FAULTS) throw unsure();
     }
+    restMs = Math.min(2 * restMs || REST_MS, LONGEST_REST_MS, openMs > 0 ? openMs : Infinity); // the last look is at its end
   }
 }
 

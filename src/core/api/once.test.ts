@@ -52,6 +52,11 @@ it('waits for what comes late, unless the back end has answered', async () => {
   expect(isSo).toHaveBeenCalledTimes(1);
 });
 
+it('tells on a slow line too that it has not arrived', async () => {
+  const slowly = () => new Promise<false>((resolve) => setTimeout(() => resolve(false), 3000));
+  expect(await outcome(once(lost, slowly))).toBe('timeout');
+});
+
 it('says within a minute that it is not known, unless nobody waits for it', async () => {
   expect(await outcome(once(lost, broken))).toBe('unsure');
   const hanging = () => new Promise<never>(() => {});

@@ -1,12 +1,12 @@
 import { notifyManager } from '@tanstack/react-query';
-import { isNotThere, isRefused } from '../api/ApiFailure';
+import { isNotThere, isRefused, isUnsure } from '../api/ApiFailure';
 import { once } from '../api/once';
 import { perSession } from '../session/perSession';
 import { session } from '../session/session';
 import { patchWhere } from './patchers';
 import { queryClient } from './queryClient';
 import { type Fields, findRecord, type IsMeant, NESTED } from './rewriteRecords';
-import { keyOf, lay, toldBeneath, tryChange } from './shown';
+import { areDrawnAlike, keyOf, lay, toldBeneath, tryChange } from './shown';
 
 // The one road for a change that is shown before the back end has answered. Three rules:
 //
@@ -61,9 +61,9 @@ type Road = Pick<Kind<Fields>, 'load'> & {
   isWorking: boolean;
   /**
    * `done`: the guesses of changes that have succeeded, shown until the record is told. `isSure`: nothing but those has
-   * changed it, and `told` has them too. `isGone`: no use asking.
+   * changed it, and `told` has them too. `isGone`: no use asking. `unsure`: nobody knows what came of the last one.
    */
-  doubt?: { done: Step['guess'][]; isSure: boolean; isGone?: boolean };
+  doubt?: { done: Step['guess'][]; isSure: boolean; isGone?: boolean; unsure?: Failure };
 };
 
 /** One for each record that is being changed or is in doubt. */
@@ -120,7 +120,8 @@ async function work(road: Road) {
     if (!step || road.signal.aborted) break;
 
     const isHeldUp = road.doubt?.isGone || (step.guess && (step.needsIds || !road.doubt?.isSure));
-    const failure = (isHeldUp && unloaded) || (await failureOf(send(road, step)));
+    const failure = (isHeldUp && unloaded && (road.doubt?.unsure ?? unloaded)) || (await failureOf(send(road, step)));
+    if (road.doubt && isUnsure(failure?.reason)) road.doubt.unsure = failure;
     if (road.steps[0] === step) road.steps.shift();
     drawWithNews(road);
     const isOvertaken = road.steps.some((later) => isSame(later, step));
@@ -139,7 +140,8 @@ async function send(road: Road, step: Step) {
   road.doubt = { done, isSure: false };
   const isAsWanted = async () => {
     await loadAgain(road);
-    return tryChange(road.told, step.guess) === road.told;
+    const wanted = tryChange(road.told, step.guess);
+    return !!wanted && areDrawnAlike(road.told, wanted); // a guess makes up the ids of an own reaction or vote
   };
   let isDoneHere = true;
   const answer = await (

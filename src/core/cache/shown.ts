@@ -85,7 +85,8 @@ const asDrawn = (record: Fields) => ({
   get_user_vote: ownAsDrawn(record.get_user_vote),
 });
 
-function areDrawnAlike(one: object, other: object) {
+/** Of the same record at two moments. */
+export function areDrawnAlike(one: object, other: object) {
   const drawn = asDrawn(one as Fields);
   return replaceEqualDeep(drawn, asDrawn(other as Fields)) === drawn;
 }

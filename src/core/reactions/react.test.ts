@@ -7,6 +7,8 @@ import { session } from '../session/session';
 import { react, toggleReaction } from './react';
 import { ownReaction, type Reactable, reactionCount } from './reactionTypes';
 
+jest.mock('../api/retry', () => jest.requireActual('../../../tests/atOnce'));
+
 const key = opinionKeys.list('Home');
 function row() {
   const told = queryClient.getQueryData<Reactable[]>(key)![0]!;
@@ -28,6 +30,7 @@ describe.each([
   let methods: unknown[];
   let own: ReactionType | undefined;
   let isRefusing: boolean;
+  let isLosing: boolean;
   const record = () => ({
     ...ids,
     soutiens: own ? [{ sout_id: 55, sout_type: own, sout_user: 0 }] : [],
@@ -37,7 +40,7 @@ describe.each([
   });
 
   beforeEach(() => {
-    [sent, methods, own, isRefusing] = [[], [], undefined, false];
+    [sent, methods, own, isRefusing, isLosing] = [[], [], undefined, false, false];
     session.dispatch({ type: 'SIGN_OUT' });
     session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
     queryClient.setQueryData(key, [record()]);
@@ -46,6 +49,7 @@ describe.each([
       const success = method === 'GET' || !isRefusing;
       if (method !== 'GET') sent.push(method === 'POST' ? (body as string) : address.split('api/').at(-1)!);
       if (method !== 'GET' && success) own = JSON.parse((body as string) ?? 'null')?.sout_type;
+      if (method !== 'GET' && isLosing) throw new Error('Lost');
       const loaded = method === 'GET' && { data: record(), datas: { data: [record()], current_page: 1, last_page: 1 } };
       return { status: 200, text: async () => JSON.stringify({ success, ...loaded }) };
     }) as unknown as typeof fetch;
@@ -84,6 +88,16 @@ describe.each([
     expect(methods).toEqual(['POST', 'GET', 'DELETE', 'GET', 'POST', 'GET', 'DELETE', 'GET']);
     expect(sent[3]).toBe('soutiens/55');
     await unmount();
+  });
+
+  test('one whose answer was lost is found by the first look', async () => {
+    isLosing = true;
+    await react(row(), 'WOW');
+    await isDrawn();
+    expect([shown(), methods]).toEqual([
+      ['WOW', 3, 2, 1],
+      ['POST', 'GET'],
+    ]);
   });
 
   test('a refused reaction is taken back', async () => {

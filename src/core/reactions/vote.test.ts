@@ -47,6 +47,13 @@ test('a vote and its move show at once, stay with the answers, and the author he
   expect(jest.mocked(sendPushToUser).mock.calls.map(([to]) => to)).toEqual([before.sond_user]);
 });
 
+test('a vote whose answer was lost is found by the first look', async () => {
+  await dev('rule', { method: 'POST', path: 'api/votes', lose: true, times: 1 });
+  await vote(poll(), choice(0));
+  await isDrawn();
+  expect(shown()).toEqual([0, 1, 0, 1]);
+});
+
 test('a refused vote is taken back', async () => {
   await dev('rule', { method: 'POST', path: 'api/votes', body: { success: false } });
   await vote(poll(), choice(0));
