@@ -1,33 +1,61 @@
 import { Platform } from 'react-native';
 import { createMMKV, type MMKV } from 'react-native-mmkv';
-import type { Remove } from './remove';
 
-const through = (store: MMKV) => ({
-  text: (key: string): string | undefined => store.getString(key),
-  number(key: string): number | undefined {
-    const value = store.getNumber(key);
-    return Number.isNaN(value) ? undefined : value;
-  },
-  flag: (key: string): boolean | undefined => store.getBoolean(key),
-  set(key: string, value: string | number | boolean): void {
-    store.set(key, value);
-  },
-  delete(key: string): void {
-    store.remove(key);
-  },
-  keys: (): string[] => store.getAllKeys(),
-  clear(): void {
-    store.clearAll();
-  },
-  /** Called with the key after each change, also for each key that a `clear` takes. */
-  onChange(listener: (key: string) => void): Remove {
-    const browserPrefix = `${store.id}\\`; // there a `clear` tells the keys as they lie in localStorage
-    const subscription = store.addOnValueChangedListener((key) =>
-      listener(key.startsWith(browserPrefix) ? key.slice(browserPrefix.length) : key),
-    );
-    return () => subscription.remove();
-  },
-});
+type Value = string | number | boolean;
+
+function through(store: MMKV) {
+  /** What the phone has no room for: it holds until the app ends. Undefined = deleted. */
+  const held = new Map<string, Value | undefined>();
+  let tell = (_key: string) => {};
+
+  const reader =
+    <Kind extends Value>(kind: string, read: (key: string) => Kind | undefined) =>
+    (key: string): Kind | undefined => {
+      if (!held.has(key)) return read(key);
+      const value = held.get(key);
+      return typeof value === kind ? (value as Kind) : undefined;
+    };
+
+  return {
+    text: reader('string', (key) => store.getString(key)),
+    number: reader('number', (key) => {
+      const value = store.getNumber(key);
+      return Number.isNaN(value) ? undefined : value;
+    }),
+    flag: reader('boolean', (key) => store.getBoolean(key)),
+    /** Never throws: ask `isWritten` about what must outlive the app. */
+    set(key: string, value: Value): void {
+      try {
+        store.set(key, value);
+        held.delete(key);
+      } catch {
+        held.set(key, value);
+      }
+      tell(key);
+    },
+    /** A full phone may have no room for the note that a value is gone. */
+    delete(key: string): void {
+      store.remove(key);
+      if (store.contains(key)) held.set(key, undefined);
+      else held.delete(key);
+      tell(key);
+    },
+    isWritten: (key: string): boolean => !held.has(key),
+    keys(): string[] {
+      const written = store.getAllKeys().filter((key) => !held.has(key));
+      return [...written, ...[...held.keys()].filter((key) => held.get(key) !== undefined)];
+    },
+    /** Needs no room. Tells nobody. */
+    clear(): void {
+      held.clear();
+      store.clearAll();
+    },
+    /** Called with the key at each `set` and `delete`. */
+    onChange(listener: (key: string) => void): void {
+      tell = listener;
+    },
+  };
+}
 
 /** What the phone keeps in the clear and reads at once. In a browser the library puts it into localStorage. */
 export const keyValueStore = through(createMMKV());

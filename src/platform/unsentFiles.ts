@@ -17,9 +17,10 @@ async function put(uri: string, extension: string): Promise<string> {
   const kept = nameIn(uri);
   const name = kept ?? `unsent-${Date.now()}-${Math.random().toString(36).slice(2)}${extension && `.${extension}`}`;
   fresh.add(name);
-  // Without room for a copy it leaves as it is.
-  const copy = await (kept ? unsentFolder.find(name) : unsentFolder.put(name, uri)).catch(() => null);
-  return copy ?? uri;
+  // Without room for a copy it leaves as it is, and what there is of the copy goes.
+  const copied = () => unsentFolder.put(name, uri).catch(() => unsentFolder.remove(name));
+  const copy = await (kept ? unsentFolder.find(name) : copied()).catch(() => null);
+  return copy || uri;
 }
 
 async function look(uri: string): Promise<string | null> {

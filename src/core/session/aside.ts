@@ -1,6 +1,6 @@
 import { asideStore, keyValueStore } from '@/platform/keyValueStore';
 import { clearAccountStorage, storage } from '../storage/storage';
-import { isUnfinished, type Stored, tellChange } from '../storage/stored';
+import { isUnfinished, type Stored } from '../storage/stored';
 import { session } from './session';
 
 const placeOf = (user_id: number, key = '') => `${user_id} ${key}`;
@@ -25,14 +25,15 @@ export function emptyStorage() {
     }
   }
   clearAccountStorage();
+  // What a full phone did not take has room now.
+  for (const place of asideStore.keys()) {
+    if (!asideStore.isWritten(place)) asideStore.set(place, asideStore.text(place)!);
+  }
 }
 
 /** Call it when it turns out who has signed in. */
 export function putBack(user_id: number) {
-  for (const [key, text] of take(user_id)) {
-    keyValueStore.set(key, text);
-    tellChange(key);
-  }
+  for (const [key, text] of take(user_id)) keyValueStore.set(key, text);
 }
 
 /** For an account that has been deleted: what is unfinished is nobody's now, and goes with the session. */

@@ -2,7 +2,7 @@ import { secureStore } from '@/platform/secureStore';
 import { isUser } from '../api/checks';
 import type { OwnerSession } from '../records/pages';
 
-/** A key of the secure storage. Every call may fail. */
+/** A key of the secure storage. Reading and deleting may fail. */
 const secret = (key: string) => ({
   get: () => secureStore.get(key),
   set: (value: string) => secureStore.set(key, value),
@@ -25,9 +25,9 @@ function parseOwner(text: string | null): OwnerSession | null {
   }
 }
 
-/** The end of a session empties `token` and removes `owner`; the others stay. */
+/** The end of a session deletes `token` and `owner`; the others stay. */
 export const secrets = {
-  /** Of the signed-in account; empty = signed out. */
+  /** Of the signed-in account. */
   token,
   /** `granted` once the user went on in the permission explainer. */
   requestPermission,

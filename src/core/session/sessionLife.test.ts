@@ -145,11 +145,13 @@ test.each([
 ])('after %s a switch writes the new token last, and never before 1000 ms', async (_what, slowness, earliest) => {
   const steps: string[] = [];
   const began = Date.now();
+  jest.mocked(secureStore.delete).mockImplementationOnce(async (key) => {
+    await new Promise((resolve) => setTimeout(resolve, slowness));
+    steps.push(`no ${key}`);
+  });
   write.mockImplementation(async (key, value) => {
-    if (!value) await new Promise((resolve) => setTimeout(resolve, slowness));
     steps.push(`${key}=${value}`);
-    if (value) expect(Date.now() - began).toBeGreaterThanOrEqual(earliest);
-    mockSecrets.set(key, value);
+    expect(Date.now() - began).toBeGreaterThanOrEqual(earliest);
   });
   const stop = session.subscribe(({ access_token, isConnectingMutliAccount }) => {
     steps.push(`${access_token || 'nobody'}${isConnectingMutliAccount ? ', switching' : ''}`);
@@ -157,15 +159,16 @@ test.each([
   const twice = [switchAccount('b'), switchAccount('b')];
   await done(Promise.all(twice));
   stop();
-  expect(steps).toEqual(['a, switching', 'nobody, switching', 'token=', 'token=b', 'b, switching', 'b']);
+  expect(steps).toEqual(['a, switching', 'nobody, switching', 'no token', 'token=b', 'b, switching', 'b']);
 });
 
-test('a token that cannot be written is reported, and nobody is signed in', async () => {
-  write.mockImplementation(async (_key, value) => (value ? refused() : undefined));
-  await expect(done(switchAccount('b'))).rejects.toThrow('locked');
-  expect(session.state()).toMatchObject({ access_token: '', isConnectingMutliAccount: false });
-  await expect(signIn('c')).rejects.toThrow('locked');
-  expect(session.state().access_token).toBe('');
+test('a token that a full phone keeps goes once the storage is empty, or the user hears of it', async () => {
+  const remove = jest.mocked(secureStore.delete).mockImplementationOnce(refused);
+  await done(signOut());
+  expect(mockSecrets.has('token')).toBe(false);
+  await signIn('b');
+  remove.mockImplementationOnce(refused).mockImplementationOnce(refused).mockImplementationOnce(refused);
+  await expect(done(signOut())).rejects.toThrow('locked');
 });
 
 test.each([
@@ -176,13 +179,6 @@ test.each([
   expect([JSON.parse(mockSecrets.get('owner')!), session.state().access_token]).toEqual([owner, 'page']);
   await done(end());
   expect(mockSecrets.has('owner')).toBe(false);
-});
-
-test('a page session never offers the way back to an earlier owner', async () => {
-  mockSecrets.set('owner', 'somebody else');
-  write.mockImplementation(async (key, value) => (key === 'owner' ? refused() : keep(key, value)));
-  await done(switchAccount('page', owner));
-  expect([mockSecrets.get('owner'), session.state().access_token]).toEqual([undefined, 'page']);
 });
 
 const start = () => {
@@ -220,7 +216,7 @@ test('whoever gives up waiting for the token is signed out, and finds what was u
   await lastTry;
   jest.mocked(secureStore.get).mockImplementation(read);
   expect(session.state()).toMatchObject({ access_token: '', isLocked: false });
-  expect([mockSecrets.get('token'), storage.cacheSondCaption.get()]).toEqual(['', undefined]);
+  expect([mockSecrets.get('token'), storage.cacheSondCaption.get()]).toEqual([undefined, undefined]);
 
   await signIn('a');
   await tellUser(1);

@@ -21,24 +21,19 @@ export function onSessionEnded(listener: () => void): Remove {
 }
 
 /** The way back belongs to one session of a page. Any other must find none: it would lead into somebody's account. */
-async function keepOwner(owner?: OwnerSession) {
-  try {
-    await (owner ? secrets.owner.set(owner) : secrets.owner.delete());
-  } catch {
-    await secrets.owner.delete().catch(() => {});
-  }
-}
+const keepOwner = (owner?: OwnerSession) => (owner ? secrets.owner.set(owner) : secrets.owner.delete().catch(() => {}));
 
 async function endSession() {
   await persisted.restored;
   session.dispatch({ type: 'SIGN_OUT' });
   await pause(0); // the signed-in tree comes down, and writes for the last time
 
+  // First, whatever else fails. A full phone may have room for the change only once the storage is empty.
+  const tokenGone = secrets.token.delete().catch(secrets.token.delete);
   emptyStorage();
   persisted.empty();
   resetAppStore();
   clearCache();
-  const tokenGone = secrets.token.set('').catch(secrets.token.delete);
   await Promise.allSettled([tokenGone, keepOwner(), persisted.rewrite()]);
 
   endListeners.forEach((listener) => listener());
@@ -61,7 +56,7 @@ export function signOut(): Promise<void> {
 /** The back end no longer takes the token. */
 export const refuseSession = signOut;
 
-/** Begins a session. Rejects, and stays signed out, when the token can't be written. */
+/** Begins a session. On a phone that doesn't take its token it ends with the app. */
 export async function signIn(token: string, owner?: OwnerSession): Promise<void> {
   await ending?.catch(() => {});
   await keepOwner(owner);
@@ -97,8 +92,8 @@ export async function restoreSession(): Promise<void> {
 }
 
 /**
- * Signs out, then in with another token, which is written only when the sign-out has ended: that would empty it. Rejects,
- * and stays signed out, when it can't be written. Who signs in as a page is its `owner`, for the way back.
+ * Signs out, then in with another token, which is written only when the sign-out has ended: that would delete it. Who
+ * signs in as a page is its `owner`, for the way back.
  */
 export async function switchAccount(token: string, owner?: OwnerSession): Promise<void> {
   if (session.state().isConnectingMutliAccount) return; // a second tap

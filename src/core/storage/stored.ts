@@ -22,7 +22,6 @@ function stored<Value>(
     set(value) {
       if (value === undefined || value === null) keyValueStore.delete(key);
       else keyValueStore.set(key, pack(value));
-      tellChange(key);
     },
     update: (change) => binding.set(change(binding.get())),
   };
@@ -42,14 +41,12 @@ export const storedChoice = <Choice extends string>(key: string, ...choices: Cho
 const parsed = new Map<string, { text: string | undefined; value: unknown; isCurrent: boolean }>();
 const listeners = new Map<string, Set<() => void>>();
 
-/** For who writes past the bindings. */
-export function tellChange(key: string) {
+function tellChange(key: string) {
   const known = parsed.get(key);
   if (known) known.isCurrent = false;
   listeners.get(key)?.forEach((listener) => listener());
 }
 
-// A phone tells its changes a moment later: too late for a text field, so `set` and `clearStorage` tell theirs at once.
 keyValueStore.onChange(tellChange);
 
 export function onStoredChange(key: string, listener: () => void): Remove {

@@ -7,6 +7,14 @@ function wordsFor(outcome: TopUpOutcome): [title: string, text: string] | undefi
   switch (outcome) {
     case 'credited':
       return [text('profil:accountReloadedSuccessfully'), text('profil:yourAccountHasbeenSuccessfullyRecharged')];
+    case 'full':
+      return [
+        inLanguage('Votre téléphone est plein', 'Your phone is full'),
+        inLanguage(
+          'Rien n’a été débité. Libérez de l’espace, puis réessayez.',
+          'Nothing was charged. Free up some space, then try again.',
+        ),
+      ];
     case 'failed':
       return ['', text('profil:transactionFailedTryAgain')];
     case 'fundsShort':

@@ -9,6 +9,7 @@ import { instantOf } from '@/core/format/dates';
 import type { StartedPayment, TopUp, Transaction } from '@/core/records/wallet';
 import { storeFor } from '@/core/session/aside';
 import { session } from '@/core/session/session';
+import { keyValueStore } from '@/platform/keyValueStore';
 import { isOnline } from '@/platform/network';
 import { confirmVokariTransaction, createVokariTransaction, fetchTransactions } from '../api';
 import { confirmKessamoTransaction, createKessamoTransaction, type Refusal } from './kessamo';
@@ -25,6 +26,8 @@ export type TopUpOutcome =
   | Refusal
   /** Nothing was sent. */
   | 'offline'
+  /** Nothing was sent, since the phone has no room to note it. */
+  | 'full'
   /** The charge got no answer that says yes or no, and there is no way to ask about it. */
   | 'unknown'
   /** Nothing was done, since the user has yet to read of such a charge. */
@@ -138,6 +141,10 @@ async function charge(place: PaymentPlace, topUp: TopUp, otp?: string): Promise<
 
   const asked = { topUp, askedAt: Date.now() };
   place.set({ ...asked, step: 'asked' });
+  if (!keyValueStore.isWritten(place.key)) {
+    place.set(null);
+    return 'full';
+  }
   const answer = await createKessamoTransaction(topUp, otp).catch(() => 'unknown' as const);
   if (answer !== 'unknown') {
     const step = topUp.operator === 'kessamo' ? 'paid' : 'started';

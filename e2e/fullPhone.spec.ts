@@ -1,0 +1,50 @@
+import type { Page } from '@playwright/test';
+import { openSettings } from './accounts';
+import { expect, signIn, test } from './journey';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+
+function fillPhone() {
+  Storage.prototype.setItem = () => {
+    throw new DOMException('There is no room.', 'QuotaExceededError');
+  };
+}
+
+for (const since of ['the start', 'the sign-in'])
+  test(`a phone that is full since ${since} signs in, writes, publishes and signs out`, async ({ page }) => {
+    const faults: string[] = [];
+    page.on('pageerror', ({ message }) => faults.push(message));
+    if (since === 'the start') await page.addInitScript(fillPhone);
+    await signIn(page, 'awa');
+    if (since === 'the sign-in') await page.evaluate(fillPhone);
+
+    await page.getByRole('tab', { name: 'One-to-one' }).click();
+    await page.getByRole('link', { name: /^Ben Whitaker/ }).click();
+    await page.getByRole('textbox', { name: 'Message' }).fill('Sans place');
+    const accepted = page.waitForResponse(/v2\/sendMessage$/);
+    await button(page, 'Envoyer').click();
+    await accepted;
+    await expect(page.getByTestId('message').filter({ hasText: 'Sans place' })).toHaveCount(1);
+    await button(page, 'Retour').click();
+
+    await page.getByRole('tab', { name: 'Opinion' }).click();
+    await page.getByPlaceholder('Entrez votre opinion ici').fill('Tout est plein');
+    await button(page, 'Publier').click();
+    await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible();
+    const card = page
+      .getByTestId(/^opinion-\d+$/)
+      .filter({ visible: true, hasText: 'Tout est plein' })
+      .first();
+    await card.getByRole('button', { name: 'Ecrivez ici' }).click();
+    await page.getByRole('textbox').and(page.locator(':focus')).fill('Vraiment');
+    await button(page, 'Envoyer').click();
+    await expect(card.getByRole('button', { name: 'Commentaires, 1' })).toBeVisible();
+
+    await openSettings(page, 'Awa Koné');
+    await button(page, 'Déconnexion').click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Déconnexion' }).click();
+    await expect(page.getByPlaceholder('Mot de passe')).toBeVisible();
+    await page.reload();
+    await expect(page.getByPlaceholder('Mot de passe')).toBeVisible();
+    expect(faults).toEqual([]);
+  });

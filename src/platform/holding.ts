@@ -1,0 +1,25 @@
+type Secrets = {
+  get(key: string): Promise<string | null>;
+  set(key: string, value: string): Promise<void>;
+  delete(key: string): Promise<void>;
+};
+
+/** What the phone doesn't take, for want of room or otherwise, holds until the app ends: `set` never rejects. */
+export function holding(store: Secrets): Secrets {
+  const held = new Map<string, string>();
+  return {
+    get: async (key) => held.get(key) ?? store.get(key),
+    async set(key, value) {
+      // The one before must not come back; and to a value that is there iOS would not apply the options.
+      await store.delete(key).catch(() => {});
+      await store.set(key, value).then(
+        () => held.delete(key),
+        () => held.set(key, value),
+      );
+    },
+    async delete(key) {
+      held.delete(key);
+      await store.delete(key);
+    },
+  };
+}
