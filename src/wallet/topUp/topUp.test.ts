@@ -4,6 +4,7 @@ import { session } from '@/core/session/session';
 import { signOut } from '@/core/session/sessionLife';
 import { clearAccountStorage, storage } from '@/core/storage/storage';
 import { showAlert } from '@/platform/dialogs';
+import { keyValueStore } from '@/platform/keyValueStore';
 import { isOnline } from '@/platform/network';
 import { settings } from '@/platform/settings';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
@@ -247,10 +248,12 @@ test.each([
   expect(await books()).toMatchObject({ paid: 0, balance: before });
 });
 
-test('Orange tells a wrong code; offline nothing is sent or left open', async () => {
+test('Orange tells a wrong code; offline, or on a full phone, nothing is sent or left open', async () => {
   expect(await startTopUp(order('orange'), '0000')).toBe('wrongCode');
   jest.mocked(isOnline).mockResolvedValueOnce(false);
   expect(await pay(order('orange'))).toBe('offline');
+  jest.spyOn(keyValueStore, 'isWritten').mockReturnValueOnce(false);
+  expect(await pay(order('orange'))).toBe('full');
   expect(await pay(order('orange'))).toBe('credited');
   await expectCreditedOnce('orange');
 });
