@@ -1,5 +1,12 @@
+import { copyFile } from 'node:fs/promises';
 import type { ExpoConfig } from 'expo/config';
-import { AndroidConfig, withAndroidManifest, withMainActivity } from 'expo/config-plugins';
+import {
+  AndroidConfig,
+  withAndroidManifest,
+  withDangerousMod,
+  withMainActivity,
+  withMainApplication,
+} from 'expo/config-plugins';
 
 const scheme = process.env.EXPO_PUBLIC_SCHEME || 'vokari';
 const redirectScheme = process.env.EXPO_PUBLIC_REDIRECT_SCHEME || scheme;
@@ -89,6 +96,30 @@ const withSoundOpening = (config: ExpoConfig) =>
       );
     return made;
   });
+
+const start = '    loadReactNative(this)\n';
+const soundStart = `${start}    sendOnce()\n`;
+
+/** `tools/SendOnce.kt` says what for. */
+const withSendOnce = (config: ExpoConfig) =>
+  withMainApplication(
+    withDangerousMod(config, [
+      'android',
+      async (made) => {
+        const { projectRoot, platformProjectRoot } = made.modRequest;
+        const folder = `${platformProjectRoot}/app/src/main/java/app/vokari`;
+        await copyFile(`${projectRoot}/tools/SendOnce.kt`, `${folder}/SendOnce.kt`);
+        return made;
+      },
+    ]),
+    (made) => {
+      const { contents } = made.modResults;
+      if (contents.includes(soundStart)) return made;
+      if (!contents.includes(start)) throw new Error('The main application of the template has changed.');
+      made.modResults.contents = contents.replace(start, soundStart);
+      return made;
+    },
+  );
 
 type Row = Record<string, unknown>;
 
@@ -221,4 +252,4 @@ const config: ExpoConfig = {
   ],
 };
 
-export default withSoundOpening(withFollowedChanges(config));
+export default withSendOnce(withSoundOpening(withFollowedChanges(config)));

@@ -29,7 +29,8 @@ const STANDSTILL_MS = 120_000;
  */
 export function upload<Answer>(path: string, form: FormData, options: UploadOptions = {}): Promise<Succeeded<Answer>> {
   const { onProgress, timeoutMs } = options;
-  let isPartial = true; // until something tells of its way, it has not even begun to leave
+  let isPartial = true;
+  let hasBegun = false;
   const send = async (signal: AbortSignal, restart: () => void) => {
     const { status, text } = await request(addressOf(path), {
       method: 'POST',
@@ -40,9 +41,14 @@ export function upload<Answer>(path: string, form: FormData, options: UploadOpti
       onSent({ loaded, total }) {
         if (signal.aborted) return;
         if (timeoutMs === undefined) restart();
-        isPartial = loaded < total;
+        hasBegun = true;
+        isPartial &&= loaded < total;
         if (total) onProgress?.(Math.round((loaded / total) * 100));
       },
+    }).catch((failure) => {
+      // An iPhone can't call off what it has not begun to send: it leaves all the same.
+      if (signal.aborted && !hasBegun) isPartial = false;
+      throw failure;
     });
     if (status === 401) await doubtSession();
     return judge<Answer>(status, text);
