@@ -28,6 +28,12 @@ jest.mock('expo-file-system', () => ({
   },
 }));
 
+globalThis.requestIdleCallback = (run) => Number(setImmediate(() => run({} as IdleDeadline)));
+
+// Android runs no timers while another app is in front.
+beforeEach(() => jest.useFakeTimers({ doNotFake: ['requestIdleCallback', 'setImmediate'] }));
+afterEach(() => jest.useRealTimers());
+
 /** The file after its place is forgotten. */
 async function forgotten(bytes: Buffer) {
   const path = join(mkdtempSync(join(tmpdir(), 'place-')), 'file');
@@ -78,6 +84,18 @@ test.each([
   const fileOf = (texts: string[]) =>
     Buffer.concat(texts.flatMap((text) => [Buffer.from([0, 0, 0, text.length + 4]), Buffer.from(text)]));
   expect(String(await forgotten(fileOf(boxes)))).toBe(String(fileOf([...boxes.slice(0, -1), last])));
+});
+
+test.each([
+  ['its picture', '', '\xff\xd9', 'stays'],
+  ['a further picture', 'MPF\0', '\xff\xd9', 'goes'],
+  ['a film', '', 'moov', 'goes'],
+])('of a JPEG the notes go, and what looks like one in %s', async (_, mark, end, expected) => {
+  const jpeg = (...notes: string[]) =>
+    Buffer.from(`\xff\xd8\xff\xe1\0\x30${`${notes[0]}${mark}`.padEnd(46)}\xff\xda${HOLE}${notes[1]}${end}`, 'latin1');
+  const [note, cleared] = ['GPSLatitude="48,51.4N"', 'GPSLatitude="  ,  . N"'];
+  const after = await forgotten(jpeg(note, note));
+  expect(after.equals(jpeg(cleared, expected === 'stays' ? note : cleared))).toBe(true);
 });
 
 test('a PNG stays whole', async () => {

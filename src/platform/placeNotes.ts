@@ -66,13 +66,30 @@ function clearDigits(file: FileHandle, start: number, note: string) {
   );
 }
 
+/** A large file takes a slow phone a second or two. Not by a timer: Android runs none while another app is in front. */
+const letOthersGo = () => new Promise<void>((resolve) => void requestIdleCallback(() => resolve()));
+
 async function clearNotes(file: FileHandle, from: number, to: number) {
   for (let at = from; at < to; at += PIECE) {
-    await new Promise<void>((resolve) => setTimeout(resolve, 0)); // a large picture takes a slow phone a second or two
+    if (at > from) await letOthersGo();
     const text = textOf(readAt(file, at, Math.min(PIECE + LONGEST_NOTE, to - at)));
     for (const { 0: note, index } of text.matchAll(notes))
       (/\d/.test(note) ? clearDigits : clearExif)(file, at + index, note);
   }
+}
+
+/** Where a JPEG's picture begins. Some phones put a film or a further picture behind it, with notes of its own. */
+function endOfNotes(file: FileHandle, size: number): number {
+  let at = 2;
+  for (;;) {
+    const [sign, kind, high = 0, low = 0] = readAt(file, at, 4);
+    if (sign !== 0xff) return size; // it is broken
+    if (kind === 0xda) break;
+    at += 2 + 256 * high + low;
+  }
+  const isLast =
+    textOf(readAt(file, size - 2, 2)) === '\xff\xd9' && !/MPF\0|Container:/.test(textOf(readAt(file, 0, at)));
+  return isLast ? at : size;
 }
 
 /** As a PNG has it behind each of its chunks. Strict readers refuse one where it is wrong. */
@@ -98,7 +115,7 @@ async function clearPng(file: FileHandle, size: number) {
   }
 }
 
-const PICTURE = /^(?:\xff\xd8|RIFF....WEBP|II\*\0|MM\0\*|....ftyp(?:hei|mif|avi))/s;
+const PICTURE = /^(?:RIFF....WEBP|II\*\0|MM\0\*|....ftyp(?:hei|mif|avi))/s;
 const FILM = /^....(?:ftyp|wide|moov|mdat|free|skip)/s;
 
 /** Takes out of a picture or a film where it was taken. Its length stays. */
@@ -108,6 +125,7 @@ export async function forgetPlace(uri: string) {
     const size = file.size ?? 0;
     const head = textOf(readAt(file, 0, 12));
     if (head.startsWith('\x89PNG')) return await clearPng(file, size);
+    if (head.startsWith('\xff\xd8')) return await clearNotes(file, 0, endOfNotes(file, size));
     if (PICTURE.test(head)) return await clearNotes(file, 0, size);
     if (!FILM.test(head)) return;
     for (let at = 0; at + 8 <= size;) {
