@@ -41,6 +41,7 @@ export function Schedule() {
       </Touch>
       <ScheduleSheet
         open={isOpen}
+        planned={moment}
         onClose={() => setOpen(false)}
         onChoose={(publishingMoment) => dispatch({ type: 'set', to: { publishingMoment } })}
       />
@@ -50,6 +51,7 @@ export function Schedule() {
 
 type SheetProps = {
   open: boolean;
+  planned?: Date | null;
   onClose: () => void;
   /** Null takes a schedule back. */
   onChoose: (moment: Date | null) => void;
@@ -57,12 +59,23 @@ type SheetProps = {
 
 const formats = { date: 'ddd DD MMM YYYY', time: 'HH:mm' };
 
-export function ScheduleSheet({ open, onClose, onChoose }: SheetProps) {
+export function ScheduleSheet({ open, ...props }: SheetProps) {
+  const inLanguage = useInLanguage();
+  const title = inLanguage('Programmer cette opinion', 'Schedule this opinion');
+  return (
+    <Sheet open={open} onClose={props.onClose} title={title}>
+      <MomentForm {...props} />
+    </Sheet>
+  );
+}
+
+/** Mounted anew each time the sheet opens, so that it offers the time of then. */
+function MomentForm({ planned, onClose, onChoose }: Omit<SheetProps, 'open'>) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
   const { theme, quiet } = useTheme();
   const [earliest] = useState(() => new Date());
-  const [moment, setMoment] = useState(earliest);
+  const [moment, setMoment] = useState(planned && planned > earliest ? planned : earliest);
 
   const choose = (chosen: Date | null) => {
     onChoose(chosen);
@@ -70,29 +83,27 @@ export function ScheduleSheet({ open, onClose, onChoose }: SheetProps) {
   };
 
   return (
-    <Sheet open={open} onClose={onClose} title={inLanguage('Programmer cette opinion', 'Schedule this opinion')}>
-      <View style={styles.sheet}>
-        <Text color={quiet} style={styles.hint}>
-          {inLanguage(
-            "Définissez la date et l'heure de publication de votre opinion.",
-            'Set the date and time to publish your opinion.',
-          )}
-        </Text>
-        <MomentField
-          value={moment}
-          min={earliest}
-          max={dayjs(earliest).add(1, 'year').toDate()}
-          theme={theme}
-          formats={formats}
-          language={language}
-          onChange={setMoment}
-        />
-        <ButtonRow>
-          <Button look="outlined" text={inLanguage('Annuler', 'Cancel')} onPress={() => choose(null)} />
-          <Button text={inLanguage('Confirmer', 'Confirm')} onPress={() => choose(moment)} />
-        </ButtonRow>
-      </View>
-    </Sheet>
+    <View style={styles.sheet}>
+      <Text color={quiet} style={styles.hint}>
+        {inLanguage(
+          "Définissez la date et l'heure de publication de votre opinion.",
+          'Set the date and time to publish your opinion.',
+        )}
+      </Text>
+      <MomentField
+        value={moment}
+        min={earliest}
+        max={dayjs(earliest).add(1, 'year').toDate()}
+        theme={theme}
+        formats={formats}
+        language={language}
+        onChange={setMoment}
+      />
+      <ButtonRow>
+        <Button look="outlined" text={inLanguage('Annuler', 'Cancel')} onPress={() => choose(null)} />
+        <Button text={inLanguage('Confirmer', 'Confirm')} onPress={() => choose(moment)} />
+      </ButtonRow>
+    </View>
   );
 }
 
