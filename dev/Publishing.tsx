@@ -34,7 +34,7 @@ const caption = 'Le marché de nuit avec @[Ben Whitaker](2), qui ouvre enfin ses
 
 export function Publishing() {
   const { data, isError, refetch } = useQuery({ queryKey: ['dev', 'publishing'], queryFn: loadSample });
-  const [agora, setAgora] = useState<AgoraChoice | null>(null);
+  const [agora, setAgora] = useState<AgoraChoice>();
   const [place, setPlace] = useState('');
   if (!data) return isError ? <FailedState onRetry={refetch} /> : <Loading />;
 

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { SharedIn } from '../src/platform/sharedIn';
 import { expect, signIn, tapPush, test } from './journey';
+import { phoneOf } from './phoneOf';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const captionOf = (page: Page) => page.getByPlaceholder('Entrez votre opinion ici');
@@ -160,4 +161,44 @@ test('the caption of a refused opinion returns into an open composer, and leaves
   await button(page, 'Réessayez').click();
   await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible();
   await expect(captionOf(page)).toHaveValue('');
+});
+
+test('words for an agora go there alone, also after a refusal and a restart, and none pass to the tab', async ({
+  page,
+  app,
+  backend,
+}) => {
+  const ago_id = 302; // neither the first nor the last of the list
+  const openInAgora = async () => {
+    await page.goto(`/agora/${ago_id}`);
+    await button(page, "Publier dans l'Agora Cuisine du dimanche").click();
+  };
+  const radio = (name: string) => page.getByRole('radio', { name, exact: true });
+  await signIn(page, 'awa');
+  await openInAgora();
+  await expect(radio('Agora')).toBeChecked();
+  await captionOf(page).fill('Levain');
+  await page.goBack();
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+  await expect(captionOf(page)).toHaveValue('');
+  await expect(radio('Publique')).toBeChecked();
+  await radio('Potes').click();
+  await captionOf(page).fill('Entre nous');
+
+  await openInAgora();
+  await expect(captionOf(page)).toHaveValue('Levain');
+  await backend('dev/rule', { method: 'POST', path: 'api/opinions/v2/store', status: 422, times: 1 });
+  await button(page, 'Publier').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Annuler' }).click();
+  await openInAgora();
+  await expect(captionOf(page)).toHaveValue('Levain');
+  await button(page, 'Publier').click();
+  await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible();
+  const awa = await phoneOf('awa', app.api);
+  const { opinions } = await awa('GET', `api/agoras/v2/opinions/${ago_id}?page=1`);
+  expect(opinions.data[0]).toMatchObject({ sond_caption: 'Levain', sond_group: ago_id });
+
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+  await expect(captionOf(page)).toHaveValue('Entre nous');
+  await expect(radio('Potes')).toBeChecked();
 });

@@ -101,20 +101,32 @@ describe.each([
   });
 });
 
-it('gives the caption of a refused opinion back, unless another is being written, and leaves Home alone', async () => {
+it('gives refused words back where they were written, unless others are there, and leaves Home alone', async () => {
+  const written = (sond_caption: string, place: string) => {
+    const draft = { sond_caption, audienceChoice: 'Private', selectedAgora: null } as const;
+    return [
+      { ...plain, sond_caption, sond_diffusion: 1 },
+      { place, draft },
+    ] as const;
+  };
   queryClient.setQueryData(opinionKeys.list('Home'), { pages: [] });
-  await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 2, status: 200, body: { success: false } });
-  await publishOpinion(plain);
-  await publishOpinion({ ...plain, sond_caption: 'Une autre' });
-  expect(storage.cacheSondCaption.get()).toBe(plain.sond_caption);
-  expect(alerts()).toEqual([failed, failed]);
+  await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 3, status: 200, body: { success: false } });
+  await publishOpinion(...written('Une', 'tab'));
+  await publishOpinion(...written('Une autre', 'tab'));
+  await publishOpinion(...written('Match', '304'));
+  expect(['tab', '304'].map((place) => storage.opinionDraft(place).get())).toMatchObject([
+    { sond_caption: 'Une', audienceChoice: 'Private' },
+    { sond_caption: 'Match', audienceChoice: 'Private' },
+  ]);
+  expect(alerts()).toEqual([failed, failed, failed]);
   expect(queryClient.getQueryState(opinionKeys.list('Home'))?.isInvalidated).toBe(false);
 });
 
 it('leaves nothing to the next account', async () => {
   await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, status: 500, delay: 1000 });
-  await Promise.all([publishOpinion(plain), signInAs('ben')]);
-  expect([storage.cacheSondCaption.get(), alerts()]).toEqual([undefined, []]);
+  const draft = { sond_caption: plain.sond_caption, audienceChoice: 'Public', selectedAgora: null } as const;
+  await Promise.all([publishOpinion(plain, { place: 'tab', draft }), signInAs('ben')]);
+  expect([storage.opinionDraft('tab').get(), alerts()]).toEqual([undefined, []]);
 });
 
 describe('an edit', () => {
@@ -150,7 +162,7 @@ describe('an edit', () => {
     await dev('rule', { method: 'POST', path: `api/opinions/${edited.sond_id}/update`, times: 1, status: 422 });
     await updateOpinion(edited, { ...edit, attachments: [null, null, null, null] }, begun);
     expect(await widths()).toEqual([11, 22, 13, 24]);
-    expect([alerts(), storage.cacheSondCaption.get()]).toEqual([[failed, failed], undefined]);
+    expect(alerts()).toEqual([failed, failed]);
   });
 });
 

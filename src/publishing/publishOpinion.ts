@@ -1,5 +1,5 @@
 import { isRefused } from '@/core/api/ApiFailure';
-import type { Unsent } from '@/core/records/publishing';
+import type { SavedDraft, Unsent } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { inLanguage, text } from '@/i18n/i18n';
@@ -27,13 +27,20 @@ export const sender = (): Sender => ({
 
 export const failed = () => text('opinionScreen:echecPublication');
 
-export const publishOpinion = (payload: OpinionPayload) => sendOpinion(newUnsent('opinion', payload));
+type NewOpinion = OpinionPayload & {
+  /** Where it was written. Its words wait there, for whom they are, while it is not on its way. */
+  origin?: { place: string; draft: SavedDraft };
+};
 
-/** Its caption waits in the composer while it is not on its way: the draft of a new opinion keeps nothing else. */
-export async function sendOpinion(item: Unsent<OpinionPayload>): Promise<void> {
-  const { sond_caption, sond_group, publishingMoment } = item.what;
+export const publishOpinion = (payload: OpinionPayload, origin?: NewOpinion['origin']) =>
+  sendOpinion(newUnsent('opinion', { ...payload, origin }));
+
+export async function sendOpinion(item: Unsent<NewOpinion>): Promise<void> {
+  const { sond_caption, sond_group, publishingMoment, origin } = item.what;
   const isOfferedAgain = isHeld(item);
-  storage.cacheSondCaption.update((draft) => (draft === sond_caption ? '' : draft));
+  const written = origin && storage.opinionDraft(origin.place);
+  const isInComposer = () => written?.get()?.sond_caption === sond_caption;
+  if (isInComposer()) written?.set(null);
   const outcome = await opinionOutbox.run(item, {
     ...opinionArrival(captionAsSent(sond_caption), { ago_id: sond_group, isPlanned: !!publishingMoment }),
     caption: sond_caption,
@@ -46,7 +53,7 @@ export async function sendOpinion(item: Unsent<OpinionPayload>): Promise<void> {
     refreshLists(session.state().user.user_id, sond_group);
     return showPublished(inLanguage('Votre opinion a été publiée.', 'Your opinion has been published.'));
   }
-  storage.cacheSondCaption.update((draft) => draft || sond_caption);
+  written?.update((draft) => draft ?? origin?.draft);
   if (outcome.how === 'failed')
     offerRetry(item, {
       ...outcome,
@@ -54,8 +61,7 @@ export async function sendOpinion(item: Unsent<OpinionPayload>): Promise<void> {
       send: sendOpinion,
       onCancel() {
         // While another one is being written, it has no place there: a later start offers it once more.
-        const isInComposer = storage.cacheSondCaption.get() === sond_caption;
-        if (isInComposer || isOfferedAgain) forgetUnsent(item);
+        if (isInComposer() || isOfferedAgain) forgetUnsent(item);
       },
     });
 }

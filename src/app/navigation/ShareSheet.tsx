@@ -1,44 +1,42 @@
-import { TabActions } from '@react-navigation/native';
+import { StackActions, TabActions } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
-import type { RouteParams } from '@/core/navigation/routes';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { MenuItem } from '@/core/ui/MenuItem';
 import { Sheet } from '@/core/ui/Sheet';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
+import { openOpinions, takeShared } from '@/opinion/composer/newOpinions';
+import type { SharedIn } from '@/platform/sharedIn';
 import { navigationRef } from './deepLinks';
 
 const CLOSING_MS = 500;
 
-/** Of a new opinion: an edit takes nothing. */
-function isComposerInView() {
-  const shown = navigationRef.getCurrentRoute();
-  return shown?.name === 'Opinion' && !(shown.params as RouteParams['Opinion'])?.sond_id;
-}
-
-function showComposer() {
-  if (isComposerInView()) return;
+/** Into the composer in view, else into one that opens. An edit takes nothing. */
+function putIntoOpinion(shared: SharedIn) {
+  const inView = openOpinions().get(navigationRef.getCurrentRoute()?.key ?? '');
+  takeShared(shared, inView);
+  if (inView) return;
   // The tab: by name, the composer would open within the stack in view.
   navigationRef.dispatch(TabActions.jumpTo('OpinionStack'));
   const isJustOpened = navigationRef.getCurrentRoute()?.name === 'OpinionStack';
-  if (!isJustOpened && !isComposerInView()) navigationRef.navigate('Opinion'); // another screen lies over it there
+  if (!isJustOpened) navigationRef.dispatch(StackActions.push('Opinion')); // another screen lies over it there
 }
 
 /** Asks where to put what another app has shared into this one. */
 export function ShareSheet() {
   const inLanguage = useInLanguage();
   const { quiet, accent } = useTheme();
-  const { shareIntent, putIntoOpinion } = useShareIntentContext();
+  const { shareIntent, resetShareIntent } = useShareIntentContext();
   const [dismissed, setDismissed] = useState<typeof shareIntent>(null);
   const [chosen, choose] = useState<'opinion' | 'chat' | null>(null);
 
   const openChosen = useEffectEvent(() => {
     if (chosen === 'opinion') {
-      showComposer();
-      putIntoOpinion();
+      if (shareIntent) putIntoOpinion(shareIntent);
+      resetShareIntent();
     } else {
       navigationRef.reset({ index: 0, routes: [{ name: 'OneToOneStack', params: { reload: true } }] });
     }

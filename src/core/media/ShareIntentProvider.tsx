@@ -5,15 +5,7 @@ import { showAlert } from '@/platform/dialogs';
 import { clearSharedIn, onSharedIn, type SharedIn } from '@/platform/sharedIn';
 import { fileKind } from './fileKinds';
 
-type Waiting = {
-  shareIntent: SharedIn | null;
-  /** The user has put it into an opinion: a composer that is open takes it. */
-  isForOpinion: boolean;
-};
-
-const nothing: Waiting = { shareIntent: null, isForOpinion: false };
-
-const ShareIntentContext = createContext({ ...nothing, putIntoOpinion: () => {}, resetShareIntent: () => {} });
+const ShareIntentContext = createContext({ shareIntent: null as SharedIn | null, resetShareIntent: () => {} });
 
 /** Of files, only pictures and videos can be put into an opinion or a message. */
 function usable(shared: SharedIn | null): SharedIn | null {
@@ -30,13 +22,12 @@ const showRefused = () =>
  * account signs out that it was shared with.
  */
 export function ShareIntentProvider({ children }: PropsWithChildren) {
-  const [waiting, setWaiting] = useState(nothing);
-  const resetShareIntent = () => setWaiting(nothing);
-  const putIntoOpinion = () => setWaiting((now) => ({ ...now, isForOpinion: true }));
+  const [shareIntent, setShareIntent] = useState<SharedIn | null>(null);
+  const resetShareIntent = () => setShareIntent(null);
   useEffect(() => {
     const stop = onSharedIn((shared) => {
-      const shareIntent = usable(shared);
-      if (shareIntent) setWaiting({ shareIntent, isForOpinion: false });
+      const next = usable(shared);
+      if (next) setShareIntent(next);
       else showRefused();
     });
     return () => {
@@ -45,7 +36,7 @@ export function ShareIntentProvider({ children }: PropsWithChildren) {
     };
   }, []);
   useEffect(() => onSessionEnded(resetShareIntent), []);
-  return <ShareIntentContext value={{ ...waiting, putIntoOpinion, resetShareIntent }}>{children}</ShareIntentContext>;
+  return <ShareIntentContext value={{ shareIntent, resetShareIntent }}>{children}</ShareIntentContext>;
 }
 
 export const useShareIntentContext = () => use(ShareIntentContext);

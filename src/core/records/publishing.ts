@@ -1,3 +1,13 @@
+import type { AgoraRecord } from './agoras';
+
+/** What outlives the app of a new opinion that is being written. */
+export type SavedDraft = {
+  /** With its markup. */
+  sond_caption: string;
+  audienceChoice: 'Public' | 'Private' | 'Agora';
+  selectedAgora: Pick<AgoraRecord, 'ago_id' | 'ago_title' | 'ago_private'> | null;
+};
+
 /** Something that was published on this phone, until the back end has it. */
 export type Unsent<What extends object = object> = {
   id: string;

@@ -9,7 +9,7 @@ import type { ChatPartner, ChatViewMessage } from '../records/chat';
 import type { FeedSnapshot, NewestSeen, OpinionDuration } from '../records/opinions';
 import type { PageCategory } from '../records/pages';
 import type { MentionBuddy, User } from '../records/profile';
-import type { Unsent } from '../records/publishing';
+import type { SavedDraft, Unsent } from '../records/publishing';
 import type { UserSettings } from '../records/settings';
 import type { Story, StoryAuthor } from '../records/stories';
 import type { GiftType, PendingPayment, StartedPayment } from '../records/wallet';
@@ -94,10 +94,12 @@ export const storage = {
     'last_opinions_sond_created_at_agora',
   ),
 
-  /** Caption of the new opinion that is being written. */
+  /** The new opinion that is being written in a place. Absent = none. */
+  opinionDraft: unfinishedEach(/^opinion_draft_/, (place: string) =>
+    storedRecord<SavedDraft>(`opinion_draft_${place}`),
+  ),
+  /** The caption of one that an older version has left. */
   cacheSondCaption: unfinished(storedText('cache_sond_caption')),
-  /** Of one that began with words from another app. */
-  sharedSondCaption: unfinished(storedText('shared_sond_caption')),
   /** Opinions, stories, comments and pictures on their way, oldest first. Written by `publishing/outbox` alone. */
   unsentPublications: unfinished(storedRows<Unsent>('unsent_publications')),
   /** What was searched, oldest first. */

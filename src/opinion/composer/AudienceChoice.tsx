@@ -8,15 +8,22 @@ import { icons } from '@/core/ui/icons';
 import { RadioButton } from '@/core/ui/RadioButton';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { useText } from '@/i18n/i18n';
-import type { AudienceOption } from './draft';
+import type { AudienceOption, ChosenAgora } from './draft';
 import { useDraft, useDraftStore } from './draftStore';
 import { DropdownAgoras } from './pickers/DropdownAgoras';
+
+/** The selected agora as it is called by now; before one is, the first is proposed. */
+export function useAgora(): ChosenAgora | undefined {
+  const selected = useDraft((draft) => draft.selectedAgora);
+  const agoras = useQuery(myAgoras).data?.agoras ?? [];
+  return agoras.find(({ ago_id }) => ago_id === selected?.ago_id) ?? selected ?? agoras[0];
+}
 
 /** Who may see the opinion. */
 export function AudienceChoice() {
   const text = useText();
   const { dispatch } = useDraftStore();
-  const agora = useDraft((draft) => draft.selectedAgora);
+  const agora = useAgora();
   const hasNoAgoras = useQuery(myAgoras).data?.agoras.length === 0;
   const isForAgora = useDraft((draft) => draft.audienceChoice === 'Agora');
   return (
@@ -27,11 +34,11 @@ export function AudienceChoice() {
       </View>
       {!hasNoAgoras && (
         <View style={styles.row}>
-          <Option option="Agora" label="Agora" disabled={!agora} />
+          <Option option="Agora" label="Agora" agora={agora} disabled={!agora} />
           <View style={styles.picker}>
             <DropdownAgoras
               value={agora}
-              onChange={(chosen) => dispatch({ type: 'agora', agora: chosen })}
+              onChange={(chosen) => dispatch({ type: 'audience', option: 'Agora', agora: chosen })}
               disabled={!isForAgora} // or the opinion would seem to go there, and go to everybody
             />
           </View>
@@ -47,13 +54,13 @@ const signs: Record<AudienceOption, Glyph> = {
   Agora: icons.agora,
 };
 
-type OptionProps = { option: AudienceOption; label: string; disabled?: boolean };
+type OptionProps = { option: AudienceOption; label: string; agora?: ChosenAgora; disabled?: boolean };
 
-function Option({ option, label, disabled }: OptionProps) {
+function Option({ option, label, agora, disabled }: OptionProps) {
   const { quiet } = useTheme();
   const { dispatch } = useDraftStore();
   const isChosen = useDraft((draft) => draft.audienceChoice === option);
-  const choose = () => dispatch({ type: 'audience', option });
+  const choose = () => dispatch({ type: 'audience', option, agora });
   return (
     <TouchArea disabled={disabled} onPress={choose} style={styles.option}>
       <RadioButton text={label} radioSelected={isChosen} disabled={disabled} onChange={choose} />

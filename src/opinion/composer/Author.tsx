@@ -5,19 +5,21 @@ import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { SondCategroy } from '@/core/ui/SondCategroy';
+import { useAgora } from './AudienceChoice';
 import { useDraft } from './draftStore';
 
 /** Who writes, and into which agora. */
 export function Author() {
   const { quiet } = useTheme();
   const user = useSession((state) => state.user);
-  const agora = useDraft((draft) => (draft.audienceChoice === 'Agora' ? draft.selectedAgora : null));
+  const isForAgora = useDraft((draft) => draft.audienceChoice === 'Agora');
+  const agora = useAgora();
   return (
     <View style={styles.row}>
       <View style={styles.person}>
         <SondUser {...user} prof_picture={user.profile.prof_picture} />
       </View>
-      {agora && (
+      {isForAgora && agora && (
         <View style={styles.agora}>
           <SondCategroy agora={agora} />
           <Icon name={agora.ago_private ? 'users' : 'globe'} size={16} color={quiet} />

@@ -23,12 +23,11 @@ test('the 240th character takes the colour away for good', () => {
 });
 
 test.each<[string, DraftAction[], number, number]>([
-  ['a chosen agora alone changes nothing', [{ type: 'agora', agora }], 0, 0],
   ['without an agora there is no such audience', [{ type: 'audience', option: 'Agora' }], 0, 0],
   [
     'buddies',
     [
-      { type: 'agora', agora },
+      { type: 'audience', option: 'Agora', agora },
       { type: 'audience', option: 'Private' },
     ],
     1,
@@ -37,7 +36,8 @@ test.each<[string, DraftAction[], number, number]>([
   [
     'an agora',
     [
-      { type: 'agora', agora },
+      { type: 'audience', option: 'Agora', agora },
+      { type: 'audience', option: 'Public' },
       { type: 'audience', option: 'Agora' },
     ],
     1,

@@ -1,5 +1,5 @@
-import type { ComposerParams } from '@/core/navigation/routes';
 import type { Country } from '@/core/records/app';
+import type { SavedDraft } from '@/core/records/publishing';
 import { NO_BACKGROUND } from '@/core/theme/opinionBackgroundColors';
 import type { DurationTag } from '@/core/ui/pickers/durations';
 import { isNewerChoice, type MediaFile, withFile } from '@/platform/mediaFile';
@@ -18,8 +18,8 @@ export const opinionSlots = ['sond_picture', ...attachmentSlots] as const;
 
 export type ChoiceSlot = (typeof choiceSlots)[number];
 export type MediaSlot = (typeof opinionSlots)[number] | ChoiceSlot;
-export type AudienceOption = 'Public' | 'Private' | 'Agora';
-export type ChosenAgora = NonNullable<ComposerParams['agora']>;
+export type AudienceOption = SavedDraft['audienceChoice'];
+export type ChosenAgora = NonNullable<SavedDraft['selectedAgora']>;
 
 /** Why a field keeps the opinion from being published. */
 export type FieldError = {
@@ -52,12 +52,9 @@ type Audio = {
 };
 
 /** An opinion that is being written. */
-export type OpinionDraft = Settings &
+export type OpinionDraft = SavedDraft &
+  Settings &
   Audio & {
-    /** With its markup. */
-    sond_caption: string;
-    audienceChoice: AudienceOption;
-    selectedAgora: ChosenAgora | null;
     choices: Partial<Record<ChoiceSlot, string>>;
     media: Partial<Record<MediaSlot, MediaFile>>;
   };
@@ -66,8 +63,7 @@ export type DraftAction =
   | { type: 'set'; to: Partial<Settings> }
   | { type: 'caption'; text: string }
   | { type: 'choice'; slot: ChoiceSlot; text: string }
-  | { type: 'audience'; option: AudienceOption }
-  | { type: 'agora'; agora: ChosenAgora }
+  | { type: 'audience'; option: AudienceOption; agora?: ChosenAgora }
   /** Without a slot, into the first empty one. */
   | { type: 'addMedia'; file: MediaFile; slot?: MediaSlot }
   /** More is known of a file, if the draft still holds it. */
@@ -127,10 +123,11 @@ export function reduceDraft(draft: OpinionDraft, action: DraftAction): OpinionDr
     }
     case 'choice':
       return { ...draft, choices: { ...draft.choices, [action.slot]: action.text }, error: null };
-    case 'audience':
-      return action.option === 'Agora' && !draft.selectedAgora ? draft : { ...draft, audienceChoice: action.option };
-    case 'agora':
-      return { ...draft, selectedAgora: action.agora };
+    case 'audience': {
+      const selectedAgora = action.agora ?? draft.selectedAgora;
+      if (action.option === 'Agora' && !selectedAgora) return draft;
+      return { ...draft, audienceChoice: action.option, selectedAgora };
+    }
     case 'addMedia':
       if (!action.slot) return withNewMedia(draft, action.file);
       return isNewerChoice(draft.media[action.slot], action.file) ? draft : withMedia(draft, action.slot, action.file);

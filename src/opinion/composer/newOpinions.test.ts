@@ -1,63 +1,116 @@
-import { storage } from '@/core/storage/storage';
+import { session } from '@/core/session/session';
+import { clearStorage, storage } from '@/core/storage/storage';
 import { mediaFile } from '@/platform/mediaFile';
-import { chooseNewOpinion, endNewOpinion, openNewOpinion } from './newOpinions';
+import { newOpinion, takeShared } from './newOpinions';
 import { payloadOf } from './payloadOf';
 
-const agora = { ago_id: 4, ago_title: 'Foot', ago_private: 0 } as const;
+const foot = { ago_id: 4, ago_title: 'Foot', ago_private: 1 } as const;
+const music = { ago_id: 5, ago_title: 'Musique', ago_private: 0 } as const;
 const picture = { type: 'addMedia', file: mediaFile('file:///a.jpg') } as const;
 
-function open(sharedWords?: string) {
-  const opinion = chooseNewOpinion(sharedWords);
-  openNewOpinion(opinion, {}, undefined, sharedWords);
-  return opinion;
+const write = (text: string, opinion = newOpinion()) => opinion.dispatch({ type: 'caption', text });
+const captionOf = (opinion = newOpinion()) => opinion.getState().sond_caption;
+function leaves(opinion = newOpinion()) {
+  const { sond_caption, sond_diffusion, sond_group } = payloadOf(opinion.getState());
+  return [sond_caption, sond_diffusion, sond_group];
 }
-const captionOf = (sharedWords?: string) => open(sharedWords).getState().sond_caption;
-const write = (text: string, opinion = open()) => opinion.dispatch({ type: 'caption', text });
+
+/** Only what is stored is left of the drafts. */
+function restart() {
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: `${Math.random()}` });
+}
 
 beforeEach(() => {
-  for (const words of ['shared', undefined]) endNewOpinion(open(words), 'published');
+  restart();
+  clearStorage();
 });
 
-test('an opinion goes on where it was left, with all that is in it, until it is published or called off', () => {
+test('each place has a draft of its own, which is for whom it was opened, also after a restart', () => {
+  expect(leaves(newOpinion(foot))).toEqual(['', 1, 4]);
+  write('Match', newOpinion(foot));
+  newOpinion(foot).dispatch({ type: 'set', to: { publishingMoment: new Date() } });
   write('Mangue');
-  open().dispatch(picture);
-  expect(payloadOf(open().getState())).toMatchObject({ sond_caption: 'Mangue', sond_media: picture.file });
-  endNewOpinion(open(), 'calledOff');
-  expect(payloadOf(open().getState())).toMatchObject({ sond_caption: 'Mangue', sond_media: null });
-  endNewOpinion(open(), 'published');
+  newOpinion().dispatch({ type: 'audience', option: 'Private' });
+  write('Concert', newOpinion(music));
+  newOpinion(music).dispatch({ type: 'audience', option: 'Public' });
+  expect(newOpinion().getState().publishingMoment).toBeNull();
+  const all = () => [newOpinion(), newOpinion(foot), newOpinion(music)].map(leaves);
+  const written = [
+    ['Mangue', 1, 0],
+    ['Match', 1, 4],
+    ['Concert', 0, 0],
+  ];
+  expect(all()).toEqual(written);
+  restart();
+  expect(all()).toEqual(written);
+});
+
+test('called off, an opinion leaves its words and their audience there; cleared or published, nothing', () => {
+  write('Mangue');
+  newOpinion().dispatch({ type: 'audience', option: 'Private' });
+  newOpinion().dispatch(picture);
+  newOpinion().callOff();
+  expect(payloadOf(newOpinion().getState())).toMatchObject({
+    sond_caption: 'Mangue',
+    sond_diffusion: 1,
+    sond_media: null,
+  });
+  newOpinion().end();
+  expect(leaves()).toEqual(['', 0, 0]);
+  write('Match', newOpinion(foot));
+  write('', newOpinion(foot));
+  expect([storage.opinionDraft('4').get(), leaves(newOpinion(foot))]).toEqual([undefined, ['', 1, 4]]);
+});
+
+test('settings without words or files end with their composer, and with the app', () => {
+  newOpinion(foot).dispatch({ type: 'audience', option: 'Public' });
+  newOpinion(foot).rest();
+  expect(leaves(newOpinion(foot))).toEqual(['', 1, 4]);
+  newOpinion(foot).dispatch({ type: 'audience', option: 'Public' });
+  newOpinion(foot).dispatch(picture);
+  newOpinion(foot).rest();
+  expect(leaves(newOpinion(foot))).toEqual(['', 0, 0]);
+  restart();
+  expect(leaves(newOpinion(foot))).toEqual(['', 1, 4]);
+});
+
+test('shared words come before the own ones until they are called off or cleared, and take what is shared later', () => {
+  write('Mangue');
+  takeShared({ text: 'a.example' });
+  takeShared({ text: 'b.example' });
+  expect(captionOf()).toBe('a.example b.example');
+  newOpinion().callOff();
+  expect(captionOf()).toBe('Mangue');
+  takeShared({ text: 'a.example' }, newOpinion());
+  expect(captionOf()).toBe('Mangue a.example');
+  takeShared({ text: 'c.example' });
+  newOpinion().dispatch(picture);
+  write('');
+  expect(captionOf()).toBe(''); // the picture is still there
+  newOpinion().dispatch({ type: 'removeMedia', slot: 'sond_picture' });
+  expect(captionOf()).toBe('Mangue a.example');
+});
+
+test('an open composer shows what is given back, and loses it when that leaves once more', () => {
+  const inView = newOpinion(foot);
+  const saved = storage.opinionDraft('4');
+  saved.set({ sond_caption: 'Refusée', audienceChoice: 'Public', selectedAgora: null });
+  expect(leaves(inView)).toEqual(['Refusée', 0, 0]);
+  saved.set(null);
+  expect(leaves(inView)).toEqual(['', 1, 4]);
+});
+
+test('nothing that comes late from an ended session is saved', () => {
+  const late = newOpinion();
+  restart();
+  late.dispatch(picture);
+  expect(storage.opinionDraft('tab').get()).toBeUndefined();
+});
+
+test('the caption that an older version has left goes on in the tab, once', () => {
+  storage.cacheSondCaption.set('Ancienne');
+  expect(captionOf()).toBe('Ancienne');
+  newOpinion().end();
+  restart();
   expect(captionOf()).toBe('');
-});
-
-test('shared words are kept from the first change by hand on, and come before the own ones', () => {
-  write('Mangue');
-  open('a.example').dispatch({ type: 'agora', agora }); // by itself
-  expect(captionOf()).toBe('Mangue');
-  open('a.example').dispatch(picture);
-  expect([captionOf(), storage.sharedSondCaption.get(), storage.cacheSondCaption.get()]).toEqual([
-    'a.example',
-    'a.example',
-    'Mangue',
-  ]);
-  expect(captionOf('b.example')).toBe('a.example b.example');
-  endNewOpinion(open(), 'calledOff');
-  expect(captionOf()).toBe('Mangue');
-});
-
-test('opened from an agora, it is published there, also when it was begun elsewhere', () => {
-  const target = () => payloadOf(chooseNewOpinion().getState());
-  const inAgora = {};
-  const comeBack = () => openNewOpinion(chooseNewOpinion(), inAgora, agora);
-  comeBack();
-  expect(target()).toMatchObject({ sond_diffusion: 1, sond_group: 4 });
-  expect(payloadOf(open().getState()).sond_group).toBe(0); // nothing was written for the agora
-  write('Mangue');
-  comeBack();
-  expect(target()).toMatchObject({ sond_caption: 'Mangue', sond_diffusion: 1, sond_group: 4 });
-  endNewOpinion(open(), 'published');
-  chooseNewOpinion().dispatch({ type: 'agora', agora: { ...agora, ago_id: 5 } }); // by itself
-  comeBack();
-  expect(target()).toMatchObject({ sond_caption: '', sond_diffusion: 1, sond_group: 4 });
-  chooseNewOpinion().dispatch({ type: 'audience', option: 'Public' });
-  comeBack(); // from a look at a profile
-  expect(target()).toMatchObject({ sond_diffusion: 0 });
 });

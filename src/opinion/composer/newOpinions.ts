@@ -1,59 +1,102 @@
+import type { SavedDraft } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
+import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
-import type { Stored } from '@/core/storage/stored';
-import { type ChosenAgora, type DraftAction, emptyDraft, type OpinionDraft, reduceDraft } from './draft';
+import { onStoredChange } from '@/core/storage/stored';
+import type { SharedIn } from '@/platform/sharedIn';
+import { addSharedFile } from './addMedia';
+import { type ChosenAgora, type DraftAction, emptyDraft, type OpinionDraft } from './draft';
 import { createDraftStore } from './draftStore';
 
-function createNewOpinion(saved: Stored<string>) {
-  const store = createDraftStore(emptyDraft);
+const TAB = 'tab';
+const SHARED = 'shared';
 
-  /** From the first change by hand on, the caption is saved: words shared in are not until then. */
-  function dispatch(action: DraftAction) {
-    const before = store.getState().sond_caption;
-    store.dispatch(action);
-    const { sond_caption } = store.getState();
-    const isByHand = action.type !== 'agora'; // the list of agoras proposes one by itself
-    if (sond_caption !== before || (isByHand && !saved.get())) saved.set(sond_caption);
+const savedPart = ({ sond_caption, audienceChoice, selectedAgora }: OpinionDraft): SavedDraft => ({
+  sond_caption,
+  audienceChoice,
+  selectedAgora,
+});
+
+/** It holds more than settings: those alone are not worth a return. */
+const isBegun = ({ sond_caption, media, choices, isRecording, recordedAudio, pickedAudio }: OpinionDraft) =>
+  !!(sond_caption || isRecording || recordedAudio || pickedAudio) ||
+  [...Object.values(media), ...Object.values(choices)].some(Boolean);
+
+const isSame = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other);
+
+function createNewOpinion(place: string, empty: OpinionDraft) {
+  const saved = storage.opinionDraft(place);
+  const ofSession = session.signal();
+  const left = saved.get();
+  const store = createDraftStore(left?.sond_caption ? { ...empty, ...left } : empty);
+  const { getState, setState } = store;
+
+  /** Whatever is set by hand is, so that no other words come back among it. */
+  function save() {
+    if (!ofSession.aborted) saved.set(isSame(getState(), empty) ? null : savedPart(getState()));
   }
-  return { ...store, dispatch, saved, composer: null as object | null };
+
+  // Words that are given back, or leave once more, do so in an open composer too.
+  const stop = onStoredChange(saved.key, () => {
+    const stored = saved.get() ?? savedPart(empty);
+    if (!isSame(stored, savedPart(getState()))) setState({ ...getState(), ...stored }, true);
+  });
+  ofSession.addEventListener('abort', stop);
+
+  function beginAnew(draft?: SavedDraft) {
+    setState({ ...empty, ...draft }, true);
+    save();
+  }
+  const end = () => beginAnew();
+
+  return {
+    ...store,
+    dispatch(action: DraftAction) {
+      store.dispatch(action);
+      save();
+    },
+    /** What comes back to its place unless it is published. */
+    origin: () => ({ place, draft: savedPart(getState()) }),
+    end,
+    /** Its words stay, with their audience; but not those that another app has shared. */
+    callOff: () => (place !== SHARED && getState().sond_caption ? beginAnew(savedPart(getState())) : end()),
+    /** The composer has gone, and will go on from here. */
+    rest: () => (isBegun(getState()) ? setState({ error: null }) : end()),
+  };
 }
 
 export type NewOpinion = ReturnType<typeof createNewOpinion>;
 
-/** What is written in the composers for new opinions. It outlives them, and neither takes the other's place. */
-const newOpinions = perSession(() => ({
-  own: createNewOpinion(storage.cacheSondCaption),
-  /** It began with words that another app has shared. */
-  shared: createNewOpinion(storage.sharedSondCaption),
-}));
+const begun = perSession(() => {
+  const sond_caption = storage.cacheSondCaption.get();
+  if (sond_caption) storage.opinionDraft(TAB).set({ ...savedPart(emptyDraft), sond_caption });
+  storage.cacheSondCaption.set(null);
+  return new Map<string, NewOpinion>();
+});
 
-const holdsMore = ({ media, choices, recordedAudio, pickedAudio }: OpinionDraft) =>
-  !!(recordedAudio || pickedAudio) || [...Object.values(media), ...Object.values(choices)].some(Boolean);
-
-const isBegun = ({ saved, getState }: NewOpinion) => !!saved.get() || holdsMore(getState());
-
-/** One with shared words comes first, until it is published, cleared or called off. */
-export function chooseNewOpinion(sharedWords?: string): NewOpinion {
-  const { own, shared } = newOpinions();
-  return sharedWords || isBegun(shared) ? shared : own;
+function newOpinionAt(place: string, empty = emptyDraft): NewOpinion {
+  const opinion = begun().get(place) ?? createNewOpinion(place, empty);
+  begun().set(place, opinion);
+  return opinion;
 }
 
 /**
- * For a composer that comes into view. It goes on where it was left; where another composer has had it meanwhile, it is
- * for this one's agora again.
+ * What is written in a composer. Each agora has a draft of its own, the tab has one, and so have words that another app has
+ * shared: these come first in the tab, until they are published, cleared or called off. A draft outlives its composer, and
+ * nothing passes from one to another.
  */
-export function openNewOpinion(opinion: NewOpinion, composer: object, agora?: ChosenAgora, sharedWords?: string) {
-  if (opinion.composer === composer) return;
-  opinion.composer = composer;
-  const text = [opinion.saved.get(), sharedWords].filter(Boolean).join(' ');
-  const draft = reduceDraft(isBegun(opinion) ? opinion.getState() : emptyDraft, { type: 'caption', text });
-  opinion.setState(agora?.ago_id ? { ...draft, audienceChoice: 'Agora', selectedAgora: agora } : draft, true);
+export function newOpinion(agora?: ChosenAgora): NewOpinion {
+  if (agora) return newOpinionAt(`${agora.ago_id}`, { ...emptyDraft, audienceChoice: 'Agora', selectedAgora: agora });
+  const shared = newOpinionAt(SHARED);
+  return isBegun(shared.getState()) ? shared : newOpinionAt(TAB);
 }
 
-/** Called off, it leaves its caption behind, but not where that began with shared words. */
-export function endNewOpinion(opinion: NewOpinion, how: 'published' | 'calledOff') {
-  const { saved, setState } = opinion;
-  if (how === 'published' || saved === storage.sharedSondCaption) saved.set('');
-  setState(emptyDraft, true);
-  opinion.composer = null;
+/** Those on the screen, or beneath it, by the key of their composer's route. */
+export const openOpinions = perSession(() => new Map<string, NewOpinion>());
+
+/** What another app has shared goes behind what stands in the opinion. A file needs none of its own. */
+export function takeShared(shared: SharedIn, opinion = 'file' in shared ? newOpinion() : newOpinionAt(SHARED)) {
+  if ('file' in shared) return void addSharedFile(opinion, shared.file);
+  const words = [opinion.getState().sond_caption, shared.text];
+  opinion.dispatch({ type: 'caption', text: words.filter(Boolean).join(' ') });
 }

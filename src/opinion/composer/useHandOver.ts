@@ -1,6 +1,5 @@
 import { useRef } from 'react';
 import { Keyboard } from 'react-native';
-import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
 import { useMove } from '@/core/navigation/move';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { text } from '@/i18n/i18n';
@@ -11,7 +10,7 @@ import { moveMark } from '../feeds/lastOpinions';
 import { awaitsApproval, fieldError } from './draft';
 import type { DraftStore } from './draftStore';
 import { draftOfRecord } from './firstDraft';
-import { endNewOpinion, type NewOpinion } from './newOpinions';
+import type { NewOpinion } from './newOpinions';
 import { payloadOf } from './payloadOf';
 
 type Options = { edited?: OpinionRecord; fresh?: NewOpinion };
@@ -19,28 +18,26 @@ type Options = { edited?: OpinionRecord; fresh?: NewOpinion };
 /** The two ways out of the composer. It does not wait for the upload, and it is left only once. */
 export function useHandOver(store: DraftStore, { edited, fresh }: Options) {
   const { goBack, navigate } = useMove();
-  const { resetShareIntent } = useShareIntentContext();
   const hasLeft = useRef(false);
 
-  function close(how: 'published' | 'calledOff') {
-    if (hasLeft.current) return;
+  function close() {
     hasLeft.current = true;
-    if (fresh) endNewOpinion(fresh, how);
     Keyboard.dismiss();
-    resetShareIntent(); // what was shared meanwhile would turn up in a later opinion
     goBack();
   }
 
-  function handleCreateOpinion() {
-    const payload = payloadOf(store.getState());
+  function handleCreateOpinion(opinion: NewOpinion) {
+    const payload = payloadOf(opinion.getState());
+    const origin = opinion.origin();
+    opinion.end();
     moveMark('Home');
-    close('published'); // else it would stay behind in the stack of another tab
+    close(); // else it would stay behind in the stack of another tab
     navigate('Home', { reload: false });
-    void publishOpinion(payload);
+    void publishOpinion(payload, origin);
   }
 
   function handleUpdateOpinion(opinion: OpinionRecord) {
-    close('published');
+    close();
     const shown = [store.getInitialState(), draftOfRecord(opinion)].map(payloadOf);
     void updateOpinion(opinion, payloadOf(store.getState()), ...shown);
   }
@@ -52,8 +49,14 @@ export function useHandOver(store: DraftStore, { edited, fresh }: Options) {
     else if (awaitsApproval(store.getState()))
       showAlert(text('opinionScreen:audioNoValidate'), text('opinionScreen:audioNovalidateText'));
     else if (edited) handleUpdateOpinion(edited);
-    else handleCreateOpinion();
+    else if (fresh) handleCreateOpinion(fresh);
   }
 
-  return { submit, closeModal: () => close('calledOff') };
+  function closeModal() {
+    if (hasLeft.current) return;
+    fresh?.callOff();
+    close();
+  }
+
+  return { submit, closeModal };
 }
