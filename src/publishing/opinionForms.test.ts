@@ -88,7 +88,14 @@ it('sends of an edit only the new files, and neither countries nor choices', () 
   };
   const attachments = [{ attach_id: 1 }] as Attachment[];
   const edited = { sond_id: 12, attachments } as OpinionRecord;
-  expect(sent(updateForm({ edited, payload: edit, shown: shownIn(edit) }, { isGold: true, os: 'iOS' }))).toEqual([
+  expect(
+    sent(
+      updateForm(
+        { edited, payload: edit, changed: Object.keys(edit), shown: shownIn(edit) },
+        { isGold: true, os: 'iOS' },
+      ),
+    ),
+  ).toEqual([
     ...['sond_id=12', ...words, 'sond_device_os=iOS', 'sond_validity=ONE_DAY', ...reach],
     ...['attachment_type_2=image', 'attachment_2=file:///http/a.jpg image image/*'],
     ...['attachment_width_2=4', 'attachment_height_2=3'],
@@ -105,19 +112,14 @@ describe('the files of an edit', () => {
     const edit: Edit = {
       edited: { sond_id: 12, attachments: [1, 2, 3].map(row) } as OpinionRecord,
       payload: withSlots(...after),
+      changed: [],
       shown: shownIn(withSlots(...before), withSlots(...earlier)),
     };
-    const places = updateForm(
-      edit,
-      { isGold: false, os: 'iOS' },
-      { attachments: now.map(row), mayHoldIt: false },
-    ).flatMap(([name]) => (name.startsWith('attachment_type_') ? Number(name.at(-1)) : []));
-    return [
-      places,
-      removalsOf(edit, { attachments: now.map(row), mayHoldIt: false }).map(
-        (removal) => 'attach_id' in removal && removal.attach_id,
-      ),
-    ];
+    const standing = { opinion: { ...edit.edited, attachments: now.map(row) }, mayHoldIt: false };
+    const places = updateForm(edit, { isGold: false, os: 'iOS' }, standing).flatMap(([name]) =>
+      name.startsWith('attachment_type_') ? Number(name.at(-1)) : [],
+    );
+    return [places, removalsOf(edit, standing).map((removal) => 'attach_id' in removal && removal.attach_id)];
   }
 
   it.each<[string, unknown, number[], number[]]>([

@@ -1,10 +1,11 @@
-import { cachedOpinion } from '@/core/cache/cachedOpinion';
+import { isFinal, isOffline } from '@/core/api/ApiFailure';
+import { retry } from '@/core/api/retry';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { Unsent } from '@/core/records/publishing';
 import { inLanguage } from '@/i18n/i18n';
 import { postUpdate, removeMedia } from './api';
-import { type Edit, movesFiles, type Now, removalsOf, shownIn, updateForm } from './editForm';
+import { changedIn, type Edit, movesFiles, type Now, removalsOf, shownIn, updateForm } from './editForm';
 import { offerRetry } from './offerRetry';
 import { forgetUnsent, mayHaveArrived, newUnsent } from './outbox';
 import type { OpinionPayload } from './payloads';
@@ -21,7 +22,12 @@ import { opinionOutbox } from './useOpinionContext';
 export function updateOpinion(edited: OpinionRecord, payload: OpinionPayload, ...shown: OpinionPayload[]) {
   const earlier = unseenEdits(edited.sond_id);
   const last = earlier.at(-1);
-  const edit = { edited, payload, shown: shownIn(...shown, ...(last ? [last.what.shown] : [])) };
+  const edit = {
+    edited,
+    payload,
+    changed: [...changedIn(payload, shown), ...(last?.what.changed ?? [])],
+    shown: shownIn(...shown, ...(last ? [last.what.shown] : [])),
+  };
   const isLeaving = ({ id }: Unsent) => opinionOutbox.operations.getState().some((one) => one.id === id);
   earlier.filter((one) => !mayHaveArrived(one) && !isLeaving(one)).forEach(forgetUnsent);
   return sendEdit(newUnsent<Edit>('edit', edit));
@@ -35,13 +41,12 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
   const arrived = arrivedEdits();
   const isLast = () => unseenEdits(sond_id).at(-1)?.id === item.id;
 
-  let loaded: OpinionRecord | undefined;
   let now: Now | undefined;
-  /** Without fail: a file with a wrong number would take the place of another. */
   async function look({ trace, hasArrived }: Unsent) {
-    if (!movesFiles(item.what)) return;
-    loaded = await fetchOpinionDetail(sond_id);
-    now = { attachments: loaded.attachments, mayHoldIt: !!trace || !!hasArrived };
+    const opinion = await retry(() => fetchOpinionDetail(sond_id), {
+      unless: (failure) => isFinal(failure) || isOffline(failure),
+    });
+    now = { opinion, mayHoldIt: !!trace || !!hasArrived };
   }
 
   const outcome = await opinionOutbox.run(item, {
@@ -51,19 +56,17 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
     name: `edit ${sond_id}`,
     async prepare(row) {
       if (!isLast()) throw new Error('A later edit holds it.');
+      // Never without: what was made private meanwhile would be public again, and a file take the place of another.
       await look(row);
     },
-    loadMark: async () => timeOf(loaded ?? (await fetchOpinionDetail(sond_id))),
-    known() {
-      const cached = cachedOpinion(sond_id);
-      return cached && timeOf(cached);
-    },
+    loadMark: async () => timeOf(now!.opinion),
+    known: () => undefined,
     countSince: async (mark) => Number(timeOf(await fetchOpinionDetail(sond_id)) !== mark),
     send: (edit, options) => postUpdate(sond_id, updateForm(edit, sender(), now), options),
     // Last: an edit that is called off has deleted nothing.
     async finish(row) {
       arrived.set(sond_id, item);
-      if (!now) await look(row);
+      if (!now && movesFiles(item.what)) await look(row);
       for (const removal of removalsOf(item.what, now)) await removeMedia(sond_id, removal);
     },
   });

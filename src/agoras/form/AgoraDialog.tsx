@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { changesOf } from '@/core/form/changes';
 import { FormField } from '@/core/form/FormField';
 import { useForm } from '@/core/form/useForm';
 import { perSession } from '@/core/session/perSession';
@@ -23,20 +24,21 @@ type Props = {
   ago_id?: number;
   start: AgoraFields;
   /** The dialog closes when it has worked, and then does what it resolves with. A failure leaves what was typed. */
-  onConfirm: (fields: AgoraFields) => Promise<(() => void) | void>;
+  onConfirm: (fields: AgoraFields, changes: Partial<AgoraFields>) => Promise<(() => void) | void>;
   /** With the privacy as it was left. */
   onClose: (isPrivate: boolean) => void;
 };
 
-/** What is being typed, by agora. It outlives a dialog that gives way to another screen, and a failure. */
-const begun = perSession(() => new Map<number, AgoraFields>());
+/** What its user has changed, by agora. It outlives a dialog that gives way to another screen, and a failure. */
+const begun = perSession(() => new Map<number, Partial<AgoraFields>>());
 
 /** The form of an agora. Each opening needs a new one, which begins with `start` or goes on. */
 export function AgoraDialog({ title, confirm, ago_id = 0, start, onConfirm, onClose }: Props) {
   const text = useText();
   const navigation = useNavigation();
   const [kept] = useState(begun);
-  const [{ ago_private, ...texts }] = useState(() => kept.get(ago_id) ?? start);
+  const [first] = useState(start);
+  const [{ ago_private, ...texts }] = useState(() => ({ ...start, ...kept.get(ago_id) }));
   const [isPrivate, setPrivate] = useState(ago_private);
   const schema = useAgoraSchema();
   const form = useForm<AgoraTexts>(texts, () => schema, 'all');
@@ -44,8 +46,9 @@ export function AgoraDialog({ title, confirm, ago_id = 0, start, onConfirm, onCl
   const scroll = useRef<ScrollView>(null);
   const isShown = useIsShown();
 
-  const keep = useEffectEvent((typed: AgoraTexts) => void kept.set(ago_id, { ...typed, ago_private: isPrivate }));
-  useEffect(() => form.store.subscribe(({ values }, before) => values !== before.values && keep(values)), [form]);
+  const keep = (fields: AgoraFields) => void kept.set(ago_id, changesOf(fields, first));
+  const keepTexts = useEffectEvent((typed: AgoraTexts) => keep({ ...typed, ago_private: isPrivate }));
+  useEffect(() => form.store.subscribe(({ values }, before) => values !== before.values && keepTexts(values)), [form]);
 
   function close() {
     if (navigation.isFocused()) kept.delete(ago_id);
@@ -56,12 +59,12 @@ export function AgoraDialog({ title, confirm, ago_id = 0, start, onConfirm, onCl
     const fields = { ...form.values(), ago_private: isPrivate };
     kept.delete(ago_id); // opened again meanwhile, the form would offer to do it twice
     try {
-      const goOn = await onConfirm(fields);
+      const goOn = await onConfirm(fields, changesOf(fields, first));
       if (!isShown.current) return; // closed meanwhile: something else may be open by now
       close();
       goOn?.();
     } catch (failure) {
-      if (!kept.has(ago_id)) kept.set(ago_id, fields);
+      if (!kept.has(ago_id)) keep(fields);
       tellFailure(failure);
     }
   }
@@ -96,7 +99,7 @@ export function AgoraDialog({ title, confirm, ago_id = 0, start, onConfirm, onCl
             value={isPrivate}
             onValueChange={(value) => {
               setPrivate(value);
-              kept.set(ago_id, { ...form.values(), ago_private: value });
+              keep({ ...form.values(), ago_private: value });
             }}
             disabled={isSending}
           />

@@ -2,7 +2,7 @@ import type { AgoraRecord } from '@/core/records/agoras';
 import { LightLook } from '@/core/theme/theme';
 import { useText } from '@/i18n/i18n';
 import { AgoraDialog } from './AgoraDialog';
-import { saveAgora } from './saveAgora';
+import { fieldsOf, saveAgora } from './saveAgora';
 
 type Props = {
   /** The record of the detail. */
@@ -15,15 +15,15 @@ type Props = {
 export function EditAgora({ agora, visible, onClose }: Props) {
   const text = useText();
   if (!visible) return null;
-  const { ago_id, ago_title, ago_presentation, ago_private } = agora;
+  const { ago_id } = agora;
   return (
     <LightLook>
       <AgoraDialog
         title={text('agora:editAgora')}
         confirm={text('createAgora:save')}
         ago_id={ago_id}
-        start={{ ago_title, ago_presentation: ago_presentation ?? '', ago_private: !!ago_private }}
-        onConfirm={(fields) => saveAgora(ago_id, fields)}
+        start={fieldsOf(agora)}
+        onConfirm={(_, changes) => saveAgora(ago_id, changes)}
         onClose={onClose}
       />
     </LightLook>

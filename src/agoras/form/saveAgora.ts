@@ -1,12 +1,24 @@
 import { agoraKeys } from '@/core/cache/keys';
 import { patchNamed, withNews } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
-import { type AgoraFields, editAgora } from '../api';
+import type { AgoraRecord } from '@/core/records/agoras';
+import { type AgoraFields, editAgora, fetchAgora } from '../api';
 import { outdateAgora } from '../queries';
 
-/** Shown at once wherever the agora is named. Whatever came of it, the lists and the record are loaded again. */
-export async function saveAgora(ago_id: number, fields: AgoraFields): Promise<void> {
+export const fieldsOf = ({ ago_title, ago_presentation, ago_private }: AgoraRecord): AgoraFields => ({
+  ago_title,
+  ago_presentation: ago_presentation ?? '',
+  ago_private: !!ago_private,
+});
+
+/**
+ * What another administrator has changed meanwhile stays. Shown at once wherever the agora is named. Whatever came of it,
+ * the lists and the record are loaded again.
+ */
+export async function saveAgora(ago_id: number, changes: Partial<AgoraFields>): Promise<void> {
   try {
+    const { agora } = await fetchAgora(ago_id);
+    const fields = { ...fieldsOf(agora), ...changes };
     await editAgora(ago_id, fields);
     await queryClient.cancelQueries({ queryKey: agoraKeys.detail(ago_id) });
     const news = { ...fields, ago_private: fields.ago_private ? 1 : 0 };

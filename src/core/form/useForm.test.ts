@@ -42,11 +42,14 @@ it('says nothing while a form that was right is changed, unless it tells all', a
   expect(form.store.getState().faults).toEqual({});
 });
 
-it('keeps what was changed when the rest arrives', async () => {
+it('keeps what was changed when the rest arrives, but not what was changed back', async () => {
   const form = await start();
+  await act(() => form.set({ town: 'Bouaké', note: 'x' }));
+  await act(() => form.set({ note: '' }));
+  await act(() => form.fill({ name: 'Awa', town: 'Abidjan', note: 'Old' }));
+  expect(form.values()).toEqual({ name: 'Awa', town: 'Bouaké', note: 'Old' });
   await act(() => form.set({ town: '' }));
-  await act(() => form.fill({ name: 'Awa', town: 'Abidjan', note: '' }));
-  expect(form.values()).toEqual({ name: 'Awa', town: '', note: '' });
+  expect(form.changes()).toEqual({ town: '' });
 });
 
 it('keeps a refusal until what was judged changes, or goes out once more', async () => {

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { TextInput } from 'react-native';
 import { createStore, useStore } from 'zustand';
 import type { TextKey } from '@/i18n/texts';
+import { changesOf } from './changes';
 import { faultsOf, type Rules } from './rules';
 
 export type FormValues = Record<string, unknown>;
@@ -60,8 +61,10 @@ function createForm<Values extends FormValues>(
   return {
     store,
     values: () => store.getState().values,
+    /** By hand. What was changed back is not among it. */
+    changes: () => changed,
     set(change: Partial<Values>) {
-      changed = { ...changed, ...change };
+      changed = changesOf({ ...filled, ...changed, ...change }, filled);
       // The back end has judged these fields together.
       const { refusals } = store.getState();
       if (Object.keys(change).some((field) => field in refusals)) store.setState({ refusals: {} });

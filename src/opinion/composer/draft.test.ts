@@ -133,7 +133,7 @@ describe('an edit', () => {
     const payload = payloadOf(draftOfOpinion(opinion));
     expect(awaitsApproval(draftOfOpinion(opinion))).toBe(false);
     expect(payload).toMatchObject({ sond_media: null, sond_place_name: '', sond_media_download: 0, sond_group: 4 });
-    const edit = { edited: opinion, payload, shown: shownIn(payload) };
+    const edit = { edited: opinion, payload, changed: [], shown: shownIn(payload) };
     expect(removalsOf(edit)).toEqual([]);
     expect(updateForm(edit, { isGold: false, os: 'iOS' })).toContainEqual(['sond_publishing_time', '10:30']);
   });
@@ -149,7 +149,7 @@ describe('an edit', () => {
       draftOfOpinion(opinion),
     );
     const shown = shownIn(payloadOf(draftOfOpinion(opinion)));
-    expect(removalsOf({ edited: opinion, payload: payloadOf(draft), shown })).toEqual([
+    expect(removalsOf({ edited: opinion, payload: payloadOf(draft), changed: [], shown })).toEqual([
       { media_type: 'audio' },
       { attach_id: 2 },
     ]);

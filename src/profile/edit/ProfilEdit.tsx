@@ -37,7 +37,7 @@ export function ProfilEdit() {
   const civility = useValue(form, 'user_civility');
   const { isSending, save } = useSaving();
 
-  const handleSave = () => form.isRight() && save(form.values());
+  const handleSave = () => form.isRight() && save(form.changes());
   const field = { form, isWide: true };
 
   return (

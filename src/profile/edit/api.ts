@@ -7,20 +7,24 @@ import { queryClient } from '@/core/cache/queryClient';
 import type { ProfileEditData } from '@/core/records/profile';
 import { isRecord } from '@/core/storage/stored';
 import { showOwnRecord } from '../showOwnRecord';
-import { type ProfileForm, updateOf } from './profileForm';
+import { type ProfileForm, profileFormOf, updateOf } from './profileForm';
 
-/** What the form is filled with. An earlier answer may be outdated, and would be saved over what is there now. */
+async function fetchEdited(signal?: AbortSignal) {
+  const { data } = await call<{ data: ProfileEditData }>('api/user/edit-profile', { signal });
+  return checked(data, isRecord);
+}
+
+/** What the form is filled with. */
 export const editedQuery = queryOptions({
   queryKey: profileKeys.edited,
-  async queryFn({ signal }) {
-    const { data } = await call<{ data: ProfileEditData }>('api/user/edit-profile', { signal });
-    return checked(data, isRecord);
-  },
+  queryFn: ({ signal }) => fetchEdited(signal),
   gcTime: 0,
 });
 
-export async function updateProfile(user_id: number, form: ProfileForm) {
+/** What was changed elsewhere since the form was filled stays: a page has several administrators. */
+export async function updateProfile(user_id: number, changes: Partial<ProfileForm>) {
   try {
+    const form = { ...profileFormOf(await fetchEdited()), ...changes };
     await call(`api/profiles/${segment(user_id)}`, { method: 'PUT', body: updateOf(form) });
   } finally {
     // Also after a failure: the answer alone may have been lost.

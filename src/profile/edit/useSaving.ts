@@ -27,7 +27,7 @@ function atOwnProfile(state: NavigationState, user_id: number) {
   return CommonActions.reset({ ...state, routes, index: routes.length - 1 });
 }
 
-/** Sends the form and leads to the profile as it is now. After a failure the form stays as it was. */
+/** Sends what was changed and leads to the profile as it is now. After a failure the form stays as it was. */
 export function useSaving() {
   const text = useText();
   const navigation = useNavigation<NavigationProp<RouteParams>>();
@@ -36,8 +36,8 @@ export function useSaving() {
   const user_id = useSession((state) => state.user.user_id);
   const title = text('profilEdit:updateProfilTitle');
 
-  async function update(form: ProfileForm) {
-    await updateProfile(user_id, form);
+  async function update(changes: Partial<ProfileForm>) {
+    await updateProfile(user_id, changes);
     showBanner(title, text('profilEdit:updateProfilDescription'));
     const isOnTop = navigation.getState().routes.at(-1)?.key === key; // the user may have gone on
     if (isOnTop) navigation.dispatch((state: NavigationState) => atOwnProfile(state, user_id));
@@ -54,5 +54,5 @@ export function useSaving() {
       ),
     );
 
-  return { isSending, save: (form: ProfileForm) => void send(() => update(form).catch(showRefusal)) };
+  return { isSending, save: (changes: Partial<ProfileForm>) => void send(() => update(changes).catch(showRefusal)) };
 }
