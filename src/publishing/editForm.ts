@@ -52,14 +52,15 @@ export type Words = Pick<
 /** Old rows hold the text `null` or `undefined` for no place. */
 export function wordsOf(opinion: OpinionRecord): Words {
   const { sond_place_name: place } = opinion;
+  const sond_group = Number(opinion.sond_group);
   const plannedAt = opinion.sond_activity === 'PLANNED_OPINION' && instantOf(opinion.sond_publishing);
   return {
     sond_caption: opinion.sond_caption ?? '',
     sond_background: opinion.sond_background || NO_BACKGROUND,
     sond_place_name: place && place !== 'null' && place !== 'undefined' ? place : '',
     sond_media_download: Number(opinion.sond_media_download ?? 1) === 1 ? 1 : 0,
-    sond_diffusion: Number(opinion.sond_diffusion) === 1 ? 1 : 0,
-    sond_group: Number(opinion.sond_group),
+    sond_diffusion: sond_group || Number(opinion.sond_diffusion) === 1 ? 1 : 0,
+    sond_group,
     publishingMoment: plannedAt ? new Date(plannedAt).toISOString() : null,
   };
 }

@@ -1,7 +1,7 @@
 import type { FormPart } from '@/core/api/form';
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import { type Edit, removalsOf, shownIn, updateForm } from './editForm';
+import { changedIn, type Edit, removalsOf, shownIn, updateForm } from './editForm';
 import { creationForm, shareForm } from './opinionForms';
 import type { OpinionPayload } from './payloads';
 
@@ -100,6 +100,29 @@ it('sends of an edit only the new files, and neither countries nor choices', () 
     ...['attachment_type_2=image', 'attachment_2=file:///http/a.jpg image image/*'],
     ...['attachment_width_2=4', 'attachment_height_2=3'],
   ]);
+});
+
+type Audience = [sond_diffusion: 0 | 1, sond_group: number];
+
+it.each<[string, Record<'begun' | 'left' | 'standing' | 'leaves', Audience>]>([
+  ['is made private elsewhere', { begun: [0, 0], left: [0, 0], standing: [1, 0], leaves: [1, 0] }],
+  [
+    'moves to an agora, and is made public elsewhere',
+    { begun: [1, 0], left: [1, 9], standing: [0, 0], leaves: [1, 9] },
+  ],
+])('changes only the words and the audience that its user has changed where an opinion %s', (_, audiences) => {
+  const withAudience = ([sond_diffusion, sond_group]: Audience) => ({ sond_diffusion, sond_group });
+  const begun = { ...payload, ...withAudience(audiences.begun) };
+  const left = { ...payload, ...withAudience(audiences.left), sond_caption: 'Mieux' };
+  const edited = { sond_id: 12 } as OpinionRecord;
+  const edit = { edited, payload: left, changed: changedIn(left, [begun]), shown: shownIn(left) };
+  const opinion = { ...edited, ...withAudience(audiences.standing), sond_caption: 'Non', sond_background: '#D60707' };
+  const form = updateForm(edit, { isGold: false, os: 'iOS' }, { opinion, mayHoldIt: false });
+  expect(Object.fromEntries(form)).toMatchObject({
+    ...withAudience(audiences.leaves),
+    sond_caption: 'Mieux',
+    sond_background: '#D60707',
+  });
 });
 
 describe('the files of an edit', () => {
