@@ -38,7 +38,7 @@ export function shownIn(...all: (OpinionPayload | Shown)[]): Shown {
 }
 
 /** All of an opinion that can be edited but its files. */
-export type Words = Pick<
+export type Editable = Pick<
   OpinionPayload,
   | 'sond_caption'
   | 'sond_background'
@@ -50,7 +50,7 @@ export type Words = Pick<
 >;
 
 /** Old rows hold the text `null` or `undefined` for no place. */
-export function wordsOf(opinion: OpinionRecord): Words {
+export function editableOf(opinion: OpinionRecord): Editable {
   const { sond_place_name: place } = opinion;
   const sond_group = Number(opinion.sond_group);
   const plannedAt = opinion.sond_activity === 'PLANNED_OPINION' && instantOf(opinion.sond_publishing);
@@ -75,7 +75,7 @@ export function changedIn(payload: OpinionPayload, shown: OpinionPayload[]) {
 }
 
 function asItLeaves({ payload, changed }: Edit, { opinion }: Now): OpinionPayload {
-  const unchanged = Object.entries(wordsOf(opinion)).filter(([field]) => !changed.includes(field));
+  const unchanged = Object.entries(editableOf(opinion)).filter(([field]) => !changed.includes(field));
   return { ...payload, ...Object.fromEntries(unchanged) };
 }
 

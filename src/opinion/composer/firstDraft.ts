@@ -1,7 +1,7 @@
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import { type Edit, type Words, wordsOf } from '@/publishing/editForm';
+import { type Edit, type Editable, editableOf } from '@/publishing/editForm';
 import { unseenEdits } from '@/publishing/unseenEdits';
 import { attachmentSlots, type OpinionDraft, emptyDraft, opinionSlots, reduceDraft } from './draft';
 
@@ -24,16 +24,16 @@ function mediaOf({ sond_picture, sond_type, sond_thumbnail, attachments }: Opini
   return media;
 }
 
-function draftOfWords(words: Words, agora: OpinionRecord['agora']): Partial<OpinionDraft> {
-  const { sond_group: ago_id, sond_diffusion, publishingMoment } = words;
+function draftOfEditable(editable: Editable, agora: OpinionRecord['agora']): Partial<OpinionDraft> {
+  const { sond_group: ago_id, sond_diffusion, publishingMoment } = editable;
   return {
     ...(ago_id
       ? { audienceChoice: 'Agora', selectedAgora: { ago_title: '', ago_private: 1, ...agora, ago_id } }
       : { audienceChoice: sond_diffusion === 1 ? 'Private' : 'Public' }),
-    sond_caption: words.sond_caption,
-    sondBackground: words.sond_background,
-    sondPlaceName: words.sond_place_name ?? '',
-    mediaDownloadAllowed: words.sond_media_download === 1,
+    sond_caption: editable.sond_caption,
+    sondBackground: editable.sond_background,
+    sondPlaceName: editable.sond_place_name ?? '',
+    mediaDownloadAllowed: editable.sond_media_download === 1,
     publishingMoment: publishingMoment ? new Date(publishingMoment) : null,
   };
 }
@@ -43,7 +43,7 @@ export function draftOfRecord(opinion: OpinionRecord): OpinionDraft {
   const { sond_audio } = opinion;
   const draft: OpinionDraft = {
     ...emptyDraft,
-    ...draftOfWords(wordsOf(opinion), opinion.agora),
+    ...draftOfEditable(editableOf(opinion), opinion.agora),
     media: mediaOf(opinion),
     recordedAudio: sond_audio ? storedFile(sond_audio, 'audio') : null,
     recordedAudioApproved: !!sond_audio,
@@ -57,7 +57,7 @@ function draftOfEdit({ edited, payload }: Edit): OpinionDraft {
   const agora = [edited.agora, ...(storage.agoras.get() ?? [])].find((one) => one?.ago_id === sond_group) ?? null;
   return {
     ...emptyDraft,
-    ...draftOfWords(payload, agora),
+    ...draftOfEditable(payload, agora),
     media: Object.fromEntries(
       [payload.sond_media, ...payload.attachments].map((file, place) => [opinionSlots[place], file ?? undefined]),
     ),
