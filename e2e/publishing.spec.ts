@@ -15,6 +15,7 @@ test('an opinion is cancelled in silence, and published once although the answer
   await expect(strip).toHaveAttribute('aria-valuenow', '100');
   await page.getByRole('button', { name: 'Annuler l’envoi' }).last().click();
   await expect(strip).toBeHidden();
+  await expect(page.getByRole('progressbar', { name: 'Vérification...' })).toBeVisible();
 
   await backend('dev/rule', { ...store, lose: true });
   let forms = 0;

@@ -13,6 +13,7 @@ const PHASES: Record<Phase, [french: string, english: string]> = {
   publishing: ['Publication...', 'Publishing...'],
   updating: ['Mise à jour...', 'Updating...'],
   sharing: ['Partage...', 'Sharing...'],
+  checking: ['Vérification...', 'Checking...'],
 };
 
 /** More than a line can show. */

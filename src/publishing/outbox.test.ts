@@ -72,8 +72,8 @@ it('gives each its own progress and cancel; what the session ends stays stored, 
   const outcomes: Promise<string>[] = [];
   resume<What>('opinion', true, (left) => outcomes.push(run(left, job()).then(({ how }) => how)));
   await pass(35_000);
-  expect(await Promise.all(outcomes)).toEqual(['sent', 'failed']); // nobody wanted the second any more
-  expect([there, stored().length]).toEqual([1, 1]);
+  expect(await Promise.all(outcomes)).toEqual(['sent', 'cancelled']);
+  expect([there, stored()]).toEqual([1, []]);
 });
 
 it.each(['is cancelled', 'fails'])('stops every compression and sends nothing when one %s', async (end) => {
@@ -149,16 +149,29 @@ it('what has failed is not taken for its twin that was published after it', asyn
 it.each([
   ['that came too late is told as what it is', true, 'sent'],
   ['of what may have left ends in silence', false, 'cancelled'],
-])('a cancel %s', async (_, arrives, how) => {
+])('a cancel %s, also where the app ends meanwhile', async (_, arrives, how) => {
   const outcome = publish({ send: stuckAt(100) });
   await pass();
   shown()!.cancel();
-  expect(shown()).toBeUndefined();
   await pass(10_000);
+  expect(shown()).toMatchObject({ phase: 'checking', percent: 100 });
   if (arrives) await arrive();
   await pass(25_000);
   expect((await outcome).how).toBe(how);
   expect(stored()).toEqual([]);
+
+  there = 0;
+  const ended = publish({ send: stuckAt(100) });
+  await pass();
+  shown()!.cancel();
+  session.dispatch({ type: 'SIGN_OUT' });
+  expect([(await ended).how, stored().length]).toEqual(['dropped', 1]);
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  if (arrives) await arrive();
+  const later: Promise<string>[] = [];
+  resume<What>('opinion', true, (left) => later.push(run(left, job()).then((outcome) => outcome.how)));
+  await pass(35_000);
+  expect([await Promise.all(later), there, stored()]).toEqual([[how], Number(arrives), []]);
 });
 
 it('sends what has failed, or is older than a day, only when it is asked to, but looks for what may be there', async () => {

@@ -1,8 +1,8 @@
 import { createStore } from 'zustand/vanilla';
 import { lines } from '@/async/lines';
-import { hasNotLeft, isOffline, isUnsure, unsure } from '@/core/api/ApiFailure';
+import { calledOff, hasNotLeft, isOffline, isUnsure } from '@/core/api/ApiFailure';
 import { limit } from '@/core/api/limit';
-import { makeOnce, type Thing } from '@/core/api/once';
+import { findOnly, makeOnce, type Thing } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
 import type { UploadOptions } from '@/core/api/upload';
 import { compressMedia } from '@/core/media/compressMedia';
@@ -13,7 +13,8 @@ import { storage } from '@/core/storage/storage';
 import { drop, find, keep } from '@/platform/unsentFiles';
 import { withFiles } from './withFiles';
 
-export type Phase = 'compressing' | 'publishing' | 'updating' | 'sharing';
+/** `checking`: it is not wanted any more, but may have left. */
+export type Phase = 'compressing' | 'publishing' | 'updating' | 'sharing' | 'checking';
 
 export type Mark = string | number;
 
@@ -78,7 +79,11 @@ function store(item: Unsent) {
   });
 }
 
-export const renewed = <What extends object>(item: Unsent<What>) => ({ ...latest(item), until: Date.now() + DAY_MS });
+export const renewed = <What extends object>(item: Unsent<What>) => ({
+  ...latest(item),
+  until: Date.now() + DAY_MS,
+  isCancelled: false,
+});
 
 /** Those that this session has in hand. */
 const taken = perSession(() => new Set<string>());
@@ -162,10 +167,9 @@ export function createOutbox() {
     function note(news: Partial<Unsent<What>>) {
       if (!ofSession.aborted) store({ ...stored(), ...news }); // else it lies aside by now
     }
+    const isWanted = () => Date.now() < stored().until && !stored().isCancelled;
     function mustBeWanted() {
-      if (Date.now() < stored().until) return;
-      if (isUntraceable(stored())) throw unsure();
-      throw new Error('It leaves only when the user says so again.');
+      if (!isWanted()) throw calledOff();
     }
 
     let small: What | undefined;
@@ -197,20 +201,23 @@ export function createOutbox() {
     async function leave() {
       const delaysMs = Array<number>(resends).fill(REST_MS);
       try {
+        mustBeWanted();
         await retry(attempt, { signal, delaysMs, unless: (failure) => !isOffline(failure) });
       } catch (failure) {
-        if (!own.signal.aborted || !stored().trace) throw failure;
-        await makeOnce(thing, { memory, isPatient: true }); // all of it had left: it is only looked for
+        if (ofSession.aborted || isWanted() || !stored().trace) throw failure;
+        show({ phase: 'checking', isResting: false });
+        await findOnly(thing, { memory, isPatient: true });
       }
     }
 
     function cancel() {
-      note({ until: 0 });
+      note({ isCancelled: true });
       own.abort();
     }
-    signal.addEventListener('abort', () => write((all) => all.filter((one) => one.id !== id)));
+    const end = () => write((all) => all.filter((one) => one.id !== id));
+    signal.addEventListener('abort', () => (ofSession.aborted ? end() : show({ isResting: true })));
     taken().add(id);
-    note({ until: item.until, name });
+    note({ until: item.until, isCancelled: item.isCancelled, name });
     const phase = phases[stored().trace ? 1 : 0];
     write((all) => [...all, { id, line, caption, phase, percent: 0, isResting: false, cancel }]);
 
@@ -234,15 +241,16 @@ export function createOutbox() {
     } catch (failure) {
       if (ofSession.aborted) return { how: 'dropped' };
       // Of what was cancelled, only what was half on its way is told, and what nobody knows.
-      if (own.signal.aborted && !hasNotLeft(failure) && !isUnsure(failure)) {
+      if (stored().isCancelled && !hasNotLeft(failure) && !isUnsure(failure)) {
         forgetUnsent(item);
         return { how: 'cancelled' };
       }
       hold(item);
       return { how: 'failed', failure };
     } finally {
-      own.abort(); // takes it off the strip, and stops the other compressions where one has failed
+      own.abort(); // where one compression has failed, the others stop
       release();
+      end();
     }
   }
 

@@ -160,6 +160,15 @@ export const makeOnce = <Result, Other, Mark>(
     }
   });
 
+/** For what has left, and is not wanted any more: it sends nothing, and rejects where it isn't there. */
+export const findOnly = <Other, Mark>(
+  { name, find }: Pick<Thing<unknown, Other, Mark>, 'name' | 'find'>,
+  options: Options & { memory: Memory<Mark> },
+): Promise<Other> => {
+  const refuse = () => Promise.reject(options.memory.get()?.mark === undefined ? unsure() : calledOff());
+  return makeOnce({ name, prepare: refuse, loadMark: refuse, known: () => undefined, send: refuse, find }, options);
+};
+
 async function mustBeOnline(signal: AbortSignal) {
   // Without a network nothing leaves, and that is certain.
   if (!(await isOnline().catch(() => true))) throw new ApiFailure('offline', OFFLINE);

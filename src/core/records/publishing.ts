@@ -15,6 +15,8 @@ export type Unsent<What extends object = object> = {
   what: What;
   /** In ms. Till then it leaves by itself, afterwards only when the user says so again. */
   until: number;
+  /** It may have left all the same: then it is only looked for. */
+  isCancelled?: boolean;
   /** Of `makeOnce`, from when it first leaves. Absent: it surely has not arrived. */
   trace?: { mark?: string | number; isTold?: boolean };
   /** What can't be told apart bears one name. */
