@@ -18,7 +18,7 @@ const MOVED = 10;
 export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
   const { query, idOf, maintainVisibleContentPosition } = props;
   const offset = useRef(0);
-  const height = useRef(0);
+  const measured = useRef({ height: 0, end: '' });
   const movedAt = useRef(-AIMING_MS);
   const move = () => {
     movedAt.current = performance.now();
@@ -31,6 +31,13 @@ export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
     earlier.current = ids;
     if (hasCome && (!maintainVisibleContentPosition || offset.current <= TOP)) move();
   });
+
+  const end = `${ids.at(-1)} ${query.isFetchingNextPage}`;
+  const measure = (_width: number, height: number) => {
+    // Above what has changed at the end, such as a spinner that goes, nothing moves.
+    if (height < measured.current.height - MOVED && end === measured.current.end) move();
+    measured.current = { height, end };
+  };
 
   const take = (event: GestureResponderEvent) => {
     if (performance.now() - movedAt.current < AIMING_MS) refuseTouch(event);
@@ -45,10 +52,7 @@ export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
           offset.current = nativeEvent.contentOffset.y;
         }}
         scrollEventThrottle={50}
-        onContentSizeChange={(_, now) => {
-          if (now < height.current - MOVED) move();
-          height.current = now;
-        }}
+        onContentSizeChange={measure}
       />
     </View>
   );

@@ -1,0 +1,42 @@
+import type { UseInfiniteQueryResult } from '@tanstack/react-query';
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { openScreen } from '../../../tests/openScreen';
+import { AnswerList } from './AnswerList';
+import { Text } from './Text';
+
+type Row = { id: number };
+
+const idOf = ({ id }: Row) => id;
+const renderItem = () => <Text>Row</Text>;
+
+function list(isFetchingNextPage: boolean, ...ids: number[]) {
+  const data = { pages: [{ data: ids.map((id) => ({ id })), nextPage: 2, prevPage: null }], pageParams: [1] };
+  const query = { data, isFetchingNextPage, hasNextPage: true, isFetching: true } as unknown;
+  return (
+    <AnswerList
+      testID="rows"
+      query={query as UseInfiniteQueryResult<typeof data>}
+      idOf={idOf}
+      renderItem={renderItem}
+      empty={null}
+    />
+  );
+}
+
+it('takes no press where a row has gone above others, but does where the spinner has gone beneath them', async () => {
+  const measure = (height: number) => fireEvent(screen.getByTestId('rows'), 'contentSizeChange', 390, height);
+  const isTaken = async () => {
+    const stopPropagation = jest.fn();
+    await fireEvent(screen.getByTestId('rows'), 'startShouldSetResponderCapture', { stopPropagation });
+    return stopPropagation.mock.calls.length === 0;
+  };
+  await render(list(true, 1, 2, 3), { wrapper: openScreen() });
+  await measure(360);
+  await screen.rerender(list(false, 1, 2, 3, 4, 5));
+  await measure(300); // the new rows are drawn later
+  await measure(500);
+  expect(await isTaken()).toBe(true);
+  await screen.rerender(list(false, 1, 3, 4, 5));
+  await measure(400);
+  expect(await isTaken()).toBe(false);
+});
