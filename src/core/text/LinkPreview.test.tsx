@@ -44,6 +44,28 @@ it('shows a page that is known late only where nobody sees it come, and from the
   expect(screen.getByText('Marché')).toBeTruthy();
 });
 
+it.each([
+  ['in view', 400, true],
+  ['above what is in view', -400, false],
+  ['behind the header', 60, false],
+])(
+  'comes while another screen is in front, unless it would push all that is in view: %s',
+  async (_, place, isShown) => {
+    let leave = () => {};
+    const navigation = {
+      addListener(event: string, listener: () => void) {
+        if (event === 'blur') leave = listener;
+        return () => {};
+      },
+    };
+    y = place;
+    await render(<SteadyLinkPreview text="https://a.ci/marche" />, { wrapper: openScreen(navigation) });
+    await act(async () => jest.advanceTimersByTime(2000));
+    await act(async () => leave());
+    expect(!!screen.queryByText('Marché')).toBe(isShown);
+  },
+);
+
 const touch = () => {
   const event = { nativeEvent: { pageX: 9, pageY: 9, timestamp: performance.now() }, stopPropagation: jest.fn() };
   wholeApp.onStartShouldSetResponderCapture({ ...event, target: new Host() } as never);

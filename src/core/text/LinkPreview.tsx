@@ -35,22 +35,27 @@ function usePreview(address: string | null) {
 }
 
 const LOOK_EVERY_MS = 500;
+/** What stands so high is behind a header. */
+const HEADERS = 150;
 
 /**
  * False while the preview would push what is read, such as a like button that a finger is on its way to: one that was
- * not there from the start waits until its place is below the window, or another screen in front. On a screen that was
- * opened for this text it also comes as long as nobody has touched that.
+ * not there from the start waits until its place is below the window, or another screen in front. Above the window it goes
+ * on waiting: there it would push all that is in view. On a screen that was opened for this text it also comes as long as
+ * nobody has touched that.
  */
 function useHasRoom(isKnown: boolean, place: RefObject<View | null>, isOpened?: boolean) {
   const [hasRoom, setHasRoom] = useState(isKnown);
   const isWaiting = isKnown && !hasRoom;
+  const lastY = useRef(0); // a hidden screen has no places
   useOnScreenLeft(() => {
-    if (isWaiting) setHasRoom(true);
+    if (isWaiting && lastY.current > HEADERS) setHasRoom(true);
   });
   useEffect(() => {
     if (!isWaiting) return;
     const look = () =>
       place.current?.measureInWindow((_x, y) => {
+        lastY.current = y;
         const isInView = y < Dimensions.get('window').height;
         if (isInView && !(isOpened && isUntouched())) return;
         if (isInView) viewIsPushed();
