@@ -13,16 +13,17 @@ const draw = (text: string) =>
   );
 
 it('shows the first lines of what has no end, and opens all of it in parts that a phone can draw', async () => {
-  await draw('\n'.repeat(3000));
-  expect(lengths()).toEqual([7]);
+  await draw('mot\n'.repeat(3000));
+  const [closed] = lengths();
+  expect(screen.getByText(/^(mot ){7}…$/)).toBeTruthy();
   await fireEvent.press(screen.getByText('Lire plus'));
   expect(lengths().length).toBeGreaterThan(30);
-  expect(Math.max(...lengths())).toBeLessThan(100);
+  expect(Math.max(...lengths())).toBeLessThan(100 * 4);
   await fireEvent.press(screen.getByText('Lire moins'));
-  expect(lengths()).toEqual([7]);
+  expect(lengths()).toEqual([closed]);
 });
 
-it('offers nothing to open where all is seen', async () => {
-  await draw('Photographe à Abidjan.\n'.repeat(3));
+it.each([3, 9])('offers nothing to open where that would show no more than its own height: %i lines', async (lines) => {
+  await draw('Photographe à Abidjan.\n'.repeat(lines));
   expect(screen.queryByText('Lire plus')).toBeNull();
 });

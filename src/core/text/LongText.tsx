@@ -12,14 +12,17 @@ type Props = {
   children: (part: string) => ReactNode;
 };
 
+/** Fewer take hardly more room than the button. */
+const FEWEST_HIDDEN = 5;
+
 /**
  * What others have written without a limit: its beginning, and a button for the rest.
  *
  *     <LongText text={agora.ago_presentation} lines={20}>{(part) => <Text selectable>{part}</Text>}</LongText>
  */
 export function LongText({ text, lines, ...props }: Props) {
-  const beginning = firstLines(text, lines);
-  return beginning === text ? props.children(text) : <Cut key={text} text={text} beginning={beginning} {...props} />;
+  if (firstLines(text, lines + FEWEST_HIDDEN) === text) return props.children(text);
+  return <Cut key={text} text={text} beginning={`${firstLines(text, lines).trimEnd()}\u00a0…`} {...props} />;
 }
 
 function Cut({ text, beginning, color, children }: Omit<Props, 'lines'> & { beginning: string }) {

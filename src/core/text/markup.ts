@@ -97,7 +97,7 @@ function endOfPart(text: string, start: number, lines: number) {
   let end = start;
   WORD.lastIndex = start;
   for (let word = WORD.exec(text); word; word = WORD.exec(text)) {
-    room -= BREAK.test(word[0]) ? LINE : word[0].length;
+    room -= BREAK.test(word[0]) ? room % LINE || LINE : word[0].length;
     if (room < 0 && end > start) break;
     end = WORD.lastIndex;
   }

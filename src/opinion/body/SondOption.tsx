@@ -20,6 +20,8 @@ import { useLatest } from '@/core/ui/useLatest';
 import { useInLanguage } from '@/i18n/i18n';
 
 const MEDIA_HEIGHT = wp(175);
+/** Beside large counts a line holds but a word or two. */
+const MOST_LINES = 50;
 
 const percentage = (progress: number) => `${(progress * 100).toFixed(progress === 0 || progress === 1 ? 0 : 2)}%`;
 
@@ -48,7 +50,7 @@ export function SondOption({ opinion, option }: { opinion: OpinionRecord; option
         >
           <View style={[styles.row, styles.choice]}>
             <RadioCircle isSelected={isChosen} />
-            <Text type="label" weight="700" color={accent} numberOfLines={10} style={styles.label}>
+            <Text type="label" weight="700" color={accent} numberOfLines={MOST_LINES} style={styles.label}>
               {opt_libelle}
             </Text>
             <Text type="note" weight="700" color={quiet} style={styles.figure}>
