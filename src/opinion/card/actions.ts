@@ -11,6 +11,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import { removeDeletedOpinion, removeHiddenOpinion } from '@/core/cache/removeOpinion';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
+import { refreshShared } from '@/publishing/refreshLists';
 import * as api from './api';
 
 // What the header of an opinion does. All but the favourite reject when they fail. What can be
@@ -75,7 +76,7 @@ export async function showOpinionAgain({ sond_id, sond_user, sond_group }: Opini
   if (sond_group) reload(opinionKeys.agora(sond_group));
 }
 
-export async function deleteOpinion({ sond_id, sond_user, sond_group }: OpinionRecord) {
+export async function deleteOpinion({ sond_id, sond_user, sond_group, shared_opinion_data }: OpinionRecord) {
   await once(
     () => api.sendDeletion(sond_id),
     () => isGone(fetchOpinionDetail(sond_id)),
@@ -84,4 +85,5 @@ export async function deleteOpinion({ sond_id, sond_user, sond_group }: OpinionR
   removeDeletedOpinion(sond_id);
   reloadProfile(sond_user);
   if (sond_group) reload(agoraKeys.detail(sond_group)); // its counts
+  if (shared_opinion_data) void refreshShared(shared_opinion_data.sond_id);
 }

@@ -28,9 +28,11 @@ async function done() {
   };
 }
 
-it('sends once for two presses', async () => {
+it('sends once for two presses, and tells the opinion that the viewer has shared it', async () => {
+  expect(opinion.shares).toEqual([]);
   await Promise.all([sendToBuddy(opinion, BEN), sendToBuddy(opinion, BEN)]);
   expect(await done()).toEqual({ shares: 1, messages: 1 });
+  expect(queryClient.getQueryData(opinionKeys.detail(opinion.sond_id))).toMatchObject({ shares: [{}] });
 });
 
 it.each([

@@ -34,8 +34,8 @@ export const sendToBuddy = (opinion: OpinionRecord, buddy: number) =>
  * To several buddies side by side: where an answer is lost, another's share may pass for this one. Then the count lacks
  * one, and the message leaves all the same.
  */
-async function recordShare({ sond_id, shares_count: known }: OpinionRecord, share_user: number) {
-  const { shares_count } = await makeOnce({
+async function recordShare({ sond_id, shares_count: known, shares: earlier }: OpinionRecord, share_user: number) {
+  const { shares = earlier, shares_count } = await makeOnce({
     name: `share ${sond_id} ${share_user}`,
     loadMark: async () => (await fetchOpinionDetail(sond_id)).shares_count, // others may have shared it meanwhile
     known: () => known,
@@ -48,5 +48,5 @@ async function recordShare({ sond_id, shares_count: known }: OpinionRecord, shar
       return now.shares_count > mark && now;
     },
   });
-  patchOpinion({ sond_id, shares_count });
+  patchOpinion({ sond_id, shares, shares_count });
 }
