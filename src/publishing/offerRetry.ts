@@ -1,4 +1,5 @@
 import { isUnsure } from '@/core/api/ApiFailure';
+import { TooLarge } from '@/core/media/compressMedia';
 import type { Unsent } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
 import { unsureText } from '@/core/ui/showFailure';
@@ -19,6 +20,8 @@ export function offerRetry<What extends object>(
   item: Unsent<What>,
   { failure, message, send, onCancel = () => forgetUnsent(item) }: Offer<What>,
 ) {
+  // The next edit of its opinion begins with it.
+  if (failure instanceof TooLarge) return void (item.kind === 'edit' || onCancel());
   const ofSession = session.signal();
   const answer = (act: () => unknown) => () => void (ofSession.aborted || act());
   showAlert(text('opinion:sorry'), isUnsure(failure) ? unsureText() : message, {

@@ -9,6 +9,7 @@ import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
 import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
+import { files } from '../../tests/nodeForms';
 import { loadLatest, loadScheduled } from './api';
 import type { OpinionPayload } from './payloads';
 import { publishOpinion, shareOpinion } from './publishOpinion';
@@ -120,6 +121,14 @@ it('gives refused words back where they were written, unless others are there, a
   ]);
   expect(alerts()).toEqual([failed, failed, failed]);
   expect(queryClient.getQueryState(opinionKeys.list('Home'))?.isInvalidated).toBe(false);
+});
+
+it('offers no further try for a file that is too large', async () => {
+  const size = jest.spyOn(files, 'fileSize').mockResolvedValue(200 * 1024 * 1024);
+  await publishOpinion({ ...plain, sond_audio: { ...sound, title: 'Le train' } });
+  size.mockRestore();
+  expect(alerts()).toEqual(['Un fichier envoyé fait 100 Mo au plus.']);
+  expect(storage.cacheSondCaption.get()).toBe(plain.sond_caption);
 });
 
 it('leaves nothing to the next account', async () => {

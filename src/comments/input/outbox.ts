@@ -6,6 +6,7 @@ import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { patchComment, patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
+import { TooLarge } from '@/core/media/compressMedia';
 import type { Unsent } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
@@ -227,5 +228,5 @@ async function deliver(send: Send): Promise<SendOutcome> {
   const unsent = { ...send, isUnsure: isUnsure(failure) };
   giveBack(unsent);
   if (isMissing(failure)) forgetUnsent(item); // no later start finds its place
-  return { isSent: false, failed: unsent, isRefused: isRefused(failure) };
+  return { isSent: false, failed: unsent, isRefused: isRefused(failure) || failure instanceof TooLarge };
 }

@@ -16,6 +16,9 @@ export const showTooLarge = () =>
     inLanguage(`Un fichier envoyé fait ${MOST_MB} Mo au plus.`, `A file can be sent up to ${MOST_MB} MB.`),
   );
 
+/** The user has been told, and no further try can mend it. */
+export class TooLarge extends Error {}
+
 export const isGif = (file: MediaFile) => file.mimeType === 'image/gif';
 
 /**
@@ -28,7 +31,7 @@ export async function compressMedia(file: MediaFile, options?: Compression): Pro
   const uri = canShrink ? await compress(file.kind as 'image' | 'video', file.uri, options) : file.uri;
   if (isTooLarge({ bytes: await fileSize(uri).catch(() => undefined) })) {
     showTooLarge();
-    throw new Error('The file is too large to be sent.');
+    throw new TooLarge('The file is too large to be sent.');
   }
   return { ...file, uri };
 }
