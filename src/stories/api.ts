@@ -2,6 +2,7 @@ import { call } from '@/core/api/call';
 import { checked, isId, isUser, rowsOf } from '@/core/api/checks';
 import { loadPage, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
+import { withEnd } from '@/core/people/personStories';
 import type { ChatMessage, ThreadAnswer } from '@/core/records/chat';
 import type { OwnStoriesAnswer, Story, StoryAnswer, StoryAuthor } from '@/core/records/stories';
 import { session } from '@/core/session/session';
@@ -10,16 +11,18 @@ import { withSeen } from './seen';
 
 const isStory = (story: Story) => isId(story.story_id);
 
+const asLoaded = (story: Story) => withSeen(withEnd(story));
+
 /** The signed-in user's own stories. */
 export const fetchUserStories = async () =>
-  rowsOf((await call<OwnStoriesAnswer>('api/story')).user_stories, isStory).map(withSeen);
+  rowsOf((await call<OwnStoriesAnswer>('api/story')).user_stories, isStory).map(asLoaded);
 
 const isAuthor = (author: StoryAuthor) => isUser(author) && Array.isArray(author.stories);
 
 /** A page of the tray: the people around the user, some of them without a story left. */
 export async function fetchStories(page: number) {
   const result = await loadPage('api/story', 'data', page, { isWhole: isAuthor });
-  const data = result.data.map((author) => ({ ...author, stories: rowsOf(author.stories, isStory).map(withSeen) }));
+  const data = result.data.map((author) => ({ ...author, stories: rowsOf(author.stories, isStory).map(asLoaded) }));
   return { ...result, data };
 }
 

@@ -49,3 +49,22 @@ test('a ring stays turned by a list that knows nothing of the view yet; who was 
   await takeOutAuthor(3);
   expect(rings()).toEqual([[2, 'seen']]);
 });
+
+test('a story ends with its day, also without a network, but none that a clock ahead takes for over', async () => {
+  const now = Date.now();
+  const hoursAgo = (hours: number) => new Date(now - hours * 3_600_000).toISOString();
+  const authors = [1, 20, 30].map((hours) => ({
+    user_id: hours,
+    stories: [{ ...story(hours), published_at: hoursAgo(hours) }],
+  }));
+  globalThis.fetch = (async () => ({
+    status: 200,
+    text: async () => JSON.stringify({ data: { data: authors } }),
+  })) as never;
+  await load();
+  const people = () => rings().map(([user_id]) => user_id);
+  expect(people()).toEqual([1, 20, 30]);
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(now + 8 * 3_600_000);
+  expect(people()).toEqual([1, 30]);
+  clock.mockRestore();
+});

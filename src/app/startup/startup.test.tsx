@@ -1,5 +1,4 @@
 import { setMaxListeners } from 'node:events';
-import { addEventListener, type NetInfoState } from '@react-native-community/netinfo';
 import { focusManager } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { AppState, type AppStateStatus, Text } from 'react-native';
@@ -12,6 +11,7 @@ import { storage } from '@/core/storage/storage';
 import { appStore } from '@/core/store/appStore';
 import { knownNotifications, putOnTop } from '@/notifications/latest';
 import * as dialogs from '@/platform/dialogs';
+import * as network from '@/platform/network';
 import { openScreen } from '../../../tests/openScreen';
 import { navigationRef } from '../navigation/deepLinks';
 import { every, restInBackground } from './every';
@@ -233,25 +233,15 @@ it('loads the stories anew for whoever comes back after some minutes, and not at
 });
 
 describe('what had failed before the start', () => {
-  const online = (isConnected: boolean) =>
-    jest.mocked(addEventListener).mockImplementation((tell) => {
-      tell({ isConnected } as NetInfoState);
-      return () => {};
-    });
-  afterEach(
-    () =>
-      void jest
-        .mocked(addEventListener)
-        .mockReset()
-        .mockReturnValue(() => {}),
-  );
-
   it.each([
     ['the session stands', true, { body: { success: true, user: awa } }, 1],
     ['the session has ended', true, { status: 401, body: {} }, 0],
     ['there is no network', false, { status: 503, body: {} }, 1],
   ])('where %s', async (_, isOnline, answer, times) => {
-    online(isOnline);
+    const line = jest.spyOn(network, 'onOnlineChange').mockImplementation((tell) => {
+      tell(isOnline);
+      return () => {};
+    });
     session.dispatch({ type: 'UPDATE_PROFILE', payload: awa });
     const what = { sond_caption: 'Hier', sond_group: 0 };
     storage.unsentPublications.set([{ id: 'a', kind: 'opinion', what, until: 0 }]);
@@ -263,6 +253,7 @@ describe('what had failed before the start', () => {
     await pass(5000);
     expect(offer).toHaveBeenCalledTimes(times);
     offer.mockRestore();
+    line.mockRestore();
   });
 });
 

@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react';
+import { instantOf } from '../format/dates';
 import { useMove } from '../navigation/move';
-import type { StoryAuthor } from '../records/stories';
+import type { Story, StoryAuthor } from '../records/stories';
 import { session } from '../session/session';
 import { storage } from '../storage/storage';
 import { onStoredChange } from '../storage/stored';
@@ -18,9 +19,26 @@ export function storiesOf(user_id: number | undefined): StoryAuthor | undefined 
     : storage.stories.get()?.find((author) => author.user_id === user_id);
 }
 
+const DAY_MS = 24 * 60 * 60_000;
+
+/** By the phone's clock. */
+type End = { endsAt?: number };
+
+/** Notes when its day is over. What the back end still shows is not, even if the phone's clock says so. */
+export function withEnd(story: Story): Story & End {
+  const endsAt = instantOf(story.published_at) + DAY_MS;
+  return endsAt > Date.now() ? { ...story, endsAt } : story;
+}
+
+/** The list may have been loaded yesterday. */
+export const lastingStories = (author: StoryAuthor | undefined): Story[] =>
+  Array.isArray(author?.stories)
+    ? author.stories.filter(({ endsAt = Infinity }: Story & End) => Date.now() < endsAt)
+    : [];
+
 export function storyState(author: StoryAuthor | undefined): StoryState {
-  const stories = author?.stories;
-  if (!Array.isArray(stories) || stories.length === 0) return 'none';
+  const stories = lastingStories(author);
+  if (stories.length === 0) return 'none';
   return stories.some((story) => story.views?.length === 0) ? 'unseen' : 'seen';
 }
 

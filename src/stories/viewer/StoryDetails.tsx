@@ -1,5 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useMove } from '@/core/navigation/move';
+import { lastingStories, storyState } from '@/core/people/personStories';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useWayBack } from '@/core/navigation/useWayBack';
 import type { StoryAuthor } from '@/core/records/stories';
@@ -7,16 +8,17 @@ import { BlackPage } from '@/core/ui/BlackPage';
 import { NoStory } from './NoStory';
 import { PersonStories } from './PersonStories';
 
-const hasStories = ({ stories }: StoryAuthor) => Array.isArray(stories) && stories.length > 0;
+const hasStories = (author: StoryAuthor) => storyState(author) !== 'none';
 
 /** One person's stories after another's, over the whole screen. */
 export function StoryDetails() {
   const { story: author, storiesList = [] } = useRoute<RouteProp<RouteParams, 'StoryDetails'>>().params;
   const { replaceParams } = useMove();
   const leave = useWayBack();
+  const stories = lastingStories(author);
 
   function goToPerson(by: 1 | -1) {
-    const people = storiesList.filter(hasStories);
+    const people = storiesList.filter((one) => one.user_id === author.user_id || hasStories(one));
     const place = people.findIndex(({ user_id }) => user_id === author.user_id);
     const next = place < 0 ? undefined : people[place + by];
     if (next) replaceParams({ story: next, storiesList });
@@ -25,10 +27,10 @@ export function StoryDetails() {
 
   return (
     <BlackPage>
-      {hasStories(author) ? (
+      {stories.length > 0 ? (
         <PersonStories
           key={author.stories.map(({ story_id }) => story_id).join()}
-          author={author}
+          author={{ ...author, stories }}
           onPast={goToPerson}
           onClose={leave}
         />
