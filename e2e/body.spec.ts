@@ -10,6 +10,11 @@ test('a vote inside a re-share is one for its source, and a gift shows on the so
   await expect(page.getByRole('radio', { name: 'Le crabe, 3/43, 6.98%', checked: true })).toHaveCount(2);
 
   const cards = page.getByTestId(/^opinion-/).filter({ has: crabs });
+  await page.route(/api\/soutiens/, () => {}); // a like that hangs holds up no gift
+  await cards
+    .first()
+    .getByRole('button', { name: /^J'aime, \d+/ })
+    .click();
   await cards.first().getByRole('button', { name: 'Cadeaux', exact: true }).click();
   await page.getByRole('radio', { name: /, 5 coins$/ }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Envoyer' }).click();

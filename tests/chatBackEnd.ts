@@ -95,9 +95,13 @@ export function chatBackEnd() {
       }),
     );
   });
+  const tell = (messages: ChatMessage[]) => {
+    messages.forEach((one) => told.add(one.chat_messages_id));
+    return messages;
+  };
   mocked.loadThreadPage.mockImplementation((_partner, page) =>
     serve('page', () => ({
-      data: backEnd.messages.slice((page - 1) * PAGE, page * PAGE),
+      data: tell(backEnd.messages.slice((page - 1) * PAGE, page * PAGE)),
       nextPage: backEnd.messages.length > page * PAGE ? page + 1 : null,
       user: { user_id: BEN } as never,
       isBlocked: backEnd.isBlocked,
@@ -105,11 +109,10 @@ export function chatBackEnd() {
     })),
   );
   mocked.loadUnreadMessages.mockImplementation(() =>
-    serve('unread', () => {
-      const data = backEnd.messages.filter((one) => one.sender_id === BEN && !told.has(one.chat_messages_id));
-      data.forEach((one) => told.add(one.chat_messages_id));
-      return { data, isBlocked: backEnd.isBlocked };
-    }),
+    serve('unread', () => ({
+      data: tell(backEnd.messages.filter((one) => one.sender_id === BEN && !told.has(one.chat_messages_id))),
+      isBlocked: backEnd.isBlocked,
+    })),
   );
   mocked.deleteSentMessage.mockImplementation((id) => serve('delete', () => backEnd.remove(id)));
   mocked.deleteInbox.mockImplementation(() => serve('inbox', () => void (backEnd.messages = [])));

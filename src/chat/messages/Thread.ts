@@ -185,6 +185,11 @@ export class Thread {
     this.beginAnew({ sent: [] });
   }
 
+  /** Something may have come that only another load of the first page tells. */
+  outdate() {
+    if (this.state.firstPage === 'loaded') this.set({ firstPage: 'outdated' });
+  }
+
   /** Forgets how far the list was paged back. */
   beginAnew(state: Partial<ThreadState>) {
     this.beginning++;

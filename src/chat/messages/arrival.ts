@@ -1,5 +1,6 @@
 import { instantOf } from '@/core/format/dates';
 import type { ChatViewMessage } from '@/core/records/chat';
+import { storage } from '@/core/storage/storage';
 import { wordsOf } from '@/core/text/wordsOf';
 import { type Copy, merged, type Thread, without } from './Thread';
 
@@ -8,13 +9,24 @@ export const looksOf = (message: ChatViewMessage) =>
   `${message.attachments.map(({ attach_type }) => attach_type).join()} ${wordsOf(message.text)}`;
 
 const MOST_APART_MS = 3_600_000;
+const MINUTE_MS = 60_000;
+
+/** An answer to what has just been sent tells how far the phone's clock is off. */
+export function noteClock({ createdAt }: ChatViewMessage) {
+  const written = instantOf(createdAt);
+  const gap = written - Date.now();
+  if (written && Math.abs(gap - (storage.clockGap.get() ?? 0)) > MINUTE_MS) storage.clockGap.set(gap);
+}
 
 /**
  * An own message that comes at quite another time was sent from another phone. The back end's clock is asked only of
- * what left long ago: a phone's may be an hour off.
+ * what left long ago; the phone's may have been set right since.
  */
-const isOfThen = ({ createdAt }: ChatViewMessage, at: number) =>
-  [Date.now(), instantOf(createdAt)].some((instant) => Math.abs(instant - at) < MOST_APART_MS);
+function isOfThen({ createdAt }: ChatViewMessage, at: number) {
+  const written = instantOf(createdAt);
+  const instants = [Date.now(), written, written - (storage.clockGap.get() ?? 0)];
+  return instants.some((instant) => Math.abs(instant - at) < MOST_APART_MS);
+}
 
 /** Whether the back end's message is what has become of the copy. What looks alike leaves in turn: it is no other. */
 export const isArrival = (message: ChatViewMessage, { user, delivery: { trace, at }, ...copy }: Copy) =>

@@ -245,6 +245,20 @@ test('without the channel it polls, and fetches what a lost poll had been told',
   expect(shown()).toEqual(['old 0', 'one', 'two']);
 });
 
+test('without the channel, looking for a lost answer loses nothing of what the partner writes meanwhile', async () => {
+  connection.setState('unavailable');
+  backEnd.usual = (call) => ({ ms: call === 'page' ? 900 : 100 });
+  await open();
+  for (let ms = 0; ms < 4000; ms += 250) {
+    backEnd.fates.post = [{ how: 'lose' }];
+    send(`mine at ${ms}`);
+    await wait(ms);
+    backEnd.store(BEN, `his at ${ms}`);
+    await wait(20_000);
+    expect(shown().slice(-2)).toEqual(backEnd.texts().slice(-2));
+  }
+});
+
 test('a blocked conversation is deleted once, though two screens show it', async () => {
   fill(1);
   await open();

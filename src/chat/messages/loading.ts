@@ -151,7 +151,7 @@ async function fetchUnreadMessages(thread: Thread) {
     if (isBlocked) await endBlocked(thread);
     else if (thread.add(data.map(viewMessage))) void updateMessageStatut(thread);
   } catch {
-    thread.set({ firstPage: 'outdated' }); // an answer that was lost is not told again
+    thread.outdate(); // an answer that was lost is not told again
   }
 }
 

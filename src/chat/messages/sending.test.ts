@@ -258,6 +258,19 @@ describe('a failure', () => {
     expect([backEnd.texts(), shown()]).toEqual([['one'], ['one']]);
   });
 
+  test("to answer is seen through at a later start, though the phone's clock is hours behind", async () => {
+    backEnd.aheadMs = 2 * 3_600_000;
+    send('one');
+    await wait(1000);
+    backEnd.fates.post = [{ how: 'lose' }];
+    send('two');
+    await wait(200);
+    jest.setSystemTime(Date.now() + 1.5 * 3_600_000);
+    restart();
+    await wait();
+    expect(backEnd.texts()).toEqual(['one', 'two']);
+  });
+
   test('of one picture is not mistaken for the arrival of another', async () => {
     backEnd.fates.post = Array<Fate>(4).fill({ how: 'drop' });
     const first = send('', picture);

@@ -11,7 +11,7 @@ import { showAlert } from '@/platform/dialogs';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { find as findFile, keep as keepFile } from '@/platform/unsentFiles';
 import { postMessage } from '../api';
-import { accept, isArrival, looksOf } from './arrival';
+import { accept, isArrival, looksOf, noteClock } from './arrival';
 import { fetchConversations } from './conversations';
 import { deleteAccepted, tellNotDeleted } from './deleting';
 import { type MessageDraft, localCopy, moveFiles } from './localCopy';
@@ -139,7 +139,9 @@ async function post(thread: Thread, id: number): Promise<ChatViewMessage> {
   const form = messageForm(thread.partnerId, copy, thread.earlier.has(id));
   const timeoutMs = copy.attachments.length > 0 ? undefined : WORDS_LIMIT_MS;
   try {
-    return viewMessage(await postMessage(form, timeoutMs));
+    const message = viewMessage(await postMessage(form, timeoutMs));
+    noteClock(message);
+    return message;
   } catch (failure) {
     if (isOffline(failure)) thread.set({ isOffline: true }); // the line under the composer tells why the copy waits
     throw failure;

@@ -18,6 +18,9 @@ function commonFields(target: Target, writer: number, text: string): FormPart[] 
   ];
 }
 
+/** Without a file there is nothing that could take longer than a call. */
+const limitOf = ({ file }: CommentDraft) => (file ? undefined : USUAL_LIMIT_MS);
+
 export async function storeComment(target: Target, com_user: number, draft: CommentDraft, options: UploadOptions) {
   const { file, choices = [] } = draft;
   const form = await formOf([
@@ -28,7 +31,7 @@ export async function storeComment(target: Target, com_user: number, draft: Comm
     ['attachement_duration', file && durationOf(file)],
     ['attachement_thumbnail', file && stillPart(file, 'thumbnail')],
   ]);
-  return upload<{ opinion?: OpinionRecord }>('api/comments/v2/store', form, options);
+  return upload<{ opinion?: OpinionRecord }>('api/comments/v2/store', form, { ...options, timeoutMs: limitOf(draft) });
 }
 
 export async function editComment(target: Target, edited: CommentRecord, draft: CommentDraft, options: UploadOptions) {
@@ -41,5 +44,5 @@ export async function editComment(target: Target, edited: CommentRecord, draft: 
     ['attachement_duration', file?.kind === 'video' ? durationOf(file) : null],
   ]);
   const path = `api/comments/${segment(edited.com_id)}?_method=PUT`;
-  return upload<{ comment?: CommentRecord }>(path, form, { ...options, timeoutMs: file ? undefined : USUAL_LIMIT_MS });
+  return upload<{ comment?: CommentRecord }>(path, form, { ...options, timeoutMs: limitOf(draft) });
 }

@@ -253,7 +253,7 @@ it('sends the tap on a row that was not drawn again since the answer', async () 
   expect(server.texts()).toEqual(['POST 1 LIKE', 'DELETE 71']);
 });
 
-it('sends every gift, each in its turn, and tells of each that fails', async () => {
+it('sends every change of which each one counts, in its turn, and tells of each that fails', async () => {
   const server = backEnd();
   const onFailure = jest.fn();
   const give = () => changeOpinion(opinionOf(1), { send: () => server.request('GIFT'), onFailure });

@@ -20,7 +20,7 @@ import { roadFor } from './road';
  *     // in the button
  *     onPress={() => react(opinion, isLiked ? null : 'LIKE')}
  *
- * The caller patches no list, marks nothing stale and takes nothing back. A gift gives `send` alone.
+ * The caller patches no list, marks nothing stale and takes nothing back.
  */
 export const changeOpinion = roadFor<OpinionRecord>({
   idField: 'sond_id',

@@ -20,7 +20,7 @@ import { areDrawnAlike, keyOf, lay, toldBeneath, tryChange } from './shown';
 export type Change<Row> = {
   /**
    * What of the record changes. Of two taps on the same the later one counts: the other is not sent any more. Leave it
-   * out where each one counts, as a gift does.
+   * out where each one counts.
    */
   what?: string;
   /**

@@ -65,7 +65,7 @@ export type GiftType = {
   type_recom_logo_url: string;
 };
 
-export type OpinionGiftAnswer = Answer<{ datas: OpinionRecord }>;
+export type OpinionGiftAnswer = Answer<{ datas?: OpinionRecord }>;
 
 /** What is being paid. */
 export type TopUp = {

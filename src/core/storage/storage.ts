@@ -52,6 +52,8 @@ export const storage = {
   userLangSession: ofPhone(storedChoice<Language>('user_lang_session', 'fr', 'en')),
   /** Absent = as the phone. */
   appTheme: ofPhone(storedChoice('app-theme', 'light', 'dark')),
+  /** By how many milliseconds the back end's clock is ahead of the phone's, as the latest chat message told. */
+  clockGap: ofPhone(storedNumber('clock_gap')),
   /** Link of a tapped push that is not opened yet; empty = none. */
   notificationDeeplink: storedText('notification.deeplink'),
   /** Flipped at each consent: only the change counts. */

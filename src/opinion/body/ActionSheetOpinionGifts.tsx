@@ -1,25 +1,27 @@
 import { useEffect } from 'react';
-import { ApiFailure } from '@/core/api/ApiFailure';
+import { isUnknown } from '@/core/api/ApiFailure';
 import { opinionQuery } from '@/core/cache/opinionQuery';
-import { changeOpinion } from '@/core/cache/optimistic';
+import { patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import { postGift } from '@/core/coins/gifts';
 import { GiftSheet } from '@/core/coins/GiftSheet';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { GiftType, OpinionGiftAnswer } from '@/core/records/wallet';
 
-/** The gift keeps its turn among the opinion's changes, and its answer reaches every list. */
-const giveFor = (opinion: OpinionRecord, gift: GiftType) =>
-  new Promise((resolve, reject) => {
-    void changeOpinion(opinion, {
-      send({ sond_id }) {
-        const request = postGift<OpinionGiftAnswer>({ recom_sond_id: sond_id }, gift);
-        resolve(request);
-        return request;
-      },
-      onFailure: reject, // its turn never came
-    }).then(() => reject(new ApiFailure('aborted', 'Aborted'))); // or the session ended first
-  });
+const reload = (sond_id: number) => void queryClient.prefetchQuery(opinionQuery(sond_id));
+
+/** It waits for no other change of the opinion: so of its answer only what a gift changes is news. */
+async function giveFor(sond_id: number, gift: GiftType) {
+  try {
+    const { datas } = await postGift<OpinionGiftAnswer>({ recom_sond_id: sond_id }, gift);
+    if (!datas) return reload(sond_id);
+    const { sond_total_recompense, sond_gifts_given, recompenses } = datas;
+    patchOpinion({ sond_id, sond_total_recompense, sond_gifts_given, recompenses });
+  } catch (failure) {
+    if (isUnknown(failure)) reload(sond_id);
+    throw failure;
+  }
+}
 
 type Props = { opinion: OpinionRecord; open: boolean; onClose: () => void };
 
@@ -27,10 +29,10 @@ type Props = { opinion: OpinionRecord; open: boolean; onClose: () => void };
 export function ActionSheetOpinionGifts({ opinion, open, onClose }: Props) {
   const { sond_id } = opinion;
   useEffect(() => {
-    if (open) void queryClient.prefetchQuery(opinionQuery(sond_id));
+    if (open) reload(sond_id);
   }, [open, sond_id]);
 
   return (
-    <GiftSheet open={open} onClose={onClose} receiver={opinion.user ?? {}} give={(gift) => giveFor(opinion, gift)} />
+    <GiftSheet open={open} onClose={onClose} receiver={opinion.user ?? {}} give={(gift) => giveFor(sond_id, gift)} />
   );
 }

@@ -198,7 +198,10 @@ async function credit(place: PaymentPlace): Promise<TopUpOutcome> {
   return 'credited';
 }
 
-/** Once: after a lost answer it is sent again only when the history shows that it is not there. */
+/**
+ * After a lost answer it is sent again only when the history shows that it is not there. One look is enough: a twin that
+ * comes late names the same payment, and brings no coins, since only one of the two is ever confirmed.
+ */
 async function record(place: PaymentPlace): Promise<number> {
   const payment = stored(place);
   if (payment.transac_id) return payment.transac_id;
