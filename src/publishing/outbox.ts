@@ -178,8 +178,8 @@ export function createOutbox() {
       async prepare() {
         mustBeWanted();
         small ??= await compressAll(stored().what, { signal, onProgress }, job);
-        await job.prepare?.(stored());
         show({ phase: phases[1], percent: 0 });
+        await job.prepare?.(stored());
       },
       loadMark: job.loadMark,
       known: () => (arrived().has(name) ? undefined : job.known()),
