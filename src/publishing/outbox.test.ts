@@ -165,11 +165,12 @@ it.each([
   await pass();
   shown()!.cancel();
   session.dispatch({ type: 'SIGN_OUT' });
-  expect([(await ended).how, stored().length]).toEqual(['dropped', 1]);
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
-  if (arrives) await arrive();
   const later: Promise<string>[] = [];
   resume<What>('opinion', true, (left) => later.push(run(left, job()).then((outcome) => outcome.how)));
+  expect((await ended).how).toBe('dropped');
+  expect(shown()).toMatchObject({ phase: 'checking' }); // it was not taken off by the end of the first
+  if (arrives) await arrive();
   await pass(35_000);
   expect([await Promise.all(later), there, stored()]).toEqual([[how], Number(arrives), []]);
 });

@@ -160,8 +160,10 @@ export function createOutbox() {
     const own = new AbortController();
     const { signal, release } = limit([own.signal, ofSession]);
 
+    // Known by its cancel: a session may begin with what the end of the one before has not let go yet.
     const show = (news: Partial<Operation>) =>
-      write((all) => all.map((one) => (one.id === id ? { ...one, ...news } : one)));
+      write((all) => all.map((one) => (one.cancel === cancel ? { ...one, ...news } : one)));
+    const end = () => write((all) => all.filter((one) => one.cancel !== cancel));
     const onProgress = (percent: number) => show({ percent });
     const stored = () => latest(item);
     function note(news: Partial<Unsent<What>>) {
@@ -214,7 +216,6 @@ export function createOutbox() {
       note({ isCancelled: true });
       own.abort();
     }
-    const end = () => write((all) => all.filter((one) => one.id !== id));
     signal.addEventListener('abort', () => (ofSession.aborted ? end() : show({ isResting: true })));
     taken().add(id);
     note({ until: item.until, isCancelled: item.isCancelled, name });
