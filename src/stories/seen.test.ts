@@ -5,7 +5,7 @@ import { storyState } from '@/core/people/personStories';
 import { session } from '@/core/session/session';
 import { fetchStories } from './api';
 import { peopleOf } from './tray/peopleOf';
-import { markSeen, takeOutAuthor } from './seen';
+import { markSeen, takeOutAuthor, takeOutEnded } from './seen';
 
 const story = (story_id: number) => ({ story_id, views: [] });
 const answer = {
@@ -65,6 +65,8 @@ test('a story ends with its day, also without a network, but none that a clock a
   const people = () => rings().map(([user_id]) => user_id);
   expect(people()).toEqual([1, 20, 30]);
   const clock = jest.spyOn(Date, 'now').mockReturnValue(now + 8 * 3_600_000);
+  takeOutEnded();
   expect(people()).toEqual([1, 30]);
   clock.mockRestore();
+  expect(people()).toEqual([1, 30]);
 });

@@ -2,6 +2,7 @@ import type { InfiniteData } from '@tanstack/react-query';
 import { storiesListKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { changeEntry } from '@/core/cache/rewriteRecords';
+import { lasts } from '@/core/people/personStories';
 import type { PageResult } from '@/core/records/page';
 import type { Story, StoryAuthor } from '@/core/records/stories';
 import { perSession } from '@/core/session/perSession';
@@ -27,6 +28,12 @@ export function markSeen(stories: readonly Story[]): void {
   stories.forEach(({ story_id }) => seen().add(story_id));
   changeEntry<Story[]>(storiesListKeys.UserStories, (own) => own.map(withSeen));
   changeAuthors((authors) => authors.map((author) => ({ ...author, stories: author.stories.map(withSeen) })));
+}
+
+/** Those whose day is over leave the tray, also where no new ones can be loaded. */
+export function takeOutEnded(): void {
+  changeEntry<Story[]>(storiesListKeys.UserStories, (own) => own.filter(lasts));
+  changeAuthors((authors) => authors.map((author) => ({ ...author, stories: author.stories.filter(lasts) })));
 }
 
 /** For one whose stories the user has muted. */

@@ -11,6 +11,7 @@ import { getUserBalance } from '@/core/coins/balance';
 import type { AppSetting } from '@/core/records/app';
 import { storage } from '@/core/storage/storage';
 import { isRecord } from '@/core/storage/stored';
+import { takeOutEnded } from '@/stories/seen';
 import { ownStories, storyTray } from '@/stories/useStories';
 import { untilAnswered } from './untilAnswered';
 
@@ -39,7 +40,11 @@ export function loadLists(signal: AbortSignal) {
   load(() => queryClient.fetchQuery(countries));
   load(() => retry(() => getUserBalance(signal), { signal }));
   loadStories();
-  const stop = focusManager.subscribe((isFocused) => void (isFocused && loadStories()));
+  const stop = focusManager.subscribe((isFocused) => {
+    if (!isFocused) return;
+    takeOutEnded();
+    loadStories();
+  });
   signal.addEventListener('abort', stop);
 }
 

@@ -30,11 +30,11 @@ export function withEnd(story: Story): Story & End {
   return endsAt > Date.now() ? { ...story, endsAt } : story;
 }
 
-/** The list may have been loaded yesterday. */
+/** Its day isn't over: the list may have been loaded yesterday. */
+export const lasts = ({ endsAt = Infinity }: Story & End) => Date.now() < endsAt;
+
 export const lastingStories = (author: StoryAuthor | undefined): Story[] =>
-  Array.isArray(author?.stories)
-    ? author.stories.filter(({ endsAt = Infinity }: Story & End) => Date.now() < endsAt)
-    : [];
+  Array.isArray(author?.stories) ? author.stories.filter(lasts) : [];
 
 export function storyState(author: StoryAuthor | undefined): StoryState {
   const stories = lastingStories(author);
