@@ -47,7 +47,7 @@ function Everybody({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
   const membersTitle = counted(text('membersListAgora:memberList'), view?.agora.users_count);
 
   const isShown = (person: AgoraMember) =>
-    (isAdministrator(view?.membership_status) || isMember(person.pivot)) && isNamed(search.trim())(person);
+    (isAdministrator(view?.membership_status) || isMember(person.pivot)) && isNamed(search)(person);
   const shownOf = (pages: PageResult<AgoraMember>[]) => inOrder(pages).filter(isShown);
   const pages = query.data?.pages ?? [];
   const people = shownOf(pages);

@@ -13,8 +13,12 @@ const ids = (rows: AnyUserRow[]) => rows.map(({ user_id }) => user_id);
 it.each([
   ['jO', [1, 2, 3]],
   ['ALI', [4]],
-  ['Zoé Jonas', []], // each name is tested alone
-  [' ', [3]],
+  ['zoé j', [1]],
+  [' Jonas  Zoé ', [1]],
+  ['Studio Kora ', [3]],
+  ['Eve', [2]], // by the username: accents count
+  ['Kora Zoé', []],
+  [' ', [1, 2, 3, 4]],
   ['', [1, 2, 3, 4]],
 ])('finds by "%s"', (search, found) => expect(ids(findPeople(people, search))).toEqual(found));
 

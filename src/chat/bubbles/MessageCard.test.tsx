@@ -67,7 +67,8 @@ test.each<[string, Partial<ChatViewMessage>, string[], string[]]>([
   ['a story', { story: { story_id: 1, caption_text: 'null', attach_type: 'video' } }, ['Statut', 'video'], []],
   ['a story and a file', { story: { story_id: 1 }, attachments: [pdf] }, ['Menu.pdf'], ['Statut']],
   ['a parent without an id', { message_parent: {} as ChatMessage, forwarded: 1 }, ['Transferé'], ['Message']],
-  ['a sound and words', { text: 'Hello', attachments: [voice, pdf] }, ['0:07'], ['Hello', 'Menu.pdf']],
+  ['a sound and words', { text: 'Hello', attachments: [voice, pdf] }, ['0:07', 'Hello'], ['Menu.pdf']],
+  ['a voice note alone', { attachments: [voice] }, ['0:07'], ['null', 'audio']],
   ['a picture, then a document', { text: 'Hello', attachments: [picture, pdf] }, ['Hello'], ['Menu.pdf']],
   [
     'a video answered',

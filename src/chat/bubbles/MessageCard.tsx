@@ -65,7 +65,7 @@ function Bubble({ message, actions, isForward }: Omit<Props, 'isSelected'> & { i
   const files = filesOf(message);
   const [first] = files;
   const kind = messageKind(files);
-  const words = kind === 'voice' ? '' : messageWords(message.text);
+  const words = messageWords(message.text);
 
   return (
     <View

@@ -2,12 +2,13 @@ import { StyleSheet, View } from 'react-native';
 import { LinkPreview } from '@/core/text/LinkPreview';
 import { LinkWord } from '@/core/text/LinkWord';
 import { LongText } from '@/core/text/LongText';
+import { LINK } from '@/core/text/marks';
 import { wp } from '@/core/theme/size';
 import { Text } from '@/core/ui/Text';
 import type { Tone } from './tone';
 
-/** Without the punctuation behind it. A text split by it has its links at the odd places. */
-const LINK = /(https?:\/\/\S*[^\s.,;:!?»")])/;
+/** A text split by it has its links at the odd places. */
+const LINKS = new RegExp(`(${LINK.source})`, 'i');
 
 /** Of a message that nobody has opened. */
 const LINES = 80;
@@ -16,7 +17,7 @@ type Props = { text: string; tone: Tone };
 
 /** The words of a message as they were typed. Its links open, and the first is previewed. */
 export function MessageText({ text, tone }: Props) {
-  const isLinked = LINK.test(text);
+  const isLinked = LINKS.test(text);
   return (
     <View style={[styles.inset, isLinked && styles.linked]}>
       <LongText text={text} lines={LINES} color={tone.text}>
@@ -31,7 +32,7 @@ function Words({ text, tone }: Props) {
   return (
     <Text type="item" color={tone.text}>
       {text
-        .split(LINK)
+        .split(LINKS)
         .map((run, place) => (place % 2 === 0 ? run : <LinkWord key={place} address={run} color={tone.accent} />))}
     </Text>
   );

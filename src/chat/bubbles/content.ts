@@ -1,5 +1,6 @@
 import { minutesAndSeconds } from '@/core/format/dates';
 import type { ChatViewMessage } from '@/core/records/chat';
+import { LINK } from '@/core/text/marks';
 
 export type MessageFile = ChatViewMessage['attachments'][number];
 
@@ -7,7 +8,7 @@ export type MessageFile = ChatViewMessage['attachments'][number];
 export const messageWords = (text: string | null | undefined) =>
   !text || text === 'null' || text === 'undefined' ? '' : String(text);
 
-export const linksOf = (text: string): string[] => text.match(/https?:\/\/\S+/g) ?? [];
+export const linksOf = (text: string): string[] => text.match(LINK) ?? [];
 
 /** The back end doesn't have it: there is nothing yet that could be forwarded. */
 export const isCopy = ({ status }: Pick<ChatViewMessage, 'status'>) => status === 'pending' || status === 'failed';

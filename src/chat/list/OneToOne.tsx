@@ -79,7 +79,7 @@ function Conversations() {
       {isSearching ? (
         <FlatList<ListedPartner>
           {...list}
-          data={buddies.filter(isNamed(search.trim()))}
+          data={buddies.filter(isNamed(search))}
           keyExtractor={keyExtractor}
           ListEmptyComponent={nobody}
         />

@@ -130,7 +130,7 @@ type ScreenParams = {
   StorySearch: { story_id?: number } | undefined; // without an id it lies beneath a linked screen and loads nothing
   CreateStory: undefined;
 
-  Search: { text?: string | null; source?: 'header' | 'Hashtag' } | undefined;
+  Search: { text?: string | null; source?: 'header' | 'Hashtag'; screen?: 'OpinionSearch' } | undefined; // its tab
   SearchBadge: undefined;
   SearchCategory: undefined;
 

@@ -34,8 +34,16 @@ export const markWords = (
 export const defaultPicture = ({ user_civility }: Pick<Person, 'user_civility'>) =>
   user_civility === 'F' ? picture_women : picture_men;
 
-/** Whom a typed text finds: by a piece of one of the names, or of the username. */
-export const isNamed = (search: string) => (person: Person) =>
-  [person.user_surname, person.user_name, person.user_username].some((name) =>
-    name?.toLowerCase().includes(search.toLowerCase()),
-  );
+/** Phones leave a blank behind each word that they complete, in what is searched and in names. */
+const inLowerCase = (text: string) => text.trim().replace(/\s+/g, ' ').toLowerCase();
+
+/** Whom a typed text finds: by a piece of the full name, in either order, or of the username. */
+export function isNamed(typed: string) {
+  const search = inLowerCase(typed);
+  return ({ user_surname, user_name, user_username }: Person) =>
+    [
+      fullName({ user_surname, user_name }),
+      fullName({ user_surname: user_name, user_name: user_surname }),
+      user_username ?? '',
+    ].some((name) => inLowerCase(name).includes(search));
+}

@@ -66,6 +66,14 @@ it('narrows what it has at once, keeps it through a failure, and drops the answe
   expect(screen.queryByLabelText('Recherche de suggestions')).toBeNull();
 });
 
+it('offers whom the back end finds for a name without its accents', async () => {
+  await type('@oceane');
+  await answer(0, [person(1, 'Océane Yao'), person(2, 'Marie Œuvrard')]);
+  expect(listed()).toEqual(['Océane Yao', 'Marie Œuvrard']);
+  await type('@oceane y', 0);
+  expect(listed()).toEqual(['Océane Yao']);
+});
+
 it('puts a further page first, and writes the chosen agora into the text', async () => {
   await type('Vive @foo');
   await answer(0, [person(7, 'Foo Bar')], { next: 2 });

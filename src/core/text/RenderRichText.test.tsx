@@ -54,7 +54,7 @@ it('leads to people, agoras, searches and pages, but nowhere by an id that is no
   expect(navigation.replace.mock.calls).toEqual([['Profil', { user_id: '42' }]]);
   expect(navigation.navigate.mock.calls).toEqual([
     ['DetailAgora', { ago_id: '7' }],
-    ['Search', { text: '#but', source: 'Hashtag' }],
+    ['Search', { text: '#but', source: 'Hashtag', screen: 'OpinionSearch' }],
   ]);
   expect(openInApp).toHaveBeenCalledWith('https://a.ci');
   expect(showAlert).toHaveBeenCalledWith('Erreur', 'No browser');

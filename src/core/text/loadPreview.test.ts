@@ -26,6 +26,7 @@ it.each([
 it.each([
   ['Vu (https://A.ci/x?y=1#z), et http://b.ci', 'https://a.ci/x?y=1#z'],
   ['sur www.a.ci.', 'https://www.a.ci/'],
+  ["(https://a.ci/wiki/Côte_d'Ivoire_(pays)).", "https://a.ci/wiki/C%C3%B4te_d'Ivoire_(pays)"],
   ['http seul, ftp://a.ci', null],
 ])('finds in %j the address %s', (text, address) => expect(firstAddress(text)).toBe(address));
 

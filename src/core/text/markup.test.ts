@@ -36,12 +36,28 @@ describe('the display form', () => {
     ['#a[1]', [hashtag(' #a[1]', '#a[1]')]],
     ['@[Agora|Top #1](7)#b #c', [agora('@Top #1', '7'), plain('#b'), hashtag('  #c', ' #c')]],
     ['Vu HTTPS://a.ci/x?y=[1]#z.', [plain('Vu '), link('HTTPS://a.ci/x?y=[1]#z'), plain('.')]],
-    ['(http://a.xn--p1ai/été),', [plain('('), link('http://a.xn--p1ai/'), plain('été),')]],
     ['www.a.ci javascript://a.ci http://a', [plain('www.a.ci javascript://a.ci http://a')]],
     ['<b>Hi</b> x&NBSP;y <> <3&nbsp;', [plain('Hi xy <> <3')]],
     ['a < b and c > d', [plain('a  d')]],
     ['@[<b>](1) #<i>', [person('@<b>', '1'), hashtag('  #<i>', ' #<i>')]],
   ])('of %j', (text, runs) => expect(displayForm(text)).toEqual(runs));
+});
+
+// What is marked stands in braces.
+it.each([
+  'Vive {#Abidjan}. Et {#Bouaké}, {#Man}! (voir {#Korhogo})',
+  `"Vive {#Côte_d'Ivoire}" {#C++} {#fête🎉} {#a[1]} #... #! (#non) a#non`,
+  'شاهد {#أبيدجان}، و {#بواكي}؟ اقرأ {https://ar.example/wiki/أبيدجان}.',
+  '我爱 {#阿比让}，明天去。请看{https://a.ci/x}很好，或{https://zh.example/wiki/马_(象棋)}。',
+  "Lis {https://a.ci/wiki/Côte_d'Ivoire}, «{https://www.cité.fr/é?q=à}» ou “{https://a.ci/x}”...",
+  '(voir {https://a.ci/Man_(ville)}) ({http://a.xn--p1ai/été}), {https://a.ci/x}(voir ici) [a]({https://a.ci})',
+  '👉{https://a.ci/x}👈 *{https://a.ci/x}* {https://a.ci/x}… http://a http://...',
+])('marks in a sentence: %s', (marked) => {
+  const runs = displayForm(marked.replace(/[{}]/g, '')).map(({ kind, text }) => {
+    if (kind === 'hashtag') return text.slice(1).replace(/#.*/, '{$&}');
+    return kind === 'link' ? `{${text}}` : text;
+  });
+  expect(runs.join('')).toBe(marked);
 });
 
 it('writes mentions out for copying, and drops tags too for a push', () => {

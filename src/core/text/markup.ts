@@ -3,6 +3,8 @@
 //
 // Anybody can write a long text, and it is read while a list scrolls: every pattern here takes linear time.
 
+import { HASHTAG, LINK, LOOSE_LINK } from './marks';
+
 export type Mention = { id: number | string; name: string };
 
 export type Run =
@@ -17,10 +19,6 @@ export type Stretch = { kind: 'plain' | 'link'; text: string } | { kind: 'mentio
 const MENTION = /@\[([^[\]]*)\]\(([^()]*)\)/g;
 /** A translator puts blanks between its pieces, and writes Chinese with wide brackets. */
 const TRANSLATED_MENTION = /@ ?\[([^[\]]*)\] ?[(（][^()（）]*[)）]/g;
-const HASHTAG = /(?:^|\s)#[^\s|]+/g;
-const ADDRESS = /[-\w@:%.+~#=]{1,256}\.(?:xn--)?[a-z\d-]{2,20}\b(?:[-\w@:%+[\],.~#?&/=]*[-\w@:%+\]~#?&/=])?/.source;
-const STRICT_LINK = new RegExp(`https?://${ADDRESS}`, 'gi');
-const LOOSE_LINK = new RegExp(`(?:https?://|www\\.)${ADDRESS}`, 'gi');
 
 /** Cuts a text at a pattern: `claim` reads each match, `rest` whatever stands around them. */
 function cut<Piece>(
@@ -59,7 +57,7 @@ function mentionRun([, name = '', id = '']: RegExpExecArray): Run[] {
 const linkRuns = (text: string) =>
   cut<Run>(
     text,
-    STRICT_LINK,
+    LINK,
     ([link]) => [{ kind: 'link', text: link }],
     (plain) => [{ kind: 'plain', text: withoutTags(plain) }],
   );

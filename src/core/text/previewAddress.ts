@@ -1,4 +1,5 @@
 import { settings } from '@/platform/settings';
+import { LOOSE_LINK } from './marks';
 
 /** No number passes, however it is spelt: the last label of a name begins with a letter. */
 const NAME = /^(?:[a-z\d_-]{1,63}\.)+[a-z][a-z\d-]{1,62}$/;
@@ -25,9 +26,9 @@ export function previewAddress(address: string, base?: string): string | null {
   return isOurs || isPublic ? url.href : null;
 }
 
-/** The first link of a text, without the punctuation behind it, if it may be asked. */
+/** The first link of a text, if it may be asked. */
 export function firstAddress(text: string): string | null {
-  const link = /(?:https?:\/\/|\bwww\.)[^\s<>"«»]*[^\s<>"«».,;:!?')\]]/i.exec(text)?.[0];
+  const link = text.match(LOOSE_LINK)?.[0];
   return link ? previewAddress(link.replace(/^www\./i, 'https://$&')) : null;
 }
 

@@ -6,7 +6,8 @@ import { LinkWord } from './LinkWord';
 import { displayForm, type Run } from './markup';
 
 function pressOn(run: Run, move: Move): (() => void) | undefined {
-  if (run.kind === 'hashtag') return () => move.navigate('Search', { text: run.search, source: 'Hashtag' });
+  if (run.kind === 'hashtag')
+    return () => move.navigate('Search', { text: run.search, source: 'Hashtag', screen: 'OpinionSearch' });
   const id = 'id' in run && run.id;
   if (!id) return undefined;
   return () =>

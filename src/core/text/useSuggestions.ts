@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { loadPage } from '../api/pages';
 import type { MentionSuggestion } from '../records/search';
+import { isWithin } from './isWithin';
 
 export const SHORTEST_KEYWORD = 3;
 const TYPING_PAUSE_MS = 500;
@@ -53,6 +54,8 @@ export function useSuggestions(keyword: string) {
     if (held.keyword === keyword && held.nextPage && !running.current) void load(held.nextPage);
   }
 
-  const rows = held.rows.filter(({ name }) => name.toLowerCase().includes(keyword.toLowerCase()));
+  // What came for this very text is right, also where the back end reads it otherwise, such as without its accents.
+  const isAnswer = held.keyword === keyword;
+  const rows = held.rows.filter(({ name }) => isAnswer || isWithin(name, keyword));
   return { rows, isLoading, loadMoreSuggestion };
 }

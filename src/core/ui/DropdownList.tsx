@@ -1,6 +1,7 @@
 import { type ReactNode, type RefObject, useState } from 'react';
 import { FlatList, type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
+import { isWithin } from '../text/isWithin';
 import { space, TARGET, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { typed } from './FormTextInput';
@@ -44,14 +45,6 @@ type Props<Value> = DropdownProps<Value> & { box: RefObject<View | null>; onClos
 
 const ROW = TARGET;
 
-/** Without case and accents: who types "cote" means "Côte". */
-const plain = (text: string) =>
-  text
-    .trim()
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .toLowerCase();
-
 export function DropdownList<Value extends string | number>(props: Props<Value>) {
   const { value, onChange, placeholder, label, search, withoutChosen, maxHeight = 300, box, onClose } = props;
   const { colors, quiet, accent, fill, line } = useTheme();
@@ -61,7 +54,7 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
   const isSeveral = Array.isArray(value);
   const isChosen = (choice: Choice<Value>) => (isSeveral ? value.includes(choice.value) : choice.value === value);
   const choices = props.choices.filter((choice) => !withoutChosen || !isChosen(choice));
-  const rows = choices.filter((choice) => plain(choice.label).includes(plain(filter)));
+  const rows = choices.filter((choice) => isWithin(choice.label, filter));
   const first = isSeveral ? -1 : choices.findIndex(isChosen);
   const lines = Math.max(choices.length, 1) + (search === undefined ? 0 : 1);
 

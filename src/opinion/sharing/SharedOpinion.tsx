@@ -82,7 +82,7 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
         containerStyle={styles.inner}
       />
       <FlatList
-        data={search.trim() ? buddies.filter(isNamed(search.trim())) : []}
+        data={search.trim() ? buddies.filter(isNamed(search)) : []}
         keyExtractor={({ id }) => String(id)}
         renderItem={({ item }) => (
           <BuddyCard buddy={item} isSelected={isSelected(item)} onToggle={() => toggle(item)} />

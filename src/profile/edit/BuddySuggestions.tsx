@@ -3,6 +3,7 @@ import { isId } from '@/core/api/checks';
 import type { MentionBuddy } from '@/core/records/profile';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
+import { isWithin } from '@/core/text/isWithin';
 import { personMention } from '@/core/text/markup';
 import { SuggestionList } from '@/core/text/SuggestionList';
 import type { SuggestionsProps } from '@/core/text/TagSuggestions';
@@ -10,7 +11,7 @@ import type { SuggestionsProps } from '@/core/text/TagSuggestions';
 const MORE = 20;
 
 const isCalled = ({ user_name, user_surname, name }: MentionBuddy, keyword: string) =>
-  [user_name, user_surname, name].some((one) => one?.toLowerCase().includes(keyword.toLowerCase()));
+  [user_name, user_surname, name].some((one) => one && isWithin(one, keyword));
 
 /** The viewer's buddies: in the texts of a profile nobody else is mentioned. */
 export function BuddySuggestions({ keyword, onChoose }: SuggestionsProps) {
