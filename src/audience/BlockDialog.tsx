@@ -1,10 +1,13 @@
 import { useMutation } from '@tanstack/react-query';
+import { isUnsure } from '@/core/api/ApiFailure';
 import { useMove } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
 import { session } from '@/core/session/session';
 import { Delete } from '@/core/ui/Delete';
 import { tellFailure } from '@/core/ui/showFailure';
+import { inLanguage } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
 import { block } from './muteAndBlock';
 
 type Props = {
@@ -15,12 +18,23 @@ type Props = {
   sourceFrom: RouteParams['Audience']['sourceFrom'];
 };
 
+/** It had left before it was called off. */
+const tellBlocked = () =>
+  showAlert(
+    '',
+    inLanguage(
+      'Il était trop tard pour annuler : cette personne est bloquée. Vous pouvez la débloquer dans votre audience.',
+      'It was too late to cancel: this person is blocked. You can unblock them in your audience.',
+    ),
+  );
+
 /** Asks before it blocks a user, and then leads to the viewer's own people: the blocked one's screen is left for good. */
 export function BlockDialog({ user_id, title, open, onClose, sourceFrom }: Props) {
   const { navigate } = useMove();
   const { mutate, reset } = useMutation({
     mutationFn: (signal: AbortSignal) => block(user_id, signal),
-    onError: tellFailure,
+    onSuccess: (_, signal) => signal.aborted && tellBlocked(),
+    onError: (failure, signal) => (!signal.aborted || isUnsure(failure)) && tellFailure(failure),
   });
   useOnScreenLeft(reset); // a late answer pulls nobody back
 

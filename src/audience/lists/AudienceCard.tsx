@@ -60,7 +60,7 @@ function useRelated({ person: { user_id }, list, owner, loadedAt = 0 }: Props): 
   const { relation, toldAt } = useRelation(user_id);
   const isOpen = OPEN_LISTS.some((open) => open === list);
   if (isOpen && data && dataUpdatedAt >= loadedAt) return data;
-  if (isOpen && !data && relation && toldAt >= loadedAt) return withAllRelations(relation);
+  if (isOpen && relation && toldAt >= loadedAt) return withAllRelations({ ...data, ...relation });
   if (!data && list === 'fans') return undefined;
   const known: Related = data ?? withAllRelations<Partial<Related> & { user_id: number }>({ user_id });
   const state = STATES[list];
