@@ -125,10 +125,11 @@ it('gives refused words back where they were written, unless others are there, a
 
 it('offers no further try for a file that is too large', async () => {
   const size = jest.spyOn(files, 'fileSize').mockResolvedValue(200 * 1024 * 1024);
-  await publishOpinion({ ...plain, sond_audio: { ...sound, title: 'Le train' } });
+  const draft = { sond_caption: plain.sond_caption, audienceChoice: 'Public', selectedAgora: null } as const;
+  await publishOpinion({ ...plain, sond_audio: { ...sound, title: 'Le train' } }, { place: 'tab', draft });
   size.mockRestore();
   expect(alerts()).toEqual(['Un fichier envoyé fait 100 Mo au plus.']);
-  expect(storage.cacheSondCaption.get()).toBe(plain.sond_caption);
+  expect(storage.opinionDraft('tab').get()).toEqual(draft);
 });
 
 it('leaves nothing to the next account', async () => {
