@@ -93,11 +93,12 @@ test.each([
 
 test('what is not sent or credited yet is out of sight until its account is back', async () => {
   const messages = storage.chatPendingMessages(1, 3);
-  const unfinished = () => [messages.get(), storage.lastMtnTransaction.get(), storage.cacheSondCaption.get()];
-  const left = [[{ _id: 5 }], { step: 'paid' }, 'half a thought'] as const;
+  const draft = storage.opinionDraft('tab');
+  const unfinished = () => [messages.get(), storage.lastMtnTransaction.get(), draft.get()];
+  const left = [[{ _id: 5 }], { step: 'paid' }, { sond_caption: 'half a thought' }] as const;
   messages.set(left[0] as never);
   storage.lastMtnTransaction.set(left[1] as never);
-  storage.cacheSondCaption.set(left[2]);
+  draft.set(left[2] as never);
 
   for (const [user_id, seen] of [
     [2, [undefined, undefined, undefined]],

@@ -80,7 +80,8 @@ test('shared words come before the own ones until they are called off or cleared
   takeShared({ text: 'b.example' });
   expect(captionOf()).toBe('a.example b.example');
   newOpinion().callOff();
-  expect(captionOf()).toBe('Mangue');
+  takeShared({ file: picture.file });
+  expect(payloadOf(newOpinion().getState())).toMatchObject({ sond_caption: 'Mangue', sond_media: picture.file });
   takeShared({ text: 'a.example' }, newOpinion());
   expect(captionOf()).toBe('Mangue a.example');
   takeShared({ text: 'c.example' });

@@ -94,7 +94,7 @@ export function newOpinion(agora?: ChosenAgora): NewOpinion {
 /** Those on the screen, or beneath it, by the key of their composer's route. */
 export const openOpinions = perSession(() => new Map<string, NewOpinion>());
 
-/** What another app has shared goes behind what stands in the opinion. A file needs none of its own. */
+/** What another app has shared joins what stands in the opinion. Without one, words get their own, and a file the tab's. */
 export function takeShared(shared: SharedIn, opinion = 'file' in shared ? newOpinion() : newOpinionAt(SHARED)) {
   if ('file' in shared) return void addSharedFile(opinion, shared.file);
   const words = [opinion.getState().sond_caption, shared.text];
