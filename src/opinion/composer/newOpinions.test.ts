@@ -74,7 +74,7 @@ test('settings without words or files end with their composer, and with the app'
   expect(leaves(newOpinion(foot))).toEqual(['', 1, 4]);
 });
 
-test('shared words come before the own ones until they are called off or cleared, and take what is shared later', () => {
+test('shared words come before the own ones until they are called off or cleared, and take what follows', () => {
   write('Mangue');
   takeShared({ text: 'a.example' });
   takeShared({ text: 'b.example' });

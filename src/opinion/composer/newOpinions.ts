@@ -17,7 +17,7 @@ const savedPart = ({ sond_caption, audienceChoice, selectedAgora }: OpinionDraft
   selectedAgora,
 });
 
-/** It holds more than settings: those alone are not worth a return. */
+/** It holds more than settings: those alone end with their composer. */
 const isBegun = ({ sond_caption, media, choices, isRecording, recordedAudio, pickedAudio }: OpinionDraft) =>
   !!(sond_caption || isRecording || recordedAudio || pickedAudio) ||
   [...Object.values(media), ...Object.values(choices)].some(Boolean);
@@ -31,7 +31,7 @@ function createNewOpinion(place: string, empty: OpinionDraft) {
   const store = createDraftStore(left?.sond_caption ? { ...empty, ...left } : empty);
   const { getState, setState } = store;
 
-  /** Whatever is set by hand is, so that no other words come back among it. */
+  /** Also what holds a setting alone, so that no other words come back into it. */
   function save() {
     if (!ofSession.aborted) saved.set(isSame(getState(), empty) ? null : savedPart(getState()));
   }
@@ -60,8 +60,8 @@ function createNewOpinion(place: string, empty: OpinionDraft) {
     end,
     /** Its words stay, with their audience; but not those that another app has shared. */
     callOff: () => (place !== SHARED && getState().sond_caption ? beginAnew(savedPart(getState())) : end()),
-    /** The composer has gone, and will go on from here. */
-    rest: () => (isBegun(getState()) ? setState({ error: null }) : end()),
+    /** Its composer has gone. */
+    rest: () => isBegun(getState()) || end(),
   };
 }
 
@@ -81,9 +81,9 @@ function newOpinionAt(place: string, empty = emptyDraft): NewOpinion {
 }
 
 /**
- * What is written in a composer. Each agora has a draft of its own, the tab has one, and so have words that another app has
- * shared: these come first in the tab, until they are published, cleared or called off. A draft outlives its composer, and
- * nothing passes from one to another.
+ * What is written in a composer, and outlives it. Each agora has a draft of its own, the tab has one, and so have words
+ * that another app has shared: these come first in the tab, until they are published, cleared or called off. Nothing
+ * passes from one to another.
  */
 export function newOpinion(agora?: ChosenAgora): NewOpinion {
   if (agora) return newOpinionAt(`${agora.ago_id}`, { ...emptyDraft, audienceChoice: 'Agora', selectedAgora: agora });
@@ -94,7 +94,7 @@ export function newOpinion(agora?: ChosenAgora): NewOpinion {
 /** Those on the screen, or beneath it, by the key of their composer's route. */
 export const openOpinions = perSession(() => new Map<string, NewOpinion>());
 
-/** What another app has shared joins what stands in the opinion. Without one, words get their own, and a file the tab's. */
+/** What another app has shared joins what stands in the opinion. Without one, a file goes into the tab's. */
 export function takeShared(shared: SharedIn, opinion = 'file' in shared ? newOpinion() : newOpinionAt(SHARED)) {
   if ('file' in shared) return void addSharedFile(opinion, shared.file);
   const words = [opinion.getState().sond_caption, shared.text];
