@@ -86,7 +86,7 @@ async function walk(seed: number) {
     ms: below(3000),
   });
 
-  /** Of these nobody could tell whether they had arrived, and their author has left it at that. */
+  /** Of these nobody could tell whether they had arrived, and their author has left it at that, or has cancelled them. */
   let unknown = 0;
   /** "Try again" where it has surely failed. An edit does no harm twice. */
   jest.mocked(showAlert).mockImplementation((_title, message, { buttons } = {}) => {
@@ -209,6 +209,12 @@ async function walk(seed: number) {
       goOn();
     },
     () => changeTo(name === 'awa' ? 'ben' : 'awa'),
+    function cancel() {
+      const running = [...opinionOutbox.operations.getState(), ...storyOutbox.operations.getState()];
+      const cancelled = running.find(({ line }) => !line.startsWith('edit'));
+      unknown += Number(!!cancelled); // it may have arrived
+      cancelled?.cancel();
+    },
     edit,
     edit,
   ];
