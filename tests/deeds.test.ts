@@ -2,6 +2,7 @@ import { createOnce } from '@/agoras/form/createOnce';
 import { inviteUserToJoin } from '@/agoras/invite/inviteUserToJoin';
 import { block } from '@/audience/muteAndBlock';
 import { forwardTo } from '@/chat/forwardTo';
+import { newestId } from '@/chat/messages/search';
 import { sendDraft } from '@/chat/messages/sending';
 import { threadWith } from '@/chat/messages/Thread';
 import { sendComment } from '@/comments/input/outbox';
@@ -9,11 +10,13 @@ import { call } from '@/core/api/call';
 import { giveOnce, postGift } from '@/core/coins/gifts';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { Story, StoryAuthor } from '@/core/records/stories';
+import type { UserRow } from '@/core/records/profile';
 import type { GiftType } from '@/core/records/wallet';
 import { session } from '@/core/session/session';
 import { sendToBuddy } from '@/opinion/sharing/sendToBuddy';
 import { inviteAdmin } from '@/pages/admins/inviteAdmin';
 import { createPage, emptyForm } from '@/pages/creation/pageForm';
+import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { loadLatest } from '@/publishing/api';
 import { publishOpinion, shareOpinion } from '@/publishing/publishOpinion';
@@ -24,7 +27,7 @@ import { sponsoring } from '@/sponsoring/order/placeOrder';
 import { fetchStories } from '@/stories/api';
 import { replyOnce } from '@/stories/viewer/replyOnce';
 import { withLocalBackEnd } from './localBackEnd';
-import { troubledNetwork } from './troubledNetwork';
+import { type Fate, troubledNetwork } from './troubledNetwork';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/publishing/showPublished');
@@ -32,18 +35,20 @@ jest.mock('@/publishing/showPublished');
 withLocalBackEnd();
 jest.setTimeout(30_000);
 
-const [BEN, FAY, MAISON] = [2, 6, 13];
+const [BEN, MAISON, AGORA] = [2, 13, 304];
 const OWN_OPINION = 1161;
 
 let opinion: OpinionRecord;
 let gift: GiftType;
 let story: Story;
+let message: number;
 beforeEach(async () => {
   jest.clearAllMocks();
   [opinion] = (await loadLatest(session.state().user.user_id, 0)) as [OpinionRecord];
   [gift] = (await call<GiftType[]>('api/types_recompenses', { bare: true })) as [GiftType];
+  message = await newestId(BEN);
   const { data } = await fetchStories(1);
-  [story] = (data.find(({ user_id }) => user_id === FAY) as StoryAuthor).stories as [Story];
+  [story] = (data.find(({ user_id }) => user_id === BEN) as StoryAuthor).stories as [Story];
 });
 
 const plain = {
@@ -52,13 +57,14 @@ const plain = {
   ...{ publishingMoment: null, sond_audio: null, sond_media: null, attachments: [], choices: [] },
 };
 const ben = { user_id: BEN, id: BEN } as never;
+const chloe = { user_id: 3, user_name: 'Lambert' } as UserRow;
 const passwords = { password: 'vokari-local', new_password: 'another-one', new_password_confirmation: 'another-one' };
 
 /** Of those that tell a failure by their result. */
 const orFail = ({ failed }: { failed?: unknown }) => (failed ? Promise.reject(new Error('Failed')) : undefined);
 
 /** Whatever must not happen twice, or unasked: its request, and what makes it. */
-test.each<[name: string, request: string, act: () => Promise<unknown>]>([
+const deeds: [name: string, request: string, act: () => Promise<unknown>][] = [
   ['publish', 'POST opinions/v2/store', () => publishOpinion(plain)],
   [
     're-share',
@@ -72,7 +78,7 @@ test.each<[name: string, request: string, act: () => Promise<unknown>]>([
   ],
   ['comment', 'POST comments/v2/store', () => sendComment({ opinion, com_type: 'c' }, { text: 'Oui' }).then(orFail)],
   ['message', 'POST user/v2/sendMessage', () => sendDraft(threadWith(BEN), { text: 'Oui', files: [], replyTo: null })],
-  ['forward', 'POST forwardMessages', () => forwardTo([ben], [1]).then(([failed]) => orFail({ failed }))],
+  ['forward', 'POST forwardMessages', () => forwardTo([ben], [message]).then(([failed]) => orFail({ failed }))],
   ['gift', 'POST recompenses', () => giveOnce(gift, ben, (one) => postGift({ recom_user_id: BEN }, one))],
   ['share', 'POST shares', () => sendToBuddy(opinion, BEN)],
   ['reply', `POST story/\\d+/reply`, () => replyOnce(story, 'Oui')],
@@ -83,47 +89,83 @@ test.each<[name: string, request: string, act: () => Promise<unknown>]>([
     'POST pages',
     () => createPage({ ...emptyForm, user_name: 'Banc', user_username: 'banc', user_email: 'b@c.fr' }),
   ],
-  ['invitation to an agora', 'POST agoras/invite', () => inviteUserToJoin({ ago_id: 1, ago_title: '' }, 30)],
+  ['invitation to an agora', 'POST agoras/invite', () => inviteUserToJoin({ ago_id: AGORA, ago_title: '' }, 40)],
   [
     'invitation to a page',
     'POST page_moderation/send_request',
-    () => inviteAdmin(MAISON, ben, 'ADMIN', session.signal()),
+    () => inviteAdmin(MAISON, chloe, 'ADMIN', session.signal()),
   ],
   ['sponsoring', 'POST sponsoring', () => sponsoring(OWN_OPINION, firstOrder)],
   ['password', 'POST users/update-password', () => changePassword(passwords)],
-])('%s leaves though all else is broken, and nothing leaves after a failure was told', async (_, request, act) => {
-  const isOwn = (path: string, method: string) =>
-    new RegExp(`^${request}$`).test(`${method} ${path.split('/api/')[1]?.split('?')[0]}`);
-  const network = troubledNetwork();
-  let left = 0;
-  let isToldOf = false;
-  const begin = () =>
-    void act().catch(() => {
-      isToldOf = true;
-    });
-  try {
-    network.fate = (path, method) => {
-      if (!isOwn(path, method)) return {};
-      left++;
-      return { how: 500 };
-    };
-    begin();
-    await network.pass(60_000);
-    expect(isToldOf || jest.mocked(showAlert).mock.calls.length > 0).toBe(true);
-    const before = left;
-    expect(before).toBeGreaterThan(0);
-    await network.pass(300_000);
-    expect(left).toBe(before);
+];
 
-    left = 0;
-    network.fate = (path, method) => {
-      if (!isOwn(path, method)) return { how: 500 };
-      left++;
-      return {};
-    };
-    begin();
-    await network.pass(30_000);
-    expect(left).toBe(1);
+/** A network that counts how often one request leaves. */
+function watching(request: string) {
+  const network = troubledNetwork();
+  const watched = new RegExp(`^${request}$`);
+  let left = 0;
+  return {
+    ...network,
+    left: () => left,
+    /** From now on, for it and for all others. */
+    decide(its: Fate, others: Fate = {}) {
+      left = 0;
+      network.fate = (path, method) => {
+        if (!watched.test(`${method} ${path.split('/api/')[1]?.split('?')[0]}`)) return others;
+        left++;
+        return its;
+      };
+    },
+  };
+}
+
+const failures = () => jest.mocked(showAlert).mock.calls.filter(([title]) => title !== text('opinion:congratulations'));
+
+test.each(deeds)(
+  '%s leaves though all else is broken, and nothing leaves after a failure was told',
+  async (_, request, act) => {
+    const network = watching(request);
+    let isToldOf = false;
+    const begin = () =>
+      void act().catch(() => {
+        isToldOf = true;
+      });
+    try {
+      network.decide({ how: 500 });
+      begin();
+      await network.pass(60_000);
+      expect(isToldOf || failures().length > 0).toBe(true);
+      const before = network.left();
+      expect(before).toBeGreaterThan(0);
+      await network.pass(300_000);
+      expect(network.left()).toBe(before);
+
+      network.decide({}, { how: 500 });
+      begin();
+      await network.pass(30_000);
+      expect(network.left()).toBe(1);
+    } finally {
+      network.end();
+    }
+  },
+);
+
+test.each(deeds)('%s is done once, and not told as failed, though its answer is lost', async (_, request, act) => {
+  const network = watching(request);
+  async function press() {
+    const end = act().then(
+      () => 'done',
+      (failure: Error) => failure.message,
+    );
+    await network.pass(60_000);
+    return [await Promise.race([end, 'open']), network.left(), failures()];
+  }
+  try {
+    network.decide({ how: 'lose' });
+    const isUnseen = request.endsWith('agoras/invite'); // only the next press can tell
+    expect(await press()).toEqual([isUnseen ? 'Nobody knows' : 'done', 1, []]);
+    network.decide({});
+    if (isUnseen) expect(await press()).toEqual(['done', 1, []]);
   } finally {
     network.end();
   }
