@@ -60,8 +60,12 @@ test.each([
   [undefined, expect.stringMatching(/^file:\/\/\/cache\/shared-\d+\.jpg$/)],
 ])('android: a file at %s is handed on from where the app may read it', async (filePath, uri) => {
   device.os = 'android';
-  const file = { filePath, contentUri: 'content://documents/1', fileName: '1.jpg', mimeType: 'image/jpeg' };
-  expect(await told({ type: 'file', files: [file] })).toMatchObject({ file: { uri, kind: 'image', name: '1.jpg' } });
+  const type = { fileName: '1.jpg', mimeType: 'image/jpeg' };
+  const lying = { width: '4000', height: '3000' }; // of an upright photo too
+  const file = { filePath, contentUri: 'content://documents/1', ...type, ...lying };
+  const shared = await told({ type: 'file', files: [file] });
+  expect(shared).toEqual({ file: expect.objectContaining({ uri, kind: 'image', name: '1.jpg' }) });
+  expect(shared).not.toHaveProperty('file.width');
 });
 
 test('android: a file over which the native part fails is told as unreadable, and not at each opening', async () => {

@@ -69,12 +69,11 @@ async function firstOf(value: Parameters<typeof parseShareIntent>[0]): Promise<S
   const address = addressOf(file.path);
   const known = mediaFile(address, { name: file.fileName, mimeType: file.mimeType });
   return {
+    // Without its width and height: Android's part tells them as a photo is stored, before it is turned.
     file: {
       ...known,
       uri: await readable(address, known.extension, value),
       bytes: file.size ?? undefined,
-      width: file.width ?? undefined,
-      height: file.height ?? undefined,
       seconds: file.duration === null ? undefined : file.duration / 1000,
     },
   };
