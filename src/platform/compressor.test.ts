@@ -126,14 +126,19 @@ test('one that never ends holds up the next for a minute only', async () => {
 });
 
 test.each([
-  ['photo.jpg', { width: 4000, height: 3000 }, ['jpg']],
-  ['clear.png', { width: 4000, height: 3000 }, ['png']],
-  ['drawing.jpg', { width: 0, height: 0 }, []], // what iOS tells of a file that it can't read
-])('of %s the phone makes %s', async (name, size, outputs) => {
+  ['photo.jpg', { width: 4000, height: 3000 }, ['jpg', 1280]],
+  ['clear.png', { width: 4000, height: 3000 }, ['png', 1280]],
+  ['screen.png', { width: 1080, height: 2400 }, ['png', 1280]],
+  ['longScreen.png', { width: 1080, height: 3240 }, ['png', 2304]],
+  ['wholePage.jpg', { width: 1080, height: 11_000 }, ['jpg', 4096]],
+  ['drawing.jpg', { width: 0, height: 0 }, undefined], // what iOS tells of a file that it can't read
+])('of %s, %j, the phone makes %j', async (name, size, made) => {
   jest.spyOn(NativeImage, 'getSize').mockResolvedValue(size as never);
   const uri = `file:///${name}`;
-  expect(await compress('image', uri)).toBe(outputs.length > 0 ? 'file:///cache/small' : uri);
-  expect(jest.mocked(Image.compress).mock.calls.map(([, options]) => options?.output)).toEqual(outputs);
+  expect(await compress('image', uri)).toBe(made ? 'file:///cache/small' : uri);
+  const [output, longest] = made ?? [];
+  const calls = made ? [[uri, { compressionMethod: 'auto', output, maxWidth: longest, maxHeight: longest }]] : [];
+  expect(jest.mocked(Image.compress).mock.calls).toEqual(calls);
 });
 
 test('a picture for whose copy the phone has no room goes as it is', async () => {

@@ -2,6 +2,7 @@ import { Image, Video } from 'react-native-compressor';
 
 import { lines } from '@/async/lines';
 import { deleteCopy } from './files';
+import { longestSide } from './longestSide';
 import { mediaFile } from './mediaFile';
 import { pictureSize, readVideo } from './mediaInfo';
 import { wholeAddress } from './wholeAddress';
@@ -38,9 +39,9 @@ const isCopy = (made: string, uri: string) => !!made && pathOf(made) !== pathOf(
 const pathOf = (uri: string) => decodeURIComponent(wholeAddress(uri));
 
 async function smallerPicture(uri: string): Promise<string> {
-  await pictureSize(uri); // over one that it can't read, iOS ends the app
+  const longest = longestSide(await pictureSize(uri)); // over one that it can't read, iOS ends the app
   const output = mediaFile(uri).mimeType === 'image/png' ? 'png' : 'jpg'; // a JPEG has no transparent parts
-  const copy = await Image.compress(uri, { compressionMethod: 'auto', output });
+  const copy = await Image.compress(uri, { compressionMethod: 'auto', maxWidth: longest, maxHeight: longest, output });
   return isCopy(copy, uri) ? copy : uri;
 }
 

@@ -1,15 +1,14 @@
 import type { Compression } from './compressor';
+import { longestSide } from './longestSide';
 import { readBlob } from './web/blobs';
 import { drawPicture } from './web/drawPicture';
 
 export type { Compression };
 
-const longestSide = 1280; // as on phones
-
 async function smallerPicture(uri: string): Promise<string> {
   const original = await readBlob(uri);
   const picture = await createImageBitmap(original);
-  const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
+  const scale = Math.min(1, longestSide(picture) / Math.max(picture.width, picture.height));
   const smaller = await drawPicture(picture, {
     width: Math.round(picture.width * scale),
     height: Math.round(picture.height * scale),
