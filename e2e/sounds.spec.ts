@@ -32,6 +32,22 @@ test('a sound plays, is moved, pauses out of view and for a voice note, which pl
   await expect(recorder.getByRole('button', { name: 'Écouter' })).toBeVisible();
 });
 
+test('what is started pauses what plays', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 1400 });
+  await page.goto('/dev/Sounds');
+  const buttons = page.getByRole('button', { name: /^(Écouter|Pause)$/ });
+  await expect(buttons.first()).toBeVisible();
+  await expect(page.getByLabel('Chargement de l’audio')).toHaveCount(0);
+  for (const [started, other] of [
+    [0, 1],
+    [1, 0],
+  ] as const) {
+    await buttons.nth(started).click();
+    await expect(buttons.nth(started)).toHaveAccessibleName('Pause');
+    await expect(buttons.nth(other)).toHaveAccessibleName('Écouter');
+  }
+});
+
 test('a sound that can not be loaded says so, and comes at another try', async ({ page }) => {
   const address = '**/audio-rappel-reunion.m4a';
   await page.route(address, (route) => route.abort());

@@ -32,16 +32,22 @@ export const microphone = {
   async open(): Promise<void> {
     if (isOpen) throw new Error('The microphone is in use.');
     setOpen(true);
-    for (const pause of [...playing]) {
-      pause();
-      tellPlaying(pause, false);
-    }
+    pauseOthers();
     const waitMs = Math.min(settledAt - Date.now(), SETTLE_MS);
     if (waitMs > 0) await new Promise<void>((settled) => setTimeout(settled, waitMs));
   },
 
   close: () => setOpen(false),
 };
+
+/** What its user starts is heard alone. Told before it starts, or Android would lower a film instead, and leave it so. */
+export function pauseOthers(own?: Pause): void {
+  for (const pause of [...playing]) {
+    if (pause === own) continue;
+    pause();
+    tellPlaying(pause, false);
+  }
+}
 
 /** Every player tells when it starts and stops; it is known by the function that pauses it. */
 export function tellPlaying(pause: Pause, isPlaying: boolean): void {

@@ -41,6 +41,9 @@ jest.mock('expo-audio', () => ({
       this.playing = false;
       setTimeout(mockPhone.cutRecording, 100);
     },
+    setPlaybackRate(rate: number) {
+      this.playing &&= rate > 0;
+    },
     remove() {},
     release() {},
     addListener: () => ({ remove() {} }),

@@ -1,4 +1,5 @@
 import { createAudioPlayer } from 'expo-audio';
+import { Platform } from 'react-native';
 
 import { openSound } from './sound';
 
@@ -13,6 +14,7 @@ function openOnPhone() {
     currentTime: 2.96,
     play: jest.fn(() => void (player.playing = true)),
     pause: jest.fn(() => void (player.playing = false)),
+    setPlaybackRate: jest.fn((rate: number) => void (player.playing &&= rate > 0)),
     remove: jest.fn(),
     release: jest.fn(),
     seekTo: jest.fn(async (_seconds: number) => {}),
@@ -46,4 +48,21 @@ test('a sound plays while it waits for data, but not when the phone has paused i
   expect(sound.status()).toMatchObject({ loaded: false, failed: true, playing: false });
   report({ isLoaded: true, error: null });
   expect(sound.status()).toMatchObject({ loaded: false, failed: true });
+});
+
+/** A tenth of a second after a sound's pause an iPhone would switch off what is heard next. */
+test.each([
+  ['ios', 0],
+  ['android', 1],
+] as const)('on %s, what starts is heard alone, and the other goes on at its own speed', (os, pauses) => {
+  jest.replaceProperty(Platform, 'OS', os);
+  const [first, second] = [openOnPhone(), openOnPhone()];
+  first.sound.setRate(1.5);
+  first.sound.play();
+  second.sound.play();
+  expect([first.sound.status().playing, first.player.playing, second.player.playing]).toEqual([false, false, true]);
+  expect(first.player.pause).toHaveBeenCalledTimes(pauses);
+  first.sound.play();
+  expect(first.player.setPlaybackRate.mock.lastCall![0]).toBe(1.5);
+  expect([first.sound.status().playing, second.sound.status().playing]).toEqual([true, false]);
 });

@@ -1,7 +1,8 @@
 import { createAudioPlayer } from 'expo-audio';
+import { Platform } from 'react-native';
 
 import { letGo, setPlayingMode } from './audioMode';
-import { microphone, tellPlaying } from './microphone';
+import { microphone, pauseOthers, tellPlaying } from './microphone';
 import type { Remove } from './remove';
 
 /** One that can't be read, or breaks off, has `failed` for good. One that waits for data is still `playing`. */
@@ -41,6 +42,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
   let failed = false;
   let started = false;
   let ended = false;
+  let rate = 1;
   let seeking: { atMs: number } | undefined;
 
   const status = (): SoundStatus => {
@@ -56,13 +58,17 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     const now = status();
     listeners.forEach((listener) => listener(now));
   };
-  const pause = () => {
+  const rest = (halt: () => void) => {
     if (!started) return; // on iOS even a silent player's pause switches off the audio session, under a video too
     started = false;
-    player.pause();
-    tellPlaying(pause, false);
+    halt();
+    tellPlaying(giveWay, false);
     tell();
   };
+  const pause = () => rest(() => player.pause());
+  /** For what is heard next, which needs the session. */
+  const giveWay = () =>
+    rest(() => (Platform.OS === 'ios' && player.playing ? player.setPlaybackRate(0) : player.pause()));
   const seek = (atMs: number) => {
     if (released) return;
     ended = false;
@@ -86,14 +92,16 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     play() {
       if (released || microphone.isOpen()) return;
       if (ended) seek(0);
+      pauseOthers(giveWay);
       try {
+        player.setPlaybackRate(rate, 'high'); // it may have given way
         player.volume = 1; // a call may have left it lowered on iOS
         player.play();
       } catch {
         return; // iOS gives no audio session during a call
       }
       started = true;
-      tellPlaying(pause, true);
+      tellPlaying(giveWay, true);
       tell();
     },
     pause,
@@ -102,7 +110,8 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
       seek(0);
     },
     seek,
-    setRate(rate) {
+    setRate(wanted) {
+      rate = wanted;
       if (!released) player.setPlaybackRate(rate, 'high');
     },
     status,

@@ -1,4 +1,4 @@
-import { microphone, tellPlaying } from './microphone';
+import { microphone, pauseOthers, tellPlaying } from './microphone';
 import type { Sound, SoundStatus } from './sound';
 import { clearMedia, mediaStatus, onMediaChange, startMedia } from './web/mediaElement';
 
@@ -20,7 +20,9 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
 
   return {
     play() {
-      if (!life.signal.aborted && !microphone.isOpen()) startMedia(element);
+      if (life.signal.aborted || microphone.isOpen()) return;
+      pauseOthers(pause);
+      startMedia(element);
     },
     pause,
     stop() {

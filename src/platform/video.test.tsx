@@ -1,7 +1,10 @@
 import { act, render, waitFor } from '@testing-library/react-native';
 import { createRef } from 'react';
 
+import { tellPlaying } from './microphone';
 import { type VideoHandle, VideoView } from './video';
+
+let mockStart = () => {};
 
 /** iOS caches only what its server calls a video. */
 const mockPlayer = (uri: string, isCached: boolean) => {
@@ -12,6 +15,7 @@ const mockPlayer = (uri: string, isCached: boolean) => {
     play() {},
     pause() {},
     addListener(event: string, tell: (change: object) => void) {
+      if (event === 'playingChange') mockStart = () => tell({ isPlaying: true });
       if (event === 'statusChange') setTimeout(() => tell({ status: this.status, error: { message: 'Not a video' } }));
       return { remove() {} };
     },
@@ -40,4 +44,17 @@ test('a video that the cache refuses plays the second time', async () => {
     return told.mock.lastCall![0];
   };
   expect([await load(), await load()]).toEqual(['failed', 'loaded']);
+});
+
+test('a video pauses what else is heard, but not while it only loads', async () => {
+  const pause = jest.fn();
+  tellPlaying(pause, true);
+  const video = createRef<VideoHandle>();
+  await render(<VideoView ref={video} fit="cover" controls />);
+  const loaded = jest.fn();
+  await act(async () => void video.current!.load('https://x/film.mp4', { play: true, loop: false }).then(loaded));
+  await waitFor(() => expect(loaded).toHaveBeenCalled());
+  expect(pause).not.toHaveBeenCalled();
+  await act(async () => mockStart());
+  expect(pause).toHaveBeenCalledTimes(1);
 });

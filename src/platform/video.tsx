@@ -12,7 +12,7 @@ import {
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { isRemote } from './isRemote';
-import { microphone, tellPlaying } from './microphone';
+import { microphone, pauseOthers, tellPlaying } from './microphone';
 
 export type VideoStatus = { loaded: boolean; playing: boolean; buffering: boolean; atMs: number; lengthMs: number };
 
@@ -149,7 +149,10 @@ function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
         if (isLoaded) listeners.current.onError?.();
         else failed(new Error(error?.message ?? 'The video can not be played.'));
       }),
-      player.addListener('playingChange', change),
+      player.addListener('playingChange', ({ isPlaying }) => {
+        if (isPlaying) pauseOthers(pause);
+        change();
+      }),
       player.addListener('timeUpdate', change),
       player.addListener('playToEnd', change),
     ];
