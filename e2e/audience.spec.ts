@@ -90,20 +90,28 @@ test('what is done in the strip holds in the grid', async ({ page, backend }) =>
   await expect(page.getByRole('link', { name: 'Claire Dumoulin', exact: true })).toBeHidden();
 });
 
-test('without the whole audience, the end of a relation shows on its row, and can be undone', async ({
-  page,
-  backend,
-}) => {
-  await backend('dev/rule', { method: 'GET', path: `api/user/audience/${awa}`, times: 999, status: 500 });
-  await page.goto('/dev/open/Audience');
-  await tab(page, 'Fan de').click();
-  const isFan = button(page, 'Tu es fan').filter({ visible: true });
-  await expect(isFan.first()).toBeVisible();
-  await isFan.first().click();
-  const isNone = button(page, 'Devenir fan').filter({ visible: true });
-  await isNone.click();
-  await expect(isNone).toHaveCount(0);
-});
+for (const whole of ['missing', 'older'])
+  test(`while the whole audience is ${whole}, the end of a relation shows on its row, and can be undone`, async ({
+    page,
+    backend,
+  }) => {
+    const fail = () =>
+      backend('dev/rule', { method: 'GET', path: `api/user/audience/${awa}`, times: 999, status: 500 });
+    if (whole === 'missing') await fail();
+    await page.goto('/dev/open/Audience');
+    if (whole === 'older') {
+      await expect(tab(page, 'Potes, 25')).toBeVisible();
+      await fail();
+    }
+    await tab(page, 'Fan de').click();
+    const isFan = button(page, 'Tu es fan').filter({ visible: true });
+    await expect(isFan.first()).toBeVisible();
+    await isFan.first().click();
+    const isNone = button(page, 'Devenir fan').filter({ visible: true });
+    await isNone.click();
+    await expect(isNone).toHaveCount(0);
+    await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  });
 
 test('who was found stays after a press that ends the relation', async ({ page }) => {
   await page.goto('/dev/open/Audience');

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, signIn, test } from './journey';
+import { phoneOf } from './phoneOf';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name, exact: true });
@@ -82,6 +83,21 @@ test('a hashtag in a result is searched in the same screen, each time it is tapp
   await expect(box(page)).toHaveValue('#randonnée');
   await button(page, 'Retour').click();
   await expect(box(page)).toBeHidden();
+});
+
+test('a hashtag opens the opinions that bear it, whatever its sentence puts behind it', async ({ page, app }) => {
+  const ben = await phoneOf('ben', app.api);
+  for (const sond_caption of ['Vue sur #Grandlahou.', 'Encore #Grandlahou, toujours']) {
+    const opinion = new FormData();
+    opinion.append('sond_caption', sond_caption);
+    opinion.append('sond_diffusion', '0');
+    await ben('POST', 'api/opinions/v2/store', opinion);
+  }
+  await button(page, 'Retour').click();
+  await tab(page, 'Récentes').click();
+  await page.getByRole('link', { name: '#Grandlahou' }).first().click();
+  await expect(page.getByRole('tab', { name: 'Opinions, 2', selected: true })).toBeVisible();
+  await expect(page.getByText('Vue sur').last()).toBeVisible();
 });
 
 test('a request is answered once, and comes back when the answer fails', async ({ page, backend }) => {
