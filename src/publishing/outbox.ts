@@ -31,7 +31,7 @@ export type Job<What> = {
   /** It leaves in turn with all others of its line. = its name */
   line?: string;
   /** Without what this loads it can't leave. */
-  prepare?: (item: Unsent) => Promise<unknown>;
+  prepare?: (item: Unsent, signal: AbortSignal) => Promise<unknown>;
   /** As of `makeOnce`. */
   loadMark: () => Promise<Mark>;
   known: () => Mark | undefined;
@@ -181,7 +181,7 @@ export function createOutbox() {
         mustBeWanted();
         small ??= await compressAll(stored().what, { signal, onProgress }, job);
         show({ phase: phases[1], percent: 0 });
-        await job.prepare?.(stored());
+        await job.prepare?.(stored(), signal);
       },
       loadMark: job.loadMark,
       known: () => (arrived().has(name) ? undefined : job.known()),

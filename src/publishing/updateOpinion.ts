@@ -42,11 +42,8 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
   const isLast = () => unseenEdits(sond_id).at(-1)?.id === item.id;
 
   let now: Now | undefined;
-  async function look({ trace, hasArrived }: Unsent) {
-    const opinion = await retry(() => fetchOpinionDetail(sond_id), {
-      unless: (failure) => isFinal(failure) || isOffline(failure),
-    });
-    now = { opinion, mayHoldIt: !!trace || !!hasArrived };
+  async function look({ trace, hasArrived }: Unsent, signal?: AbortSignal) {
+    now = { opinion: await fetchOpinionDetail(sond_id, signal), mayHoldIt: !!trace || !!hasArrived };
   }
 
   const outcome = await opinionOutbox.run(item, {
@@ -54,10 +51,11 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
     phases: ['compressing', 'updating'],
     resends: RESENDS,
     name: `edit ${sond_id}`,
-    async prepare(row) {
+    async prepare(row, signal) {
       if (!isLast()) throw new Error('A later edit holds it.');
       // Never without: what was made private meanwhile would be public again, and a file take the place of another.
-      await look(row);
+      const unless = (failure: unknown) => isFinal(failure) || isOffline(failure);
+      await retry(() => look(row, signal), { signal, unless });
     },
     loadMark: async () => timeOf(now!.opinion),
     known: () => undefined,

@@ -8,8 +8,8 @@ import { patchOpinion } from './patchers';
 import { queryClient } from './queryClient';
 
 /** One opinion as the back end has it now. */
-export async function fetchOpinionDetail(sond_id: number): Promise<OpinionRecord> {
-  const { data } = await call<{ data?: OpinionRecord }>(`api/opinions/${segment(sond_id)}`);
+export async function fetchOpinionDetail(sond_id: number, signal?: AbortSignal): Promise<OpinionRecord> {
+  const { data } = await call<{ data?: OpinionRecord }>(`api/opinions/${segment(sond_id)}`, { signal });
   return checked(data, (opinion) => opinion.sond_id === sond_id);
 }
 
