@@ -41,7 +41,7 @@ export function search<Result>(look: Look<Result>, signal: AbortSignal, how: Sea
 }
 
 async function lookAgain<Result>(look: Look<Result>, signal: AbortSignal, { comesLate, isPatient }: Search) {
-  /** How long it may still come: a rest counts, and a look that got through. */
+  /** How long it may still come. Each rest counts, and where somebody waits each look that got through. */
   let openMs = comesLate ? SETTLED_MS : 0;
   let restMs = comesLate ? REST_MS : 0;
   let faults = 0;
@@ -51,7 +51,7 @@ async function lookAgain<Result>(look: Look<Result>, signal: AbortSignal, { come
     try {
       const found = await (isPatient ? look() : inTime(LOOK_LIMIT_MS, look()));
       if (found || openMs <= 0) return found || undefined;
-      openMs -= performance.now() - beganAt;
+      if (!isPatient) openMs -= performance.now() - beganAt;
       faults = 0;
     } catch (failure) {
       if (signal.aborted) throw calledOff();
