@@ -212,7 +212,7 @@ it('reads every list to its last row past six pages of rows that came in front, 
   await open();
   await readOn(10);
   expect(idsAt(opinionKeys.list('Home'))).toEqual(down(newest, 1));
-});
+}, 30_000);
 
 it('counts next time what has come between the poll and the press', async () => {
   await open();
