@@ -37,13 +37,15 @@ export const defaultPicture = ({ user_civility }: Pick<Person, 'user_civility'>)
 /** Phones leave a blank behind each word that they complete, in what is searched and in names. */
 const inLowerCase = (text: string) => text.trim().replace(/\s+/g, ' ').toLowerCase();
 
-/** Whom a typed text finds: by a piece of the full name, in either order, or of the username. */
+/** What somebody may be looked for by: the full name, in either order, and the username. */
+export const namesOf = ({ user_surname, user_name, user_username }: Person) => [
+  fullName({ user_surname, user_name }),
+  fullName({ user_surname: user_name, user_name: user_surname }),
+  user_username ?? '',
+];
+
+/** Whom a typed text finds: by a piece of one of the names. */
 export function isNamed(typed: string) {
   const search = inLowerCase(typed);
-  return ({ user_surname, user_name, user_username }: Person) =>
-    [
-      fullName({ user_surname, user_name }),
-      fullName({ user_surname: user_name, user_name: user_surname }),
-      user_username ?? '',
-    ].some((name) => inLowerCase(name).includes(search));
+  return (person: Person) => namesOf(person).some((name) => inLowerCase(name).includes(search));
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { isId } from '@/core/api/checks';
-import type { MentionBuddy } from '@/core/records/profile';
+import { namesOf } from '@/core/people/person';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { isWithin } from '@/core/text/isWithin';
@@ -10,15 +10,14 @@ import type { SuggestionsProps } from '@/core/text/TagSuggestions';
 
 const MORE = 20;
 
-const isCalled = ({ user_name, user_surname, name }: MentionBuddy, keyword: string) =>
-  [user_name, user_surname, name].some((one) => one && isWithin(one, keyword));
-
 /** The viewer's buddies: in the texts of a profile nobody else is mentioned. */
 export function BuddySuggestions({ keyword, onChoose }: SuggestionsProps) {
   const buddies = useStored(storage.buddies) ?? [];
   const [drawn, setDrawn] = useState(MORE);
   if (!keyword) return null;
-  const found = buddies.filter((buddy) => isId(buddy.id) && buddy.name && isCalled(buddy, keyword));
+  const found = buddies.filter(
+    (buddy) => isId(buddy.id) && buddy.name && namesOf(buddy).some((name) => isWithin(name, keyword)),
+  );
   return (
     <SuggestionList
       suggestions={found.slice(0, drawn).map((person) => ({ person, mention: personMention(person.id, person.name) }))}
