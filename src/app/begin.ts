@@ -39,7 +39,7 @@ export function begin() {
   onSessionEnded(() => {
     endPushes(); // they would lead the next account to what was meant for this one
     void fileCache.empty();
-    if (!session.state().isConnectingMutliAccount) void forgetPictures(); // the same person goes on
+    if (!session.state().isConnectingMutliAccount) void forgetPictures(); // whoever switches has both accounts
     void sweepUnsentFiles({ hasSessionEnded: true });
     renewAppSetting();
   });

@@ -1,7 +1,7 @@
 import type { Move } from '@/core/navigation/move';
+import { inTray } from '@/core/people/personStories';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { session } from '@/core/session/session';
-import { storage } from '@/core/storage/storage';
 
 type Way = Pick<Move, 'navigate' | 'push'>;
 
@@ -19,7 +19,7 @@ function openChat({ notif_from, user_from }: NotificationRecord, { push }: Way) 
 
 /** Those that the tray still holds, else the one alone. */
 function goToStory({ notif_from, notif_story_id }: NotificationRecord, { navigate }: Way) {
-  const story = storage.stories.get()?.find(({ user_id }) => user_id === notif_from);
+  const story = inTray(notif_from);
   if (story) navigate('StoryDetails', { story, storiesList: [story] });
   else if (notif_story_id) navigate('StorySearch', { story_id: notif_story_id });
 }

@@ -210,8 +210,8 @@ describe('without a network at the start', () => {
   it('asks one call that alone gets no answer seldom', async () => {
     answers['GET api/user/get-buddies'] = noLine;
     await mount();
-    await pass(600_000);
-    expect(timesAsked('GET api/user/get-buddies')).toBeLessThan(50);
+    await pass(60 * 60_000);
+    expect(timesAsked('GET api/user/get-buddies')).toBeLessThan(30);
   });
 });
 

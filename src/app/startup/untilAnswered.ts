@@ -3,7 +3,7 @@ import { pause } from '@/core/api/retry';
 import { queryClient } from '@/core/cache/queryClient';
 import { onOnlineChange } from '@/platform/network';
 
-/** Between further tries: one call may fail for ever while the others work. */
+/** Before the second further try, then twice as long each time: a long list may never get through a slow line. */
 const REST_MS = 60_000;
 
 /** The network is back, or the back end has answered something. */
@@ -29,7 +29,7 @@ const signOfLife = (signal: AbortSignal) =>
 
 /** For what is loaded once: a load that got no answer is made again when there is hope for one. Any other failure stays. */
 export async function untilAnswered<Result>(load: () => Promise<Result>, signal: AbortSignal): Promise<Result> {
-  for (let restMs = 0; ; restMs = REST_MS) {
+  for (let restMs = 0; ; restMs = 2 * restMs || REST_MS) {
     try {
       return await load();
     } catch (failure) {

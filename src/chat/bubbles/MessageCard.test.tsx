@@ -187,11 +187,13 @@ test('a voice note takes its player at the press, keeps it under a new id, and h
 });
 
 test("a quoted story opens among its author's, or is looked for", async () => {
-  const author = { user_id: 2 } as StoryAuthor;
+  const of = (user_id: number, endsAt = Date.now() + 60_000) =>
+    ({ user_id, stories: [{ story_id: 9, endsAt }] }) as unknown as StoryAuthor;
+  const author = of(2);
   await show({ story: { story_id: 9, user_id: 2 } });
-  storage.stories.set([{ user_id: 3 } as StoryAuthor]);
+  storage.stories.set([of(3), of(2, Date.now() - 1)]); // of the last start
   await press(/Statut/);
-  storage.stories.set([{ user_id: 3 } as StoryAuthor, author]);
+  storage.stories.set([of(3), author]);
   await press(/Statut/);
   expect(mockPush.mock.calls).toEqual([
     ['StorySearch', { story_id: 9 }],

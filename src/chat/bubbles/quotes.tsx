@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useVideoStill } from '@/core/media/tiles/useVideoStill';
 import { useMove } from '@/core/navigation/move';
+import { inTray } from '@/core/people/personStories';
 import type { ChatMessage } from '@/core/records/chat';
 import type { Story } from '@/core/records/stories';
-import { storage } from '@/core/storage/storage';
 import { color } from '@/core/theme/color';
 import { radius } from '@/core/theme/size';
 import { Picture } from '@/core/ui/Picture';
@@ -41,8 +41,8 @@ export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: Tone 
   );
 
   const goToStoryDetails = () => {
-    const storiesList = (storage.stories.get() ?? []).filter((author) => author.user_id === user_id);
-    if (storiesList[0]) push('StoryDetails', { story: storiesList[0], storiesList });
+    const author = inTray(user_id);
+    if (author) push('StoryDetails', { story: author, storiesList: [author] });
     else push('StorySearch', { story_id });
   };
 

@@ -11,14 +11,6 @@ export const NEW_STORIES = '#1dd44c';
 
 export type StoryState = 'none' | 'unseen' | 'seen';
 
-/** The person's entry of the tray as it is now; one's own lies apart. */
-export function storiesOf(user_id: number | undefined): StoryAuthor | undefined {
-  if (!user_id) return undefined;
-  return user_id === session.state().user.user_id
-    ? storage.userStories.get()
-    : storage.stories.get()?.find((author) => author.user_id === user_id);
-}
-
 const DAY_MS = 24 * 60 * 60_000;
 
 /** By the phone's clock. */
@@ -41,6 +33,14 @@ export function storyState(author: StoryAuthor | undefined): StoryState {
   if (stories.length === 0) return 'none';
   return stories.some((story) => story.views?.length === 0) ? 'unseen' : 'seen';
 }
+
+/** The person's entry of the tray as it is now, unless all that it holds is over. */
+export const inTray = (user_id: number | undefined): StoryAuthor | undefined =>
+  storage.stories.get()?.find((author) => author.user_id === user_id && storyState(author) !== 'none');
+
+/** One's own entry lies apart. */
+const storiesOf = (user_id: number | undefined): StoryAuthor | undefined =>
+  user_id && user_id === session.state().user.user_id ? storage.userStories.get() : inTray(user_id);
 
 function onStories(redraw: () => void) {
   const ends = [
