@@ -1,6 +1,7 @@
 import { focusManager } from '@tanstack/react-query';
 import { suggestionsQuery } from '@/audience/queries';
 import { fetchBuddies } from '@/chat/fetchBuddies';
+import { hasHung, isFinal } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { checked } from '@/core/api/checks';
 import { retry } from '@/core/api/retry';
@@ -26,19 +27,21 @@ const STORIES_AGE_MS = 5 * 60_000;
 /** What many screens need ready, each kept where they look for it. Until an answer comes, what was there stays. */
 export function loadLists(signal: AbortSignal) {
   const load = (work: () => Promise<unknown>) => void untilAnswered(work, signal).catch(() => {});
+  const unless = (failure: unknown) => isFinal(failure) || hasHung(failure); // as of a query
+  const loadByCall = (work: () => Promise<unknown>) => load(() => retry(work, { signal, unless }));
   const loadStories = () => {
     load(() => queryClient.fetchQuery({ ...ownStories, staleTime: STORIES_AGE_MS }));
     load(() => queryClient.fetchInfiniteQuery({ ...storyTray, staleTime: STORIES_AGE_MS }));
   };
 
-  load(() => retry(() => fetchBuddies(signal), { signal }));
-  load(() => retry(() => fetchOpinionSetting(signal), { signal }));
+  loadByCall(() => fetchBuddies(signal));
+  loadByCall(() => fetchOpinionSetting(signal));
   load(() => queryClient.fetchQuery(suggestionsQuery));
   load(() => queryClient.fetchQuery(myAgoras));
   load(() => queryClient.fetchQuery(giftTypes));
   load(() => queryClient.fetchQuery(durations));
   load(() => queryClient.fetchQuery(countries));
-  load(() => retry(() => getUserBalance(signal), { signal }));
+  loadByCall(() => getUserBalance(signal));
   loadStories();
   const stop = focusManager.subscribe((isFocused) => {
     if (!isFocused) return;
