@@ -2,6 +2,7 @@ import { addEventListener, getInitialURL, openSettings, openURL } from 'expo-lin
 import { openBrowserAsync } from 'expo-web-browser';
 import { openable } from './openable';
 import type { Remove } from './remove';
+import { fromSystemWindow } from './systemWindow';
 
 /** The link that launched the app. */
 export function launchUrl(): Promise<string | null> {
@@ -19,13 +20,15 @@ export async function openUrl(url: string): Promise<void> {
   await openURL(openable(url));
 }
 
-/** Opens a web page within the app. */
+/** Opens a web page within the app. Ends when it is closed, and on Android as soon as it opens. */
 export async function openInApp(url: string): Promise<void> {
-  await openBrowserAsync(openable(url, ['http:', 'https:']), {
-    dismissButtonStyle: 'done',
-    enableBarCollapsing: true,
-    readerMode: true,
-  });
+  await fromSystemWindow(
+    openBrowserAsync(openable(url, ['http:', 'https:']), {
+      dismissButtonStyle: 'done',
+      enableBarCollapsing: true,
+      readerMode: true,
+    }),
+  );
 }
 
 /** Opens the app's own page in the phone's settings. */

@@ -94,7 +94,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
       if (ended) seek(0);
       pauseOthers(giveWay);
       try {
-        player.setPlaybackRate(rate, 'high'); // it may have given way
+        if (rate !== 1) player.setPlaybackRate(rate, 'high'); // one that has given way would start at 1
         player.volume = 1; // a call may have left it lowered on iOS
         player.play();
       } catch {

@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { fileCache } from '@/platform/files';
+import { pauseOthers } from '@/platform/microphone';
 import { openSound, type SoundStatus } from '@/platform/sound';
 import { useSound } from './useSound';
 
@@ -23,6 +24,7 @@ function fakeSound(uri: string) {
     isReleased: false,
     status: () => status,
     onStatus() {},
+    play: jest.fn(),
     setRate() {},
     release() {
       this.isReleased = true;
@@ -89,4 +91,16 @@ test('a new address shows nothing of the old one', async () => {
   expect(result.current).toMatchObject({ phase: 'paused', lengthMs: 5000, rate: 1.3 });
   await rerender('');
   expect(result.current).toMatchObject({ phase: 'empty', lengthMs: 0, rate: 1 });
+});
+
+test.each([
+  ['starts when it is loaded', () => {}, 1],
+  ['gives way to what was started while it loaded', pauseOthers, 0],
+])('a sound that was pressed %s', async (_, meanwhile, plays) => {
+  let answer = (_copy: null) => {};
+  find.mockImplementation(() => new Promise((found) => (answer = found)));
+  await renderHook(() => useSound(remote, { autoPlay: true }));
+  meanwhile();
+  await act(async () => answer(null));
+  expect(sounds[0]!.play).toHaveBeenCalledTimes(plays);
 });
