@@ -7,6 +7,7 @@ import { session } from '../session/session';
 import { clearStorage, storage } from '../storage/storage';
 import { opinionKeys, profileKeys } from './keys';
 import { changeComment, changeOpinion } from './optimistic';
+import { patchOpinion } from './patchers';
 import { updateCommentListFrom } from '../unused/patchers';
 import { clearCache, queryClient } from './queryClient';
 import { shownNow } from './shown';
@@ -125,6 +126,21 @@ it('shows a change at once wherever the record is cached, then what the back end
   server.requests[0]!.answer({ ...reacted(1, 71), soutiens_count: 8 });
   await over;
   expect(everywhere()).toEqual(['- 5', 'LIKE 8', '- 5', 'LIKE 8', 8, 8, 'LIKE 8', '- 5']);
+});
+
+it('leaves a gift that was given while an older answer was on its way', async () => {
+  const server = backEnd();
+  const opinion = { ...opinionOf(1), sond_total_recompense: 0 };
+  queryClient.setQueryData(opinionKeys.detail(1), opinion);
+  const over = react(server, opinion, 'LIKE');
+  await settle();
+  patchOpinion({ sond_id: 1, sond_total_recompense: 5 });
+  server.requests[0]!.answer({ ...opinion, ...reacted(1, 71) });
+  await over;
+  expect(queryClient.getQueryData(opinionKeys.detail(1))).toMatchObject({
+    soutiens_count: 6,
+    sond_total_recompense: 5,
+  });
 });
 
 it('takes a failed change back to the letter, tells the caller, and holds up no other record', async () => {

@@ -164,8 +164,11 @@ async function send(road: Road, step: Step) {
 
 const loadAgain = async (road: Road) => hear(road, await road.load(road.told));
 
-/** Views change with every answer: the next load brings them, or each like would draw its card twice. */
-const LEFT_OUT = [...NESTED, 'user', 'agora', 'sond_views'];
+/**
+ * Views change with every answer: the next load brings them, or each like would draw its card twice. A gift takes no turn
+ * here: the answer may be older.
+ */
+const LEFT_OUT = [...NESTED, 'user', 'agora', 'sond_views', 'sond_total_recompense', 'sond_gifts_given'];
 
 function hear(road: Road, record: object) {
   if (road.signal.aborted) return;

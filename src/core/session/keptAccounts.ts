@@ -50,7 +50,7 @@ async function remove(isOut: (entry: AccountEntry) => boolean) {
 
 /**
  * Changes the accounts kept for switching, which `useKeptAccounts` reads: the entries lie in the container, each
- * account's token in the secure storage. An entry is there only once its token is; else `add` and `update` reject.
+ * account's token in the secure storage. An entry is there only once its token is.
  */
 export const keptAccounts = {
   has,

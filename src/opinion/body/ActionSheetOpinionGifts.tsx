@@ -14,9 +14,9 @@ const reload = (sond_id: number) => void queryClient.prefetchQuery(opinionQuery(
 async function giveFor(sond_id: number, gift: GiftType) {
   try {
     const { datas } = await postGift<OpinionGiftAnswer>({ recom_sond_id: sond_id }, gift);
-    if (!datas) return reload(sond_id);
-    const { sond_total_recompense, sond_gifts_given, recompenses } = datas;
-    patchOpinion({ sond_id, sond_total_recompense, sond_gifts_given, recompenses });
+    if (datas?.sond_total_recompense === undefined) return reload(sond_id);
+    const { sond_total_recompense, sond_gifts_given = 1 } = datas;
+    patchOpinion({ sond_id, sond_total_recompense, sond_gifts_given });
   } catch (failure) {
     if (isUnknown(failure)) reload(sond_id);
     throw failure;
