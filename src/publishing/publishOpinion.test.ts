@@ -1,8 +1,10 @@
 import { resolve } from 'node:path';
+import { myAgoras } from '@/core/cache/myAgoras';
 import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionRecord } from '@/core/records/opinions';
+import type { DraftPlace } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { text } from '@/i18n/i18n';
@@ -12,7 +14,7 @@ import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
 import { files } from '../../tests/nodeForms';
 import { loadLatest, loadScheduled } from './api';
 import type { OpinionPayload } from './payloads';
-import { publishOpinion, shareOpinion } from './publishOpinion';
+import { publishOpinion, sendOpinion, shareOpinion } from './publishOpinion';
 import { showPublished } from './showPublished';
 import { updateOpinion } from './updateOpinion';
 
@@ -103,7 +105,7 @@ describe.each([
 });
 
 it('gives refused words back where they were written, unless others are there, and leaves Home alone', async () => {
-  const written = (sond_caption: string, place: string) => {
+  const written = (sond_caption: string, place: DraftPlace) => {
     const draft = { sond_caption, audienceChoice: 'Private', selectedAgora: null } as const;
     return [
       { ...plain, sond_caption, sond_diffusion: 1 },
@@ -115,12 +117,38 @@ it('gives refused words back where they were written, unless others are there, a
   await publishOpinion(...written('Une', 'tab'));
   await publishOpinion(...written('Une autre', 'tab'));
   await publishOpinion(...written('Match', '304'));
-  expect(['tab', '304'].map((place) => storage.opinionDraft(place).get())).toMatchObject([
+  expect([storage.opinionDraft('tab').get(), storage.opinionDraft('304').get()]).toMatchObject([
     { sond_caption: 'Une', audienceChoice: 'Private' },
     { sond_caption: 'Match', audienceChoice: 'Private' },
   ]);
   expect(alerts()).toEqual([failed, failed, failed]);
   expect(queryClient.getQueryState(opinionKeys.list('Home'))?.isInvalidated).toBe(false);
+});
+
+describe('words that are given up after a failure', () => {
+  const draft = { sond_caption: plain.sond_caption, audienceChoice: 'Agora', selectedAgora: null } as const;
+  const giveUp = () => jest.mocked(showAlert).mock.lastCall![2]!.buttons![0]!.onPress!();
+  const inTab = storage.opinionDraft('tab');
+
+  it('wait in the tab when their user is no member of their agora any more', async () => {
+    const left = 305;
+    await publishOpinion({ ...plain, sond_group: left }, { place: `${left}`, draft });
+    await queryClient.fetchQuery(myAgoras);
+    giveUp();
+    expect([inTab.get(), storage.unsentPublications.get()]).toEqual([draft, []]);
+  });
+
+  it('come back at a later start, where another opinion without words held their place', async () => {
+    const begun = { ...draft, sond_caption: '' };
+    inTab.set(begun);
+    await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, status: 422 });
+    await publishOpinion(plain, { place: 'tab', draft });
+    giveUp();
+    expect(inTab.get()).toEqual(begun);
+    await sendOpinion(storage.unsentPublications.get()![0] as Parameters<typeof sendOpinion>[0]);
+    giveUp();
+    expect([inTab.get(), storage.unsentPublications.get()]).toEqual([draft, []]);
+  });
 });
 
 it('offers no further try for a file that is too large', async () => {

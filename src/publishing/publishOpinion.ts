@@ -1,5 +1,7 @@
 import { isRefused } from '@/core/api/ApiFailure';
-import type { SavedDraft, Unsent } from '@/core/records/publishing';
+import { myAgoras } from '@/core/cache/myAgoras';
+import { queryClient } from '@/core/cache/queryClient';
+import type { DraftPlace, SavedDraft, Unsent } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { inLanguage, text } from '@/i18n/i18n';
@@ -29,8 +31,15 @@ export const failed = () => text('opinionScreen:echecPublication');
 
 type NewOpinion = OpinionPayload & {
   /** Where it was written. Its words wait there, for whom they are, while it is not on its way. */
-  origin?: { place: string; draft: SavedDraft };
+  origin?: { place: DraftPlace; draft: SavedDraft };
 };
+
+/** Only its members can open an agora's composer: the words of somebody who has left it wait in the tab's. */
+function draftAt(place: DraftPlace) {
+  const agoras = queryClient.getQueryData(myAgoras.queryKey)?.agoras;
+  const hasLeft = Number(place) && agoras?.every(({ ago_id }) => ago_id !== Number(place));
+  return storage.opinionDraft(hasLeft ? 'tab' : place);
+}
 
 export const publishOpinion = (payload: OpinionPayload, origin?: NewOpinion['origin']) =>
   sendOpinion(newUnsent('opinion', { ...payload, origin }));
@@ -38,9 +47,12 @@ export const publishOpinion = (payload: OpinionPayload, origin?: NewOpinion['ori
 export async function sendOpinion(item: Unsent<NewOpinion>): Promise<void> {
   const { sond_caption, sond_group, publishingMoment, origin } = item.what;
   const isOfferedAgain = isHeld(item);
-  const written = origin && storage.opinionDraft(origin.place);
-  const isInComposer = () => written?.get()?.sond_caption === sond_caption;
-  if (isInComposer()) written?.set(null);
+  const written = () => origin && draftAt(origin.place);
+  const isInComposer = () => written()?.get()?.sond_caption === sond_caption;
+  // Without words, a draft that an earlier run has left holds nothing.
+  const isFree = (draft?: SavedDraft) => !draft || (isOfferedAgain && !draft.sond_caption);
+  const giveBack = () => written()?.update((draft) => (isFree(draft) ? origin?.draft : draft));
+  if (isInComposer()) written()?.set(null);
   const outcome = await opinionOutbox.run(item, {
     ...opinionArrival(captionAsSent(sond_caption), { ago_id: sond_group, isPlanned: !!publishingMoment }),
     caption: sond_caption,
@@ -53,13 +65,15 @@ export async function sendOpinion(item: Unsent<NewOpinion>): Promise<void> {
     refreshLists(session.state().user.user_id, sond_group);
     return showPublished(inLanguage('Votre opinion a été publiée.', 'Your opinion has been published.'));
   }
-  written?.update((draft) => draft ?? origin?.draft);
+  giveBack();
+  if (sond_group) void queryClient.prefetchQuery(myAgoras); // that may be why
   if (outcome.how === 'failed')
     offerRetry(item, {
       ...outcome,
       message: failed(),
       send: sendOpinion,
       onCancel() {
+        giveBack();
         // While another one is being written, it has no place there: a later start offers it once more.
         if (isInComposer() || isOfferedAgain) forgetUnsent(item);
       },

@@ -1,5 +1,8 @@
 import type { AgoraRecord } from './agoras';
 
+/** Where a new opinion is written: in an agora's composer, by its id, in the tab's, or with words of another app. */
+export type DraftPlace = `${number}` | 'tab' | 'shared';
+
 /** What outlives the app of a new opinion that is being written. */
 export type SavedDraft = {
   /** With its markup. */

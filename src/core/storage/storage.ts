@@ -9,7 +9,7 @@ import type { ChatPartner, ChatViewMessage } from '../records/chat';
 import type { FeedSnapshot, NewestSeen, OpinionDuration } from '../records/opinions';
 import type { PageCategory } from '../records/pages';
 import type { MentionBuddy, User } from '../records/profile';
-import type { SavedDraft, Unsent } from '../records/publishing';
+import type { DraftPlace, SavedDraft, Unsent } from '../records/publishing';
 import type { UserSettings } from '../records/settings';
 import type { Story, StoryAuthor } from '../records/stories';
 import type { GiftType, PendingPayment, StartedPayment } from '../records/wallet';
@@ -97,7 +97,7 @@ export const storage = {
   ),
 
   /** The new opinion that is being written in a place. Absent = none. */
-  opinionDraft: unfinishedEach(/^opinion_draft_/, (place: string) =>
+  opinionDraft: unfinishedEach(/^opinion_draft_/, (place: DraftPlace) =>
     storedRecord<SavedDraft>(`opinion_draft_${place}`),
   ),
   /** The caption of one that an older version has left. */

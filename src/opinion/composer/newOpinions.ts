@@ -1,4 +1,4 @@
-import type { SavedDraft } from '@/core/records/publishing';
+import type { DraftPlace, SavedDraft } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
@@ -7,9 +7,6 @@ import type { SharedIn } from '@/platform/sharedIn';
 import { addSharedFile } from './addMedia';
 import { type ChosenAgora, type DraftAction, emptyDraft, type OpinionDraft } from './draft';
 import { createDraftStore } from './draftStore';
-
-const TAB = 'tab';
-const SHARED = 'shared';
 
 const savedPart = ({ sond_caption, audienceChoice, selectedAgora }: OpinionDraft): SavedDraft => ({
   sond_caption,
@@ -24,7 +21,7 @@ const isBegun = ({ sond_caption, media, choices, isRecording, recordedAudio, pic
 
 const isSame = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other);
 
-function createNewOpinion(place: string, empty: OpinionDraft) {
+function createNewOpinion(place: DraftPlace, empty: OpinionDraft) {
   const saved = storage.opinionDraft(place);
   const ofSession = session.signal();
   const left = saved.get();
@@ -59,7 +56,7 @@ function createNewOpinion(place: string, empty: OpinionDraft) {
     origin: () => ({ place, draft: savedPart(getState()) }),
     end,
     /** Its words stay, with their audience; but not those that another app has shared. */
-    callOff: () => (place !== SHARED && getState().sond_caption ? beginAnew(savedPart(getState())) : end()),
+    callOff: () => (place !== 'shared' && getState().sond_caption ? beginAnew(savedPart(getState())) : end()),
     /** Its composer has gone. */
     rest: () => isBegun(getState()) || end(),
   };
@@ -69,12 +66,12 @@ export type NewOpinion = ReturnType<typeof createNewOpinion>;
 
 const begun = perSession(() => {
   const sond_caption = storage.cacheSondCaption.get();
-  if (sond_caption) storage.opinionDraft(TAB).set({ ...savedPart(emptyDraft), sond_caption });
+  if (sond_caption) storage.opinionDraft('tab').set({ ...savedPart(emptyDraft), sond_caption });
   storage.cacheSondCaption.set(null);
-  return new Map<string, NewOpinion>();
+  return new Map<DraftPlace, NewOpinion>();
 });
 
-function newOpinionAt(place: string, empty = emptyDraft): NewOpinion {
+function newOpinionAt(place: DraftPlace, empty = emptyDraft): NewOpinion {
   const opinion = begun().get(place) ?? createNewOpinion(place, empty);
   begun().set(place, opinion);
   return opinion;
@@ -87,15 +84,15 @@ function newOpinionAt(place: string, empty = emptyDraft): NewOpinion {
  */
 export function newOpinion(agora?: ChosenAgora): NewOpinion {
   if (agora) return newOpinionAt(`${agora.ago_id}`, { ...emptyDraft, audienceChoice: 'Agora', selectedAgora: agora });
-  const shared = newOpinionAt(SHARED);
-  return isBegun(shared.getState()) ? shared : newOpinionAt(TAB);
+  const shared = newOpinionAt('shared');
+  return isBegun(shared.getState()) ? shared : newOpinionAt('tab');
 }
 
 /** Those on the screen, or beneath it, by the key of their composer's route. */
 export const openOpinions = perSession(() => new Map<string, NewOpinion>());
 
 /** What another app has shared joins what stands in the opinion. Without one, a file goes into the tab's. */
-export function takeShared(shared: SharedIn, opinion = 'file' in shared ? newOpinion() : newOpinionAt(SHARED)) {
+export function takeShared(shared: SharedIn, opinion = 'file' in shared ? newOpinion() : newOpinionAt('shared')) {
   if ('file' in shared) return void addSharedFile(opinion, shared.file);
   const words = [opinion.getState().sond_caption, shared.text];
   opinion.dispatch({ type: 'caption', text: words.filter(Boolean).join(' ') });

@@ -29,7 +29,7 @@ export function useOpenDraft(opening: Opening) {
     all.set(key, fresh);
     return () => {
       all.delete(key);
-      fresh.rest();
+      if (![...all.values()].includes(fresh)) fresh.rest(); // else it is open elsewhere
     };
   }, [key, fresh]);
 
