@@ -58,7 +58,7 @@ function createNewOpinion(place: DraftPlace, empty: OpinionDraft) {
     /** Its words stay, with their audience; but not those that another app has shared. */
     callOff: () => (place !== 'shared' && getState().sond_caption ? beginAnew(savedPart(getState())) : end()),
     /** Its composer has gone. */
-    rest: () => isBegun(getState()) || end(),
+    rest: () => (isBegun(getState()) ? setState({ error: null }) : end()),
   };
 }
 
