@@ -23,7 +23,7 @@ function list(isFetchingNextPage: boolean, ...ids: number[]) {
   );
 }
 
-it('takes no press where a row has gone above others, but does where the spinner has gone beneath them', async () => {
+it('takes no press where rows have moved, but does where the spinner has gone beneath them', async () => {
   const measure = (height: number) => fireEvent(screen.getByTestId('rows'), 'contentSizeChange', 390, height);
   const isTaken = async () => {
     const stopPropagation = jest.fn();
@@ -39,4 +39,18 @@ it('takes no press where a row has gone above others, but does where the spinner
   await screen.rerender(list(false, 1, 3, 4, 5));
   await measure(400);
   expect(await isTaken()).toBe(false);
+
+  const now = jest.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000);
+  expect(await isTaken()).toBe(true);
+  const contentOffset = { x: 0, y: 100 };
+  const nativeEvent = {
+    contentOffset,
+    contentSize: { height: 400, width: 390 },
+    layoutMeasurement: { height: 300, width: 390 },
+  };
+  await fireEvent.scroll(screen.getByTestId('rows'), { nativeEvent });
+  await screen.rerender(list(false, 1, 3, 4)); // the last one has gone: those above slide down
+  await measure(300);
+  expect(await isTaken()).toBe(false);
+  now.mockRestore();
 });

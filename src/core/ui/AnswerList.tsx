@@ -17,7 +17,7 @@ const MOVED = 10;
  */
 export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
   const { query, idOf, maintainVisibleContentPosition } = props;
-  const offset = useRef(0);
+  const view = useRef({ top: 0, bottom: 0 });
   const measured = useRef({ height: 0, end: '' });
   const movedAt = useRef(-AIMING_MS);
   const move = () => {
@@ -29,13 +29,15 @@ export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
   useLayoutEffect(() => {
     const hasCome = ids.indexOf(earlier.current[0]!) > 0;
     earlier.current = ids;
-    if (hasCome && (!maintainVisibleContentPosition || offset.current <= TOP)) move();
+    if (hasCome && (!maintainVisibleContentPosition || view.current.top <= TOP)) move();
   });
 
   const end = `${ids.at(-1)} ${query.isFetchingNextPage}`;
   const measure = (_width: number, height: number) => {
-    // Above what has changed at the end, such as a spinner that goes, nothing moves.
-    if (height < measured.current.height - MOVED && end === measured.current.end) move();
+    // Above what has changed at the end, such as a spinner that goes, nothing moves, unless the view ended there too.
+    const { top, bottom } = view.current;
+    const hasMoved = end === measured.current.end || (top > TOP && height < bottom + MOVED);
+    if (height < measured.current.height - MOVED && hasMoved) move();
     measured.current = { height, end };
   };
 
@@ -48,8 +50,8 @@ export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
       <PagedList
         {...props}
         contentContainerStyle={ids.length > 0 && styles.rows}
-        onScroll={({ nativeEvent }) => {
-          offset.current = nativeEvent.contentOffset.y;
+        onScroll={({ nativeEvent: { contentOffset, layoutMeasurement } }) => {
+          view.current = { top: contentOffset.y, bottom: contentOffset.y + layoutMeasurement.height };
         }}
         scrollEventThrottle={50}
         onContentSizeChange={measure}
