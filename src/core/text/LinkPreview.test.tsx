@@ -98,3 +98,18 @@ it('comes late on a screen that was opened for it, unless that was touched, and 
   expect(screen.getByText('Marché')).toBeTruthy();
   expect(touch()).toBe(false);
 });
+
+it.each([
+  ['above what is in view', -2000, false],
+  ['into view, in a list that begins anew', 400, true],
+])('leaves a row as high as it was when that comes back %s', async (_, place, isShown) => {
+  const list = { wrapper: openScreen({ addListener: () => () => {} }) };
+  const preview = <SteadyLinkPreview text="https://a.ci/marche" />;
+  const row = await render(preview, list);
+  await act(async () => jest.advanceTimersByTime(2000));
+  await row.unmount();
+  y = place;
+  await render(preview, list);
+  await act(async () => jest.advanceTimersByTime(1000));
+  expect(!!screen.queryByText('Marché')).toBe(isShown);
+});

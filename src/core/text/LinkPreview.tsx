@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import { skipToken, useQuery } from '@tanstack/react-query';
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import { Dimensions, StyleSheet, View } from 'react-native';
@@ -38,26 +39,39 @@ const LOOK_EVERY_MS = 500;
 /** What stands so high is behind a header. */
 const HEADERS = 150;
 
+/** By screen, the texts that stand there without their page. */
+const bare = new WeakMap<object, Set<string>>();
+
 /**
  * False while the preview would push what is read, such as a like button that a finger is on its way to: one that was
  * not there from the start waits until its place is below the window, or another screen in front. Above the window it goes
  * on waiting: there it would push all that is in view. On a screen that was opened for this text it also comes as long as
  * nobody has touched that.
  */
-function useHasRoom(isKnown: boolean, place: RefObject<View | null>, isOpened?: boolean) {
-  const [hasRoom, setHasRoom] = useState(isKnown);
+function useHasRoom(text: string, isKnown: boolean, place: RefObject<View | null>, isOpened?: boolean) {
+  const screen = useNavigation();
+  // A list drops the rows that are far away: they must come back as high as they were.
+  const [hasRoom, setHasRoom] = useState(() => isKnown && !bare.get(screen)?.has(text));
+  const isUnseen = useRef(isKnown);
   const isWaiting = isKnown && !hasRoom;
   const lastY = useRef(0); // a hidden screen has no places
   useOnScreenLeft(() => {
     if (isWaiting && lastY.current > HEADERS) setHasRoom(true);
   });
   useEffect(() => {
+    const texts = bare.get(screen) ?? new Set();
+    if (hasRoom) texts.delete(text);
+    else bare.set(screen, texts.add(text));
+  }, [screen, text, hasRoom]);
+  useEffect(() => {
     if (!isWaiting) return;
     const look = () =>
       place.current?.measureInWindow((_x, y) => {
         lastY.current = y;
         const isInView = y < Dimensions.get('window').height;
-        if (isInView && !(isOpened && isUntouched())) return;
+        const mayPush = isUnseen.current ? y > HEADERS : isOpened && isUntouched();
+        isUnseen.current = false;
+        if (isInView && !mayPush) return;
         if (isInView) viewIsPushed();
         setHasRoom(true);
       });
@@ -86,7 +100,7 @@ export function SteadyLinkPreview({ text, isOpened }: { text: string; isOpened?:
   const address = firstAddress(text);
   const preview = usePreview(address);
   const place = useRef<View>(null);
-  const hasRoom = useHasRoom(!!preview, place, isOpened);
+  const hasRoom = useHasRoom(text, !!preview, place, isOpened);
   if (!preview || !address) return null;
   return hasRoom ? <Card address={address} preview={preview} /> : <View ref={place} />;
 }
