@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { Keyboard, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
+import { tooLargeText } from '@/core/media/compressMedia';
 import { useMove } from '@/core/navigation/move';
 import { MentionneInput } from '@/core/text/MentionneInput';
 import { useTheme } from '@/core/theme/theme';
@@ -151,7 +152,11 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
         )}
         {(failed.length > 0 || progress?.isResting) && (
           <Text role="alert" style={error}>
-            {failed.some((unsent) => unsent.isUnsure) ? unsureText() : t('opinion:verifiezVotreConnexionInternet')}
+            {failed.some((unsent) => unsent.isUnsure)
+              ? unsureText()
+              : failed.some((unsent) => unsent.isTooLarge)
+                ? tooLargeText()
+                : t('opinion:verifiezVotreConnexionInternet')}
           </Text>
         )}
         {failed

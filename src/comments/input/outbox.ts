@@ -39,6 +39,8 @@ export type Send = {
   isAhead?: boolean;
   /** Once it has failed: it may be there all the same. */
   isUnsure?: boolean;
+  /** The same: its file is. */
+  isTooLarge?: boolean;
 };
 
 type Outbox = {
@@ -225,8 +227,9 @@ async function deliver(send: Send): Promise<SendOutcome> {
   }
   end();
   const failure = outcome.how === 'failed' && outcome.failure;
-  const unsent = { ...send, isUnsure: isUnsure(failure) };
+  const isTooLarge = failure instanceof TooLarge;
+  const unsent = { ...send, isUnsure: isUnsure(failure), isTooLarge };
   giveBack(unsent);
   if (isMissing(failure)) forgetUnsent(item); // no later start finds its place
-  return { isSent: false, failed: unsent, isRefused: isRefused(failure) || failure instanceof TooLarge };
+  return { isSent: false, failed: unsent, isRefused: isRefused(failure) || isTooLarge };
 }

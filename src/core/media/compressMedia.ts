@@ -10,11 +10,10 @@ const MOST_MB = 100;
 
 export const isTooLarge = ({ bytes = 0 }: Pick<MediaFile, 'bytes'>) => bytes > MOST_MB * 1024 * 1024;
 
-export const showTooLarge = () =>
-  showAlert(
-    inLanguage('Fichier trop lourd', 'File too large'),
-    inLanguage(`Un fichier envoyé fait ${MOST_MB} Mo au plus.`, `A file can be sent up to ${MOST_MB} MB.`),
-  );
+export const tooLargeText = () =>
+  inLanguage(`Un fichier envoyé fait ${MOST_MB} Mo au plus.`, `A file can be sent up to ${MOST_MB} MB.`);
+
+export const showTooLarge = () => showAlert(inLanguage('Fichier trop lourd', 'File too large'), tooLargeText());
 
 /** The user has been told, and no further try can mend it. */
 export class TooLarge extends Error {}
