@@ -46,8 +46,9 @@ function Everybody({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
   const requestsTitle = counted(text('membersListAgora:requestToParticipate'), view?.agora.pending_users_count);
   const membersTitle = counted(text('membersListAgora:memberList'), view?.agora.users_count);
 
+  const isFound = isNamed(search);
   const isShown = (person: AgoraMember) =>
-    (isAdministrator(view?.membership_status) || isMember(person.pivot)) && isNamed(search)(person);
+    (isAdministrator(view?.membership_status) || isMember(person.pivot)) && isFound(person);
   const shownOf = (pages: PageResult<AgoraMember>[]) => inOrder(pages).filter(isShown);
   const pages = query.data?.pages ?? [];
   const people = shownOf(pages);

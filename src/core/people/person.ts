@@ -34,18 +34,17 @@ export const markWords = (
 export const defaultPicture = ({ user_civility }: Pick<Person, 'user_civility'>) =>
   user_civility === 'F' ? picture_women : picture_men;
 
+/** What somebody may be looked for by: the full name in either order, and the username in a line of its own. */
+export function namesOf({ user_surname, user_name, user_username }: Person) {
+  const given = user_surname ?? '';
+  return oneBlank(`${given} ${user_name ?? ''} ${given}\n${user_username ?? ''}`);
+}
+
 /** Phones leave a blank behind each word that they complete, in what is searched and in names. */
-const inLowerCase = (text: string) => text.trim().replace(/\s+/g, ' ').toLowerCase();
+const oneBlank = (text: string) => text.replace(/ {2,}/g, ' ');
 
-/** What somebody may be looked for by: the full name, in either order, and the username. */
-export const namesOf = ({ user_surname, user_name, user_username }: Person) => [
-  fullName({ user_surname, user_name }),
-  fullName({ user_surname: user_name, user_name: user_surname }),
-  user_username ?? '',
-];
-
-/** Whom a typed text finds: by a piece of one of the names. */
+/** Whom a typed text finds: by a piece of the names. Thousands may be asked at each letter. */
 export function isNamed(typed: string) {
-  const search = inLowerCase(typed);
-  return (person: Person) => namesOf(person).some((name) => inLowerCase(name).includes(search));
+  const search = oneBlank(typed.trim()).toLowerCase();
+  return (person: Person) => !search || namesOf(person).toLowerCase().includes(search);
 }

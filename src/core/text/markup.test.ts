@@ -36,7 +36,7 @@ describe('the display form', () => {
     ['#a[1]', [hashtag(' #a[1]', '#a[1]')]],
     ['@[Agora|Top #1](7)#b #c', [agora('@Top #1', '7'), plain('#b'), hashtag('  #c', ' #c')]],
     ['Vu HTTPS://a.ci/x?y=[1]#z.', [plain('Vu '), link('HTTPS://a.ci/x?y=[1]#z'), plain('.')]],
-    ['www.a.ci javascript://a.ci http://a', [plain('www.a.ci javascript://a.ci http://a')]],
+    ['www.a.ci javascript://a.ci http://', [plain('www.a.ci javascript://a.ci http://')]],
     ['<b>Hi</b> x&NBSP;y <> <3&nbsp;', [plain('Hi xy <> <3')]],
     ['a < b and c > d', [plain('a  d')]],
     ['@[<b>](1) #<i>', [person('@<b>', '1'), hashtag('  #<i>', ' #<i>')]],
@@ -51,7 +51,8 @@ it.each([
   '我爱 {#阿比让}，明天去。请看{https://a.ci/x}很好，或{https://zh.example/wiki/马_(象棋)}。',
   "Lis {https://a.ci/wiki/Côte_d'Ivoire}, «{https://www.cité.fr/é?q=à}» ou “{https://a.ci/x}”...",
   '(voir {https://a.ci/Man_(ville)}) ({http://a.xn--p1ai/été}), {https://a.ci/x}(voir ici) [a]({https://a.ci})',
-  '👉{https://a.ci/x}👈 *{https://a.ci/x}* {https://a.ci/x}… http://a http://...',
+  '👉{https://a.ci/x}👈 *{https://a.ci/x}* {https://a.ci/x}… http://... https://…',
+  '{http://localhost:80/x}, {https://a.ci/2010–11?z=A|B&f=(a:1)^}| ({http://a})',
 ])('marks in a sentence: %s', (marked) => {
   const runs = displayForm(marked.replace(/[{}]/g, '')).map(({ kind, text }) => {
     if (kind === 'hashtag') return text.slice(1).replace(/#.*/, '{$&}');

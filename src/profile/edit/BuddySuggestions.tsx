@@ -15,9 +15,7 @@ export function BuddySuggestions({ keyword, onChoose }: SuggestionsProps) {
   const buddies = useStored(storage.buddies) ?? [];
   const [drawn, setDrawn] = useState(MORE);
   if (!keyword) return null;
-  const found = buddies.filter(
-    (buddy) => isId(buddy.id) && buddy.name && namesOf(buddy).some((name) => isWithin(name, keyword)),
-  );
+  const found = buddies.filter((buddy) => isId(buddy.id) && buddy.name && isWithin(namesOf(buddy), keyword));
   return (
     <SuggestionList
       suggestions={found.slice(0, drawn).map((person) => ({ person, mention: personMention(person.id, person.name) }))}
