@@ -17,7 +17,13 @@ const wordOf = (letters: string, inBrackets: string, piece: string) =>
   `${letters}(?:(?:\\(${inBrackets}\\)|\\[${inBrackets}\\]|\\{${inBrackets}\\}${piece})${letters})*(?<![${STOPS}])`;
 
 const TAG = wordOf(lettersBut('|'), lettersBut('|'), '');
-const ADDRESS = `${wordOf(lettersBut(NOT_IN_ADDRESS + CHINESE), lettersBut(NOT_IN_ADDRESS), `|(?<![a-z\\d])[${CHINESE}]+`)}(?<!://)`;
+/** The next address may follow without a blank. */
+const BETWEEN = ',;|';
+const ADDRESS = `${wordOf(
+  lettersBut(NOT_IN_ADDRESS + CHINESE + BETWEEN),
+  lettersBut(NOT_IN_ADDRESS),
+  `|[${BETWEEN}](?!https?://)|(?<![a-z\\d])[${CHINESE}]+`,
+)}(?<!://)`;
 const HAS_DOT = '(?=[^\\s/?#]{1,256}\\.[a-z\\d\\u00a1-\\uffff])';
 
 /** With the blank before it. */

@@ -52,7 +52,7 @@ it.each([
   "Lis {https://a.ci/wiki/Côte_d'Ivoire}, «{https://www.cité.fr/é?q=à}» ou “{https://a.ci/x}”...",
   '(voir {https://a.ci/Man_(ville)}) ({http://a.xn--p1ai/été}), {https://a.ci/x}(voir ici) [a]({https://a.ci})',
   '👉{https://a.ci/x}👈 *{https://a.ci/x}* {https://a.ci/x}… http://... https://…',
-  '{http://localhost:80/x}, {https://a.ci/2010–11?z=A|B&f=(a:1)^}| ({http://a})',
+  '{http://localhost:80/x}, {https://a.ci/2010–11?z=A|B&f=(a:1)^}| {https://a.ci/x;y=1,2};{http://a}',
 ])('marks in a sentence: %s', (marked) => {
   const runs = displayForm(marked.replace(/[{}]/g, '')).map(({ kind, text }) => {
     if (kind === 'hashtag') return text.slice(1).replace(/#.*/, '{$&}');
