@@ -20,7 +20,7 @@ export function holding(store: Secrets): Secrets {
     async delete(key) {
       held.delete(key);
       await store.delete(key);
-      if ((await store.get(key)) !== null) throw new Error(`${key} is still there.`); // an iPhone doesn't tell
+      if (await store.get(key)) throw new Error(`${key} is still there.`); // an iPhone doesn't tell
     },
   };
 }
