@@ -7,7 +7,7 @@ import { downloadImage } from '@/core/media/downloadFileLibrary';
 import { SondVideoAttachment } from '@/core/media/tiles/SondVideoAttachment';
 import { PictureViewer } from '@/core/media/viewer/PictureViewer';
 import type { CommentRecord } from '@/core/records/opinions';
-import { wordsOf } from '@/core/text/markup';
+import { displayText } from '@/core/text/markup';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Picture } from '@/core/ui/Picture';
@@ -21,7 +21,7 @@ export function CommentMedia({ comment }: { comment: CommentRecord }) {
   const uri = comment.attachment ?? '';
   switch (attachmentKind(comment)) {
     case 'image':
-      return <CommentPicture uri={uri} caption={wordsOf(commentWords(comment))} />;
+      return <CommentPicture uri={uri} caption={displayText(commentWords(comment))} />;
     case 'audio':
       return <CommentSound key={uri} uri={uri} />;
     case 'video':

@@ -2,7 +2,7 @@ import { newestHeard } from '@/core/cache/newest';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
-import { wordsOf } from '@/core/text/wordsOf';
+import { comparable } from '@/core/text/comparable';
 import { loadLatest, loadOwnStories, loadScheduled } from './api';
 import type { Job } from './outbox';
 import type { StoryPayload } from './payloads';
@@ -34,7 +34,7 @@ type Which = { ago_id: number; isShare?: boolean; isPlanned?: boolean };
 /** Of a new opinion or a re-share, by its caption as it is sent. */
 export function opinionArrival(caption: string, { ago_id, isShare = false, isPlanned = false }: Which): Arrival {
   const { user_id } = session.state().user;
-  const words = wordsOf(caption);
+  const words = comparable(caption);
   // In this order, since a scheduled one may go out meanwhile.
   const load = async (since?: number) => [
     ...(isPlanned ? await loadScheduled() : []),
@@ -47,7 +47,7 @@ export function opinionArrival(caption: string, { ago_id, isShare = false, isPla
     ({ sond_user, sond_group, sond_caption, sond_activity, shared_opinion_data }) =>
       sond_user === user_id &&
       Number(sond_group ?? 0) === ago_id &&
-      wordsOf(sond_caption) === words &&
+      comparable(sond_caption) === words &&
       !!shared_opinion_data === isShare &&
       (sond_activity === 'PLANNED_OPINION') === isPlanned &&
       !sond_activity?.startsWith('UPDATE'), // a picture that was published with these words
@@ -56,7 +56,7 @@ export function opinionArrival(caption: string, { ago_id, isShare = false, isPla
 }
 
 export function storyArrival({ text, attachment }: StoryPayload): Arrival {
-  const looksOf = (caption: string | null, kind: string | null | undefined) => `${kind} ${wordsOf(caption)}`;
+  const looksOf = (caption: string | null, kind: string | null | undefined) => `${kind} ${comparable(caption)}`;
   const looks = looksOf(text, attachment?.kind ?? null);
   return arrivalOf<Story>(
     `story ${looks}`,

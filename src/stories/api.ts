@@ -6,7 +6,7 @@ import { withEnd } from '@/core/people/personStories';
 import type { ChatMessage, ThreadAnswer } from '@/core/records/chat';
 import type { OwnStoriesAnswer, Story, StoryAnswer, StoryAuthor } from '@/core/records/stories';
 import { session } from '@/core/session/session';
-import { wordsOf } from '@/core/text/wordsOf';
+import { comparable } from '@/core/text/comparable';
 import { withSeen } from './seen';
 
 const isStory = (story: Story) => isId(story.story_id);
@@ -49,7 +49,7 @@ export async function findReplies({ story_id, user_id }: Story, text: string): P
   const { user_blocked, messages } = await call<ThreadAnswer>(`api/one/${segment(user_id)}?paginate&page=1`);
   if (user_blocked) return [];
   const isOne = ({ sender_id, story, chat_messages_text }: ChatMessage) =>
-    sender_id === me && story?.story_id === story_id && wordsOf(chat_messages_text) === wordsOf(text);
+    sender_id === me && story?.story_id === story_id && comparable(chat_messages_text) === comparable(text);
   return pageResult(messages)
     .data.filter(isOne)
     .map(({ chat_messages_id }) => chat_messages_id);

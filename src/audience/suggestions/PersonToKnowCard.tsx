@@ -5,7 +5,7 @@ import { useMove } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { Circle } from '@/core/people/Circle';
 import { defaultPicture, pictureOf } from '@/core/people/person';
-import { beginningOf, wordsOf } from '@/core/text/markup';
+import { beginningOf, displayText } from '@/core/text/markup';
 import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
 import { vokari } from '@/core/ui/assets';
@@ -28,7 +28,7 @@ export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props)
   const { push } = useMove();
   const { buddy } = entry;
   const name = [buddy.user_name, buddy.user_surname].filter(Boolean).join(' ');
-  const description = wordsOf(beginningOf(buddy.profile?.prof_description ?? ''));
+  const description = displayText(beginningOf(buddy.profile?.prof_description ?? ''));
   return (
     <View style={styles.card}>
       <Touch kind="solid" role="link" onPress={() => push('Profil', { user_id: buddy.user_id })} style={styles.person}>

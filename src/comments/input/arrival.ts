@@ -2,7 +2,7 @@ import { loadPages } from '@/core/api/pages';
 import { newestHeard, newestIn } from '@/core/cache/newest';
 import type { CommentRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
-import { wordsOf } from '@/core/text/wordsOf';
+import { comparable } from '@/core/text/comparable';
 import type { Job } from '@/publishing/outbox';
 import { fetchOpinionComment, isComment } from '../api';
 import { type CommentDraft, durationOf, targetKey, type Target, textOf, threadOf } from './draft';
@@ -10,9 +10,9 @@ import { type CommentDraft, durationOf, targetKey, type Target, textOf, threadOf
 /** How the back end would have it. All that was there before it left has an id up to `since`. */
 function looksOf({ com_type, edited }: Target, draft: CommentDraft, since: number) {
   const { file } = draft;
-  const words = wordsOf(edited ? draft.text : textOf(draft));
+  const words = comparable(edited ? draft.text : textOf(draft));
   return (row: CommentRecord) => {
-    if (!isComment(row) || wordsOf(row.com_text) !== words) return false;
+    if (!isComment(row) || comparable(row.com_text) !== words) return false;
     if (edited) return row.com_id === edited.com_id && (!file || row.attachment !== edited.attachment);
     return (
       row.com_id > since &&

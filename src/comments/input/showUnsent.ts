@@ -1,11 +1,11 @@
-import { wordsOf } from '@/core/text/markup';
+import { displayText } from '@/core/text/markup';
 import { unsureText } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import type { Send } from './outbox';
 
 export function showUnsent({ target, isUnsure }: Send, tryAgain: () => void) {
-  const quoted = `\n\n"${wordsOf(target.opinion.sond_caption).slice(0, 50)}..."\n\n`;
+  const quoted = `\n\n"${displayText(target.opinion.sond_caption).slice(0, 50)}..."\n\n`;
   showAlert(
     text('opinion:sorry'),
     isUnsure

@@ -8,7 +8,7 @@ import {
   partsOf,
   personMention,
   renderTextNotification,
-  wordsOf,
+  displayText,
   translatedForm,
 } from './markup';
 import { pageFacts } from './pageFacts';
@@ -66,8 +66,8 @@ it('writes mentions out for copying, and drops tags too for a push', () => {
   expect(copyForm(text)).toBe('<b>@Awa Koné</b>&nbsp;#a @Agora|Foot www.a.ci');
   expect(renderTextNotification(text)).toBe('@Awa Koné#a @Agora|Foot www.a.ci');
   expect(renderTextNotification(null)).toBe('');
-  expect(wordsOf('Chez @[Awa Koné](1), <b>@[Agora|Foot](7)</b>')).toBe('Chez @Awa Koné, @Foot');
-  expect(wordsOf(null)).toBe('');
+  expect(displayText('Chez @[Awa Koné](1), <b>@[Agora|Foot](7)</b>')).toBe('Chez @Awa Koné, @Foot');
+  expect(displayText(null)).toBe('');
 });
 
 it.each([

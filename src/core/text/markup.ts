@@ -76,7 +76,7 @@ export const displayForm = (text: string | null | undefined): Run[] =>
   cut(text ?? '', MENTION, mentionRun, hashtagRuns).filter((run) => run.text !== '');
 
 /** The same as words alone, for where nothing in a text can be pressed. */
-export const wordsOf = (text: string | null | undefined) =>
+export const displayText = (text: string | null | undefined) =>
   displayForm(text)
     .map((run) => run.text)
     .join('')

@@ -3,7 +3,7 @@ import { useShown } from '@/core/cache/shown';
 import { useMove } from '@/core/navigation/move';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { hasBackground } from '@/core/text/background';
-import { beginningOf, wordsOf } from '@/core/text/markup';
+import { beginningOf, displayText } from '@/core/text/markup';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -56,7 +56,7 @@ function Summary({ source, onPress }: { source: OpinionRecord; onPress: () => vo
   const inLanguage = useInLanguage();
   const { accent } = useTheme();
   const { sond_picture, sond_type, sond_thumbnail, sond_background } = source;
-  const caption = wordsOf(beginningOf(source.sond_caption ?? ''));
+  const caption = displayText(beginningOf(source.sond_caption ?? ''));
   const isColoured = hasBackground(sond_background);
   return (
     <Touch
