@@ -70,8 +70,8 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   async function send(sent: CommentDraft) {
     const { isSent, isRefused, failed: unsent } = await sendComment(target, sent);
     if (isSent && (isOnDetail || !isEdit)) sended?.();
-    // The line under the field tells of a refusal; but an edit's page has closed.
-    if (!unsent || isOnDetail || (isRefused && !isEdit)) return;
+    // The line under the field tells of a refusal; but an edit's page has closed. Of a large file the user has heard.
+    if (!unsent || unsent.isTooLarge || isOnDetail || (isRefused && !isEdit)) return;
     showUnsent(unsent, () => {
       if (outbox().getState().failed.includes(unsent)) void send(sent);
     });

@@ -227,9 +227,8 @@ async function deliver(send: Send): Promise<SendOutcome> {
   }
   end();
   const failure = outcome.how === 'failed' && outcome.failure;
-  const isTooLarge = failure instanceof TooLarge;
-  const unsent = { ...send, isUnsure: isUnsure(failure), isTooLarge };
+  const unsent = { ...send, isUnsure: isUnsure(failure), isTooLarge: failure instanceof TooLarge };
   giveBack(unsent);
   if (isMissing(failure)) forgetUnsent(item); // no later start finds its place
-  return { isSent: false, failed: unsent, isRefused: isRefused(failure) || isTooLarge };
+  return { isSent: false, failed: unsent, isRefused: isRefused(failure) };
 }
