@@ -135,11 +135,12 @@ async function walk(seed: number) {
   await network.pass(200_000);
   for (const { _id } of thread().state.pending) if (meant.has(_id)) sendAgain(thread(), _id);
   await network.pass(100_000);
-  const arrived: string[] = [];
+  /** By id: an answer of Ben's, who takes 3 s of true time for it, pushes the last message of a page into the next. */
+  const arrived = new Map<number, string>();
   await network.calmly(async () => {
     while (thread().state.nextPage !== null) await loadMoreMessage(thread());
-    await findAfter(before, BEN, ({ sender_id, chat_messages_text: text, attachments }) => {
-      if (sender_id === AWA) arrived.push(lookOf({ text, attachments }));
+    await findAfter(before, BEN, ({ chat_messages_id, sender_id, chat_messages_text: text, attachments }) => {
+      if (sender_id === AWA) arrived.set(chat_messages_id, lookOf({ text, attachments }));
       return false;
     });
   });
@@ -148,7 +149,12 @@ async function walk(seed: number) {
   leave();
   network.end();
   const inOrder = (looks: string[]) => looks.sort();
-  return { meant: inOrder([...meant.values()]), unsure, arrived: inOrder(arrived), shown: inOrder(shown.map(lookOf)) };
+  return {
+    meant: inOrder([...meant.values()]),
+    unsure,
+    arrived: inOrder([...arrived.values()]),
+    shown: inOrder(shown.map(lookOf)),
+  };
 }
 
 const seeds = Array.from({ length: WALKS }, (_, place) => place + 1);
