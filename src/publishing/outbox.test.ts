@@ -72,8 +72,9 @@ it('gives each its own progress and cancel; what the session ends stays stored, 
   const outcomes: Promise<string>[] = [];
   resume<What>('opinion', true, (left) => outcomes.push(run(left, job()).then(({ how }) => how)));
   await pass(35_000);
-  expect(await Promise.all(outcomes)).toEqual(['sent', 'cancelled']);
-  expect([there, stored()]).toEqual([1, []]);
+  // Nobody has answered yet what is to become of the second.
+  expect(await Promise.all(outcomes)).toEqual(['sent', 'failed']);
+  expect([there, stored().length]).toEqual([1, 1]);
 });
 
 it.each(['is cancelled', 'fails'])('stops every compression and sends nothing when one %s', async (end) => {
@@ -155,6 +156,8 @@ it.each([
   shown()!.cancel();
   await pass(10_000);
   expect(shown()).toMatchObject({ phase: 'checking', percent: 100 });
+  shown()!.cancel();
+  expect(shown()).toBeUndefined();
   if (arrives) await arrive();
   await pass(25_000);
   expect((await outcome).how).toBe(how);

@@ -102,8 +102,8 @@ export const mayHaveArrived = ({ trace }: Unsent) => !!trace && !trace.isTold;
 /** It left when nothing told it from what was there before: no look can find it. */
 export const isUntraceable = ({ trace }: Unsent) => !!trace && trace.mark === undefined;
 
-/** It stays stored, but leaves only when the user says so again. */
-export const hold = (item: Unsent) => store({ ...latest(item), until: 0 });
+/** It stays stored until the user has answered, and leaves only when they say so again. */
+export const hold = (item: Unsent) => store({ ...latest(item), until: 0, isCancelled: false });
 export const isHeld = (item: Unsent) => Date.now() > item.until && !mayHaveArrived(item);
 
 /**
@@ -214,9 +214,10 @@ export function createOutbox() {
 
     function cancel() {
       note({ isCancelled: true });
+      show({ isResting: true }); // what may have left comes back on the strip: there another press hides it alone
       own.abort();
     }
-    signal.addEventListener('abort', () => (ofSession.aborted ? end() : show({ isResting: true })));
+    signal.addEventListener('abort', () => ofSession.aborted && end());
     taken().add(id);
     note({ until: item.until, isCancelled: item.isCancelled, name });
     const phase = phases[stored().trace ? 1 : 0];
