@@ -106,6 +106,25 @@ it('says of each press that it is not known, while nobody can tell what came of 
   expect(onFailure.mock.calls).toMatchObject([[{ kind: 'unsure' }], [{ kind: 'unsure' }]]);
 });
 
+it('turns nothing back that came after a look had told that it was not there', async () => {
+  status = 502;
+  const answered = globalThis.fetch;
+  globalThis.fetch = (async (address: string, options: RequestInit) => {
+    const answer = await answered(address, options);
+    if (options.method === 'GET') loadStatus = 500;
+    return answer;
+  }) as typeof fetch;
+  const onFailure = jest.fn();
+  await changeFan(stranger, true, onFailure);
+  expect(onFailure.mock.calls).toMatchObject([[{ kind: 'unsure' }]]);
+
+  globalThis.fetch = answered;
+  status = loadStatus = 200;
+  answers = { details: { user_profile_details: withFan(stranger, true, 1) } };
+  await changeFan(stranger, true, onFailure);
+  expect(calls).toEqual(['POST fan-treatment']);
+});
+
 it('tells the other of a request of which only the answer was lost', async () => {
   status = 502;
   answers = {

@@ -121,7 +121,7 @@ async function work(road: Road) {
 
     const isHeldUp = road.doubt?.isGone || (step.guess && (step.needsIds || !road.doubt?.isSure));
     const failure = (isHeldUp && unloaded && (road.doubt?.unsure ?? unloaded)) || (await failureOf(send(road, step)));
-    if (road.doubt && isUnsure(failure?.reason)) road.doubt.unsure = failure;
+    if (isUnsure(failure?.reason)) road.doubt = { done: [], ...road.doubt, isSure: false, unsure: failure }; // it may come late
     if (road.steps[0] === step) road.steps.shift();
     drawWithNews(road);
     const isOvertaken = road.steps.some((later) => isSame(later, step));

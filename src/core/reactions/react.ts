@@ -34,7 +34,11 @@ function giving<Row extends Reactable>(record: Row, sout_type: ReactionType): Ch
     sout_updated: now.toISOString(),
   };
   return {
-    guess: (row) => ({ ...counted(withoutReaction(row), sout_type, 1), soutiens: [pending] }),
+    // Where it stands already nothing else counts: the counters may lag behind.
+    guess: (row) =>
+      ownReaction(row) === sout_type
+        ? { ...row }
+        : { ...counted(withoutReaction(row), sout_type, 1), soutiens: [pending] },
     send: () => call('api/soutiens/v2/store', { method: 'POST', body }),
   };
 }
