@@ -46,7 +46,7 @@ export function arrivalOf(target: Target, draft: CommentDraft): Omit<Job<object>
   const { opinion, edited } = target;
   const { sond_id } = opinion;
   return {
-    name: `comment ${targetKey(target)} ${textOf(draft)}`,
+    name: `comment ${targetKey(target)} ${comparable(textOf(draft))}`,
     line: edited ? targetKey(target) : `comment ${sond_id}`,
     loadMark: async () => edited?.com_id ?? newestIn(await fetchOpinionComment(sond_id, 1), 'com_id'),
     known: () => edited?.com_id ?? newestHeard('com_id', ({ com_sond }) => Number(com_sond) === sond_id),
