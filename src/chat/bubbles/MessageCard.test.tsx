@@ -69,6 +69,12 @@ test.each<[string, Partial<ChatViewMessage>, string[], string[]]>([
   ['a parent without an id', { message_parent: {} as ChatMessage, forwarded: 1 }, ['Transferé'], ['Message']],
   ['a sound and words', { text: 'Hello', attachments: [voice, pdf] }, ['0:07', 'Hello'], ['Menu.pdf']],
   ['a voice note alone', { attachments: [voice] }, ['0:07'], ['null', 'audio']],
+  [
+    'a voice note of another version',
+    { text: '🔈 Message vocal', attachments: [voice] },
+    ['0:07'],
+    ['🔈 Message vocal'],
+  ],
   ['a picture, then a document', { text: 'Hello', attachments: [picture, pdf] }, ['Hello'], ['Menu.pdf']],
   [
     'a video answered',

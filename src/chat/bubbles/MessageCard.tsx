@@ -10,7 +10,7 @@ import { Touch } from '@/core/ui/Touch';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { useInLanguage } from '@/i18n/i18n';
 import type { MessageActions } from './actions';
-import { filesOf, isCopy, messageKind, messageWords } from './content';
+import { filesOf, isCopy, isVoiceLabel, messageKind, messageWords } from './content';
 import { Document } from './Document';
 import { Footer } from './Footer';
 import { gridWidth, MediaGrid } from './MediaGrid';
@@ -65,7 +65,8 @@ function Bubble({ message, actions, isForward }: Omit<Props, 'isSelected'> & { i
   const files = filesOf(message);
   const [first] = files;
   const kind = messageKind(files);
-  const words = messageWords(message.text);
+  const text = messageWords(message.text);
+  const words = kind === 'voice' && isVoiceLabel(text) ? '' : text;
 
   return (
     <View

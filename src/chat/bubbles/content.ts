@@ -8,6 +8,9 @@ export type MessageFile = ChatViewMessage['attachments'][number];
 export const messageWords = (text: string | null | undefined) =>
   !text || text === 'null' || text === 'undefined' ? '' : String(text);
 
+/** What some versions write beside each voice note, in their user's language: its player says so already. */
+export const isVoiceLabel = (text: string) => /^🔈 (?:Message vocal|Voice message)$/u.test(text);
+
 export const linksOf = (text: string): string[] => text.match(LINK) ?? [];
 
 /** The back end doesn't have it: there is nothing yet that could be forwarded. */
