@@ -26,12 +26,15 @@ const STORIES_AGE_MS = 5 * 60_000;
 
 /** What many screens need ready, each kept where they look for it. Until an answer comes, what was there stays. */
 export function loadLists(signal: AbortSignal) {
-  const load = (work: () => Promise<unknown>) => void untilAnswered(work, signal).catch(() => {});
+  const load = (work: () => Promise<unknown>, until = signal) => void untilAnswered(work, until).catch(() => {});
   const unless = (failure: unknown) => isFinal(failure) || hasHung(failure); // as of a query
   const loadByCall = (work: () => Promise<unknown>) => load(() => retry(work, { signal, unless }));
+  let visit = new AbortController();
   const loadStories = () => {
-    load(() => queryClient.fetchQuery({ ...ownStories, staleTime: STORIES_AGE_MS }));
-    load(() => queryClient.fetchInfiniteQuery({ ...storyTray, staleTime: STORIES_AGE_MS }));
+    visit.abort(); // else every return would leave one more load that tries again
+    visit = new AbortController();
+    load(() => queryClient.fetchQuery({ ...ownStories, staleTime: STORIES_AGE_MS }), visit.signal);
+    load(() => queryClient.fetchInfiniteQuery({ ...storyTray, staleTime: STORIES_AGE_MS }), visit.signal);
   };
 
   loadByCall(() => fetchBuddies(signal));
@@ -48,7 +51,10 @@ export function loadLists(signal: AbortSignal) {
     takeOutEnded();
     loadStories();
   });
-  signal.addEventListener('abort', stop);
+  signal.addEventListener('abort', () => {
+    stop();
+    visit.abort();
+  });
 }
 
 /** Says that the user is here. Nobody waits for these two: the next start, or the next tick, says it again. */

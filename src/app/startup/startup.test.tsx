@@ -2,6 +2,7 @@ import { setMaxListeners } from 'node:events';
 import { focusManager } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { AppState, type AppStateStatus, Text } from 'react-native';
+import { queryClient } from '@/core/cache/queryClient';
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { MentionBuddy, User } from '@/core/records/profile';
 import { secrets } from '@/core/session/secrets';
@@ -212,6 +213,27 @@ describe('without a network at the start', () => {
     await mount();
     await pass(60 * 60_000);
     expect(timesAsked('GET api/user/get-buddies')).toBeLessThan(30);
+  });
+
+  it('goes on asking for the stories as seldom after many returns as after one', async () => {
+    const tray = 'GET api/story?page=1';
+    answers[tray] = noLine;
+    await mount();
+    const passMinutes = async (minutes: number) => {
+      for (let minute = 0; minute < minutes; minute++) {
+        await pass(60_000);
+        await queryClient.fetchQuery({ queryKey: ['sign of life'], queryFn: () => minute });
+      }
+    };
+    for (let returns = 0; returns < 10; returns++) {
+      focusManager.setFocused(false);
+      focusManager.setFocused(true);
+      await passMinutes(1);
+    }
+    const times = timesAsked(tray);
+    await passMinutes(60);
+    expect(timesAsked(tray) - times).toBeLessThan(30);
+    focusManager.setFocused(undefined);
   });
 });
 
