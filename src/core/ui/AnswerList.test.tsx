@@ -40,17 +40,25 @@ it('takes no press where rows have moved, but does where the spinner has gone be
   await measure(400);
   expect(await isTaken()).toBe(false);
 
-  const now = jest.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000);
+  const start = performance.now();
+  const now = jest.spyOn(performance, 'now').mockReturnValue(start + 1000);
+  await screen.rerender(list(false, 1, 3, 4, 6)); // the new last one is as high as the old one
+  expect(await isTaken()).toBe(true);
+  await screen.rerender(list(false, 1, 4, 6));
+  await measure(300);
+  expect(await isTaken()).toBe(false);
+
+  now.mockReturnValue(start + 2000);
   expect(await isTaken()).toBe(true);
   const contentOffset = { x: 0, y: 100 };
   const nativeEvent = {
     contentOffset,
-    contentSize: { height: 400, width: 390 },
-    layoutMeasurement: { height: 300, width: 390 },
+    contentSize: { height: 300, width: 390 },
+    layoutMeasurement: { height: 200, width: 390 },
   };
   await fireEvent.scroll(screen.getByTestId('rows'), { nativeEvent });
-  await screen.rerender(list(false, 1, 3, 4)); // the last one has gone: those above slide down
-  await measure(300);
+  await screen.rerender(list(false, 1, 4)); // the last one has gone: those above slide down
+  await measure(200);
   expect(await isTaken()).toBe(false);
   now.mockRestore();
 });

@@ -18,27 +18,33 @@ const MOVED = 10;
 export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
   const { query, idOf, maintainVisibleContentPosition } = props;
   const view = useRef({ top: 0, bottom: 0 });
-  const measured = useRef({ height: 0, end: '' });
+  const height = useRef(0);
+  /** Until it is measured: the last change was one at the end, where a reload may also put a row as high as the old one. */
+  const hasNewEnd = useRef(false);
   const movedAt = useRef(-AIMING_MS);
   const move = () => {
     movedAt.current = performance.now();
   };
 
   const ids = uniqueRows(query.data?.pages ?? [], idOf).map(idOf);
-  const earlier = useRef(ids);
+  const end = `${ids.at(-1)} ${query.isFetchingNextPage}`;
+  const earlier = useRef({ ids, end });
   useLayoutEffect(() => {
-    const hasCome = ids.indexOf(earlier.current[0]!) > 0;
-    earlier.current = ids;
+    const before = earlier.current;
+    const hasCome = ids.indexOf(before.ids[0]!) > 0;
+    earlier.current = { ids, end };
+    if (end !== before.end) hasNewEnd.current = true;
+    else if (ids.length !== before.ids.length) hasNewEnd.current = false;
     if (hasCome && (!maintainVisibleContentPosition || view.current.top <= TOP)) move();
   });
 
-  const end = `${ids.at(-1)} ${query.isFetchingNextPage}`;
-  const measure = (_width: number, height: number) => {
+  const measure = (_width: number, now: number) => {
     // Above what has changed at the end, such as a spinner that goes, nothing moves, unless the view ended there too.
     const { top, bottom } = view.current;
-    const hasMoved = end === measured.current.end || (top > TOP && height < bottom + MOVED);
-    if (height < measured.current.height - MOVED && hasMoved) move();
-    measured.current = { height, end };
+    const hasMoved = !hasNewEnd.current || (top > TOP && now < bottom + MOVED);
+    if (now < height.current - MOVED && hasMoved) move();
+    height.current = now;
+    hasNewEnd.current = false;
   };
 
   const take = (event: GestureResponderEvent) => {
