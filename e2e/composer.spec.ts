@@ -87,6 +87,15 @@ test('a caption outlives the composer, and shared words do not take its place', 
 
   await page.getByRole('tab', { name: 'Opinion' }).click();
   await expect(captionOf(page)).toHaveValue('À finir');
+  await button(page, 'Annuler').click();
+
+  // Whoever closes the sheet finds them in the composer all the same.
+  await page.evaluate(() => window.shareIn?.({ text: 'https://a.example' }));
+  await expect(page.getByText('Publier opinion')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByText('Publier opinion')).toBeHidden();
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+  await expect(captionOf(page)).toHaveValue('https://a.example');
 });
 
 test('a tapped push takes nothing out of what is begun, and no words end with the app', async ({ page, app }) => {

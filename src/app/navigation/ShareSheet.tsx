@@ -9,16 +9,12 @@ import { Sheet } from '@/core/ui/Sheet';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
 import { openOpinions, takeShared } from '@/opinion/composer/newOpinions';
-import type { SharedIn } from '@/platform/sharedIn';
 import { navigationRef } from './deepLinks';
 
 const CLOSING_MS = 500;
 
-/** Into the composer in view, else into one that opens. An edit takes nothing. */
-function putIntoOpinion(shared: SharedIn) {
-  const inView = openOpinions().get(navigationRef.getCurrentRoute()?.key ?? '');
-  takeShared(shared, inView);
-  if (inView) return;
+/** Takes what waits as it opens. */
+function openComposer() {
   // The tab: by name, the composer would open within the stack in view.
   navigationRef.dispatch(TabActions.jumpTo('OpinionStack'));
   const isJustOpened = navigationRef.getCurrentRoute()?.name === 'OpinionStack';
@@ -35,8 +31,12 @@ export function ShareSheet() {
 
   const openChosen = useEffectEvent(() => {
     if (chosen === 'opinion') {
-      if (shareIntent) putIntoOpinion(shareIntent);
-      resetShareIntent();
+      const inView = openOpinions().get(navigationRef.getCurrentRoute()?.key ?? ''); // an edit takes nothing
+      if (!inView) openComposer();
+      else if (shareIntent) {
+        takeShared(shareIntent, inView);
+        resetShareIntent();
+      }
     } else {
       navigationRef.reset({ index: 0, routes: [{ name: 'OneToOneStack', params: { reload: true } }] });
     }

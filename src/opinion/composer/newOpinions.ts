@@ -80,19 +80,20 @@ function newOpinionAt(place: DraftPlace, empty = emptyDraft): NewOpinion {
 /**
  * What is written in a composer, and outlives it. Each agora has a draft of its own, the tab has one, and so have words
  * that another app has shared: these come first in the tab, until they are published, cleared or called off. Nothing
- * passes from one to another.
+ * passes from one to another. `waiting`: what it is about to take.
  */
-export function newOpinion(agora?: ChosenAgora): NewOpinion {
+export function newOpinion(agora?: ChosenAgora, waiting?: SharedIn | null): NewOpinion {
   if (agora) return newOpinionAt(`${agora.ago_id}`, { ...emptyDraft, audienceChoice: 'Agora', selectedAgora: agora });
   const shared = newOpinionAt('shared');
-  return isBegun(shared.getState()) ? shared : newOpinionAt('tab');
+  const isForWords = !!waiting && 'text' in waiting;
+  return isForWords || isBegun(shared.getState()) ? shared : newOpinionAt('tab');
 }
 
 /** Those on the screen, or beneath it, by the key of their composer's route. */
 export const openOpinions = perSession(() => new Map<string, NewOpinion>());
 
-/** What another app has shared joins what stands in the opinion. Without one, a file goes into the tab's. */
-export function takeShared(shared: SharedIn, opinion = 'file' in shared ? newOpinion() : newOpinionAt('shared')) {
+/** What another app has shared joins what stands in the opinion. */
+export function takeShared(shared: SharedIn, opinion = newOpinion(undefined, shared)) {
   if ('file' in shared) return void addSharedFile(opinion, shared.file);
   const words = [opinion.getState().sond_caption, shared.text];
   opinion.dispatch({ type: 'caption', text: words.filter(Boolean).join(' ') });

@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { Keyboard } from 'react-native';
+import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
 import { useMove } from '@/core/navigation/move';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { text } from '@/i18n/i18n';
@@ -18,11 +19,13 @@ type Options = { edited?: OpinionRecord; fresh?: NewOpinion };
 /** The two ways out of the composer. It does not wait for the upload, and it is left only once. */
 export function useHandOver(store: DraftStore, { edited, fresh }: Options) {
   const { goBack, navigate } = useMove();
+  const { resetShareIntent } = useShareIntentContext();
   const hasLeft = useRef(false);
 
   function close() {
     hasLeft.current = true;
     Keyboard.dismiss();
+    resetShareIntent(); // what was shared meanwhile, and not put here, would turn up in a message
     goBack();
   }
 
