@@ -226,7 +226,7 @@ describe('pages', () => {
   });
 
   it('ends a list whose pages repeat themselves for ever, and none for rows that are known or left out', async () => {
-    const ids = [1, 2, 1, 2, 1, 7, 8, 9, 3, 3, 3, 4];
+    let ids = [1, 2, 1, 2, 1, 7, 8, 9, 3, 3, 3, 4];
     const load = jest.fn(async (page: number) => {
       const data = [{ sond_id: ids[page - 1]!, user_id: page }];
       const envelope = { data, current_page: page, next_page_url: `?page=${page + 1}`, prev_page_url: null };
@@ -235,6 +235,10 @@ describe('pages', () => {
     await expect(findInPages(load, ({ sond_id }) => sond_id === 3)).resolves.toMatchObject({ user_id: 9 });
     await expect(findInPages(load, ({ sond_id }) => sond_id === 4)).resolves.toBeUndefined();
     expect(load).toHaveBeenCalledTimes(9 + 11);
+
+    ids = [1, 2, 2, 1, 1, 2, 1, 2, 2, 1]; // shuffled for each page
+    await expect(findInPages(load, ({ sond_id }) => sond_id === 3)).resolves.toBeUndefined();
+    expect(load).toHaveBeenCalledTimes(9 + 11 + 7);
   });
 });
 

@@ -57,12 +57,22 @@ export type Page<Row> = Pick<PageResult<Row>, 'data' | 'nextPage' | 'sent'>;
 const PAGES_IN_VAIN = 3;
 
 /**
- * A back end may name a further page for ever, with the same rows each time, or with none. Rows that are merely known tell
- * nothing: whatever comes in front pushes them into the next pages.
+ * A back end may name a further page for ever: with the same rows each time, with none, or with those that it has in ever
+ * another order. Rows that are merely known tell nothing: whatever comes in front pushes them into the next pages. But it
+ * doesn't push the whole list there again and again.
  */
 function hasEnded(pages: Page<unknown>[]): boolean {
+  if (pages.length < PAGES_IN_VAIN) return false;
   const [latest, ...others] = pages.slice(-PAGES_IN_VAIN).map(({ sent }) => sent);
-  return pages.length >= PAGES_IN_VAIN && latest !== undefined && others.every((sent) => sent === latest);
+  if (latest !== undefined && others.every((sent) => sent === latest)) return true;
+  const known = new Set<string>();
+  let inVain = 0;
+  for (const { data } of pages) {
+    const before = known.size;
+    data.forEach((row) => known.add(idOf(row)));
+    inVain = known.size > before ? 0 : inVain + data.length;
+  }
+  return inVain > 2 * known.size;
 }
 
 /** How every paged list goes on: from page 1 until the back end names no further one, or repeats itself. */
