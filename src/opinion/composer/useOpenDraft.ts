@@ -1,5 +1,5 @@
 import { useRoute } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { fetchBuddies } from '@/chat/fetchBuddies';
 import { askForMedia } from '@/core/media/askPermission';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
@@ -34,7 +34,7 @@ export function useOpenDraft(opening: Opening) {
     takeShared(shareIntent, fresh);
     resetShareIntent();
   });
-  useLayoutEffect(() => takeWaiting(), []);
+  useEffect(() => takeWaiting(), []); // no layout effect: one runs again when a hidden screen comes back
 
   useEffect(() => {
     if (!fresh) return;
