@@ -21,7 +21,7 @@ export function offerRetry<What extends object>(
   { failure, message, send, onCancel = () => forgetUnsent(item) }: Offer<What>,
 ) {
   // The next edit of its opinion begins with it.
-  if (failure instanceof TooLarge) return void (item.kind === 'edit' || onCancel());
+  if (failure instanceof TooLarge && !failure.mayShrink) return void (item.kind === 'edit' || onCancel());
   const ofSession = session.signal();
   const answer = (act: () => unknown) => () => void (ofSession.aborted || act());
   showAlert(text('opinion:sorry'), isUnsure(failure) ? unsureText() : message, {

@@ -151,13 +151,18 @@ describe('words that are given up after a failure', () => {
   });
 });
 
-it('offers no further try for a file that is too large', async () => {
+it('offers a further try for a file that is too large only where the phone may still make it smaller', async () => {
   const size = jest.spyOn(files, 'fileSize').mockResolvedValue(200 * 1024 * 1024);
   const draft = { sond_caption: plain.sond_caption, audienceChoice: 'Public', selectedAgora: null } as const;
   await publishOpinion({ ...plain, sond_audio: { ...sound, title: 'Le train' } }, { place: 'tab', draft });
-  size.mockRestore();
   expect(alerts()).toEqual(['Un fichier envoyé fait 100 Mo au plus.']);
   expect(storage.opinionDraft('tab').get()).toEqual(draft);
+  expect(storage.unsentPublications.get()).toEqual([]);
+
+  await publishOpinion({ ...plain, sond_media: video });
+  size.mockRestore();
+  expect(alerts().at(-1)).toBe(text('opinionScreen:echecPublication'));
+  expect(storage.unsentPublications.get()).toHaveLength(1);
 });
 
 it('leaves nothing to the next account', async () => {

@@ -15,8 +15,13 @@ export const tooLargeText = () =>
 
 export const showTooLarge = () => showAlert(inLanguage('Fichier trop lourd', 'File too large'), tooLargeText());
 
-/** The user has been told, and no further try can mend it. */
-export class TooLarge extends Error {}
+/** The user has been told. */
+export class TooLarge extends Error {
+  /** `mayShrink`: the phone has made no smaller copy, as when it is full or busy. A further try may. */
+  constructor(readonly mayShrink: boolean) {
+    super('The file is too large to be sent.');
+  }
+}
 
 export const isGif = (file: MediaFile) => file.mimeType === 'image/gif';
 
@@ -30,7 +35,7 @@ export async function compressMedia(file: MediaFile, options?: Compression): Pro
   const uri = canShrink ? await compress(file.kind as 'image' | 'video', file.uri, options) : file.uri;
   if (isTooLarge({ bytes: await fileSize(uri).catch(() => undefined) })) {
     showTooLarge();
-    throw new TooLarge('The file is too large to be sent.');
+    throw new TooLarge(canShrink && uri === file.uri);
   }
   return { ...file, uri };
 }
