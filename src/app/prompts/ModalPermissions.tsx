@@ -30,11 +30,7 @@ export function ModalPermissions() {
 
   async function savePermissions() {
     setOpen(false);
-    try {
-      await secrets.requestPermission.set('granted');
-    } catch {
-      return; // the page comes back at the next start
-    }
+    await secrets.requestPermission.set('granted');
     storage.permissionIsAvailable.update((flag) => !flag);
     await callAppPermissions();
   }

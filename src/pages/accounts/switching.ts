@@ -15,9 +15,6 @@ import { checkToken } from '../api';
 import { reloadMyPages } from './myPagesList';
 import { unsent } from './unsent';
 
-/** The new token could not be stored, and nobody is signed in. */
-const showFailed = () => showAlert(text('login:loginFailed'), text('opinion:anErrorHasOccurredTryAgain'));
-
 function showEnded({ user }: { user: User }, wayOut: string) {
   const name = fullName(user);
   showAlert(inLanguage(`La session de ${name} a pris fin`, `The session of ${name} has ended`), wayOut);
@@ -44,7 +41,7 @@ async function enter({ readToken, owner, onEnded }: Way) {
     const token = await readToken();
     if (!token) return onEnded();
     await checkToken(token, own.signal);
-    void switchAccount(token, owner).catch(showFailed);
+    void switchAccount(token, owner);
   } catch (failure) {
     if (isUnauthorized(failure)) onEnded();
     else tellFailure(failure);
