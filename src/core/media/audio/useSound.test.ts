@@ -104,3 +104,11 @@ test.each([
   await act(async () => answer(null));
   expect(sounds[0]!.play).toHaveBeenCalledTimes(plays);
 });
+
+test('of two that were pressed the last is heard, though the first comes while it loads', async () => {
+  const answers: ((copy: null) => void)[] = [];
+  find.mockImplementation(() => new Promise((found) => answers.push(found)));
+  for (const address of [remote, `${remote}?2`]) await renderHook(() => useSound(address, { autoPlay: true }));
+  for (const answer of answers) await act(async () => answer(null));
+  expect(sounds.map(({ play }) => play.mock.calls.length)).toEqual([0, 1]);
+});

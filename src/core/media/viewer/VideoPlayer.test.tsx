@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { tellPlaying } from '@/platform/microphone';
 import type { VideoProps } from '@/platform/video';
 import { VideoPlayer } from './VideoPlayer';
 
@@ -28,4 +29,16 @@ test('a broken video is tried a few times, silently once it is out of view, and 
   await screen.unmount();
   await pass(30);
   expect(plays().slice(4)).toEqual([true]);
+});
+
+test('what plays gives way when a video is pressed, but not to a later try of one that is broken', async () => {
+  jest.useFakeTimers();
+  mockVideo.load.mockRejectedValue(new Error('Broken'));
+  const pause = jest.fn();
+  tellPlaying(pause, true);
+  await render(<VideoPlayer uri="https://x/a.mp4" />);
+  expect(pause).toHaveBeenCalledTimes(1);
+  tellPlaying(pause, true);
+  await pass(30);
+  expect(pause).toHaveBeenCalledTimes(1);
 });
