@@ -19,7 +19,7 @@ for (const since of ['the start', 'the sign-in'])
     if (since === 'the sign-in') await page.evaluate(fillPhone);
 
     await page.getByRole('tab', { name: 'One-to-one' }).click();
-    await page.getByRole('link', { name: /^Ben Whitaker/ }).click();
+    await page.getByRole('link', { name: /^Mariam/ }).click();
     await page.getByRole('textbox', { name: 'Message' }).fill('Sans place');
     const accepted = page.waitForResponse(/v2\/sendMessage$/);
     await button(page, 'Envoyer').click();
