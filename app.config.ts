@@ -208,7 +208,7 @@ const config: ExpoConfig = {
         ios: { deploymentTarget: '16.4', enableSceneSupport: true },
       },
     ],
-    'expo-localization',
+    ['expo-localization', { supportsRTL: false }],
     ['expo-secure-store', { faceIDPermission: false }],
     'expo-web-browser',
     'expo-apple-authentication',
