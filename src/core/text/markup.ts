@@ -38,11 +38,10 @@ function cut<Piece>(
   return pieces.flat();
 }
 
-function withoutTags(text: string): string {
-  // Behind the last ">" each "<" would be followed to the end of the text in vain.
-  const end = text.lastIndexOf('>') + 1;
-  return text.slice(0, end).replace(/<[^>]+>|&nbsp;/gi, '') + text.slice(end).replace(/&nbsp;/gi, '');
-}
+/** Whatever else stands between "<" and ">" is what somebody means to say: "<3", "=>". */
+const TAG = /<[a-z/][^<>\n]*>|&nbsp;/gi;
+
+const withoutTags = (text: string) => text.replace(TAG, '');
 
 function mentionRun([, name = '', id = '']: RegExpExecArray): Run[] {
   const [head, title = ''] = name.split('|', 2);
