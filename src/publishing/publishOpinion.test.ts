@@ -64,6 +64,8 @@ const full: OpinionPayload = {
   ],
 };
 
+const noPoll = { pollEnabled: false, choices: {} };
+
 /** One of awa's. */
 const AGORA = 304;
 
@@ -106,7 +108,7 @@ describe.each([
 
 it('gives refused words back where they were written, unless others are there, and leaves Home alone', async () => {
   const written = (sond_caption: string, place: DraftPlace) => {
-    const draft = { sond_caption, audienceChoice: 'Private', selectedAgora: null } as const;
+    const draft = { sond_caption, ...noPoll, audienceChoice: 'Private', selectedAgora: null } as const;
     return [
       { ...plain, sond_caption, sond_diffusion: 1 },
       { place, draft },
@@ -126,7 +128,7 @@ it('gives refused words back where they were written, unless others are there, a
 });
 
 describe('words that are given up after a failure', () => {
-  const draft = { sond_caption: plain.sond_caption, audienceChoice: 'Agora', selectedAgora: null } as const;
+  const draft = { sond_caption: plain.sond_caption, ...noPoll, audienceChoice: 'Agora', selectedAgora: null } as const;
   const giveUp = () => jest.mocked(showAlert).mock.lastCall![2]!.buttons![0]!.onPress!();
   const inTab = storage.opinionDraft('tab');
 
@@ -136,6 +138,7 @@ describe('words that are given up after a failure', () => {
     await queryClient.fetchQuery(myAgoras);
     giveUp();
     expect([inTab.get(), storage.unsentPublications.get()]).toEqual([draft, []]);
+    expect(storage.opinionDraft(`${left}`).get()).toBeUndefined();
   });
 
   it('come back at a later start, where another opinion without words held their place', async () => {
@@ -153,7 +156,7 @@ describe('words that are given up after a failure', () => {
 
 it('offers a further try for a file that is too large only where the phone may still make it smaller', async () => {
   const size = jest.spyOn(files, 'fileSize').mockResolvedValue(200 * 1024 * 1024);
-  const draft = { sond_caption: plain.sond_caption, audienceChoice: 'Public', selectedAgora: null } as const;
+  const draft = { sond_caption: plain.sond_caption, ...noPoll, audienceChoice: 'Public', selectedAgora: null } as const;
   await publishOpinion({ ...plain, sond_audio: { ...sound, title: 'Le train' } }, { place: 'tab', draft });
   expect(alerts()).toEqual(['Un fichier envoyé fait 100 Mo au plus.']);
   expect(storage.opinionDraft('tab').get()).toEqual(draft);
@@ -167,7 +170,7 @@ it('offers a further try for a file that is too large only where the phone may s
 
 it('leaves nothing to the next account', async () => {
   await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, status: 500, delay: 1000 });
-  const draft = { sond_caption: plain.sond_caption, audienceChoice: 'Public', selectedAgora: null } as const;
+  const draft = { sond_caption: plain.sond_caption, ...noPoll, audienceChoice: 'Public', selectedAgora: null } as const;
   await Promise.all([publishOpinion(plain, { place: 'tab', draft }), signInAs('ben')]);
   expect([storage.opinionDraft('tab').get(), alerts()]).toEqual([undefined, []]);
 });

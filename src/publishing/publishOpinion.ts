@@ -47,12 +47,17 @@ export const publishOpinion = (payload: OpinionPayload, origin?: NewOpinion['ori
 export async function sendOpinion(item: Unsent<NewOpinion>): Promise<void> {
   const { sond_caption, sond_group, publishingMoment, origin } = item.what;
   const isOfferedAgain = isHeld(item);
+  const first = origin && storage.opinionDraft(origin.place);
   const written = () => origin && draftAt(origin.place);
-  const isInComposer = () => written()?.get()?.sond_caption === sond_caption;
+  const holdsIt = (draft = written()) => draft?.get()?.sond_caption === sond_caption;
   // Without words, a draft that an earlier run has left holds nothing.
-  const isFree = (draft?: SavedDraft) => !draft || (isOfferedAgain && !draft.sond_caption);
-  const giveBack = () => written()?.update((draft) => (isFree(draft) ? origin?.draft : draft));
-  if (isInComposer()) written()?.set(null);
+  const isFree = (draft?: SavedDraft) =>
+    !draft || (isOfferedAgain && ![draft.sond_caption, ...Object.values(draft.choices)].some(Boolean));
+  function giveBack() {
+    if (first?.key !== written()?.key && holdsIt(first)) first?.set(null); // its user has left the agora since
+    written()?.update((draft) => (isFree(draft) ? origin?.draft : draft));
+  }
+  for (const draft of [first, written()]) if (holdsIt(draft)) draft?.set(null);
   const outcome = await opinionOutbox.run(item, {
     ...opinionArrival(captionAsSent(sond_caption), { ago_id: sond_group, isPlanned: !!publishingMoment }),
     caption: sond_caption,
@@ -75,7 +80,7 @@ export async function sendOpinion(item: Unsent<NewOpinion>): Promise<void> {
       onCancel() {
         giveBack();
         // While another one is being written, it has no place there: a later start offers it once more.
-        if (isInComposer() || isOfferedAgain) forgetUnsent(item);
+        if (holdsIt() || isOfferedAgain) forgetUnsent(item);
       },
     });
 }

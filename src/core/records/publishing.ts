@@ -9,6 +9,9 @@ export type SavedDraft = {
   sond_caption: string;
   audienceChoice: 'Public' | 'Private' | 'Agora';
   selectedAgora: Pick<AgoraRecord, 'ago_id' | 'ago_title' | 'ago_private'> | null;
+  pollEnabled: boolean;
+  /** Its words alone. */
+  choices: { [slot in `CHOICE_${1 | 2 | 3 | 4 | 5 | 6}`]?: string };
 };
 
 /** Something that was published on this phone, until the back end has it. */

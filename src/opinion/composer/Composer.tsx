@@ -52,7 +52,7 @@ export function Composer(opening: Opening) {
         <Button
           look="plain"
           text={text('opinionScreen:clear')}
-          onPress={() => store.dispatch({ type: 'caption', text: '' })}
+          onPress={() => (fresh ? fresh.clear() : store.dispatch({ type: 'caption', text: '' }))}
           style={styles.button}
           buttonTextStyle={{ color: quiet }}
         />

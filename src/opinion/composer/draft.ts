@@ -16,7 +16,7 @@ export const choiceSlots = ['CHOICE_1', 'CHOICE_2', 'CHOICE_3', 'CHOICE_4', 'CHO
 /** The opinion's own places for pictures and videos, in the order in which they are filled. */
 export const opinionSlots = ['sond_picture', ...attachmentSlots] as const;
 
-export type ChoiceSlot = (typeof choiceSlots)[number];
+export type ChoiceSlot = keyof SavedDraft['choices'];
 export type MediaSlot = (typeof opinionSlots)[number] | ChoiceSlot;
 export type AudienceOption = SavedDraft['audienceChoice'];
 export type ChosenAgora = NonNullable<SavedDraft['selectedAgora']>;
@@ -28,13 +28,12 @@ export type FieldError = {
 };
 
 /** What a control sets without anything following from it. */
-type Settings = {
+type Settings = Pick<SavedDraft, 'pollEnabled'> & {
   sondBackground: string;
   sondPlaceName: string;
   sondValidity: DurationTag;
   /** None means all. */
   sondCountry: Country[];
-  pollEnabled: boolean;
   mediaDownloadAllowed: boolean;
   /** Null publishes at once. */
   publishingMoment: Date | null;
@@ -55,7 +54,6 @@ type Audio = {
 export type OpinionDraft = SavedDraft &
   Settings &
   Audio & {
-    choices: Partial<Record<ChoiceSlot, string>>;
     media: Partial<Record<MediaSlot, MediaFile>>;
   };
 

@@ -1,6 +1,7 @@
 import { session } from '@/core/session/session';
 import { clearStorage, storage } from '@/core/storage/storage';
 import { mediaFile } from '@/platform/mediaFile';
+import { emptyDraft } from './draft';
 import { newOpinion, takeShared } from './newOpinions';
 import { payloadOf } from './payloadOf';
 
@@ -62,6 +63,55 @@ test('called off, an opinion leaves its words and their audience there; cleared 
   expect([storage.opinionDraft('4').get(), leaves(newOpinion(foot))]).toEqual([undefined, ['', 1, 4]]);
 });
 
+test("a poll's words come back with the caption", () => {
+  write('Quel fruit ?');
+  newOpinion().dispatch({ type: 'set', to: { pollEnabled: true } });
+  newOpinion().dispatch({ type: 'choice', slot: 'CHOICE_2', text: 'Mangue' });
+  const choices = () => payloadOf(newOpinion().getState()).choices.map(({ label }) => label);
+  restart();
+  expect(choices()).toEqual(['', 'Mangue', '', '', '', '']);
+  newOpinion().callOff();
+  expect(choices()).toHaveLength(6);
+});
+
+describe('"Effacer"', () => {
+  const forBuddies = { type: 'audience', option: 'Private' } as const;
+  const comesBack = [restart, () => newOpinion().rest(), () => newOpinion().callOff()];
+
+  test.each(comesBack)('takes what came back with old words, and leaves what was chosen since: %#', (comeBack) => {
+    write('Mangue');
+    newOpinion().dispatch(forBuddies);
+    newOpinion().dispatch({ type: 'choice', slot: 'CHOICE_1', text: 'Oui' });
+    comeBack();
+    newOpinion().dispatch({ type: 'set', to: { sondPlaceName: 'Cotonou' } });
+    newOpinion().clear();
+    expect(newOpinion().getState()).toEqual({ ...emptyDraft, sondPlaceName: 'Cotonou' });
+    for (const words of ['Ananas', 'Papaye']) {
+      newOpinion().dispatch(forBuddies);
+      write(words);
+      newOpinion().clear();
+      expect(leaves()).toEqual(['', 1, 0]);
+    }
+  });
+
+  test("in an agora's composer, words for everybody are followed by words for its members", () => {
+    write('Match', newOpinion(foot));
+    newOpinion(foot).dispatch({ type: 'audience', option: 'Public' });
+    restart();
+    newOpinion(foot).clear();
+    expect(leaves(newOpinion(foot))).toEqual(['', 1, 4]);
+  });
+
+  test('a picture stays, for whom it was', () => {
+    write('Mangue');
+    newOpinion().dispatch(forBuddies);
+    newOpinion().dispatch(picture);
+    newOpinion().rest();
+    newOpinion().clear();
+    expect(payloadOf(newOpinion().getState())).toMatchObject({ sond_diffusion: 1, sond_media: picture.file });
+  });
+});
+
 test('settings without words or files end with their composer, and with the app', () => {
   newOpinion(foot).dispatch({ type: 'audience', option: 'Public' });
   newOpinion(foot).rest();
@@ -95,7 +145,7 @@ test('shared words come before the own ones until they are called off or cleared
 test('an open composer shows what is given back, and loses it when that leaves once more', () => {
   const inView = newOpinion(foot);
   const saved = storage.opinionDraft('4');
-  saved.set({ sond_caption: 'Refusée', audienceChoice: 'Public', selectedAgora: null });
+  saved.set({ ...emptyDraft, sond_caption: 'Refusée' });
   expect(leaves(inView)).toEqual(['Refusée', 0, 0]);
   saved.set(null);
   expect(leaves(inView)).toEqual(['', 1, 4]);

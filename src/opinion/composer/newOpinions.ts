@@ -8,25 +8,33 @@ import { addSharedFile } from './addMedia';
 import { type ChosenAgora, type DraftAction, emptyDraft, type OpinionDraft } from './draft';
 import { createDraftStore } from './draftStore';
 
-const savedPart = ({ sond_caption, audienceChoice, selectedAgora }: OpinionDraft): SavedDraft => ({
-  sond_caption,
-  audienceChoice,
-  selectedAgora,
-});
+const savedPart = (draft: OpinionDraft): SavedDraft => {
+  const { sond_caption, audienceChoice, selectedAgora, pollEnabled, choices } = draft;
+  return { sond_caption, audienceChoice, selectedAgora, pollEnabled, choices };
+};
 
 /** It holds more than settings: those alone end with their composer. */
 const isBegun = ({ sond_caption, media, choices, isRecording, recordedAudio, pickedAudio }: OpinionDraft) =>
   !!(sond_caption || isRecording || recordedAudio || pickedAudio) ||
   [...Object.values(media), ...Object.values(choices)].some(Boolean);
 
+/** What the user has set by an action. */
+function settingsOf(action: DraftAction): (keyof OpinionDraft)[] {
+  if (action.type === 'set') return Object.keys(action.to) as (keyof typeof action.to)[];
+  if (action.type === 'audience') return ['audienceChoice', 'selectedAgora'];
+  return action.type === 'choice' ? ['pollEnabled', 'choices'] : [];
+}
+
 const isSame = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other);
 
 function createNewOpinion(place: DraftPlace, empty: OpinionDraft) {
   const saved = storage.opinionDraft(place);
   const ofSession = session.signal();
-  const left = saved.get();
-  const store = createDraftStore(left?.sond_caption ? { ...empty, ...left } : empty);
+  const left = { ...empty, ...saved.get() };
+  const store = createDraftStore(isBegun(left) ? left : empty);
   const { getState, setState } = store;
+  /** Since its composer opened. */
+  const chosen = new Set<keyof OpinionDraft>();
 
   /** Also what holds a setting alone, so that no other words come back into it. */
   function save() {
@@ -36,21 +44,34 @@ function createNewOpinion(place: DraftPlace, empty: OpinionDraft) {
   // Words that are given back, or leave once more, do so in an open composer too.
   const stop = onStoredChange(saved.key, () => {
     const stored = saved.get() ?? savedPart(empty);
-    if (!isSame(stored, savedPart(getState()))) setState({ ...getState(), ...stored }, true);
+    if (isSame(stored, savedPart(getState()))) return;
+    chosen.clear();
+    setState({ ...getState(), ...stored }, true);
   });
   ofSession.addEventListener('abort', stop);
 
   function beginAnew(draft?: SavedDraft) {
+    chosen.clear();
     setState({ ...empty, ...draft }, true);
     save();
   }
   const end = () => beginAnew();
 
+  function dispatch(action: DraftAction) {
+    settingsOf(action).forEach((setting) => chosen.add(setting));
+    store.dispatch(action);
+    save();
+  }
+
   return {
     ...store,
-    dispatch(action: DraftAction) {
-      store.dispatch(action);
-      save();
+    dispatch,
+    /** Old words go with all that came back with them, unless there are files, which stay for whom they were. */
+    clear() {
+      const draft = getState();
+      const kept = Object.fromEntries([...chosen].map((setting) => [setting, draft[setting]]));
+      if (!isBegun({ ...draft, sond_caption: '', choices: {} })) setState({ ...empty, ...kept }, true);
+      dispatch({ type: 'caption', text: '' });
     },
     /** What comes back to its place unless it is published. */
     origin: () => ({ place, draft: savedPart(getState()) }),
@@ -58,7 +79,11 @@ function createNewOpinion(place: DraftPlace, empty: OpinionDraft) {
     /** Its words stay, with their audience; but not those that another app has shared. */
     callOff: () => (place !== 'shared' && getState().sond_caption ? beginAnew(savedPart(getState())) : end()),
     /** Its composer has gone. */
-    rest: () => (isBegun(getState()) ? setState({ error: null }) : end()),
+    rest() {
+      chosen.clear();
+      if (isBegun(getState())) setState({ error: null });
+      else end();
+    },
   };
 }
 
