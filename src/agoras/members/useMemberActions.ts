@@ -54,7 +54,10 @@ export function useMemberActions(member: AgoraMember, ago_title: string) {
       } else if (!(await administers(member.pivot.agm_agora))) {
         showAlert(
           text('opinion:sorry'),
-          inLanguage('Vous nêtes autorisé à effectuer cette action.', 'You are not authorized to perform this action.'),
+          inLanguage(
+            "Vous n'êtes pas autorisé à effectuer cette action.",
+            'You are not authorized to perform this action.',
+          ),
         );
         if (isFocused()) move.goBack();
       } else if (hasAsked(member.pivot)) {
