@@ -2,6 +2,7 @@ import { Image } from 'expo-image';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import * as kinds from '@/core/media/fileKinds';
+import { withoutDirectionMarks } from '@/core/text/withoutDirectionMarks';
 import { wp } from '@/core/theme/size';
 import { documentPictures } from '@/core/ui/pictureSets';
 import { Spinner } from '@/core/ui/Spinner';
@@ -38,7 +39,8 @@ export function Document({ file, isOwn, color }: Props) {
   const address = file.attach_url ?? '';
   const isLocal = isOwn && !isRemote(address); // nobody else's message may name a file of this phone
   const [isFetching, setFetching] = useState(!isLocal);
-  const { name, extension } = mediaFile(address, { name: file.attach_file_name });
+  const fileName = file.attach_file_name && withoutDirectionMarks(file.attach_file_name);
+  const { name, extension } = mediaFile(address, { name: fileName });
 
   useEffect(() => {
     if (isLocal) return;
@@ -54,7 +56,7 @@ export function Document({ file, isOwn, color }: Props) {
     setFetching(false);
     const hasOpened =
       copy !== null &&
-      (await openFile(copy, file.attach_file_name).then(
+      (await openFile(copy, fileName).then(
         () => true,
         () => false,
       ));
@@ -71,7 +73,7 @@ export function Document({ file, isOwn, color }: Props) {
         )}
       </View>
       <Text weight="700" color={color} numberOfLines={2} style={styles.name}>
-        {file.attach_file_name || file.attach_extension || name}
+        {fileName || withoutDirectionMarks(file.attach_extension || name)}
       </Text>
     </Touch>
   );

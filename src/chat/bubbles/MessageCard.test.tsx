@@ -75,6 +75,12 @@ test.each<[string, Partial<ChatViewMessage>, string[], string[]]>([
     ['0:07'],
     ['🔈 Message vocal'],
   ],
+  [
+    'a program that calls itself a PDF file',
+    { attachments: [file('document', 'https://x/f4.apk', { attach_extension: 'facture\u202efdp.apk' })] },
+    ['facturefdp.apk'],
+    [],
+  ],
   ['a picture, then a document', { text: 'Hello', attachments: [picture, pdf] }, ['Hello'], ['Menu.pdf']],
   [
     'a video answered',

@@ -1,12 +1,11 @@
 import { StyleSheet } from 'react-native';
 import { openWebPage } from '../ui/openWebPage';
 import { Text, type TextProps } from '../ui/Text';
-
-const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
+import { withoutDirectionMarks } from './withoutDirectionMarks';
 
 /** A link within a text. Nothing in it or before it turns its letters around: it opens what is read. */
 export function LinkWord({ address, ...text }: { address: string } & TextProps) {
-  const plain = address.replace(DIRECTION_MARKS, '');
+  const plain = withoutDirectionMarks(address);
   return (
     <Text role="link" onPress={() => openWebPage(plain)} style={styles.link} {...text}>
       {`\u2066${plain}\u2069`}
