@@ -1,11 +1,14 @@
 import { getThumbnailAsync } from 'expo-video-thumbnails';
 import { Image } from 'react-native';
-import { getVideoMetaData } from 'react-native-compressor';
+import { createVideoThumbnail, getVideoMetaData } from 'react-native-compressor';
 
 import { inTime } from '@/async/inTime';
+import { device } from './device';
 import { fileSize } from './files';
+import { isRemote } from './isRemote';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { openSound } from './sound';
+import { wholeAddress } from './wholeAddress';
 
 const READING_MS = 10_000;
 
@@ -31,9 +34,18 @@ export async function readMedia(uri: string): Promise<MediaFile> {
   return { ...file, ...pixels, bytes: size, seconds: duration, still: still.uri };
 }
 
+/** An iPhone's compressor ends the app over an address that isn't written by the rules. */
+function strictAddress(uri: string): string {
+  const { origin, pathname, search } = new URL(uri);
+  return encodeURI(origin + pathname + search).replace(/%25(?=[\da-f]{2})/gi, '%');
+}
+
 /** A picture of a video, also of a remote one. */
-export async function videoStill(uri: string, options: { atMs?: number; quality?: number } = {}): Promise<string> {
-  return (await getThumbnailAsync(uri, { time: options.atMs ?? 0, quality: options.quality ?? 1 })).uri;
+export async function videoStill(uri: string, { atMs = 0, quality = 1 } = {}): Promise<string> {
+  // There the other library holds up pickers, recorders and all that the phone stores until a remote video has come.
+  if (device.os === 'ios' && isRemote(uri) && !atMs)
+    return wholeAddress((await createVideoThumbnail(strictAddress(uri))).path);
+  return (await getThumbnailAsync(uri, { time: atMs, quality })).uri;
 }
 
 /** It needs a player only for a moment. */
