@@ -59,9 +59,13 @@ export function MomentField({ value, min, max, theme, formats, language, onChang
   );
 }
 
-export function DateDialog({ onConfirm, onCancel, ...given }: DateDialogProps): ReactElement {
+/** The system's calendars reckon with one offset for all years: midnight of many a day long ago is the day before. */
+const atNoon = (day: Date) => new Date(day.getFullYear(), day.getMonth(), day.getDate(), 12);
+
+export function DateDialog({ value, onConfirm, onCancel, ...given }: DateDialogProps): ReactElement {
   const props = {
     ...given,
+    value: atNoon(value),
     onConfirm(day: Date) {
       systemWindowGone();
       onConfirm(day);
