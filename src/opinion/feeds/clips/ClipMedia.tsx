@@ -22,6 +22,13 @@ export function ClipMedia({ opinion, width, height }: Props) {
   const ratio = measured ?? ratioOf(sond_width, sond_height) ?? (isVideo ? 16 / 9 : 4 / 3);
   const isCropped = width / ratio > height;
   const still = isVideo ? sond_thumbnail : sond_picture;
+
+  /** What is shown has been made smaller, to whole points: a frame that followed each of them would load it anew. */
+  function measure(width: number, height: number) {
+    const actual = ratioOf(width, height);
+    if (actual && Math.abs(actual / ratio - 1) > 0.01) setMeasured(actual);
+  }
+
   return (
     <View style={styles.frame}>
       {!!still && (
@@ -30,7 +37,7 @@ export function ClipMedia({ opinion, width, height }: Props) {
           label={isVideo ? '' : inLanguage('Photo', 'Picture')}
           ratio={null}
           priority="high"
-          onLoad={({ source }) => setMeasured(ratioOf(source.width, source.height))}
+          onLoad={({ source }) => measure(source.width, source.height)}
           style={[styles.still, { height: isCropped ? height : width / ratio }]}
         />
       )}

@@ -49,5 +49,12 @@ export function DescriptionClips({ opinion }: { opinion: OpinionRecord }) {
 const styles = StyleSheet.create({
   block: { flex: 1, alignItems: 'flex-start', gap: space.xs, pointerEvents: 'box-none' },
   names: { maxWidth: '100%', justifyContent: 'center' },
-  link: { maxWidth: '100%', flexDirection: 'row', flexWrap: 'wrap', alignContent: 'center', columnGap: space.m },
+  link: {
+    maxWidth: '100%',
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    alignContent: 'center',
+    columnGap: space.m,
+  },
 });
