@@ -40,16 +40,27 @@ it('takes no press where rows have moved, but does where the spinner has gone be
   await measure(400);
   expect(await isTaken()).toBe(false);
 
-  const start = performance.now();
-  const now = jest.spyOn(performance, 'now').mockReturnValue(start + 1000);
-  await screen.rerender(list(false, 1, 3, 4, 6)); // the new last one is as high as the old one
-  expect(await isTaken()).toBe(true);
-  await screen.rerender(list(false, 1, 4, 6));
-  await measure(300);
+  let later = performance.now();
+  const now = jest.spyOn(performance, 'now').mockImplementation(() => later);
+  const next = async (...ids: number[]) => {
+    later += 1000;
+    expect(await isTaken()).toBe(true);
+    await screen.rerender(list(false, ...ids));
+  };
+  await next(1, 3, 4, 6); // the new last one is as high as the old one
+  expect(await isTaken()).toBe(false);
+  await next(1, 3, 4, 6);
+  await measure(300); // the first one has been answered, and is not drawn any more
   expect(await isTaken()).toBe(false);
 
-  now.mockReturnValue(start + 2000);
-  expect(await isTaken()).toBe(true);
+  // A search finds others, as many or more.
+  for (const found of [[7, 4, 8, 9], [7, 8, 4, 9, 2], [3]]) {
+    await next(...found);
+    expect(await isTaken()).toBe(false);
+  }
+  await next(3, 4);
+
+  later += 1000;
   const contentOffset = { x: 0, y: 100 };
   const nativeEvent = {
     contentOffset,
@@ -57,7 +68,7 @@ it('takes no press where rows have moved, but does where the spinner has gone be
     layoutMeasurement: { height: 200, width: 390 },
   };
   await fireEvent.scroll(screen.getByTestId('rows'), { nativeEvent });
-  await screen.rerender(list(false, 1, 4)); // the last one has gone: those above slide down
+  await screen.rerender(list(false, 3)); // the last one has gone: those above slide down
   await measure(200);
   expect(await isTaken()).toBe(false);
   now.mockRestore();

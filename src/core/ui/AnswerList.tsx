@@ -11,15 +11,15 @@ const AIMING_MS = 500;
 const MOVED = 10;
 
 /**
- * A `PagedList` of what is answered in place. When a row comes on top or one that is dealt with goes, others move under
- * the finger: half a second long they take no press, since that was aimed at another one. A list that holds its place
- * further down, by `maintainVisibleContentPosition`, is not moved there by what comes.
+ * A `PagedList` of what is answered in place. When a row comes on top, one that is dealt with goes or a search finds
+ * others, another one lies under the finger: half a second long they take no press, since that was aimed at the one
+ * before. A list that holds its place further down, by `maintainVisibleContentPosition`, is not moved there by what comes.
  */
 export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
   const { query, idOf, maintainVisibleContentPosition } = props;
   const view = useRef({ top: 0, bottom: 0 });
   const height = useRef(0);
-  /** Until it is measured: the last change was one at the end, where a reload may also put a row as high as the old one. */
+  /** Until it is measured: the last change was one at the end. */
   const hasNewEnd = useRef(false);
   const movedAt = useRef(-AIMING_MS);
   const move = () => {
@@ -31,11 +31,13 @@ export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
   const earlier = useRef({ ids, end });
   useLayoutEffect(() => {
     const before = earlier.current;
-    const hasCome = ids.indexOf(before.ids[0]!) > 0;
+    const isAnother = before.ids.some((id, place) => place < ids.length && ids[place] !== id);
     earlier.current = { ids, end };
-    if (end !== before.end) hasNewEnd.current = true;
+    if (isAnother && (!maintainVisibleContentPosition || view.current.top <= TOP)) {
+      hasNewEnd.current = false;
+      move();
+    } else if (end !== before.end) hasNewEnd.current = true;
     else if (ids.length !== before.ids.length) hasNewEnd.current = false;
-    if (hasCome && (!maintainVisibleContentPosition || view.current.top <= TOP)) move();
   });
 
   const measure = (_width: number, now: number) => {
