@@ -89,9 +89,6 @@ export function ActionSheetForward({ open, onClose, forwardMessages, onRefresh, 
 
 type Choice = { isChosen: (buddy: MentionBuddy) => boolean; onToggle: (buddy: MentionBuddy) => void };
 
-/** Here nobody is found by the username. */
-const withoutUsername = ({ user_surname, user_name }: MentionBuddy) => ({ user_surname, user_name });
-
 function Buddies({ isChosen, onToggle }: Choice) {
   const inLanguage = useInLanguage();
   const [search, setSearch] = useState('');
@@ -105,7 +102,7 @@ function Buddies({ isChosen, onToggle }: Choice) {
         containerStyle={styles.inner}
       />
       <SheetList
-        data={buddies.filter((buddy) => isNamed(search)(withoutUsername(buddy)))}
+        data={buddies.filter(isNamed(search))}
         keyExtractor={(buddy) => String(receiverId(buddy))}
         renderItem={({ item }) => <Receiver buddy={item} isChosen={isChosen(item)} onToggle={onToggle} />}
         ItemSeparatorComponent={Separator}

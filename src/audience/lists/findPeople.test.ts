@@ -6,6 +6,7 @@ const people = [
   { user_id: 2, user_surname: 'Ève', user_name: 'MAJOR', user_username: 'eve', user_match_value: 80 },
   { user_id: 3, user_surname: null, user_name: 'Studio Kora', user_username: 'banjo' },
   { user_id: 4, user_surname: 'ali', user_match_value: 40 },
+  { user_id: 5, user_surname: 'Emmanuel Kossi  Yao', user_name: 'Tchoumkeu-N’Da Touré', user_username: 'manu_225' },
 ] as AnyUserRow[];
 
 const ids = (rows: AnyUserRow[]) => rows.map(({ user_id }) => user_id);
@@ -16,15 +17,20 @@ it.each([
   ['zoé j', [1]],
   [' Jonas  Zoé ', [1]],
   ['Studio Kora ', [3]],
-  ['Eve', [2]], // by the username: accents count
   ['Kora Zoé', []],
-  [' ', [1, 2, 3, 4]],
-  ['', [1, 2, 3, 4]],
+  [' ', [1, 2, 3, 4, 5]],
+  ['', [1, 2, 3, 4, 5]],
+  ['eve major', [2]],
+  ['toure', [5]],
+  ['Toure\u0301', [5]], // as some keyboards write it
+  ['Emmanuel Tchoumkeu', [5]],
+  ["n'da kossi yao", [5]],
+  ['N’DA manu_', [5]],
 ])('finds by "%s"', (search, found) => expect(ids(findPeople(people, search))).toEqual(found));
 
 it('sorts by the best match, or by the given name as a dictionary does', () => {
-  expect(ids(sortPeople(people, 'match'))).toEqual([2, 4, 1, 3]);
-  expect(ids(sortPeople(people, 'name'))).toEqual([3, 4, 2, 1]);
+  expect(ids(sortPeople(people, 'match'))).toEqual([2, 4, 1, 3, 5]);
+  expect(ids(sortPeople(people, 'name'))).toEqual([3, 4, 5, 2, 1]);
 });
 
 it('keeps whoever has left in place, and puts newcomers at the end', () => {

@@ -1,5 +1,6 @@
 import type { Flag } from '../records/page';
 import type { BadgeFamily, Civility } from '../records/profile';
+import { findsIn, plain } from '../text/isWithin';
 import { picture_men, picture_women } from '../ui/assets';
 
 /** Whoever can be shown: any row with a user in it may be spread into a control. An agora has a name alone. */
@@ -34,17 +35,20 @@ export const markWords = (
 export const defaultPicture = ({ user_civility }: Pick<Person, 'user_civility'>) =>
   user_civility === 'F' ? picture_women : picture_men;
 
-/** What somebody may be looked for by: the full name in either order, and the username in a line of its own. */
-export function namesOf({ user_surname, user_name, user_username }: Person) {
-  const given = user_surname ?? '';
-  return oneBlank(`${given} ${user_name ?? ''} ${given}\n${user_username ?? ''}`);
+/** What each has been looked for by so far: thousands may be asked at each letter. */
+const plainNames = new WeakMap<Person, string>();
+
+function plainNamesOf(person: Person) {
+  let names = plainNames.get(person);
+  if (names === undefined) {
+    names = plain([person.user_surname, person.user_name, person.user_username].join('\n'));
+    plainNames.set(person, names);
+  }
+  return names;
 }
 
-/** Phones leave a blank behind each word that they complete, in what is searched and in names. */
-const oneBlank = (text: string) => text.replace(/ {2,}/g, ' ');
-
-/** Whom a typed text finds: by a piece of the names. Thousands may be asked at each letter. */
+/** Whom a typed text finds: each of its words is a piece of the names, in whatever order. */
 export function isNamed(typed: string) {
-  const search = oneBlank(typed.trim()).toLowerCase();
-  return (person: Person) => !search || namesOf(person).toLowerCase().includes(search);
+  const isFound = findsIn(typed);
+  return (person: Person) => isFound(plainNamesOf(person));
 }

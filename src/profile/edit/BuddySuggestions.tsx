@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { isId } from '@/core/api/checks';
-import { namesOf } from '@/core/people/person';
+import { isNamed } from '@/core/people/person';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { isWithin } from '@/core/text/isWithin';
 import { personMention } from '@/core/text/markup';
 import { SuggestionList } from '@/core/text/SuggestionList';
 import type { SuggestionsProps } from '@/core/text/TagSuggestions';
@@ -15,7 +14,7 @@ export function BuddySuggestions({ keyword, onChoose }: SuggestionsProps) {
   const buddies = useStored(storage.buddies) ?? [];
   const [drawn, setDrawn] = useState(MORE);
   if (!keyword) return null;
-  const found = buddies.filter((buddy) => isId(buddy.id) && buddy.name && isWithin(namesOf(buddy), keyword));
+  const found = buddies.filter(isNamed(keyword)).filter(({ id, name }) => isId(id) && name);
   return (
     <SuggestionList
       suggestions={found.slice(0, drawn).map((person) => ({ person, mention: personMention(person.id, person.name) }))}
