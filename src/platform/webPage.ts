@@ -14,16 +14,17 @@ function decoderFor(contentType: string): (bytes: Uint8Array) => string {
   return (bytes) => utf8.decode(bytes, { stream: true });
 }
 
-async function read(address: string, signal: AbortSignal): Promise<PageAnswer> {
+/** One request, without cookies. */
+async function ask(address: string, request: { method?: 'HEAD'; headers?: { accept: string }; signal: AbortSignal }) {
   // A browser's refuses to be called as a part of its module.
-  const response = await fetch.call(globalThis, address, {
-    headers: { accept: 'text/html' },
-    credentials: 'omit',
-    redirect: 'manual',
-    signal,
-  });
-  const redirect = response.headers.get('location');
-  if (response.status >= 300 && response.status < 400 && redirect) return { redirect };
+  const response = await fetch.call(globalThis, address, { ...request, credentials: 'omit', redirect: 'manual' });
+  const hasMoved = response.status >= 300 && response.status < 400;
+  return { response, redirect: hasMoved ? response.headers.get('location') : null };
+}
+
+async function read(address: string, signal: AbortSignal): Promise<PageAnswer> {
+  const { response, redirect } = await ask(address, { headers: { accept: 'text/html' }, signal });
+  if (redirect) return { redirect };
   const contentType = response.headers.get('content-type') ?? '';
   if (!response.ok || !/html/i.test(contentType) || !response.body) return null;
 
@@ -41,9 +42,15 @@ async function read(address: string, signal: AbortSignal): Promise<PageAnswer> {
   return { html };
 }
 
+/** Where a file has moved to, if so; nothing of it is loaded. A browser doesn't tell. */
+export async function readRedirect(address: string, signal: AbortSignal): Promise<PageAnswer> {
+  const { redirect } = await ask(address, { method: 'HEAD', signal });
+  return redirect === null ? null : { redirect };
+}
+
 /**
- * The beginning of a page, up to the end of its head, or where it has moved to; null for what is no page. One request,
- * without cookies. A browser doesn't tell where a redirect leads.
+ * The beginning of a page, up to the end of its head, or where it has moved to; null for what is no page. A browser
+ * doesn't tell where a redirect leads.
  */
 export async function readPageHead(address: string, signal: AbortSignal): Promise<PageAnswer> {
   const download = new AbortController();

@@ -126,7 +126,12 @@ function Card({ address, preview, color }: { address: string; preview: Previewed
           </Text>
         </View>
         {picture && (
-          <Picture uri={picture.uri} label="" ratio={Math.max(ratioOf(picture.width, picture.height) ?? 1, TALLEST)} />
+          <Picture
+            uri={picture.uri}
+            label=""
+            ratio={Math.max(ratioOf(picture.width, picture.height) ?? 1, TALLEST)}
+            enforceEarlyResizing // an iPhone would unpack a stranger's picture whole, and end the app over a huge one
+          />
         )}
       </FadeIn>
     </TouchArea>

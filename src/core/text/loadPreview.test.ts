@@ -48,11 +48,14 @@ describe('a page', () => {
 
   const pages: Record<string, (response: ServerResponse) => void> = {
     '/a/page': (response) => response.writeHead(200, html).end(withPicture('b.jpg')),
+    '/a/b.jpg': (response) => response.writeHead(301, { location: '/c.jpg' }).end(),
+    '/c.jpg': (response) => response.writeHead(405).end(), // says nothing of what a GET would bring
     '/moved': (response) => response.writeHead(301, { location: '/a/page' }).end(),
     '/circle': (response) => response.writeHead(302, { location: '/circle' }).end(),
     '/inwards': (response) =>
       response.writeHead(302, { location: at('/a/page').replace('127.0.0.1', 'localhost') }).end(),
     '/private-picture': (response) => response.writeHead(200, html).end(withPicture('file:///a.jpg')),
+    '/picture-inwards': (response) => response.writeHead(200, html).end(withPicture('inwards')),
     '/latin': (response) =>
       response.writeHead(200, { 'content-type': 'text/html; charset=ISO-8859-1' }).end(withPicture(''), 'latin1'),
     '/missing': (response) => response.writeHead(404, html).end(withPicture('')),
@@ -81,10 +84,10 @@ describe('a page', () => {
     expect(await loadPreview(at('/moved'))).toEqual({
       title: 'Marché',
       description: '',
-      picture: { uri: at('/a/b.jpg'), width: 30, height: 20 },
+      picture: { uri: at('/c.jpg'), width: 30, height: 20 },
     }));
 
-  it.each(['/private-picture', '/latin', '/endless'])('%s gives its words alone', async (path) => {
+  it.each(['/private-picture', '/picture-inwards', '/latin', '/endless'])('%s gives its words alone', async (path) => {
     expect(await loadPreview(at(path))).toMatchObject({ title: 'Marché', picture: null });
     await closed;
   });

@@ -1,5 +1,5 @@
 import { type Ref, useEffect, useImperativeHandle, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { PixelRatio, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { color } from '../../theme/color';
@@ -18,12 +18,17 @@ export type PicturePageHandle = { toggleZoom: () => void };
 
 type Props = { ref?: Ref<PicturePageHandle>; picture: ViewedPicture; index: number; isShown: boolean; pages: Pages };
 
+/** Android ends the app over a picture of more than some 26 million pixels; an iPhone has no room for many such. */
+const MOST_PIXELS = 24_000_000;
+
 /** One picture of the viewer, with its own zoom. */
 export function PicturePage({ ref, picture, index, isShown, pages }: Props) {
   const { width, height } = useWindowDimensions();
   const [pixels, setPixels] = useState<Size>();
   const fit = { page: { width, height }, picture: pixels ?? { width, height } };
   const { position } = pages;
+  // No picture gets more pixels than its frame: that is as large as may be, and drawn smaller.
+  const sharpness = Math.sqrt(MOST_PIXELS / (width * height)) / PixelRatio.get();
   const scale = useSharedValue(WHOLE.scale);
   const x = useSharedValue(WHOLE.x);
   const y = useSharedValue(WHOLE.y);
@@ -53,9 +58,16 @@ export function PicturePage({ ref, picture, index, isShown, pages }: Props) {
               label=""
               ratio={null}
               contentFit="contain"
-              allowDownscaling={false}
+              enforceEarlyResizing
               onLoad={({ source }) => setPixels({ width: source.width || width, height: source.height || height })}
-              style={styles.picture}
+              style={[
+                styles.picture,
+                {
+                  width: `${sharpness * 100}%`,
+                  height: `${sharpness * 100}%`,
+                  transform: [{ scale: 1 / sharpness }],
+                },
+              ]}
             />
           </Animated.View>
         </View>
@@ -67,5 +79,5 @@ export function PicturePage({ ref, picture, index, isShown, pages }: Props) {
 const styles = StyleSheet.create({
   page: { position: 'absolute', inset: 0, overflow: 'hidden' },
   content: { flex: 1, pointerEvents: 'none' }, // or a browser would drag the picture out of the page
-  picture: { height: '100%', backgroundColor: 'transparent' },
+  picture: { transformOrigin: 'top left', backgroundColor: 'transparent' },
 });
