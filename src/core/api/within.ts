@@ -2,6 +2,7 @@ import { session } from '../session/session';
 import { ApiFailure, USUAL_LIMIT_MS } from './ApiFailure';
 import { limit } from './limit';
 import { OFFLINE } from './request';
+import { noteAnswer, noteSilence } from './silence';
 
 export type Bounds = {
   signal?: AbortSignal;
@@ -34,11 +35,14 @@ export async function within<Result>(
   try {
     const result = await send(limits.signal, restart);
     if (limits.signal.aborted) throw new Error('Too late');
+    noteAnswer();
     return result;
   } catch (error) {
+    if (limits.signal.aborted && !time.signal.aborted) throw new ApiFailure('aborted', 'Aborted');
+    if (error instanceof ApiFailure && !time.signal.aborted) throw error;
+    noteSilence();
     if (time.signal.aborted) throw new ApiFailure('timeout', 'Timed out', { waitedMs: timeoutMs });
-    if (limits.signal.aborted) throw new ApiFailure('aborted', 'Aborted');
-    throw error instanceof ApiFailure ? error : new ApiFailure('offline', offlineText);
+    throw new ApiFailure('offline', offlineText);
   } finally {
     clearTimeout(timer);
     limits.release();

@@ -1,0 +1,21 @@
+/** What left during a silence may fail so long after it. */
+const AFTERMATH_MS = 60_000;
+const PAUSE_MS = 10_000;
+
+let silentAt = -Infinity;
+let toldAt = -Infinity;
+let tell = () => {};
+
+export const noteSilence = () => void (silentAt = Date.now());
+
+export function noteAnswer() {
+  const now = Date.now();
+  if (now - silentAt > AFTERMATH_MS || now - toldAt < PAUSE_MS) return;
+  toldAt = now;
+  tell();
+}
+
+/** Called when requests get through again, also where the phone thought itself connected all the while. */
+export function tellAfterSilence(whom: typeof tell) {
+  tell = whom;
+}
