@@ -45,10 +45,9 @@ test('a story of each kind is made and published, one is cancelled, one refused'
   await page.getByPlaceholder('Entrez votre story...').fill('Au parc');
   await button(page, 'Publier').click();
   await expect(page.getByText('Publication... (Au parc)')).toBeVisible();
-  // One that is cancelled half on its way is told: all of this one has left.
-  await expect(page.getByRole('progressbar').and(page.locator('[aria-valuenow="100"]'))).toBeVisible();
   await button(page, 'Annuler l’envoi').click();
   await expect(page.getByText('Publication... (Au parc)')).toBeHidden();
+  await button(page, 'Annuler').click();
 
   await backend('dev/rule', { ...post, status: 200, body: { success: false } });
   await pick(page, 'Image', 'photos/fig.jpg');

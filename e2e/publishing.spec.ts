@@ -3,10 +3,7 @@ import { expect, signIn, test } from './journey';
 /** What may be there already is looked for over half a minute, before it or its twin leaves. */
 const SEARCHED = { timeout: 60_000 };
 
-test('an opinion is cancelled in silence, and published once although the answer is lost', async ({
-  page,
-  backend,
-}) => {
+test('an opinion is cancelled, and published once although the answer is lost', async ({ page, backend }) => {
   const store = { method: 'POST', path: 'api/opinions/v2/store', times: 1 };
   await page.goto('/dev/Publishing');
   await backend('dev/rule', { ...store, delay: 20_000, drop: true });
@@ -15,6 +12,9 @@ test('an opinion is cancelled in silence, and published once although the answer
   await expect(strip).toHaveAttribute('aria-valuenow', '100');
   await page.getByRole('button', { name: 'Annuler l’envoi' }).last().click();
   await expect(strip).toBeHidden();
+  const isTold = page.getByText(/n'a pas pu être publiée/);
+  await expect(isTold).toBeVisible();
+  await page.getByRole('button', { name: 'Annuler', exact: true }).click();
   await expect(page.getByRole('progressbar', { name: 'Vérification...' })).toBeVisible();
 
   await backend('dev/rule', { ...store, lose: true });
@@ -22,7 +22,7 @@ test('an opinion is cancelled in silence, and published once although the answer
   page.on('request', (request) => (forms += Number(request.method() === 'POST' && request.url().endsWith(store.path))));
   await page.getByRole('button', { name: 'Words' }).click();
   await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible(SEARCHED);
-  await expect(page.getByText(/n'a pas pu être publiée/)).toBeHidden();
+  await expect(isTold).toBeHidden();
   expect(forms).toBe(1);
 });
 

@@ -11,11 +11,8 @@ import { clearStorage } from '@/core/storage/storage';
 export const [ME, BEN] = [1, 2];
 export const PAGE = 5;
 
-/**
- * `cut`: broken off on its way, and the phone knows. `drop`: never handled. `lose`: handled, and its answer cut. `fault`:
- * a 500.
- */
-export type Fate = { how?: 'cut' | 'drop' | 'lose' | 'refuse' | 'fault'; ms?: number };
+/** `drop`: never handled. `lose`: handled, and its answer cut. `fault`: a 500. */
+export type Fate = { how?: 'drop' | 'lose' | 'refuse' | 'fault'; ms?: number };
 type Call = 'post' | 'page' | 'unread' | 'delete' | 'inbox';
 
 export function signInAs(user_id: number) {
@@ -74,7 +71,7 @@ export function chatBackEnd() {
     const answer = !how || how === 'lose' ? handle() : undefined;
     await pause(ms / 2, signal);
     if (how === 'fault') throw new ApiFailure('status', how, { status: 500 });
-    if (how) throw new ApiFailure(how === 'refuse' ? 'refused' : 'offline', how, { isPartial: how === 'cut' });
+    if (how) throw new ApiFailure(how === 'refuse' ? 'refused' : 'offline', how);
     return answer!;
   }
 

@@ -28,8 +28,6 @@ export class NodeRequest {
       Object.assign(this, { status: response.status, responseText: await response.text() });
       this.onload?.();
     } catch (failure) {
-      // Node doesn't tell how much had left: all of it, unless the test says that it was cut off on its way.
-      if (!(failure as { isCut?: boolean } | undefined)?.isCut) this.upload.onprogress?.({ loaded: 1, total: 1 });
       this.onerror?.(failure);
     }
     this.onloadend?.();

@@ -82,18 +82,18 @@ async function walk(seed: number) {
   // How bad it is changes from time to time: at the worst nothing gets through, and no search either.
   let trouble = 5;
   network.fate = () => ({
-    how: below(10) < trouble ? one('cut', 'drop', 'lose', 'late') : undefined,
+    how: below(10) < trouble ? one('drop', 'lose', 'late') : undefined,
     ms: below(3000),
   });
 
   /** Of these nobody could tell whether they had arrived, and their author has left it at that, or has cancelled them. */
   let unknown = 0;
-  /** "Try again" where it has surely failed. An edit does no harm twice. */
+  /** Mostly "Try again" where it has surely failed. An edit does no harm twice. */
   jest.mocked(showAlert).mockImplementation((_title, message, { buttons } = {}) => {
-    const isUnsure = message === unsureText() && mockAsked.kind !== 'edit';
-    unknown += Number(isUnsure);
-    if (buttons) setTimeout(buttons[isUnsure ? 0 : 1]!.onPress!, below(2000));
-    else if (isUnsure) forgetDraft(place());
+    const isGivenUp = mockAsked.kind !== 'edit' && (message === unsureText() || (!!buttons && below(4) === 0));
+    unknown += Number(isGivenUp);
+    if (buttons) setTimeout(buttons[isGivenUp ? 0 : 1]!.onPress!, below(2000));
+    else if (isGivenUp) forgetDraft(place());
   });
 
   /** What the app shows, and loads again when it changes. */

@@ -3,13 +3,12 @@ import { pause } from '@/core/api/retry';
 
 /**
  * Each way takes half of `ms`.
- * - cut: it breaks off before all of it has left, and the phone knows.
- * - drop: all has left, but never arrives.
+ * - drop: it never arrives.
  * - late: all has left when the line breaks, and the back end stores it 1 to 15 s afterwards.
  * - lose: it breaks off on its way back.
  * - a number: that status comes in its place.
  */
-export type Fate = { how?: 'cut' | 'drop' | 'late' | 'lose' | number; ms?: number };
+export type Fate = { how?: 'drop' | 'late' | 'lose' | number; ms?: number };
 
 type Fetch = typeof fetch;
 const node = globalThis as unknown as { fetch: Fetch; nodeFetch: Fetch };
@@ -81,7 +80,6 @@ export function troubledNetwork() {
     }
     await way();
     if (typeof how === 'number') return { status: how, ok: false, text: async () => '{}', json: async () => ({}) };
-    if (how === 'cut') throw Object.assign(new Error('Cut off'), { isCut: true });
     if (how === 'late') setTimeout(() => void handle(), 1000 + ((37 * ms) % 14_000));
     if (how === 'drop' || how === 'late') throw new Error('Dropped');
     const { status, text } = await handle();

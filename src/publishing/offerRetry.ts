@@ -5,20 +5,20 @@ import { session } from '@/core/session/session';
 import { unsureText } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { forgetUnsent, isStored, renewed } from './outbox';
+import { dismiss, isStored, renewed } from './outbox';
 
 type Offer<What extends object> = {
   failure: unknown;
   message: string;
   send: (item: Unsent<What>) => unknown;
-  /** = it is forgotten */
+  /** = it is dismissed */
   onCancel?: () => void;
 };
 
 /** Its files, a poll or a recording lie nowhere else: it stays stored until the user has answered. */
 export function offerRetry<What extends object>(
   item: Unsent<What>,
-  { failure, message, send, onCancel = () => forgetUnsent(item) }: Offer<What>,
+  { failure, message, send, onCancel = () => dismiss(item, send) }: Offer<What>,
 ) {
   // The next edit of its opinion begins with it.
   if (failure instanceof TooLarge && !failure.mayShrink) return void (item.kind === 'edit' || onCancel());

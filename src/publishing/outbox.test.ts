@@ -5,7 +5,7 @@ import { session } from '@/core/session/session';
 import { clearStorage, storage } from '@/core/storage/storage';
 import { compress } from '@/platform/compressor';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import { createOutbox, type Job, newUnsent, renewed, resume, shownOf } from './outbox';
+import { createOutbox, dismiss, type Job, newUnsent, renewed, resume, shownOf } from './outbox';
 
 jest.mock('@/platform/compressor');
 jest.mock('@/platform/files', () => ({ fileSize: async () => 1 }));
@@ -35,15 +35,13 @@ const job = (more: Partial<Job<What>> = {}): Job<What> => ({
 const item = (...files: MediaFile[]) => newUnsent<What>('opinion', { files });
 const publish = (more?: Partial<Job<What>>) => run(item(), job(more));
 
-const untilAbort = (signal?: AbortSignal, isPartial = false) =>
-  new Promise<never>((_, reject) =>
-    signal?.addEventListener('abort', () => reject(new ApiFailure('aborted', '', { isPartial }))),
-  );
+const untilAbort = (signal?: AbortSignal) =>
+  new Promise<never>((_, reject) => signal?.addEventListener('abort', () => reject(new ApiFailure('aborted', ''))));
 const stuckAt =
   (percent: number) =>
   (_: What, { signal, onProgress }: UploadOptions) => {
     onProgress!(percent);
-    return untilAbort(signal, percent < 100);
+    return untilAbort(signal);
   };
 
 beforeEach(() => {
@@ -71,7 +69,7 @@ it('gives each its own progress and cancel; what the session ends stays stored, 
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   const outcomes: Promise<string>[] = [];
   resume<What>('opinion', true, (left) => outcomes.push(run(left, job()).then(({ how }) => how)));
-  await pass(35_000);
+  await pass(60_000);
   // Nobody has answered yet what is to become of the second.
   expect(await Promise.all(outcomes)).toEqual(['sent', 'failed']);
   expect([there, stored().length]).toEqual([1, 1]);
@@ -98,12 +96,12 @@ it('rests unseen between tries that broke off on their way, compresses once, and
   const uris: string[] = [];
   const send = ({ files }: What) => {
     uris.push(files[0]!.uri);
-    return Promise.reject(new ApiFailure('offline', '', { isPartial: true }));
+    return fail('offline');
   };
   const outcome = run(item(mediaFile('/a.jpg')), job({ resends: 2, send }));
-  await pass();
+  await pass(26_000); // it is looked for
   expect([uris.length, shown()]).toEqual([1, undefined]);
-  await pass(4000);
+  await pass(60_000);
   expect((await outcome).how).toBe('failed');
   expect(uris).toEqual(['/small.jpg', '/small.jpg', '/small.jpg']);
   expect(compress).toHaveBeenCalledTimes(1);
@@ -148,35 +146,34 @@ it('what has failed is not taken for its twin that was published after it', asyn
 });
 
 it.each([
-  ['that came too late is told as what it is', true, 'sent'],
-  ['of what may have left ends in silence', false, 'cancelled'],
-])('a cancel %s, also where the app ends meanwhile', async (_, arrives, how) => {
-  const outcome = publish({ send: stuckAt(100) });
-  await pass();
-  shown()!.cancel();
-  await pass(10_000);
-  expect(shown()).toMatchObject({ phase: 'checking', percent: 100 });
-  shown()!.cancel();
-  expect(shown()).toBeUndefined();
-  if (arrives) await arrive();
-  await pass(25_000);
-  expect((await outcome).how).toBe(how);
-  expect(stored()).toEqual([]);
+  ['is told as what it is', true, 'sent'],
+  ['ends in silence', false, 'cancelled'],
+])(
+  'what was cancelled on its way, and is dismissed, %s, also where the app ends meanwhile',
+  async (_, arrives, how) => {
+    const first = item();
+    const cancelled = run(first, job({ send: stuckAt(100) }));
+    await pass();
+    shown()!.cancel();
+    expect([(await cancelled).how, shown(), stored().length]).toEqual(['failed', undefined, 1]);
 
-  there = 0;
-  const ended = publish({ send: stuckAt(100) });
-  await pass();
-  shown()!.cancel();
-  session.dispatch({ type: 'SIGN_OUT' });
-  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
-  const later: Promise<string>[] = [];
-  resume<What>('opinion', true, (left) => later.push(run(left, job()).then((outcome) => outcome.how)));
-  expect((await ended).how).toBe('dropped');
-  expect(shown()).toMatchObject({ phase: 'checking' }); // it was not taken off by the end of the first
-  if (arrives) await arrive();
-  await pass(35_000);
-  expect([await Promise.all(later), there, stored()]).toEqual([[how], Number(arrives), []]);
-});
+    const outcomes: Promise<string>[] = [];
+    const look = (left: Unsent<What>) => outcomes.push(run(left, job()).then((outcome) => outcome.how));
+    dismiss(first, look);
+    await pass(10_000);
+    expect(shown()).toMatchObject({ phase: 'checking' });
+    session.dispatch({ type: 'SIGN_OUT' });
+    session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+    resume<What>('opinion', true, look);
+    await pass();
+    expect(shown()).toMatchObject({ phase: 'checking' }); // it was not taken off by the end of the first
+    shown()!.cancel();
+    expect(shown()).toBeUndefined();
+    if (arrives) await arrive();
+    await pass(35_000);
+    expect([await Promise.all(outcomes), there, stored()]).toEqual([['dropped', how], Number(arrives), []]);
+  },
+);
 
 it('sends what has failed, or is older than a day, only when it is asked to, but looks for what may be there', async () => {
   const refused = publish({ send: () => fail('refused') });

@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { lines } from '@/async/lines';
-import { calledOff, hasNotLeft, isOffline, isUnsure } from '@/core/api/ApiFailure';
+import { calledOff, isOffline, isUnsure } from '@/core/api/ApiFailure';
 import { limit } from '@/core/api/limit';
 import { findOnly, makeOnce, type Thing } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
@@ -44,7 +44,8 @@ export type Job<What> = {
 
 /**
  * - cancelled: it is not there, and nobody needs to be told.
- * - failed: it is not there, or nobody knows (`isUnsure`). It stays stored, and leaves only when the user says so again.
+ * - failed: it is not there, or nobody knows (`isUnsure`), or it was cancelled on its way. It stays stored, and leaves only
+ *   when the user says so again.
  * - dropped: the session has ended. It goes on when its account is back.
  */
 export type PublicationOutcome = { how: 'sent' | 'cancelled' | 'dropped' } | { how: 'failed'; failure: unknown };
@@ -101,6 +102,13 @@ export const mayHaveArrived = ({ trace }: Unsent) => !!trace && !trace.isTold;
 
 /** It left when nothing told it from what was there before: no look can find it. */
 export const isUntraceable = ({ trace }: Unsent) => !!trace && trace.mark === undefined;
+
+/** Nobody wants it any more. What may have arrived is sent as cancelled, which only looks for it. */
+export function dismiss<What extends object>(item: Unsent<What>, send: (item: Unsent<What>) => unknown) {
+  const left = latest(item);
+  if (mayHaveArrived(left)) send({ ...left, isCancelled: true });
+  else forgetUnsent(item);
+}
 
 /** It stays stored until the user has answered, and leaves only when they say so again. */
 export const hold = (item: Unsent) => store({ ...latest(item), until: 0, isCancelled: false });
@@ -206,7 +214,7 @@ export function createOutbox() {
         mustBeWanted();
         await retry(attempt, { signal, delaysMs, unless: (failure) => !isOffline(failure) });
       } catch (failure) {
-        if (ofSession.aborted || isWanted() || !stored().trace) throw failure;
+        if (signal.aborted || isWanted() || !stored().trace) throw failure;
         show({ phase: 'checking', isResting: false });
         await findOnly(thing, { memory, isPatient: true });
       }
@@ -214,7 +222,7 @@ export function createOutbox() {
 
     function cancel() {
       note({ isCancelled: true });
-      show({ isResting: true }); // what may have left comes back on the strip: there another press hides it alone
+      show({ isResting: true });
       own.abort();
     }
     signal.addEventListener('abort', () => ofSession.aborted && end());
@@ -242,8 +250,7 @@ export function createOutbox() {
       return { how: ofSession.aborted ? 'dropped' : 'sent' };
     } catch (failure) {
       if (ofSession.aborted) return { how: 'dropped' };
-      // Of what was cancelled, only what was half on its way is told, and what nobody knows.
-      if (stored().isCancelled && !hasNotLeft(failure) && !isUnsure(failure)) {
+      if (stored().isCancelled && !mayHaveArrived(stored()) && !isUnsure(failure)) {
         forgetUnsent(item);
         return { how: 'cancelled' };
       }

@@ -11,7 +11,7 @@ import { postOpinion, postShare } from './api';
 import { opinionArrival } from './arrival';
 import { offerRetry } from './offerRetry';
 import { captionAsSent, creationForm, type Sender, shareForm } from './opinionForms';
-import { forgetUnsent, isHeld, newUnsent } from './outbox';
+import { dismiss, forgetUnsent, isHeld, newUnsent } from './outbox';
 import type { OpinionPayload, SharePayload } from './payloads';
 import { refreshCounts, refreshLists, refreshShared } from './refreshLists';
 import { showPublished } from './showPublished';
@@ -79,8 +79,10 @@ export async function sendOpinion(item: Unsent<NewOpinion>): Promise<void> {
       send: sendOpinion,
       onCancel() {
         giveBack();
+        // Its words have gone back: what only looks for it must not take them again.
+        const look = (left: typeof item) => sendOpinion({ ...left, what: { ...left.what, origin: undefined } });
         // While another one is being written, it has no place there: a later start offers it once more.
-        if (holdsIt() || isOfferedAgain) forgetUnsent(item);
+        if (!origin || holdsIt() || isOfferedAgain) dismiss(item, look);
       },
     });
 }

@@ -124,7 +124,7 @@ describe('a failure', () => {
     ['words whose answer is lost', [{ how: 'lose' }], {}],
     ['words that break off on their way', [{ how: 'drop' }], {}],
     ['a picture whose answer is lost', [{ how: 'lose' }], picture],
-    ['a picture that gets through at the third try', [{ how: 'cut' }, { how: 'cut' }], picture],
+    ['a picture that gets through at the third try', [{ how: 'drop' }, { how: 'drop' }], picture],
   ])('that mends itself: %s', async (_, fates, draft) => {
     backEnd.fates.post = fates;
     send('one', draft);
@@ -162,7 +162,7 @@ describe('a failure', () => {
   });
 
   test('of a network that leads nowhere, from the opening on: all waits for it', async () => {
-    backEnd.usual = () => ({ how: 'cut' });
+    backEnd.usual = () => ({ how: 'drop' });
     leave();
     open();
     ['a', 'b'].forEach((text) => send(text));

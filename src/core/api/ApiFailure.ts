@@ -11,7 +11,7 @@
 export type FailureKind =
   'offline' | 'timeout' | 'aborted' | 'status' | 'refused' | 'unreadable' | 'incomplete' | 'unsure';
 
-type Details = Pick<ApiFailure, 'status' | 'answer' | 'rawStatus' | 'waitedMs' | 'isPartial'>;
+type Details = Pick<ApiFailure, 'status' | 'answer' | 'rawStatus' | 'waitedMs'>;
 
 /**
  * How a call can fail. What a failure means is asked of the functions below, never of its kind and status. Only the
@@ -26,20 +26,17 @@ export class ApiFailure extends Error {
   readonly rawStatus?: number;
   /** Only of a timeout. */
   readonly waitedMs?: number;
-  /** Only of an upload that broke off on its way there. */
-  readonly isPartial?: boolean;
 
   constructor(
     readonly kind: FailureKind,
     message: string,
-    { status, answer, rawStatus = status, waitedMs, isPartial }: Details = {},
+    { status, answer, rawStatus = status, waitedMs }: Details = {},
   ) {
     super(message);
     this.status = status;
     this.answer = answer;
     this.rawStatus = rawStatus;
     this.waitedMs = waitedMs;
-    this.isPartial = isPartial;
   }
 }
 
@@ -101,16 +98,12 @@ export const isTurnedDown = (failure: unknown): boolean =>
 export const isWrong = (failure: unknown): boolean =>
   isRefused(failure) || (isTurnedDown(failure) && (failure as ApiFailure).status !== 429);
 
-/** It broke off, or was called off, before all of it had left: it surely wasn't done. */
-export const hasNotLeft = (failure: unknown): boolean => failure instanceof ApiFailure && !!failure.isPartial;
-
-/** Nobody knows whether it was done: the answer was lost, or names neither success nor a refusal. See `once`. */
+/**
+ * Nobody knows whether it was done: the line broke, or the answer names neither success nor a refusal. See `once`. No
+ * phone tells truly how much of it had left by then.
+ */
 export const isUnknown = (failure: unknown): boolean =>
-  failure instanceof ApiFailure &&
-  !hasNotLeft(failure) &&
-  !isAborted(failure) &&
-  !isRefused(failure) &&
-  !isTurnedDown(failure);
+  failure instanceof ApiFailure && !isAborted(failure) && !isRefused(failure) && !isTurnedDown(failure);
 
 /** Of an unknown end: it may still be at work behind what has answered, or not, in the back end's place. */
 export const mayComeLate = (failure: unknown): boolean =>

@@ -1,6 +1,5 @@
 import http from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { NodeRequest } from '../../../tests/nodeRequest';
 import { session } from '../session/session';
 import { storage } from '../storage/storage';
 import { addressOf, api } from './api';
@@ -150,23 +149,6 @@ describe('upload', () => {
     expect(body).toContain(`--${boundary}\r\n`);
     expect(headers.authorization).toBe('Bearer token-of-awa');
     expect(percents.at(-1)).toBe(100);
-  });
-
-  it.each([
-    ['broke off on its way', [10, 60], 'breaks', true],
-    ['was called off on its way', [10], 'is called off', true],
-    ['never began', [], 'breaks', true],
-    ['was called off before it told of its way', [], 'is called off', undefined],
-    ['had all left, and began anew', [100, 10], 'breaks', undefined],
-  ])('knows whether a form arrived that %s', async (_, sent, end, isPartial) => {
-    const controller = new AbortController();
-    jest.spyOn(NodeRequest.prototype, 'send').mockImplementationOnce(async function (this: NodeRequest) {
-      for (const loaded of sent) this.upload.onprogress!({ loaded, total: 100 });
-      if (end === 'breaks') this.onerror!({});
-      else controller.abort();
-    });
-    const failure = await upload('api/a', new FormData(), { signal: controller.signal }).catch((error) => error);
-    expect(failure).toMatchObject({ kind: end === 'breaks' ? 'offline' : 'aborted', isPartial });
   });
 });
 

@@ -115,12 +115,8 @@ describe('a thing that must not be there twice', () => {
     expect(await outcome(makeOnce(thing))).toBe('sent'); // a new one of the same looks
   });
 
-  it('surely was not done where it broke off on its way there, and what leaves again is looked for anew', async () => {
-    const { thing, store, newest } = backEnd();
-    const broken = () => Promise.reject(new ApiFailure('offline', 'offline', { isPartial: true }));
-    expect(await outcome(makeOnce({ ...thing, send: broken }), 0)).toBe('offline');
-    expect(newest).toHaveBeenCalledTimes(1);
-
+  it('is looked for anew where it leaves again', async () => {
+    const { thing, store } = backEnd();
     expect(await outcome(makeOnce({ ...thing, send: lost }))).toBe('timeout');
     const sheet = new AbortController();
     const cut = () => (sheet.abort(), Promise.reject(failure('aborted')));
@@ -131,11 +127,19 @@ describe('a thing that must not be there twice', () => {
     expect(await outcome(again)).toBe(true);
   });
 
-  it('is sent again unlooked for only by whoever has heard that it is not known', async () => {
-    const { thing, newest } = backEnd();
+  it('is sent again unlooked for only by whoever has heard that it is not known, and where no look can tell', async () => {
+    const { thing, newest, ids } = backEnd();
     newest.mockResolvedValueOnce(1).mockImplementation(broken);
     expect(await outcome(makeOnce({ ...thing, send: lost }))).toBe('unsure');
     expect(await outcome(makeOnce(thing))).toBe('sent');
+
+    const onSlowLine = (ms: number) => async () => (await new Promise((done) => setTimeout(done, ms)), ids.length);
+    newest.mockResolvedValueOnce(2).mockImplementation(onSlowLine(20_000));
+    const losing = { ...thing, send: () => thing.send(new AbortController().signal).then(lost) };
+    expect(await outcome(makeOnce(losing))).toBe('unsure');
+    newest.mockImplementation(onSlowLine(6000));
+    expect(await outcome(makeOnce(thing))).toBe(true);
+    expect(ids).toHaveLength(3);
   });
 
   it('is looked for after it was called off on its way', async () => {

@@ -2,7 +2,7 @@ import { lines } from '@/async/lines';
 import { isOnline } from '@/platform/network';
 import { perSession } from '../session/perSession';
 import { session } from '../session/session';
-import { ApiFailure, calledOff, hasNotLeft, isAborted, isUnknown, mayComeLate, unsure } from './ApiFailure';
+import { ApiFailure, calledOff, isAborted, isUnanswered, isUnknown, mayComeLate, unsure } from './ApiFailure';
 import { limit } from './limit';
 import { briefly, type Look, search, SETTLED_MS } from './look';
 import { OFFLINE } from './request';
@@ -56,7 +56,7 @@ export async function once<Result, Other>(
  *
  * - nothing kept: it leaves.
  * - a mark: it is looked for half a minute, then it leaves.
- * - a mark, and told: one look, then it leaves.
+ * - a mark, and told: one look that is answered, then it leaves.
  * - no mark: nobody knows, and whoever wants it hears that.
  * - no mark, and told: it leaves with a new one.
  */
@@ -125,7 +125,14 @@ export const makeOnce = <Result, Other, Mark>(
       return search(() => find(mark), signal, { comesLate, isPatient });
     }
 
-    const lookOnce = async ({ mark }: Trace<Mark>) => mark !== undefined && briefly(find(mark)).catch(() => undefined);
+    async function lookOnce({ mark }: Trace<Mark>) {
+      if (mark === undefined) return undefined;
+      return briefly(find(mark)).catch((failure: unknown) => {
+        // Its load is broken, not the line: whoever tries again has heard that nobody knows.
+        if (failure instanceof ApiFailure && !isUnanswered(failure)) return undefined;
+        return look({ mark }, false);
+      });
+    }
 
     async function leave(earlier?: Trace<Mark>) {
       await prepare?.(signal);
@@ -139,8 +146,7 @@ export const makeOnce = <Result, Other, Mark>(
       } catch (failure) {
         const found = isUnknown(failure) && (await look(trace, mayComeLate(failure)));
         if (found) return found;
-        const isCertain = hasNotLeft(failure) || (!isUnknown(failure) && !signal.aborted);
-        if (isCertain) memory.set(earlier); // no more than before has come of it
+        if (!isUnknown(failure) && !signal.aborted) memory.set(earlier); // no more than before has come of it
         throw failure;
       }
     }

@@ -1,6 +1,6 @@
+import { sentPart } from '@/platform/sentPart';
 import { doubtSession } from './access';
 import { addressOf, bearer } from './api';
-import { ApiFailure } from './ApiFailure';
 import { judge, type Succeeded } from './judge';
 import { request } from './request';
 import { within } from './within';
@@ -29,8 +29,6 @@ const STANDSTILL_MS = 120_000;
  */
 export function upload<Answer>(path: string, form: FormData, options: UploadOptions = {}): Promise<Succeeded<Answer>> {
   const { onProgress, timeoutMs } = options;
-  let isPartial = true;
-  let hasBegun = false;
   const send = async (signal: AbortSignal, restart: () => void) => {
     const { status, text } = await request(addressOf(path), {
       method: 'POST',
@@ -38,17 +36,11 @@ export function upload<Answer>(path: string, form: FormData, options: UploadOpti
       headers: { accept: 'application/json', authorization: bearer() },
       body: form,
       signal,
-      onSent({ loaded, total }) {
+      onSent(progress) {
         if (signal.aborted) return;
         if (timeoutMs === undefined) restart();
-        hasBegun = true;
-        isPartial &&= loaded < total;
-        if (total) onProgress?.(Math.round((loaded / total) * 100));
+        onProgress?.(Math.round(sentPart(progress) * 100));
       },
-    }).catch((failure) => {
-      // An iPhone can't call off what it has not begun to send: it leaves all the same.
-      if (signal.aborted && !hasBegun) isPartial = false;
-      throw failure;
     });
     if (status === 401) await doubtSession();
     return judge<Answer>(status, text);
@@ -56,10 +48,5 @@ export function upload<Answer>(path: string, form: FormData, options: UploadOpti
   const entry = { ...options };
   running.add(entry);
   const bounds = { signal: options.signal, timeoutMs: timeoutMs ?? STANDSTILL_MS };
-  return within(bounds, send, 'Network Error')
-    .catch((failure: ApiFailure) => {
-      if (!isPartial || failure.rawStatus) throw failure;
-      throw new ApiFailure(failure.kind, failure.message, { ...failure, isPartial });
-    })
-    .finally(() => running.delete(entry));
+  return within(bounds, send, 'Network Error').finally(() => running.delete(entry));
 }
