@@ -1,54 +1,18 @@
 import { createHash as mockHash } from 'node:crypto';
-import mockFs from 'node:fs';
+import fs from 'node:fs';
 import { type Server, createServer } from 'node:http';
 import { type AddressInfo } from 'node:net';
-import mockOs from 'node:os';
-import mockPath from 'node:path';
 import { Directory, Paths } from 'expo-file-system';
 
+import { onThread } from '../../tests/androidFiles';
 import { fileCache, underName } from './files';
+import { mediaFile } from './mediaFile';
 
-// The phone's file system, played by a folder of this machine.
-jest.mock('expo-file-system', () => {
-  class Entry {
-    path: string;
-    constructor(...parts: (string | Entry)[]) {
-      this.path = mockPath.join(
-        ...parts.map((part) => (typeof part === 'string' ? part.replace('file://', '') : part.path)),
-      );
-    }
-    get uri() {
-      return `file://${this.path}`;
-    }
-    get exists() {
-      return mockFs.existsSync(this.path);
-    }
-    get parentDirectory() {
-      return new Entry(mockPath.dirname(this.path));
-    }
-    create = () => void mockFs.mkdirSync(this.path, { recursive: true });
-    delete = () => mockFs.rmSync(this.path, { recursive: true });
-    copy = async (target: Entry) => mockFs.copyFileSync(this.path, target.path);
-    async move(target: Entry) {
-      mockFs.renameSync(this.path, target.path);
-      this.path = target.path;
-    }
-    /** Writes as it reads, as Android does. */
-    static async downloadFileAsync(address: string, file: Entry) {
-      const response = await fetch(address);
-      if (!response.ok) throw new Error(`status ${response.status}`);
-      const reader = response.body!.getReader();
-      for (let part = await reader.read(); !part.done; part = await reader.read()) {
-        mockFs.appendFileSync(file.path, part.value);
-      }
-    }
-  }
-  const root = new Entry(mockFs.mkdtempSync(mockPath.join(mockOs.tmpdir(), 'files-')));
-  const [document, cache] = ['document', 'cache'].map((name) => new Entry(root, name));
-  document!.create();
-  cache!.create();
-  return { File: Entry, Directory: Entry, Paths: { document, cache } };
-});
+// The library keeps its own JavaScript. Its exports don't name the native half.
+jest.mock('../../node_modules/expo-file-system/src/ExpoFileSystem', () => ({
+  __esModule: true,
+  default: jest.requireActual('../../tests/androidFiles'),
+}));
 jest.mock('expo-crypto', () => ({
   CryptoDigestAlgorithm: { SHA256: 'sha256' },
   digestStringAsync: async (algorithm: string, text: string) => mockHash(algorithm).update(text).digest('hex'),
@@ -57,10 +21,15 @@ jest.mock('expo-crypto', () => ({
 let server: Server;
 let base: string;
 const asked: string[] = [];
+let endSlow = () => {};
 beforeAll(async () => {
   server = createServer((request, response) => {
     asked.push(request.url!);
-    if (request.url!.includes('slow')) return void setTimeout(() => response.end('late'), 100);
+    if (request.url!.includes('slow')) {
+      response.write('la');
+      endSlow = () => response.end('te');
+      return;
+    }
     if (!request.url!.includes('cut')) return response.end(`file of ${request.url}`);
     response.writeHead(200, { 'content-length': 100 }).write('half');
     setTimeout(() => response.destroy(), 50);
@@ -70,13 +39,13 @@ beforeAll(async () => {
 });
 afterAll(() => {
   server.close();
-  mockFs.rmSync(root(), { recursive: true });
+  fs.rmSync(root(), { recursive: true });
 });
 
-const read = (uri: string | null) => mockFs.readFileSync(uri!.replace('file://', ''), 'utf8');
+const read = (uri: string | null) => fs.readFileSync(new URL(uri!), 'utf8');
 const root = () => Paths.document.parentDirectory.uri.replace('file://', '');
 const countFiles = () =>
-  mockFs.readdirSync(root(), { recursive: true, withFileTypes: true }).filter((entry) => entry.isFile()).length;
+  fs.readdirSync(root(), { recursive: true, withFileTypes: true }).filter((entry) => entry.isFile()).length;
 
 test.each([
   ['https://host.test/media/clip_12.m4a', 'clip_12.m4a'],
@@ -121,10 +90,26 @@ test('the copies lie where the system may delete them, and go with the session, 
 
 test('what the app has named itself is handed to others under its own name, which leads nowhere else', async () => {
   const kept = `file://${root()}/unsent-1.pdf`;
-  mockFs.writeFileSync(kept.replace('file://', ''), 'all of it');
-  const named = await underName(kept, 'Mon été.pdf');
-  expect([named.split('/').at(-1), read(named)]).toEqual(['Mon été.pdf', 'all of it']);
+  fs.writeFileSync(new URL(kept), 'all of it');
+  for (const name of ['Mon été.pdf', 'CV[1] | 50 %.pdf', "L'an\u00a0{2}#?.pdf", '😀 "final" <3 ^`.pdf']) {
+    const named = await underName(kept, name);
+    expect([mediaFile(named).name, read(named)]).toEqual([name, 'all of it']);
+  }
   expect(await underName(kept, '../out.pdf')).toBe(kept);
+});
+
+test('a file is copied that bears signs no address has', async () => {
+  const copy = await fileCache.keep(`${base}/a/CV [1]%20é.pdf`);
+  expect([mediaFile(copy).name, read(copy)]).toEqual(['CV [1] é.pdf', 'file of /a/CV%20%5B1%5D%20%C3%A9.pdf']);
+});
+
+test('on Android nothing waits for a copy that is being made', async () => {
+  const before = countFiles();
+  const copy = fileCache.keep(`${base}/slow/note.m4a`);
+  while (countFiles() === before) await new Promise((later) => setTimeout(later, 5));
+  await onThread(() => 'a recording')();
+  endSlow();
+  expect(read(await copy)).toBe('late');
 });
 
 test('a download that breaks off leaves nothing, and no address leads out of the folder', async () => {

@@ -72,7 +72,9 @@ function remove(folder: Directory) {
 async function placeOf(address: string, name = copyName(address)): Promise<{ file: File; part: File } | null> {
   if (!name) return null;
   const folder = await digestStringAsync(CryptoDigestAlgorithm.SHA256, address);
-  return { file: new File(new Directory(copies(), folder), name), part: new File(copies(), `${folder}.part`) };
+  // As one address: the library leaves signs in a name, such as "[", of which Android makes no file.
+  const file = new File(`${new Directory(copies(), folder).uri}/${encodeURIComponent(name)}`);
+  return { file, part: new File(copies(), `${folder}.part`) };
 }
 
 /** Other apps know a file by its name alone: one that bears none of its own is handed to them as a copy. */
@@ -84,19 +86,24 @@ export async function underName(uri: string, name = ''): Promise<string> {
   return place.file.uri;
 }
 
-let timesEmptied = 0;
+/** Calls off what is on its way. */
+let life = new AbortController();
+
+/** Android loads no address with a blank or a bracket in it. */
+const encoded = (address: string) => encodeURI(address).replaceAll('%25', '%');
 
 async function keepCopy(address: string): Promise<string> {
   const place = await placeOf(address);
   if (!place) throw new Error('No copy is kept of this address.');
   const { file, part } = place;
   if (file.exists) return file.uri;
-  const before = timesEmptied;
+  const { signal } = life;
   try {
     remove(earlierCopies());
     copies().create({ intermediates: true, idempotent: true });
-    await File.downloadFileAsync(address, part, { idempotent: true });
-    if (before !== timesEmptied) throw new Error('The copies were deleted meanwhile.');
+    // Without a signal Android reads the file on the one thread that all of Expo's modules share.
+    await File.downloadFileAsync(encoded(address), part, { idempotent: true, signal });
+    if (signal.aborted) throw new Error('The copies were deleted meanwhile.');
     file.parentDirectory.create({ intermediates: true, idempotent: true });
     await part.move(file, { overwrite: true });
   } catch (failure) {
@@ -117,7 +124,8 @@ export const fileCache = {
   keep: sharedWork(keepCopy),
   /** Also of those that are on their way. Never rejects. */
   async empty(): Promise<void> {
-    timesEmptied++;
+    life.abort();
+    life = new AbortController();
     remove(copies());
     remove(earlierCopies());
   },
