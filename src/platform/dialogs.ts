@@ -1,4 +1,4 @@
-import { Alert, ToastAndroid } from 'react-native';
+import { Alert, AppState, ToastAndroid } from 'react-native';
 import { device } from './device';
 import { systemWindowGone } from './systemWindow';
 
@@ -15,33 +15,31 @@ export type DialogOptions = {
 /** iOS tells of an answer when the dialog has faded out. Until then it has taken every tap itself. */
 const FADE_MS = device.os === 'ios' ? 300 : 0;
 
-type Dialog = { show: () => void };
+type Dialog = { isOpen: boolean; show: () => void };
 
-/** Those that wait for an answer, on Android. The last one is open. */
+/** Those that wait for an answer, the last one on top. Android has only that one open. */
 let asked: Dialog[] = [];
 
+/** Neither phone shows a dialog while another app is in front: it is asked for on the return. */
+function showDue() {
+  if (AppState.currentState === 'background') return;
+  for (const dialog of device.os === 'ios' ? asked : asked.slice(-1)) {
+    if (dialog.isOpen) continue;
+    dialog.isOpen = true;
+    dialog.show();
+  }
+}
+AppState.addEventListener('change', showDue);
+
 function end(dialog: Dialog) {
-  const wasOpen = asked.at(-1) === dialog;
   asked = asked.filter((other) => other !== dialog);
-  if (wasOpen) asked.at(-1)?.show();
+  showDue();
 }
 
 /** Where Android has closed a dialog with a choice for the next one, it comes back afterwards. */
 export function showAlert(title: string, text?: string, options: DialogOptions = {}): void {
   const { buttons = [{ text: 'OK' }], closable = false, onDismiss } = options;
   const comesBack = !onDismiss && buttons.some(({ onPress }) => onPress);
-  const dialog: Dialog = {
-    show: () =>
-      Alert.alert(title, text, buttons.map(answering), {
-        cancelable: closable,
-        onDismiss() {
-          systemWindowGone();
-          if (comesBack && asked.at(-1) !== dialog) return;
-          end(dialog);
-          onDismiss?.();
-        },
-      }),
-  };
   const answering = ({ onPress, ...button }: DialogButton) => ({
     ...button,
     onPress() {
@@ -50,9 +48,22 @@ export function showAlert(title: string, text?: string, options: DialogOptions =
       onPress?.();
     },
   });
-  if (device.os === 'ios') return Alert.alert(title, text, buttons.map(answering));
+  const dialog: Dialog = {
+    isOpen: false,
+    show: () =>
+      Alert.alert(title, text, buttons.map(answering), {
+        cancelable: closable,
+        onDismiss() {
+          systemWindowGone();
+          dialog.isOpen = false;
+          if (comesBack && asked.at(-1) !== dialog) return;
+          end(dialog);
+          onDismiss?.();
+        },
+      }),
+  };
   asked.push(dialog);
-  dialog.show();
+  showDue();
 }
 
 /** Android's short toast. */
