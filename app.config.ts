@@ -246,7 +246,7 @@ const config: ExpoConfig = {
           NSExtensionActivationSupportsMovieWithMaxCount: 1,
           NSExtensionActivationSupportsText: true,
         },
-        androidIntentFilters: ['text/*', 'image/*', 'video/*'],
+        androidIntentFilters: ['text/plain', 'image/*', 'video/*'],
       },
     ],
   ],

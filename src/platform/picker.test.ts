@@ -1,4 +1,4 @@
-import { launchImageLibraryAsync } from 'expo-image-picker';
+import { launchImageLibraryAsync, VideoExportPreset } from 'expo-image-picker';
 import { Platform } from 'react-native';
 
 import { pickMedia } from './picker';
@@ -37,6 +37,16 @@ test.each([
 ] as const)('a video picked on %s tells its length in seconds', async (os, duration) => {
   const file = { kind: 'video', name: 'film.mp4', mimeType: 'video/mp4', seconds: 9.6, still: 'file:///still.jpg' };
   expect(await pickVideo(os, duration)).toMatchObject(file);
+});
+
+test('an iPhone hands over a film that lies in iCloud', async () => {
+  jest.mocked(launchImageLibraryAsync).mockImplementationOnce(async (options = {}) => {
+    const { videoExportPreset, shouldDownloadFromNetwork } = options;
+    if (videoExportPreset === VideoExportPreset.Passthrough && !shouldDownloadFromNetwork) throw new Error('PHPhotos 3164');
+    return { canceled: true, assets: null };
+  });
+  jest.replaceProperty(Platform, 'OS', 'ios');
+  await expect(pickMedia({ kind: 'all', maxSeconds: Infinity })).resolves.toBeNull();
 });
 
 test('a video that is too long is refused', async () => {

@@ -49,6 +49,7 @@ export async function pickMedia(options: PickOptions): Promise<MediaFile | null>
       // JPEG and H.264: many phones and browsers know no HEIC and HEVC. The editor of iOS has a switch of its own.
       preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
       videoExportPreset: allowsEditing ? VideoExportPreset.H264_1920x1080 : VideoExportPreset.Passthrough,
+      shouldDownloadFromNetwork: true, // or an iPhone that may read the photos hands over no film from iCloud
       quality,
       videoMaxDuration: maxSeconds === Infinity ? 0 : maxSeconds, // 0 = any length
     }),

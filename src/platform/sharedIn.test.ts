@@ -2,12 +2,13 @@ import { device } from './device';
 import { onSharedIn, type SharedIn } from './sharedIn';
 
 let mockTell: (event: { value: unknown }) => void = () => {};
-const mockNative = { getShareIntent: async () => {}, clearShareIntent: jest.fn() };
+let mockOpened: string | null = null;
+const mockNative = { getShareIntent: async (_url: string) => {}, clearShareIntent: jest.fn() };
 
 jest.mock('./device', () => ({ device: { os: 'android' } }));
 jest.mock('expo-linking', () => ({
   addEventListener: () => ({ remove() {} }),
-  getLinkingURL: () => null,
+  getLinkingURL: () => mockOpened,
   createURL: () => 'vokari://',
 }));
 jest.mock('expo-file-system', () => {
@@ -25,7 +26,7 @@ jest.mock('expo-file-system', () => {
 jest.mock('expo-share-intent', () => ({
   ...jest.requireActual('expo-share-intent'),
   ShareIntentModule: {
-    getShareIntent: () => mockNative.getShareIntent(),
+    getShareIntent: (url: string) => mockNative.getShareIntent(url),
     clearShareIntent: (key: string) => mockNative.clearShareIntent(key),
     addListener(_event: string, listener: typeof mockTell) {
       mockTell = listener;
@@ -73,4 +74,18 @@ test('android: a file over which the native part fails is told as unreadable, an
   mockNative.getShareIntent = async () => Promise.reject(new Error('setDataSource failed'));
   expect(await told(undefined)).toBeNull();
   expect(mockNative.clearShareIntent).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['vokari://dataUrl=vokariShareKey?nonce=1#weburl', true],
+  ['vokari://dataUrl=x', false],
+  ['vokari://dataUrl=vokariShareKey#other', false],
+  ['vokari://dataUrl=otherKey#text', false],
+  ['vokari://opinion/1#text', false],
+])('ios: the app, opened by %s, asks for what was shared: %s', async (url, asks) => {
+  device.os = 'ios';
+  mockOpened = url;
+  mockNative.getShareIntent = jest.fn(async () => {});
+  await told(undefined);
+  expect(mockNative.getShareIntent).toHaveBeenCalledTimes(asks ? 1 : 0);
 });

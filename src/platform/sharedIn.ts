@@ -9,6 +9,13 @@ import type { Remove } from './remove';
 /** One thing that another app handed to this one. */
 export type SharedIn = { text: string } | { file: MediaFile };
 
+/** The share extension's own links: over any other the module may end the app. */
+function isFromExtension(url: string): boolean {
+  const [address = '', kind = ''] = url.split('#');
+  const [own] = address.split('?');
+  return own === `${getScheme()}://dataUrl=${getShareExtensionKey()}` && /^(text|weburl|media|file)$/.test(kind);
+}
+
 /** Tells the first of what is shared, also what launched the app; null when it can't be read. */
 export function onSharedIn(listener: (first: SharedIn | null) => void): Remove {
   const module = ShareIntentModule;
@@ -16,8 +23,7 @@ export function onSharedIn(listener: (first: SharedIn | null) => void): Remove {
 
   // The module tells what it has when it is asked. On iOS a link to the app says that there is something.
   const ask = (url: string | null) => {
-    const isThere = device.os === 'android' || url?.startsWith(`${getScheme()}://dataUrl=`);
-    if (!isThere) return;
+    if (device.os === 'ios' && !isFromExtension(url ?? '')) return;
     // Android's part fails over a video from the phone's own file manager, and would at each opening.
     Promise.resolve(module.getShareIntent(url ?? '')).catch(() => {
       clearSharedIn();
