@@ -55,7 +55,7 @@ export function recordVoice({ keepsWhenLeft, onBegun }: Options): Take {
     if (isCalledOff) return { how: 'dropped' };
     if (!isAllowed) return { how: 'refused' };
 
-    const recording = await startRecording().catch(() => null);
+    const recording = await startRecording(() => end('kept')).catch(() => null);
     if (!recording) return { how: isCalledOff ? 'dropped' : 'failed' };
     if (isCalledOff) return finish(recording, 'dropped');
     onBegun(recording);
