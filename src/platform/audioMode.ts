@@ -30,6 +30,17 @@ export function letGo(player: AudioPlayer): void {
   player.release();
 }
 
+/** Has nothing to play either. */
+let rest: AudioPlayer | undefined;
+
+/**
+ * iOS: other apps, which a sound has lowered, are as loud as before. The library switches the session off a tenth of a
+ * second after a player's pause, unless another sound is heard by then; it looks for no film.
+ */
+export function restSession(): void {
+  if (Platform.OS === 'ios') (rest ??= createAudioPlayer()).pause();
+}
+
 /** Has nothing to play. The library asks Android for the sound only when a player starts. */
 let silence: AudioPlayer | undefined;
 

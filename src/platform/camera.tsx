@@ -109,6 +109,8 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
       style={style}
       mode={mode}
       ratio="16:9"
+      videoQuality="720p"
+      videoBitrate={2_500_000}
       facing={side}
       flash={light === 'flash' ? 'on' : 'off'}
       enableTorch={light === 'torch'}

@@ -2,6 +2,7 @@ import { act, render } from '@testing-library/react-native';
 import { createRef } from 'react';
 import { AppState, Platform } from 'react-native';
 
+import { pauseOthers } from './microphone';
 import { startRecording } from './recorder';
 import { openSound } from './sound';
 import { type VideoHandle, VideoView } from './video';
@@ -11,7 +12,12 @@ const mockPhone = {
   isRecording: false,
   countedMs: 1500,
   stopped: undefined as object | undefined,
+  isLineSlow: false,
   cutRecording: () => void (Platform.OS === 'ios' && (mockPhone.isRecording = false)),
+  endSession() {
+    mockPhone.cutRecording();
+    if (Platform.OS === 'ios') mockVideo.playing = false;
+  },
   mode: '',
   isActive: true,
   others: 'play' as 'play' | 'are lowered' | 'are paused',
@@ -32,15 +38,15 @@ jest.mock('expo-audio', () => ({
     mockPhone.isActive = isActive;
     if (!isActive) mockPhone.others = 'play';
   },
-  createAudioPlayer: () => ({
+  createAudioPlayer: (_source?: object, { keepAudioSessionActive = false } = {}) => ({
     playing: false,
     play() {
       mockPhone.takeFocus();
-      this.playing = true;
+      this.playing = !mockPhone.isLineSlow;
     },
     pause() {
       this.playing = false;
-      setTimeout(mockPhone.cutRecording, 100);
+      if (!keepAudioSessionActive) setTimeout(mockPhone.endSession, 100);
     },
     setPlaybackRate(rate: number) {
       this.playing &&= rate > 0;
@@ -126,6 +132,19 @@ test('what plays is paused before a recording begins, and may play again after i
   video.play();
   expect([sound.status().playing, mockVideo.playing]).toEqual([true, true]);
   sound.release();
+});
+
+test('a film plays on that is pressed while a sound waits for its data', async () => {
+  const video = await showVideo();
+  video.pause();
+  mockPhone.isLineSlow = true;
+  const sound = openSound('https://media.example/note.m4a');
+  sound.play();
+  mockPhone.isLineSlow = false;
+  pauseOthers();
+  video.play();
+  await wait();
+  expect([sound.status().playing, mockVideo.playing]).toEqual([false, true]);
 });
 
 test('a sound that went away a moment before does not end the recording, nor does a second recorder', async () => {

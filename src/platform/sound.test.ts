@@ -1,5 +1,4 @@
 import { createAudioPlayer } from 'expo-audio';
-import { Platform } from 'react-native';
 
 import { openSound } from './sound';
 
@@ -50,18 +49,12 @@ test('a sound plays while it waits for data, but not when the phone has paused i
   expect(sound.status()).toMatchObject({ loaded: false, failed: true });
 });
 
-/** A tenth of a second after a sound's pause an iPhone would switch off what is heard next. */
-test.each([
-  ['ios', 0],
-  ['android', 1],
-] as const)('on %s, what starts is heard alone, and the other goes on at its own speed', (os, pauses) => {
-  jest.replaceProperty(Platform, 'OS', os);
+test('what starts is heard alone, and the other goes on at its own speed', () => {
   const [first, second] = [openOnPhone(), openOnPhone()];
   first.sound.setRate(1.5);
   first.sound.play();
   second.sound.play();
   expect([first.sound.status().playing, first.player.playing, second.player.playing]).toEqual([false, false, true]);
-  expect(first.player.pause).toHaveBeenCalledTimes(pauses);
   first.sound.play();
   expect(first.player.setPlaybackRate.mock.lastCall![0]).toBe(1.5);
   expect([first.sound.status().playing, second.sound.status().playing]).toEqual([true, false]);

@@ -1,7 +1,6 @@
 import { createAudioPlayer } from 'expo-audio';
-import { Platform } from 'react-native';
 
-import { letGo, setPlayingMode } from './audioMode';
+import { letGo, restSession, setPlayingMode } from './audioMode';
 import { microphone, pauseOthers, tellPlaying } from './microphone';
 import type { Remove } from './remove';
 
@@ -33,7 +32,7 @@ export type Sound = {
 export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}): Sound {
   setPlayingMode();
 
-  const player = createAudioPlayer({ uri }, { updateInterval: 250 });
+  const player = createAudioPlayer({ uri }, { updateInterval: 250, keepAudioSessionActive: true });
   player.loop = loop;
   player.shouldCorrectPitch = true;
   const listeners = new Set<(status: SoundStatus) => void>();
@@ -58,17 +57,19 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     const now = status();
     listeners.forEach((listener) => listener(now));
   };
-  const rest = (halt: () => void) => {
-    if (!started) return; // on iOS even a silent player's pause switches off the audio session, under a video too
+  /** For what is heard next, which needs the audio session. */
+  const giveWay = () => {
+    if (!started) return;
     started = false;
-    halt();
+    player.pause();
     tellPlaying(giveWay, false);
     tell();
   };
-  const pause = () => rest(() => player.pause());
-  /** For what is heard next, which needs the session. */
-  const giveWay = () =>
-    rest(() => (Platform.OS === 'ios' && player.playing ? player.setPlaybackRate(0) : player.pause()));
+  const pause = () => {
+    if (!started) return;
+    giveWay();
+    restSession();
+  };
   const seek = (atMs: number) => {
     if (released) return;
     ended = false;
@@ -94,7 +95,6 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
       if (ended) seek(0);
       pauseOthers(giveWay);
       try {
-        if (rate !== 1) player.setPlaybackRate(rate, 'high'); // one that has given way would start at 1
         player.volume = 1; // a call may have left it lowered on iOS
         player.play();
       } catch {
