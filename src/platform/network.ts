@@ -1,11 +1,11 @@
-import { addEventListener, configure, fetch, type NetInfoState } from '@react-native-community/netinfo';
+import { addEventListener, configure, fetch, type NetInfoState, NetInfoStateType } from '@react-native-community/netinfo';
 import type { Remove } from './remove';
 
 // The library would ask an outside host again and again whether the internet is there.
 configure({ reachabilityShouldRun: () => false });
 
-/** What is not known counts as online: a request then tells. */
-const online = ({ isConnected }: NetInfoState) => isConnected !== false;
+/** What is not known counts as online: a request then tells. Android calls a satellite or a cable "unknown" for good. */
+const online = ({ type, isConnected }: NetInfoState) => isConnected !== false || type === NetInfoStateType.unknown;
 
 export async function isOnline(): Promise<boolean> {
   return online(await fetch());

@@ -6,17 +6,17 @@ import { type VideoHandle, VideoView } from './video';
 
 let mockStart = () => {};
 
-/** iOS caches only what its server calls a video. */
+/** iOS caches only what its server calls a video. It may know before anybody listens, and tells a state once. */
 const mockPlayer = (uri: string, isCached: boolean) => {
   const fails = isCached && !uri.endsWith('.mp4');
   return {
     playing: false,
-    status: fails ? 'error' : 'readyToPlay',
+    status: fails ? 'error' : 'loading',
     play() {},
     pause() {},
     addListener(event: string, tell: (change: object) => void) {
       if (event === 'playingChange') mockStart = () => tell({ isPlaying: true });
-      if (event === 'statusChange') setTimeout(() => tell({ status: this.status, error: { message: 'Not a video' } }));
+      if (event === 'statusChange' && !fails) setTimeout(() => tell({ status: (this.status = 'readyToPlay') }));
       return { remove() {} };
     },
   };

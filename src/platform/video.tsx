@@ -141,14 +141,15 @@ function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
         lengthMs: Math.round(player.duration * 1000),
       });
     };
+    const follow = () => {
+      if (player.status !== 'error') return change();
+      if (isCached) pastCache.add(uri);
+      else pastCache.delete(uri);
+      if (isLoaded) listeners.current.onError?.();
+      else failed(new Error('The video can not be played.'));
+    };
     const subscriptions = [
-      player.addListener('statusChange', ({ status, error }) => {
-        if (status !== 'error') return change();
-        if (isCached) pastCache.add(uri);
-        else pastCache.delete(uri);
-        if (isLoaded) listeners.current.onError?.();
-        else failed(new Error(error?.message ?? 'The video can not be played.'));
-      }),
+      player.addListener('statusChange', follow),
       player.addListener('playingChange', ({ isPlaying }) => {
         if (isPlaying) pauseOthers(pause);
         change();
@@ -156,6 +157,7 @@ function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
       player.addListener('timeUpdate', change),
       player.addListener('playToEnd', change),
     ];
+    follow(); // what has loaded or failed by now tells no more
     tellPlaying(pause, true);
     if (plays.current) player.play();
     return () => {
