@@ -1,4 +1,10 @@
-import { addEventListener, configure, fetch, type NetInfoState, NetInfoStateType } from '@react-native-community/netinfo';
+import {
+  addEventListener,
+  configure,
+  fetch,
+  type NetInfoState,
+  NetInfoStateType,
+} from '@react-native-community/netinfo';
 import type { Remove } from './remove';
 
 // The library would ask an outside host again and again whether the internet is there.

@@ -42,7 +42,8 @@ test.each([
 test('an iPhone hands over a film that lies in iCloud', async () => {
   jest.mocked(launchImageLibraryAsync).mockImplementationOnce(async (options = {}) => {
     const { videoExportPreset, shouldDownloadFromNetwork } = options;
-    if (videoExportPreset === VideoExportPreset.Passthrough && !shouldDownloadFromNetwork) throw new Error('PHPhotos 3164');
+    if (videoExportPreset === VideoExportPreset.Passthrough && !shouldDownloadFromNetwork)
+      throw new Error('PHPhotos 3164');
     return { canceled: true, assets: null };
   });
   jest.replaceProperty(Platform, 'OS', 'ios');
