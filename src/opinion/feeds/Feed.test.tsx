@@ -289,3 +289,19 @@ it('writes no snapshot once the session has ended', async () => {
   await turn(5000);
   expect(storage.homeOpinionsCache.get()).toBeUndefined();
 });
+
+it('tells of new opinions on "Pour toi" though "Récentes" was never opened, also the day after', async () => {
+  await open('ForYou');
+  expect(storage.lastOpinionsSondCreatedAtRecent.get()).toBe(timeOf(20));
+  await turn(5000);
+  await screen.unmount();
+  clearCache();
+
+  newest = 22;
+  await open('ForYou');
+  expect(pagesAsked).toEqual([1]);
+  expect(screen.getByText('+2')).toBeOnTheScreen();
+  await act(async () => storage.refreshForYouState.set(true));
+  await turn();
+  expect(screen.getByText('+2')).toBeOnTheScreen(); // that page tells nothing of what "Récentes" has shown
+});

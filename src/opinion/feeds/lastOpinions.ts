@@ -75,7 +75,12 @@ export function moveMark(feed: MarkedFeed, newest?: OpinionRecord) {
   resetLastOpinions(feed);
 }
 
-/** The same for an agora: only the one that was opened last is polled. */
+/** For whoever has not opened a feed yet, the count begins from the newest opinion that another one has shown. */
+export function beginMark(feed: MarkedFeed, shown: OpinionRecord[]) {
+  if (!isTime(marks[feed].get())) moveMark(feed, [...shown].sort((one, other) => other.sond_id - one.sond_id)[0]);
+}
+
+/** As `moveMark` for an agora: only the one that was opened last is polled. */
 export function moveAgoraMark(ago_id: number, newest?: OpinionRecord) {
   storage.lastOpinionsSondCreatedAtAgora.set({ ago_id, sond_created_at: timeOf(newest) });
   resetLastOpinions('Agora');
