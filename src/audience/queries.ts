@@ -35,17 +35,18 @@ async function loadMutedPage(signal: AbortSignal): Promise<PageResult<AnyUserRow
   return { data, nextPage: null, prevPage: null };
 }
 
+export const loadListPage = (list: Exclude<ListName, 'muted'>, user_id: number, page: number, signal: AbortSignal) =>
+  loadPage<AnyUserRow>(`api/user/audience/${list}/${segment(user_id)}`, ENVELOPES[list], page, {
+    signal,
+    isWhole: isUser,
+  });
+
 /** Whoever opens a list starts at its first page. It is stale once a change has shifted its pages. */
 export const listQuery = (list: ListName, user_id: number) =>
   infiniteQueryOptions({
     queryKey: audienceKeys.list(list, user_id),
     queryFn: ({ pageParam, signal }) =>
-      list === 'muted'
-        ? loadMutedPage(signal)
-        : loadPage<AnyUserRow>(`api/user/audience/${list}/${segment(user_id)}`, ENVELOPES[list], pageParam, {
-            signal,
-            isWhole: isUser,
-          }),
+      list === 'muted' ? loadMutedPage(signal) : loadListPage(list, user_id, pageParam, signal),
     ...fromPageOne,
     gcTime: 0,
     staleTime: Infinity,

@@ -12,6 +12,8 @@ import { useReceivedRequests } from './ownAudience';
 let asked: string[];
 let waiting: number;
 let fans: number;
+let isBroken: boolean;
+const PAGE = '1?page=1';
 
 const Count = () => <Text>{useReceivedRequests()}</Text>;
 const counts = () => screen.getAllByText(/\d/).map((text) => text.props.children);
@@ -32,9 +34,14 @@ beforeEach(() => {
   asked = [];
   waiting = 2;
   fans = 0;
+  isBroken = false;
   globalThis.fetch = (async (address: string) => {
-    asked.push(address.split('/').at(-1)!);
-    return { status: 200, text: async () => JSON.stringify({ success: true, audience: [audienceOf(1, waiting)] }) };
+    const call = address.split('/').at(-1)!;
+    asked.push(call === PAGE ? 'page' : call);
+    const audience = audienceOf(1, waiting);
+    const invite = { data: audience.invite_received.slice(0, 10), next_page_url: null };
+    if (isBroken && call !== PAGE) throw new TypeError('Network request failed');
+    return { status: 200, text: async () => JSON.stringify({ success: true, audience: [audience], invite }) };
   }) as unknown as typeof fetch;
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
 });
@@ -52,15 +59,38 @@ it('counts one’s own requests by one poll for all headers, and at once when on
   expect(asked).toEqual([]); // nobody knows yet whose they would be
   await signedInAs(1);
   await turn(0);
-  expect(counts()).toEqual([2, 2, 2]);
+  expect([counts(), asked]).toEqual([
+    [2, 2, 2],
+    ['page', '1'],
+  ]);
   await turn(120_000);
-  expect(asked).toEqual(['1', '1', '1']);
+  expect(asked.slice(2)).toEqual(['page', 'page']);
 
   waiting = 1;
   await act(() => refuseBuddy.send(11));
   await turn(0);
   expect(counts()).toEqual([1, 1, 1]);
-  expect(asked.slice(3)).toEqual(['refuse-buddy-invitation', '1']);
+  expect(asked.slice(4)).toEqual(['refuse-buddy-invitation', '1', 'page']);
+});
+
+it('loads all lists again for a new request, also where that fails at first, and after a start that failed', async () => {
+  isBroken = true;
+  await signedInAs(1);
+  await render(<Count />, { wrapper: openScreen() });
+  await turn(1000);
+  expect(counts()).toEqual([0]);
+  isBroken = false;
+  await turn(60_000);
+  expect(counts()).toEqual([2]);
+  [waiting, isBroken] = [3, true];
+  await turn(60_000);
+  expect(counts()).toEqual([2]);
+  isBroken = false;
+  await turn(60_000);
+  expect(counts()).toEqual([3]);
+  asked = [];
+  await turn(60_000);
+  expect(asked).toEqual(['page']);
 });
 
 it('asks the more seldom the more people there are, never in the background, and on the way back', async () => {
@@ -69,13 +99,13 @@ it('asks the more seldom the more people there are, never in the background, and
   await render(<Count />, { wrapper: openScreen() });
   await turn(1000);
   await turn(5 * 60_000);
-  expect(asked).toHaveLength(1);
+  expect(asked).toEqual(['page', '1']);
   await turn(90_000);
-  expect(asked).toHaveLength(2);
+  expect(asked).toHaveLength(3);
   focusManager.setFocused(false);
   await turn(60 * 60_000);
-  expect(asked).toHaveLength(2);
-  await act(async () => focusManager.setFocused(true));
   expect(asked).toHaveLength(3);
+  await act(async () => focusManager.setFocused(true));
+  expect(asked).toHaveLength(4);
   focusManager.setFocused(undefined);
 });

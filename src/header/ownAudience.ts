@@ -1,27 +1,47 @@
-import { useQuery } from '@tanstack/react-query';
-import { audienceQuery } from '@/audience/queries';
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { audienceQuery, loadListPage } from '@/audience/queries';
+import { audienceKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
 import type { AudienceLists } from '@/core/records/audience';
 import { useSession } from '@/core/session/session';
 import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
 
-/** Each load brings them all, and may be paid by its size: a minute up to 500 people, ten from 5000 on. */
-function pauseAfter({ state: { data } }: { state: { data?: AudienceLists } }) {
-  const people = Object.values(data ?? {}).flat().length;
+/** A new request has all lists loaded, which may be paid by their size: a minute up to 500 people, ten from 5000 on. */
+function pauseFor(user_id: number) {
+  const lists = queryClient.getQueryData(audienceQuery(user_id).queryKey);
+  const people = Object.values(lists ?? {}).flat().length;
   return 60_000 * Math.min(10, Math.max(1, people / 500));
 }
 
-/** Of everybody around the signed-in user. However many headers stand, one poll runs for all of them. */
-function useOwnAudience<Part>(select: (lists: AudienceLists) => Part, enabled = true): Part | undefined {
-  const user_id = useSession((state) => state.user.user_id);
-  return useQuery({
-    ...audienceQuery(user_id),
-    enabled: enabled && user_id !== 0, // else it is not known yet whose it would be
-    staleTime: pauseAfter,
-    refetchInterval: pauseAfter,
-    refetchOnWindowFocus: true, // nothing is asked in the background
+/** Who is on the first page of the received requests. When that changes, all lists are loaded anew. */
+const newestRequestsQuery = (user_id: number) =>
+  queryOptions({
+    queryKey: [...audienceKeys.list('invite-received', user_id), 'newest'], // due wherever that list is
+    async queryFn({ signal, queryKey }) {
+      const { sent = '' } = await loadListPage('invite-received', user_id, 1, signal);
+      const whole = audienceQuery(user_id);
+      const lists = queryClient.getQueryState(whole.queryKey);
+      const before = queryClient.getQueryData<string>(queryKey) ?? sent;
+      if (!lists?.data || lists.isInvalidated || sent !== before) await queryClient.fetchQuery(whole);
+      return sent;
+    },
     retry: false, // the next turn comes anyway
-    select,
-  }).data;
+  });
+
+/** Of everybody around the signed-in user. However many headers stand, one poll runs for all of them. */
+function useOwnAudience<Part>(select: (lists: AudienceLists) => Part, isAsked = true): Part | undefined {
+  const user_id = useSession((state) => state.user.user_id);
+  const enabled = isAsked && user_id !== 0; // else it is not known yet whose it would be
+  const pause = () => pauseFor(user_id);
+  useQuery({
+    ...newestRequestsQuery(user_id),
+    enabled,
+    staleTime: pause,
+    refetchInterval: pause,
+    refetchOnWindowFocus: true, // nothing is asked in the background
+    notifyOnChangeProps: [],
+  });
+  return useQuery({ ...audienceQuery(user_id), enabled, staleTime: Infinity, retry: false, select }).data;
 }
 
 const countReceived = ({ invite_received }: AudienceLists) => invite_received.length;
