@@ -19,6 +19,8 @@ import {
   isRecord,
   isRows,
   ofPhone,
+  spare,
+  spareEach,
   storedChoice,
   storedFlag,
   storedNumber,
@@ -32,13 +34,15 @@ import {
 export { clearAccountStorage, clearStorage };
 
 const storedFeed = (key: string) =>
-  storedRecord<FeedSnapshot>(
-    key,
-    (value) =>
-      isRecord(value) &&
-      Array.isArray(value.pageParams) &&
-      Array.isArray(value.pages) &&
-      value.pages.every((page) => isRecord(page) && isRows(page.data)),
+  spare(
+    storedRecord<FeedSnapshot>(
+      key,
+      (value) =>
+        isRecord(value) &&
+        Array.isArray(value.pageParams) &&
+        Array.isArray(value.pages) &&
+        value.pages.every((page) => isRecord(page) && isRows(page.data)),
+    ),
   );
 
 /** Everything that the app keeps in the key-value store. It ends with the session, unless its key says otherwise. */
@@ -61,8 +65,8 @@ export const storage = {
 
   /** The signed-in user, written by the session at each UPDATE_PROFILE. All that is unfinished here is theirs. */
   user: storedRecord<User>('user', isUser),
-  buddies: storedRows<MentionBuddy>('buddies'),
-  agoras: storedRows<AgoraRecord>('agoras'),
+  buddies: spare(storedRows<MentionBuddy>('buddies')),
+  agoras: spare(storedRows<AgoraRecord>('agoras')),
   opinionSetting: storedRecord<AppSetting>('OPINION_SETTING'),
   opinionDuration: storedRows<OpinionDuration>('OPINION_DURATION'),
   countryList: storedRows<Country>('COUNTRY_LIST'),
@@ -74,9 +78,9 @@ export const storage = {
   userSettings: storedRecord<UserSettings>('user-settings'),
 
   /** Everybody with stories. */
-  stories: storedRows<StoryAuthor>('stories'),
+  stories: spare(storedRows<StoryAuthor>('stories')),
   /** The signed-in user with the own stories. */
-  userStories: storedRecord<StoryAuthor>('user-stories'),
+  userStories: spare(storedRecord<StoryAuthor>('user-stories')),
   /** Own stories already opened. */
   userStoriesView: storedRows<Story>('user-stories-view'),
   /** Absent = public. */
@@ -114,10 +118,12 @@ export const storage = {
   buddiesToKnowMuted: storedRows<BuddySuggestion>('buddies_to_know_muted'),
   /** The room that they last took on Home. */
   suggestionsHeight: storedNumber('suggestions_height'),
-  buddiesYouMayKnow: storedRows<BuddyToKnow>('buddies-you-may-know'),
+  buddiesYouMayKnow: spare(storedRows<BuddyToKnow>('buddies-you-may-know')),
 
   /** Newest first, without pending ones. */
-  chatMessages: (me: number, partner: number) => storedRows<ChatViewMessage>(`user_${me}_to_buddy_${partner}_messages`),
+  chatMessages: spareEach(/_buddy_\d+_messages$/, (me: number, partner: number) =>
+    storedRows<ChatViewMessage>(`user_${me}_to_buddy_${partner}_messages`),
+  ),
   chatPendingMessages: unfinishedEach(/_pending_messages$/, (me: number, partner: number) =>
     storedRows<ChatViewMessage>(`user_${me}_to_buddy_${partner}_pending_messages`),
   ),
@@ -129,6 +135,8 @@ export const storage = {
   lastMoovTransaction: unfinished(storedRecord<PendingPayment>('LAST_MOOV_TRANSACTION')),
   lastOrangeTransaction: unfinished(storedRecord<PendingPayment>('LAST_ORANGE_TRANSACTION')),
   lastKessamoTransaction: unfinished(storedRecord<PendingPayment>('LAST_KESSAMO_TRANSACTION')),
+  /** Takes the room that the answer to a charge will need. */
+  roomForPayment: storedText('ROOM_FOR_PAYMENT'),
   /** Cancelled before they were settled, or paid and refused by the back end: their operator is free again. */
   cancelledTransactions: unfinished(storedRows<StartedPayment>('CANCELLED_TRANSACTIONS')),
 };

@@ -94,7 +94,6 @@ export const storedRows = <Row extends object>(key: string) => storedJson<Row[]>
 // How long a value stays is said where its key is declared. One without a word ends with the session.
 
 const phoneValues: Stored<never>[] = [];
-const unfinishedKeys: ((key: string) => boolean)[] = [];
 
 /** Holds for the phone, whoever signs in. */
 export function ofPhone<Value>(binding: Stored<Value>) {
@@ -102,22 +101,32 @@ export function ofPhone<Value>(binding: Stored<Value>) {
   return binding;
 }
 
+function kindOfKeys() {
+  const kind: ((key: string) => boolean)[] = [];
+  return {
+    has: (key: string) => kind.some((isOne) => isOne(key)),
+    one<Value>(binding: Stored<Value>) {
+      kind.push((key) => key === binding.key);
+      return binding;
+    },
+    /** For one of many keys, which `keys` tells from all others. */
+    each<Of extends unknown[], Value>(keys: RegExp, bindingOf: (...of: Of) => Stored<Value>) {
+      kind.push((key) => keys.test(key));
+      return bindingOf;
+    },
+  };
+}
+
 /**
  * What the user wrote or paid for, and the back end may not have yet. When the session ends it is laid aside, where no
  * other account looks, until its own is back.
  */
-export function unfinished<Value>(binding: Stored<Value>) {
-  unfinishedKeys.push((key) => key === binding.key);
-  return binding;
-}
+export const { one: unfinished, each: unfinishedEach, has: isUnfinished } = kindOfKeys();
 
-/** The same for one of many keys, which `keys` tells from all others. */
-export function unfinishedEach<Of extends unknown[], Value>(keys: RegExp, bindingOf: (...of: Of) => Stored<Value>) {
-  unfinishedKeys.push((key) => keys.test(key));
-  return bindingOf;
-}
-
-export const isUnfinished = (key: string) => unfinishedKeys.some((isOne) => isOne(key));
+const large = kindOfKeys();
+/** Large copies of what the back end has: on a full phone they make room for all else. */
+export const { one: spare, each: spareEach } = large;
+keyValueStore.onFull(large.has);
 
 /** All but what holds for the phone. */
 export function clearAccountStorage() {

@@ -8,6 +8,7 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import { isOnline } from '@/platform/network';
 import { settings } from '@/platform/settings';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { disk } from '../../../tests/mmkv';
 import { paymentMethods } from '../buying/offers';
 import type { Operator } from './kessamo';
 import { payByCard } from './payByCard';
@@ -15,6 +16,7 @@ import { places } from './places';
 import { resumeTopUps } from './resumeTopUps';
 import { cancelTopUp, confirmTopUp, type TopUpOutcome, startTopUp } from './topUp';
 
+jest.mock('react-native-mmkv', () => require('../../../tests/mmkv'));
 jest.mock('@/platform/dialogs');
 jest.mock('@/platform/network', () => ({ isOnline: jest.fn(async () => true) }));
 jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
@@ -248,14 +250,30 @@ test.each([
   expect(await books()).toMatchObject({ paid: 0, balance: before });
 });
 
-test('Orange tells a wrong code; offline, or on a full phone, nothing is sent or left open', async () => {
+test('Orange tells a wrong code; offline nothing is sent or left open', async () => {
   expect(await startTopUp(order('orange'), '0000')).toBe('wrongCode');
   jest.mocked(isOnline).mockResolvedValueOnce(false);
   expect(await pay(order('orange'))).toBe('offline');
-  jest.spyOn(keyValueStore, 'isWritten').mockReturnValueOnce(false);
-  expect(await pay(order('orange'))).toBe('full');
   expect(await pay(order('orange'))).toBe('credited');
   await expectCreditedOnce('orange');
+});
+
+test('on a nearly full phone a payment is charged only where there is room for all of its steps', async () => {
+  const outcomes = new Set<TopUpOutcome>();
+  keyValueStore.set('large', 'x'.repeat(20_000));
+  disk.isFull = true;
+  for (let n = 0; !outcomes.has('full'); n++) {
+    keyValueStore.set(`draft ${n}`, 'x'.repeat(500));
+    const outcome = await startTopUp(order('mtn'));
+    outcomes.add(outcome);
+    expect([keyValueStore.isWritten(places.mtn.key), places.mtn.get()?.step]).toEqual([
+      true,
+      outcome === 'full' ? undefined : 'started',
+    ]);
+    places.mtn.set(null);
+  }
+  disk.isFull = false;
+  expect([...outcomes]).toEqual(['started', 'full']);
 });
 
 test('a charge that is accepted without its details is not known, rather than refused', async () => {

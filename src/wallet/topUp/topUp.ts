@@ -9,6 +9,7 @@ import { instantOf } from '@/core/format/dates';
 import type { StartedPayment, TopUp, Transaction } from '@/core/records/wallet';
 import { storeFor } from '@/core/session/aside';
 import { session } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { isOnline } from '@/platform/network';
 import { confirmVokariTransaction, createVokariTransaction, fetchTransactions } from '../api';
@@ -132,6 +133,10 @@ export async function cancelTopUp(place: PaymentPlace): Promise<TopUpOutcome> {
 /** An answer that means nothing may stay the same for ever, and must not block its operator so long. */
 const statusOfFailure = (failure: unknown) => orElse(isUnanswered(failure) ? 'unanswered' : 'waiting')(failure);
 
+/** For the answer, kept whole, and each later step beside the one before it. */
+const ROOM = ' '.repeat(8000);
+const room = storage.roomForPayment;
+
 async function charge(place: PaymentPlace, topUp: TopUp, otp?: string): Promise<TopUpOutcome> {
   const signal = session.signal();
   const { user_id } = session.state().user;
@@ -141,11 +146,13 @@ async function charge(place: PaymentPlace, topUp: TopUp, otp?: string): Promise<
 
   const asked = { topUp, askedAt: Date.now() };
   place.set({ ...asked, step: 'asked' });
-  if (!keyValueStore.isWritten(place.key)) {
-    place.set(null);
+  room.set(ROOM);
+  if (![place, room].every(({ key }) => keyValueStore.isWritten(key))) {
+    for (const one of [place, room]) one.set(null);
     return 'full';
   }
   const answer = await createKessamoTransaction(topUp, otp).catch(() => 'unknown' as const);
+  room.set(null);
   if (answer !== 'unknown') {
     const step = topUp.operator === 'kessamo' ? 'paid' : 'started';
     storeFor(user_id, place, typeof answer === 'string' ? null : { ...answer, ...asked, step });
