@@ -81,3 +81,26 @@ test('a link to a story leads to the Public tab after it, and one to an ended st
   await button(page, 'Statut suivant').click();
   await expect(page.getByRole('tab', { name: 'Publique', selected: true })).toBeVisible();
 });
+
+test('one’s own stories are seen once each was opened, and those of other days leave the phone', async ({ page }) => {
+  await signIn(page, 'awa');
+  const stored = 'mmkv.default\\user-stories-view';
+  await page.evaluate((key) => {
+    const old = { story_id: 1, published_at: '2020-01-01 10:00:00' };
+    localStorage.setItem(key, JSON.stringify([old]));
+  }, stored);
+  await page.getByRole('tab', { name: 'Potes' }).click();
+  await button(page, 'Mon statut, nouveaux statuts').click();
+  const own = button(page, /vue/i);
+  const count = await own.count();
+  for (let place = 0; place < count; place++) {
+    await own.nth(place).click();
+    await expect(button(page, 'Statut suivant')).toBeVisible();
+    await button(page, 'Retour').click();
+  }
+  await button(page, 'Retour').click();
+  await expect(button(page, 'Mon statut')).toBeVisible();
+  const opened = JSON.parse((await page.evaluate((key) => localStorage.getItem(key), stored))!);
+  expect(opened).toHaveLength(count);
+  expect(JSON.stringify(opened)).not.toContain('viewers');
+});

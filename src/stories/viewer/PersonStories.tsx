@@ -20,12 +20,22 @@ const idOf = ({ story_id }: Story) => story_id;
 const oldestFirst = ({ stories }: StoryAuthor) =>
   uniqueBy(stories, idOf).sort((one, other) => instantOf(one.published_at) - instantOf(other.published_at));
 
+/** A day, and one more: the phone's clock may be ahead. */
+const LONGEST_MS = 2 * 24 * 60 * 60_000;
+
+const mayLast = ({ published_at }: Story) => Date.now() < instantOf(published_at) + LONGEST_MS;
+
+function noteOpened(stories: readonly Story[]) {
+  const opened = stories.map((story) => ({ ...story, viewers: undefined }));
+  storage.userStoriesView.update((before = []) => uniqueBy([...before.filter(mayLast), ...opened], idOf));
+}
+
 /** Whoever opens a person's stories has seen them all. */
 function useViews(stories: readonly Story[], isOwn: boolean) {
   useEffect(() => {
     stories.forEach(({ story_id }) => reportView(story_id));
     markSeen(stories);
-    if (isOwn) storage.userStoriesView.update((seen = []) => uniqueBy([...seen, ...stories], idOf));
+    if (isOwn) noteOpened(stories);
   }, [stories, isOwn]);
 }
 
