@@ -1,13 +1,36 @@
 package app.vokari
 
 import com.facebook.react.modules.network.NetworkingModule
+import com.facebook.react.modules.network.OkHttpClientProvider
 import java.io.IOException
 import java.net.Socket
 import java.net.SocketTimeoutException
+import java.util.concurrent.TimeUnit
+import okhttp3.OkHttpClient
 import okhttp3.Protocol
 import okhttp3.Request
 import okhttp3.RequestBody
 import okio.BufferedSink
+
+/** Before anything else asks for a client: requests, pictures and the live channel all take theirs from here. */
+fun sendOnce() {
+  OkHttpClientProvider.setOkHttpClientFactory(::doubtingClient)
+  NetworkingModule.setCustomClientBuilder(::sendOnceBy)
+}
+
+/**
+ * React Native's own sets no limits. All requests share one line, and one that was dropped without a word was then used
+ * for a quarter of an hour; an address that is silent hid the next one of its host. It also kept answers in the clear.
+ */
+private fun doubtingClient(): OkHttpClient =
+  OkHttpClientProvider.createClientBuilder()
+    .connectTimeout(8, TimeUnit.SECONDS)
+    .addInterceptor { chain ->
+      // Less than the app's own limit, or the line would not be doubted. What is sent may take minutes: a charge does.
+      val isLoad = chain.request().method == "GET"
+      (if (isLoad) chain.withReadTimeout(25, TimeUnit.SECONDS) else chain).proceed(chain.request())
+    }
+    .build()
 
 /**
  * Where a line breaks off before the answer, Android's client sends a POST again by itself, and what it sets or pays is
@@ -16,7 +39,8 @@ import okio.BufferedSink
  * It also relied on that where the other side had closed a line while nobody used it, which it sees by itself only after
  * ten seconds. Such a line is passed over here, before anything has left.
  */
-fun sendOnce() = NetworkingModule.setCustomClientBuilder { client ->
+private fun sendOnceBy(client: OkHttpClient.Builder) {
+  client.build().dispatcher.maxRequestsPerHost = 20 // of five slow uploads all others had to wait for one
   client.addInterceptor { chain ->
     val request = chain.request().readOnce()
     repeat(5) { // as many unused lines are kept
@@ -28,6 +52,8 @@ fun sendOnce() = NetworkingModule.setCustomClientBuilder { client ->
   }
   client.addNetworkInterceptor { chain ->
     val line = chain.connection()
+    // What has not arrived when a line is left must not arrive later: the app has looked for it by then.
+    line?.socket()?.setSoLinger(true, 0)
     // By HTTP/2 the client always listens, and knows.
     if (chain.request().body != null && line?.protocol() == Protocol.HTTP_1_1 && line.socket().hasEnded()) {
       throw ClosedLine()

@@ -1,3 +1,5 @@
+import { ApiFailure, USUAL_LIMIT_MS } from './ApiFailure';
+
 export type Request = {
   method?: string;
   headers?: Record<string, string>;
@@ -10,6 +12,10 @@ export type Request = {
 export type Answer = { status: number; text: string };
 
 export const OFFLINE = 'Network request failed';
+
+/** What loads ends by itself there (`tools/SendOnce.kt`), and long before that where no line comes about. */
+const ANDROIDS_LIMIT_MS = 25_000;
+const hung = () => new ApiFailure('timeout', 'Timed out', { waitedMs: USUAL_LIMIT_MS });
 
 /**
  * Any status is an answer; rejects with OFFLINE, also when it is called off. React Native's `fetch` would keep each
@@ -24,11 +30,14 @@ export function request(address: string, { method = 'GET', headers = {}, body, s
       fail();
     };
     if (signal.aborted) return fail();
+    const beganAt = performance.now();
     wire.open(method, address);
     for (const name in headers) wire.setRequestHeader(name, headers[name]!);
+    wire.withCredentials = false; // a cookie that is set for one account would go with the next one's requests
     if (onSent) wire.upload.onprogress = onSent;
     wire.onload = () => resolve({ status: wire.status, text: wire.responseText });
-    wire.onerror = wire.ontimeout = fail;
+    wire.onerror = fail;
+    wire.ontimeout = () => (performance.now() - beganAt < ANDROIDS_LIMIT_MS ? fail() : reject(hung()));
     wire.onloadend = () => signal.removeEventListener('abort', callOff);
     signal.addEventListener('abort', callOff);
     wire.send(body);
