@@ -59,6 +59,9 @@ export class FileSystemFile extends Entry {
     mkdirSync(dirname(this.path), { recursive: true });
     this.write('');
   }
+  get modificationTime() {
+    return statSync(this.path).mtimeMs;
+  }
   write(text: string) {
     writeFileSync(this.path, text);
   }
@@ -100,9 +103,6 @@ export class FileSystemDirectory extends Entry {
       isDirectory: entry.isDirectory(),
       uri: `${this.uri}/${encodeURIComponent(entry.name)}`,
     }));
-  }
-  info() {
-    return this.exists ? { exists: true, files: readdirSync(this.path) } : { exists: false };
   }
 }
 

@@ -5,6 +5,7 @@ import { onSessionEnded, restoreSession } from '@/core/session/sessionLife';
 import { persisted } from '@/core/store/persisted';
 import { fileCache } from '@/platform/files';
 import { loadFontFiles } from '@/platform/fontFiles';
+import { sweepLeftovers } from '@/platform/leftovers';
 import { forgetPictures } from '@/platform/picture';
 import { endPushes, presentPushes } from '@/platform/push';
 import { sweepUnsentFiles } from '@/platform/unsentFiles';
@@ -35,7 +36,7 @@ export function begin() {
   presentPushes((push) => isThreadInView(push));
   restInBackground();
   setTimeout(fetchAppSetting); // the first frame goes first
-  setTimeout(() => void sweepUnsentFiles(), 10_000); // nobody waits for it
+  setTimeout(() => void sweepUnsentFiles().then(sweepLeftovers), 10_000); // nobody waits for it
   onSessionEnded(() => {
     endPushes(); // they would lead the next account to what was meant for this one
     void fileCache.empty();

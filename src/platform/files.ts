@@ -57,8 +57,12 @@ export async function openFile(uri: string, knownAs?: string): Promise<void> {
 }
 
 // In the cache, since they can be loaded again: the system may empty it, and takes none of it into a backup.
-const copies = () => new Directory(Paths.cache, 'media');
-const earlierCopies = () => new Directory(Paths.document, 'media');
+export const COPIES = 'media';
+const copies = () => new Directory(Paths.cache, COPIES);
+const earlierCopies = () => new Directory(Paths.document, COPIES);
+
+/** Names of their folders, from the first time that this run has asked for them. */
+export const copiesInUse = new Set<string>();
 
 function remove(folder: Directory) {
   try {
@@ -72,6 +76,7 @@ function remove(folder: Directory) {
 async function placeOf(address: string, name = copyName(address)): Promise<{ file: File; part: File } | null> {
   if (!name) return null;
   const folder = await digestStringAsync(CryptoDigestAlgorithm.SHA256, address);
+  copiesInUse.add(folder);
   // As one address: the library leaves signs in a name, such as "[", of which Android makes no file.
   const file = new File(`${new Directory(copies(), folder).uri}/${encodeURIComponent(name)}`);
   return { file, part: new File(copies(), `${folder}.part`) };

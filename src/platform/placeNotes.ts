@@ -67,7 +67,7 @@ function clearDigits(file: FileHandle, start: number, note: string) {
 }
 
 /** A large file takes a slow phone a second or two. Not by a timer: Android runs none while another app is in front. */
-const letOthersGo = () => new Promise<void>((resolve) => void requestIdleCallback(() => resolve()));
+export const letOthersGo = () => new Promise<void>((resolve) => void requestIdleCallback(() => resolve()));
 
 async function clearNotes(file: FileHandle, from: number, to: number) {
   for (let at = from; at < to; at += PIECE) {

@@ -50,12 +50,21 @@ export async function drop({ uri, still = '' }: MediaFile): Promise<void> {
   await Promise.allSettled(names.map(unsentFolder.remove));
 }
 
+/** Tells of a file's name whether a stored value names it; addresses bear it encoded. */
+export function findStored(): (name: string) => boolean {
+  const texts = [keyValueStore, asideStore].flatMap((store) => store.keys().map((key) => store.text(key) ?? ''));
+  return (name) => {
+    const forms = new Set([name, encodeURIComponent(name), encodeURI(name).replace(/[?#]/g, encodeURIComponent)]);
+    return texts.some((text) => [...forms].some((form) => text.includes(form)));
+  };
+}
+
 /** Deletes what no stored value names any more. Once a session has ended, nothing else is in use. */
 export async function sweepUnsentFiles({ hasSessionEnded = false } = {}): Promise<void> {
   if (hasSessionEnded) fresh.clear();
   const earlier = (await unsentFolder.names()).filter((name) => !fresh.has(name));
   if (earlier.length === 0) return;
-  const texts = [keyValueStore, asideStore].flatMap((store) => store.keys().map((key) => store.text(key) ?? ''));
-  const left = earlier.filter((name) => !texts.some((text) => text.includes(name)));
+  const isStored = findStored();
+  const left = earlier.filter((name) => !isStored(name));
   await Promise.allSettled(left.map(unsentFolder.remove));
 }

@@ -1,0 +1,52 @@
+import fs from 'node:fs';
+import { Paths } from 'expo-file-system';
+import { asideStore, keyValueStore } from './keyValueStore';
+import { sweepLeftovers } from './leftovers';
+
+jest.mock('./device', () => ({ device: { os: 'android' } }));
+jest.mock('../../node_modules/expo-file-system/src/ExpoFileSystem', () => ({
+  __esModule: true,
+  default: jest.requireActual('../../tests/androidFiles'),
+}));
+globalThis.requestIdleCallback = (run) => Number(setImmediate(() => run({} as IdleDeadline)));
+
+const cache = new URL(Paths.cache.uri);
+const path = (place: string) => new URL(place.split('/').map(encodeURIComponent).join('/'), cache);
+const DAY_MS = 24 * 60 * 60_000;
+const today = Date.now();
+
+/** A start of the app on that day. */
+async function start(day: number) {
+  jest.spyOn(Date, 'now').mockReturnValue(today + day * DAY_MS);
+  await sweepLeftovers();
+}
+function leave(day: number, ...places: string[]) {
+  for (const place of places) {
+    fs.mkdirSync(new URL('.', path(place)), { recursive: true });
+    fs.writeFileSync(path(place), place);
+    fs.utimesSync(path(place), new Date(), new Date(today + day * DAY_MS));
+  }
+}
+const left = () =>
+  fs
+    .readdirSync(cache, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map(({ name }) => name)
+    .sort();
+
+afterAll(() => fs.rmSync(new URL('..', cache), { recursive: true }));
+
+test('what was picked or loaded goes after a week, but nothing that a stored value names, or that is new', async () => {
+  leave(0, 'ImagePicker/film.mp4', 'Audio/note.m4a', 'media/0a1b/CV [1].pdf', 'small.jpg', 'Été #1.jpg', 'WebView/data');
+  leave(0, 'ImagePicker/unsent.jpg', 'Été #2.jpg', 'shared.jpg');
+  keyValueStore.set('being-sent', '[{"uri":"file:///cache/ImagePicker/unsent.jpg"}]');
+  asideStore.set('7 being-sent', '[{"uri":"file:///cache/%C3%89t%C3%A9%20%232.jpg"}]');
+  await start(0);
+  await start(6);
+  expect(left()).toHaveLength(9);
+  leave(8, 'shared.jpg', 'ImagePicker/new.jpg'); // shared in once more, under its own name
+  await start(8);
+  expect(left()).toEqual(['data', 'new.jpg', 'shared.jpg', 'unsent.jpg', 'Été #2.jpg']);
+  await start(16);
+  expect(left()).not.toContain('new.jpg');
+});

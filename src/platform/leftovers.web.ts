@@ -1,0 +1,2 @@
+/** A browser leaves none. */
+export async function sweepLeftovers(): Promise<void> {}
