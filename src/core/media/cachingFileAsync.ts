@@ -6,7 +6,14 @@ export async function cachingFileAsync(address: string | null | undefined): Prom
   if (address) await fileCache.keep(address).catch(() => {});
 }
 
-/** A remote file is read from the phone's copy. Without one it is read from afar, and copied for the next time. */
+/** The phone's copy of a remote file as soon as there is one, or the address where none can be made. */
+export const copyOf = (address: string): Promise<string> =>
+  isRemote(address) ? fileCache.keep(address).catch(() => address) : Promise.resolve(address);
+
+/**
+ * For what can't wait: a remote file is read from the phone's copy. Without one it is read from afar, and copied for the
+ * next time.
+ */
 export async function sourceOf(address: string): Promise<string> {
   if (!isRemote(address)) return address;
   const copy = await fileCache.find(address).catch(() => null);

@@ -47,15 +47,22 @@ beforeEach(() => {
 });
 
 test.each([
-  ['a file of the phone', 'blob:http://localhost/1', async () => null, 'blob:http://localhost/1', 0],
-  ['a sound with a copy', remote, async () => 'file:///note.m4a', 'file:///note.m4a', 0],
-  ['a sound without a copy', remote, async () => null, remote, 1],
-  ['a sound whose copy can not be looked for', remote, () => Promise.reject(new Error()), remote, 1],
-])('where %s is played from', async (_, address, lookUp, source, copies) => {
-  find.mockImplementation(lookUp);
+  ['a file of the phone', 'blob:http://localhost/1', 'blob:http://localhost/1'],
+  ['a sound of which a copy can be made', remote, 'file:///note.m4a'],
+  ['a sound of which none can be made', `${remote}?full`, `${remote}?full`],
+])('where %s is played from, loaded once', async (_, address, source) => {
+  keep.mockImplementation(async (from) => (from === remote ? 'file:///note.m4a' : Promise.reject(new Error())));
   await show(address);
   expect(loadedSounds()).toEqual([source]);
-  expect(keep).toHaveBeenCalledTimes(copies);
+});
+
+test("a sound that is pressed before its copy has come needn't wait for it", async () => {
+  keep.mockReturnValue(new Promise(() => {}));
+  const { result } = await show(remote);
+  expect([result.current.phase, sounds]).toEqual(['coming', []]);
+  await act(result.current.toggle);
+  expect(loadedSounds()).toEqual([remote]);
+  expect(sounds[0]!.play).toHaveBeenCalledTimes(1);
 });
 
 test('nothing stays loaded for an older address, or for a player that has gone', async () => {
