@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { pictureLabel } from '@/core/media/viewer/pictureLabel';
 import { PictureViewer } from '@/core/media/viewer/PictureViewer';
@@ -7,10 +7,7 @@ import { useTheme } from '@/core/theme/theme';
 import { Picture } from '@/core/ui/Picture';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
-import { fileCache } from '@/platform/files';
-import { isRemote } from '@/platform/isRemote';
 import type { MessageFile } from './content';
-import { copyInTurn } from './turns';
 
 type Props = {
   file: MessageFile;
@@ -19,26 +16,12 @@ type Props = {
   side: number;
 };
 
-/** A picture, from the phone's copy once there is one. A press opens the viewer. */
+/** A picture. A press opens the viewer, which takes it from the same cache. */
 export function MessageImage({ file, pictures, side }: Props) {
   const inLanguage = useInLanguage();
   const { fill } = useTheme();
-  const [source, setSource] = useState<string>();
   const [isOpen, setOpen] = useState(false);
-  const address = file.attach_url ?? '';
   const start = pictures.indexOf(file);
-
-  useEffect(() => {
-    const life = new AbortController();
-    void fileCache
-      .find(address)
-      .catch(() => null)
-      .then((copy) => {
-        setSource(copy ?? address);
-        if (!copy && isRemote(address)) copyInTurn(address, life.signal).catch(() => {}); // for the next time
-      });
-    return () => life.abort();
-  }, [address]);
 
   return (
     <>
@@ -48,7 +31,7 @@ export function MessageImage({ file, pictures, side }: Props) {
         onPress={() => setOpen(true)}
         style={[styles.tile, { width: side, height: side, backgroundColor: fill }]}
       >
-        {source !== undefined && <Picture uri={source} label="" ratio={1} priority="high" />}
+        <Picture uri={file.attach_url ?? ''} label="" ratio={1} priority="high" />
       </Touch>
       {isOpen && (
         <PictureViewer
