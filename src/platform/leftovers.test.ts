@@ -37,7 +37,15 @@ const left = () =>
 afterAll(() => fs.rmSync(new URL('..', cache), { recursive: true }));
 
 test('what was picked or loaded goes after a week, but nothing that a stored value names, or that is new', async () => {
-  leave(0, 'ImagePicker/film.mp4', 'Audio/note.m4a', 'media/0a1b/CV [1].pdf', 'small.jpg', 'Été #1.jpg', 'WebView/data');
+  leave(
+    0,
+    'ImagePicker/film.mp4',
+    'Audio/note.m4a',
+    'media/0a1b/CV [1].pdf',
+    'small.jpg',
+    'Été #1.jpg',
+    'WebView/data',
+  );
   leave(0, 'ImagePicker/unsent.jpg', 'Été #2.jpg', 'shared.jpg');
   keyValueStore.set('being-sent', '[{"uri":"file:///cache/ImagePicker/unsent.jpg"}]');
   asideStore.set('7 being-sent', '[{"uri":"file:///cache/%C3%89t%C3%A9%20%232.jpg"}]');
