@@ -23,7 +23,6 @@ export function Chats() {
       composer.handleReplyMessage(sent[0] ?? null);
       if (file) composer.addFile(mediaFile(file.attach_url, { name: file.attach_extension }));
     });
-    return composer.close;
   }, [thread, composer]);
 
   return (

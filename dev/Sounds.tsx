@@ -6,7 +6,6 @@ import { AudioPlayer } from '@/core/media/audio/AudioPlayer';
 import type { VoiceEnd } from '@/core/media/audio/recordVoice';
 import { SondAudio } from '@/core/media/audio/SondAudio';
 import { useVoiceRecorder } from '@/core/media/audio/useVoiceRecorder';
-import { showPermissionRequired } from '@/core/media/showPermissionRequired';
 import { color } from '@/core/theme/color';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -17,17 +16,11 @@ import { Section } from './Section';
 
 const seed = (name: string) => addressOf(`media/audio-${name}.m4a`);
 
-function Recorder({ keepsWhenLeft }: { keepsWhenLeft?: boolean }) {
+function Recorder() {
   const inLanguage = useInLanguage();
   const { danger } = useTheme();
   const [end, setEnd] = useState<VoiceEnd>();
-  const { isRecording, seconds, start, stop, discard } = useVoiceRecorder({
-    keepsWhenLeft,
-    onEnd(ended) {
-      setEnd(ended);
-      if (ended.how === 'refused') showPermissionRequired('recording');
-    },
-  });
+  const { isRecording, seconds, start, stop, discard } = useVoiceRecorder({ onEnd: setEnd });
   return (
     <View testID="recorder">
       <View style={styles.row}>
@@ -63,7 +56,6 @@ export function Sounds() {
       </Section>
       <Section title="useVoiceRecorder: drops, keeps its note when it is left">
         <Recorder />
-        <Recorder keepsWhenLeft />
       </Section>
       <Section title="SondAudio: whole, beside buttons, in a loop, empty, missing">
         <SondAudio sond_audio={seed('warm-loaf')} />

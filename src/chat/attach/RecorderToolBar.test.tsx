@@ -31,15 +31,15 @@ test('a stopped recording is handed over as a voice note', async () => {
 });
 
 test.each([
-  ['a refused microphone', () => jest.mocked(checkAudioPermission).mockResolvedValue(false)],
-  ['a failed start', () => jest.mocked(startRecording).mockRejectedValue(new Error())],
-  ['a failed stop', () => recording.stop.mockRejectedValue(new Error())],
-])('%s is told, and gives the composer back', async (_name, breakIt) => {
+  ['a refused microphone', 'Autorisation requise', () => jest.mocked(checkAudioPermission).mockResolvedValue(false)],
+  ['a failed start', 'Microphone', () => jest.mocked(startRecording).mockRejectedValue(new Error())],
+  ['a failed stop', 'Microphone', () => recording.stop.mockRejectedValue(new Error())],
+])('%s is told as "%s", and gives the composer back', async (_name, title, breakIt) => {
   breakIt();
   await render(<RecorderToolBar onEnd={onEnd} />);
   await fireEvent.press(screen.getByRole('button', { name: 'Arrêter' }));
   expect(onEnd.mock.calls).toEqual([[undefined]]);
-  expect(showAlert).toHaveBeenCalledTimes(1);
+  expect(jest.mocked(showAlert).mock.calls.map(([told]) => told)).toEqual([expect.stringContaining(title)]);
 });
 
 test('a recorder that starts after its bar has gone is stopped at once', async () => {

@@ -36,7 +36,7 @@ export function RecorderToolBar({ onEnd }: Props) {
     round: Math.round,
     onEnd(end) {
       onEnd(end.how === 'kept' ? voiceNote(end.note.uri) : undefined);
-      if (end.how === 'refused' || end.how === 'failed' || end.how === 'lost')
+      if (end.how === 'failed' || end.how === 'lost')
         showAlert(
           "Microphone - erreur d'enregistrement",
           "Nous avons rencontré une erreur lors de l'enregistrement veuillez réessayer.",

@@ -6,13 +6,13 @@ import type { MessageActions } from '../bubbles/MessageCard';
 import { holdThread, watchThread } from '../messages/following';
 import { handleDeleteMessage } from '../messages/deleting';
 import { sendAgain } from '../messages/sending';
-import { threadWith } from '../messages/Thread';
-import { createComposer } from './composer/composerStore';
+import { type Copy, threadWith } from '../messages/Thread';
+import { composerOf } from './composer/composerStore';
 import { createForwarding } from './forwarding';
 
 function open(partnerId: number) {
   const thread = threadWith(partnerId);
-  const composer = createComposer(thread);
+  const composer = composerOf(thread);
   const forwarding = createForwarding();
   const actions: MessageActions = {
     onReply(message) {
@@ -30,7 +30,7 @@ function open(partnerId: number) {
   return { thread, composer, forwarding, actions };
 }
 
-/** The thread is the same for every screen that shows it; what is being written or chosen is this screen's own. */
+/** The thread, with what is being written there, is the same for every screen that shows it; what is chosen is not. */
 export function useOpenThread(partnerId: number) {
   const [opened] = useState(() => open(partnerId));
   const { thread, composer } = opened;
@@ -43,16 +43,17 @@ export function useOpenThread(partnerId: number) {
   });
 
   useEffect(() => {
+    composer.open();
     takeShared();
     void askForMedia();
-  }, []);
-  useEffect(() => composer.close, [composer]);
+  }, [composer]);
   useEffect(() => holdThread(thread), [thread]);
   useFocusEffect(useCallback(() => watchThread(thread), [thread]));
   useFocusEffect(
     useCallback(() => {
-      thread.fields.add(composer.takeBack);
-      return () => void thread.fields.delete(composer.takeBack);
+      const takeBack = (copy: Copy) => composer.takeBack(copy);
+      thread.fields.add(takeBack);
+      return () => void thread.fields.delete(takeBack);
     }, [thread, composer]),
   );
 

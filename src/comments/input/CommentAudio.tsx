@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import recording from '@/assets/animations/recording.json';
 import { useVoiceRecorder } from '@/core/media/audio/useVoiceRecorder';
-import { showPermissionRequired } from '@/core/media/showPermissionRequired';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Animation } from '@/core/ui/Animation';
@@ -15,11 +14,7 @@ import { styles as shared } from './styles';
 export function CommentAudio({ onEnd }: { onEnd: (note?: MediaFile) => void }) {
   const { seconds, stop, discard } = useVoiceRecorder({
     startsAtOnce: true,
-    keepsWhenLeft: true,
-    onEnd(end) {
-      if (end.how === 'refused') showPermissionRequired('recording');
-      onEnd(end.how === 'kept' ? end.note : undefined);
-    },
+    onEnd: (end) => onEnd(end.how === 'kept' ? end.note : undefined),
   });
   return <RecorderControls seconds={seconds} onStop={stop} onDiscard={discard} />;
 }

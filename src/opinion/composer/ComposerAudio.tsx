@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { minutesAndSeconds } from '@/core/format/dates';
 import { SondAudio } from '@/core/media/audio/SondAudio';
 import { useVoiceRecorder } from '@/core/media/audio/useVoiceRecorder';
-import { showPermissionRequired } from '@/core/media/showPermissionRequired';
 import { color } from '@/core/theme/color';
 import { radius, space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -44,11 +43,7 @@ function Recorder() {
   const recorded = useDraft((draft) => draft.recordedAudio);
   const isApproved = useDraft((draft) => draft.recordedAudioApproved);
   const { isRecording, seconds, start, stop } = useVoiceRecorder({
-    keepsWhenLeft: true,
-    onEnd(end) {
-      dispatch({ type: 'recordingEnded', note: end.how === 'kept' ? end.note : null });
-      if (end.how === 'refused') showPermissionRequired('recording');
-    },
+    onEnd: (end) => dispatch({ type: 'recordingEnded', note: end.how === 'kept' ? end.note : null }),
   });
   useEffect(() => {
     if (isRecording) dispatch({ type: 'recordingBegun' });

@@ -14,7 +14,6 @@ import type { StoryDraft } from './storyDraft';
 
 type Props = {
   draft: StoreApi<StoryDraft>;
-  /** Not when its editor was closed over it: that one begins a new recording when it opens again. */
   onEnd: () => void;
 };
 
@@ -25,21 +24,16 @@ export function Recorder({ draft, onEnd }: Props) {
     startsAtOnce: true,
     round: Math.round,
     onEnd(end) {
-      if (end.how === 'dropped') return;
       onEnd();
       if (end.how === 'kept') draft.setState({ attachment: { ...end.note, name: 'audio' } });
-      else if (end.how === 'discarded') draft.setState({ attachment: null });
-      else
+      if (end.how === 'discarded') draft.setState({ attachment: null });
+      if (end.how === 'failed' || end.how === 'lost')
         showAlert(
           "Microphone - erreur d'enregistrement",
           "Nous avons rencontré une erreur lors de l'enregistrement veuillez réessayer et si le problème persiste faite une mise à jour.",
         );
     },
   });
-  const end = (how: () => void) => () => {
-    how();
-    if (!isRecording) onEnd(); // called off before it began
-  };
 
   return (
     <View style={styles.pill}>
@@ -48,7 +42,7 @@ export function Recorder({ draft, onEnd }: Props) {
         size={20}
         color={color.white}
         label={inLanguage('Supprimer', 'Delete')}
-        onPress={end(discard)}
+        onPress={discard}
         style={styles.discard}
       />
       <View style={styles.middle}>{isRecording && <Animation source={recording} loop style={styles.waves} />}</View>
@@ -61,7 +55,7 @@ export function Recorder({ draft, onEnd }: Props) {
         size={20}
         color={color.primary}
         label={inLanguage('Arrêter', 'Stop')}
-        onPress={end(stop)}
+        onPress={stop}
       />
     </View>
   );

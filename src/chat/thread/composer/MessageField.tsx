@@ -17,8 +17,10 @@ export function MessageField({ composer }: { composer: ComposerStore }) {
   const replyTo = useStore(composer.store, (state) => state.replyTo);
   const field = useRef<TextInput>(null);
 
+  const answered = useRef(replyTo);
   useEffect(() => {
-    if (replyTo) field.current?.focus();
+    if (replyTo && replyTo !== answered.current) field.current?.focus();
+    answered.current = replyTo;
   }, [replyTo]);
 
   // A browser's field does not grow with its text: an unseen twin gives the frame its height.

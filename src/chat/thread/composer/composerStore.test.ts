@@ -1,9 +1,11 @@
+import type { ChatViewMessage } from '@/core/records/chat';
+import { session } from '@/core/session/session';
 import { compress } from '@/platform/compressor';
 import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
 import { sendDraft } from '../../messages/sending';
-import { Thread } from '../../messages/Thread';
-import { canSend, createComposer } from './composerStore';
+import { Thread, threadWith } from '../../messages/Thread';
+import { canSend, composerOf, createComposer } from './composerStore';
 
 jest.mock('../../messages/sending', () => ({ sendDraft: jest.fn() }));
 jest.mock('@/platform/compressor', () => ({ compress: jest.fn() }));
@@ -71,4 +73,45 @@ test('what is shared in joins what was typed', async () => {
   await composer.getSharedContent({ text: '"50%" & more' });
   await composer.getSharedContent({ file: file('a.PNG') });
   expect(state()).toMatchObject({ text: 'Look: "50%" & more', files: [{ mimeType: 'image/png', width: 512 }] });
+});
+
+const answer = (_id: number) =>
+  ({ _id, text: 'Hello', user: { _id: 2 }, attachments: [] }) as unknown as ChatViewMessage;
+
+test('what is written to two people waits, each for its own thread, until the session ends', () => {
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  const written = (partner: number) => composerOf(threadWith(partner)).store.getState().text;
+  composerOf(threadWith(2)).setText('to Ben');
+  composerOf(threadWith(3)).setText('to Chloé');
+  composerOf(threadWith(2)).open();
+  expect([written(2), written(3)]).toEqual(['to Ben', 'to Chloé']);
+  session.dispatch({ type: 'SIGN_OUT' });
+  expect(written(2)).toBe('');
+});
+
+test('an answer waits with its words or the note that is being recorded, not without, nor once its message is gone', () => {
+  const thread = new Thread(2);
+  composer = createComposer(thread);
+  thread.set({ sent: [answer(5), answer(4)] });
+  composer.handleReplyMessage(answer(4));
+  composer.startRecording('a row');
+  composer.open();
+  composer.endRecording('a row', file('note.m4a'));
+  composer.open();
+  expect(state()).toMatchObject({ replyTo: { _id: 4 }, recorder: null, files: [{ isVoice: true }] });
+  thread.remove(4);
+  expect(state().replyTo).toBeNull();
+
+  composer.removeAttachment(state().files[0]!);
+  composer.handleReplyMessage(answer(5));
+  composer.open();
+  expect(state().replyTo).toBeNull();
+});
+
+test.each([{ text: 'Look' }, { file: file('a.jpg') }])('a note that is ready lets %j leave first', async (shared) => {
+  composer.endRecording('a row', file('note.m4a'));
+  await composer.getSharedContent(shared);
+  expect(state().files.some(({ isVoice }) => isVoice)).toBe(false);
+  await composer.onSendMessage();
+  expect(state()).toMatchObject({ text: null, files: [{ isVoice: true }] });
 });

@@ -8,6 +8,7 @@ import { type MediaFile, withFile } from '@/platform/mediaFile';
 import { readMedia } from '@/platform/mediaInfo';
 import type { SharedIn } from '@/platform/sharedIn';
 import type { MessageDraft } from '../../messages/localCopy';
+import { shownMessages } from '../../messages/rows';
 import { sendDraft } from '../../messages/sending';
 import type { Thread } from '../../messages/Thread';
 
@@ -15,7 +16,8 @@ export type Picked = MediaFile & { isVoice?: boolean };
 
 type ComposerState = Omit<MessageDraft, 'files'> & {
   files: Picked[];
-  isRecording: boolean;
+  /** The row in which a note is being recorded: several screens may show the thread. */
+  recorder: string | null;
   /** The files that are being compressed, and how far the latest has come. */
   compressing: Picked[];
   percent: number;
@@ -30,18 +32,41 @@ export const canSend = ({ text, files }: Pick<ComposerState, 'text' | 'files'>) 
 
 export type ComposerStore = ReturnType<typeof createComposer>;
 
-/** What is being written in one open screen of a thread. */
+const composers = new WeakMap<Thread, ComposerStore>();
+
+/** What is being written to somebody: it waits, whichever screen is open, until it is sent or the session ends. */
+export function composerOf(thread: Thread): ComposerStore {
+  if (!composers.has(thread)) composers.set(thread, createComposer(thread));
+  return composers.get(thread)!;
+}
+
 export function createComposer(thread: Thread) {
   const store = createStore<ComposerState>(() => ({
     text: '',
     files: [],
     replyTo: null,
-    isRecording: false,
+    recorder: null,
     compressing: [],
     percent: 0,
   }));
   const { getState: state, setState: set } = store;
   const compressions = new Map<Picked, AbortController>();
+  /** A sound or a document that gave way to something shared in. It is back when that has left. */
+  let aside: Picked[] = [];
+
+  store.subscribe((now) => {
+    if (canSend(now) || aside.length === 0) return;
+    const files = aside;
+    aside = [];
+    set({ files });
+  });
+  thread.store.subscribe((messages) => {
+    const answered = state().replyTo?._id;
+    if (answered === undefined) return;
+    const isGone = thread.gone.has(thread.serverIds.get(answered) ?? answered) || shownMessages(messages).length === 0;
+    if (isGone) set({ replyTo: null });
+  });
+  thread.signal.addEventListener('abort', () => compressions.forEach((work) => work.abort()));
 
   /** A file that has left the strip needs no smaller copy. */
   function setFiles(files: Picked[]) {
@@ -72,14 +97,23 @@ export function createComposer(thread: Thread) {
     set({ text: text ? text + between + more : more });
   }
 
-  async function getSharedContent(shared: SharedIn) {
-    if (!('file' in shared)) return addText(shared.text, ' ');
-    const { file } = shared;
+  async function readShared(file: MediaFile): Promise<Picked> {
     const bytes = file.bytes ?? (await fileSize(file.uri));
     const { still, seconds } = file.kind === 'video' ? await readMedia(file.uri).catch(() => file) : file;
     const mimeType = `${file.kind}/${file.extension.toLowerCase()}`;
-    const add = file.kind === 'video' ? addCompressed : addFile;
-    await add({ ...file, mimeType, bytes, still, seconds, width: SHARED_SIDE, height: SHARED_SIDE });
+    return { ...file, mimeType, bytes, still, seconds, width: SHARED_SIDE, height: SHARED_SIDE };
+  }
+
+  async function getSharedContent(shared: SharedIn) {
+    const file = 'file' in shared && (await readShared(shared.file));
+    const alone = state().files.filter((other) => !isSeen(other));
+    if ('text' in shared) addText(shared.text, ' ');
+    const added = file && (file.kind === 'video' ? addCompressed(file) : addFile(file));
+    if (alone.length > 0) {
+      aside.push(...alone);
+      setFiles(state().files.filter(isSeen));
+    }
+    await added;
   }
 
   async function onSendMessage() {
@@ -101,17 +135,19 @@ export function createComposer(thread: Thread) {
     removeAttachment: (file: Picked) => setFiles(state().files.filter((other) => other !== file)),
     /** The words of a message that wasn't sent, unless something else is being written. */
     takeBack({ text, attachments, message_parent_id }: ChatViewMessage) {
-      if (attachments.length > 0 || canSend(state()) || state().replyTo || state().isRecording) return false;
+      if (attachments.length > 0 || canSend(state()) || state().replyTo || state().recorder) return false;
       set({ text, replyTo: thread.state.sent.find(({ _id }) => _id === message_parent_id) ?? null });
       return true;
     },
     handleReplyMessage: (replyTo: ChatViewMessage | null) => set({ replyTo }),
-    startRecording: () => set({ isRecording: true }),
-    endRecording(note?: MediaFile) {
-      if (note) addFile({ ...note, isVoice: true });
-      set({ isRecording: false });
+    /** A screen of the thread opens. An answer without a word is no longer waited for. */
+    open() {
+      if (!canSend(state()) && !state().recorder) set({ replyTo: null });
     },
-    /** Its screen has gone. */
-    close: () => compressions.forEach((work) => work.abort()),
+    startRecording: (recorder: string) => set({ recorder }),
+    endRecording(recorder: string, note?: MediaFile) {
+      if (note) addFile({ ...note, isVoice: true });
+      if (state().recorder === recorder) set({ recorder: null });
+    },
   };
 }

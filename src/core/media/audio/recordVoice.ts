@@ -9,13 +9,13 @@ export type VoiceEnd =
   | { how: 'kept'; note: MediaFile }
   /** The user threw away what was recorded. */
   | { how: 'discarded' }
-  /** The microphone may not be used. */
+  /** The microphone may not be used, and the user has been led to the phone's settings. */
   | { how: 'refused' }
   /** The recorder could not start. */
   | { how: 'failed' }
   /** The note was to be kept, but its file could not be written. */
   | { how: 'lost' }
-  /** There is no note: it was left, or ended before it began. */
+  /** There is no note: it was left or ended before or just as it began. */
   | { how: 'dropped' };
 
 type Wish = 'kept' | 'discarded' | 'dropped';
@@ -24,20 +24,23 @@ type Wish = 'kept' | 'discarded' | 'dropped';
 export type Take = {
   stop(): void;
   discard(): void;
+  /** Keeps what was said. */
   leave(): void;
   /** Never rejects. The microphone is free again. */
   ended: Promise<VoiceEnd>;
 };
 
-type Options = { keepsWhenLeft: boolean; onBegun: (recording: Pick<Recording, 'lengthMs'>) => void };
+/** What was left sooner was begun by mistake. Android could write no file of it. */
+const SHORTEST_LEFT_MS = 500;
 
 let latest: Take | undefined;
 
 /** There is one microphone: a take that still runs is left for the new one. The session's end drops it. */
-export function recordVoice({ keepsWhenLeft, onBegun }: Options): Take {
+export function recordVoice(onBegun: (recording: Pick<Recording, 'lengthMs'>) => void): Take {
   const former = latest;
   const signal = session.signal();
   let isCalledOff = false;
+  let lengthMs = () => 0;
   let end: (wish: Wish) => void;
   const wished = new Promise<Wish>((resolve) => {
     end = (wish) => {
@@ -58,6 +61,7 @@ export function recordVoice({ keepsWhenLeft, onBegun }: Options): Take {
     const recording = await startRecording(() => end('kept')).catch(() => null);
     if (!recording) return { how: isCalledOff ? 'dropped' : 'failed' };
     if (isCalledOff) return finish(recording, 'dropped');
+    lengthMs = () => recording.lengthMs();
     onBegun(recording);
     const letSleep = keepAwake(); // a phone that locks itself holds the recording
     return finish(recording, await wished.finally(letSleep));
@@ -74,7 +78,7 @@ export function recordVoice({ keepsWhenLeft, onBegun }: Options): Take {
   latest = {
     stop: () => end('kept'),
     discard: () => end('discarded'),
-    leave: () => end(keepsWhenLeft ? 'kept' : 'dropped'),
+    leave: () => end(lengthMs() < SHORTEST_LEFT_MS ? 'dropped' : 'kept'),
     ended: record().finally(() => signal.removeEventListener('abort', drop)),
   };
   return latest;

@@ -11,6 +11,7 @@ import { useVoiceRecorder } from './useVoiceRecorder';
 jest.mock('@/platform/recorder', () => ({ startRecording: jest.fn() }));
 jest.mock('@/platform/screen', () => ({ keepAwake: jest.fn() }));
 jest.mock('../askPermission', () => ({ checkAudioPermission: jest.fn() }));
+jest.mock('../showPermissionRequired', () => ({ showPermissionRequired: jest.fn() }));
 
 /** What the phone takes for the question, for the start and for the end. */
 const STEP_MS = 100;
@@ -44,12 +45,12 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-async function show({ keepsWhenLeft = false, startsAtOnce = true } = {}) {
+async function show({ startsAtOnce = true } = {}) {
   const ends: VoiceEnd['how'][] = [];
   const addListener = jest.fn((_event: string, _listener: () => void) => () => {});
   const wrapper = openScreen({ addListener });
   const onEnd = ({ how }: VoiceEnd) => ends.push(how);
-  const { result, unmount } = await renderHook(() => useVoiceRecorder({ onEnd, startsAtOnce, keepsWhenLeft }), {
+  const { result, unmount } = await renderHook(() => useVoiceRecorder({ onEnd, startsAtOnce }), {
     wrapper,
   });
   const events = {
@@ -64,23 +65,23 @@ async function show({ keepsWhenLeft = false, startsAtOnce = true } = {}) {
 }
 
 type Event = keyof Awaited<ReturnType<typeof show>>['events'];
-const [asking, starting, recording] = [50, 150, 1000];
+const [asking, starting, begun, recording] = [50, 150, 400, 1000];
 
-test.each<[Event[], number, boolean, VoiceEnd['how'][]]>([
-  [['stop', 'stop', 'discard', 'start'], recording, false, ['kept']],
-  [['stop', 'unmount'], recording, false, ['kept']],
-  [['discard', 'stop', 'unmount'], recording, true, ['discarded']],
-  [['blur'], recording, false, ['dropped']],
-  [['unmount'], recording, false, ['dropped']],
-  [['blur', 'unmount'], recording, true, ['kept']],
-  [['unmount'], asking, true, ['dropped']],
-  [['blur'], starting, true, ['dropped']],
-  [['stop'], starting, false, ['dropped']],
-  [['signOut', 'unmount'], recording, true, []],
-  [['stop', 'signOut'], recording, false, []],
-  [['signOut'], starting, false, []],
-])('%j after %i ms, keeping when left: %s, ends as %j', async (names, afterMs, keepsWhenLeft, expected) => {
-  const { ends, events } = await show({ keepsWhenLeft });
+test.each<[Event[], number, VoiceEnd['how'][]]>([
+  [['stop', 'stop', 'discard', 'start'], recording, ['kept']],
+  [['stop', 'unmount'], recording, ['kept']],
+  [['discard', 'stop', 'unmount'], recording, ['discarded']],
+  [['blur', 'unmount'], recording, ['kept']],
+  [['unmount'], recording, ['kept']],
+  [['blur'], begun, ['dropped']],
+  [['unmount'], asking, ['dropped']],
+  [['blur'], starting, ['dropped']],
+  [['stop'], starting, ['dropped']],
+  [['signOut', 'unmount'], recording, []],
+  [['stop', 'signOut'], recording, []],
+  [['signOut'], starting, []],
+])('%j after %i ms ends as %j', async (names, afterMs, expected) => {
+  const { ends, events } = await show();
   await wait(afterMs);
   for (const name of names) await events[name]();
   await wait();
@@ -120,7 +121,7 @@ test('a double press starts one recording, whose seconds are counted from its re
 });
 
 test('the last of several recorders gets the microphone, and the first keeps its note', async () => {
-  const first = await show({ keepsWhenLeft: true });
+  const first = await show();
   await wait();
   const second = await show();
   const third = await show();

@@ -3,6 +3,7 @@ import type { Recording } from '@/platform/recorder';
 import { useOnScreenLeft } from '../../navigation/useOnScreenLeft';
 import { session } from '../../session/session';
 import { useLatest } from '../../ui/useLatest';
+import { showPermissionRequired } from '../showPermissionRequired';
 import { recordVoice, type Take, type VoiceEnd } from './recordVoice';
 
 type Options = {
@@ -10,8 +11,6 @@ type Options = {
   onEnd: (end: VoiceEnd) => void;
   /** It starts when it is first drawn. */
   startsAtOnce?: boolean;
-  /** When the recorder goes, its screen is left or another recorder starts, the note is kept instead of dropped. */
-  keepsWhenLeft?: boolean;
   /** Makes the seconds whole; down, unless it is given. */
   round?: (seconds: number) => number;
 };
@@ -20,9 +19,10 @@ const READ_EVERY_MS = 200;
 
 /**
  * A voice recorder without its look. Any press is safe at any moment: `start` does nothing until the last recording
- * has ended; `stop` and `discard` call off one that has not begun yet.
+ * has ended; `stop` and `discard` call off one that has not begun yet. When the recorder goes, its screen is left or
+ * another recorder starts, the note is kept.
  */
-export function useVoiceRecorder({ onEnd, startsAtOnce = false, keepsWhenLeft = false, round }: Options) {
+export function useVoiceRecorder({ onEnd, startsAtOnce = false, round }: Options) {
   const take = useRef<Take>(null);
   const tell = useLatest(onEnd);
   const [isRecording, setRecording] = useState(false);
@@ -36,13 +36,15 @@ export function useVoiceRecorder({ onEnd, startsAtOnce = false, keepsWhenLeft = 
       setRecording(true);
       reading = setInterval(() => setSeconds((round ?? Math.floor)(lengthMs() / 1000)), READ_EVERY_MS);
     };
-    take.current = recordVoice({ keepsWhenLeft, onBegun });
+    take.current = recordVoice(onBegun);
     const end = await take.current.ended;
     take.current = null;
     clearInterval(reading);
     setRecording(false);
     setSeconds(0);
-    if (!signal.aborted) tell.current(end);
+    if (signal.aborted) return;
+    if (end.how === 'refused') showPermissionRequired('recording');
+    tell.current(end);
   }
 
   const atFirst = useRef(startsAtOnce ? record : null);
