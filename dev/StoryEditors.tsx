@@ -48,7 +48,7 @@ function Editor({ title, attachment = null }: { title: string; attachment?: Medi
   const Modal = attachment && attachment.kind !== 'audio' ? ModalAttachment : ModalText;
   return (
     <Opener title={title}>
-      {(open, close) => <Modal visible={open} draft={draft} onToggleModal={close} onCreate={close} />}
+      {(open, close) => <Modal visible={open} draft={draft} onToggleModal={close} onBack={close} onCreate={close} />}
     </Opener>
   );
 }

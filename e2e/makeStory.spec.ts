@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './journey';
+import { expect, signIn, test } from './journey';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
@@ -88,4 +88,25 @@ test('a video that arrives late waits for the story in hand', async ({ page }) =
   await button(page, 'Fermer').click();
   await button(page, 'Texte').click();
   await expect(button(page, 'Écouter')).toBeVisible();
+});
+
+test('a video waits with its caption when it is left, also with the screen, until it is thrown away', async ({
+  page,
+}) => {
+  await signIn(page, 'awa');
+  await page.getByRole('tab', { name: /^Potes/ }).click();
+  const open = () => page.getByRole('button', { name: /Mon statut/ }).click();
+  await open();
+  await pick(page, 'Video', 'videos/park-morning.mp4');
+  const caption = page.getByPlaceholder('Entrez votre story...');
+  await caption.fill('Au parc');
+  await page.keyboard.press('Escape');
+  await expect(caption).toBeHidden();
+  await button(page, 'Retour').last().click();
+  await open();
+  await button(page, 'Video').click();
+  await expect(caption).toHaveValue('Au parc');
+  await button(page, 'Fermer').click();
+  await pick(page, 'Video', 'videos/park-morning.mp4');
+  await expect(caption).toHaveValue('');
 });

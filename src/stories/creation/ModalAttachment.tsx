@@ -22,15 +22,17 @@ type Props = {
   draft: StoreApi<StoryDraft>;
   /** Closes it, and throws the story away. */
   onToggleModal: () => void;
+  /** By the system's back button. */
+  onBack: () => void;
   onCreate: () => void;
 };
 
 /** Shows the picture or the video of a story, and takes its caption. */
-export function ModalAttachment({ visible, ...props }: Props) {
+export function ModalAttachment({ visible, onBack, ...props }: Props) {
   const inLanguage = useInLanguage();
   if (!visible) return null;
   return (
-    <FullScreen label={inLanguage('Nouveau statut', 'New story')} onClose={props.onToggleModal}>
+    <FullScreen label={inLanguage('Nouveau statut', 'New story')} onClose={onBack}>
       <Editor {...props} />
     </FullScreen>
   );
@@ -38,7 +40,7 @@ export function ModalAttachment({ visible, ...props }: Props) {
 
 const PLACEHOLDER = 'Entrez votre story...';
 
-function Editor({ draft, onToggleModal, onCreate }: Omit<Props, 'visible'>) {
+function Editor({ draft, onToggleModal, onCreate }: Omit<Props, 'visible' | 'onBack'>) {
   const inLanguage = useInLanguage();
   const { bottom } = useSafeAreaInsets();
   const isTyping = useKeyboardHeight() > 0;

@@ -1,12 +1,14 @@
 import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { StoreApi } from 'zustand/vanilla';
+import { useStore } from 'zustand';
 import { ModalCamera } from '@/core/media/camera/ModalCamera';
 import { pickFromLibrary } from '@/core/media/pickFromLibrary';
+import { useVideoStill } from '@/core/media/tiles/useVideoStill';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { type Glyph, Icon } from '@/core/ui/Icon';
+import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useLatest } from '@/core/ui/useLatest';
@@ -15,34 +17,44 @@ import { useInLanguage } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
 import { ModalAttachment } from './ModalAttachment';
 import { ModalText } from './ModalText';
-import { createDraft, draftWithMedia, createStory, type StoryDraft } from './storyDraft';
+import { type ArrivedMedia, begunStories, createStory, draftWithMedia } from './storyDraft';
 
 /** The four ways to begin a story, and the editors that finish it. */
 export function StoryMaker() {
   const inLanguage = useInLanguage();
   const navigation = useNavigation();
   const { colors, highlight, danger } = useTheme();
-  const [draft] = useState(createDraft);
+  const { written, arrived } = begunStories();
+  const [earlier] = useState(() => written.getState().text);
   const [open, setOpen] = useState<'camera' | 'text' | null>(null);
   // Pictures and videos may need a while to arrive. One that comes when another story is in hand waits for its end.
-  const [arrived, setArrived] = useState<StoreApi<StoryDraft>[]>([]);
-  const [shown] = arrived;
+  const media = useStore(arrived);
+  const shown = media.find(({ isWaiting }) => !isWaiting);
   const isFocused = useIsFocused();
   const isWriting = useLatest(open === 'text');
   const picking = useSending();
   const close = () => setOpen(null);
 
+  const change = (next: (all: ArrivedMedia[]) => ArrivedMedia[]) => arrived.setState(next, true);
   const begin = (attachment: MediaFile) => {
-    const begun = draftWithMedia(attachment, draft, isWriting.current);
-    setArrived((all) => [...all, begun]);
+    const isApart = isWriting.current || written.getState().text === earlier;
+    const draft = draftWithMedia(attachment, written, isApart);
+    change((all) => [...all, { draft, isWaiting: false }]);
   };
-  const endShown = () => setArrived((all) => all.filter((one) => one !== shown));
+  const end = (one: ArrivedMedia) => change((all) => all.filter((other) => other !== one));
+  const setWaiting = (one: ArrivedMedia, isWaiting: boolean) =>
+    change((all) => all.map((other) => (other === one ? { ...one, isWaiting } : other)));
 
-  const handleOpenMediaPicker = (kind: 'image' | 'video') =>
+  const waitingOf = (kind: MediaFile['kind']) =>
+    media.find(({ draft, isWaiting }) => isWaiting && draft.getState().attachment?.kind === kind);
+  const handleOpenMediaPicker = (kind: 'image' | 'video') => {
+    const waiting = waitingOf(kind);
+    if (waiting) return setWaiting(waiting, false);
     void picking.send(async () => {
       const attachment = await pickFromLibrary(kind);
       if (attachment) begin(attachment);
     });
+  };
 
   return (
     <View style={styles.tiles}>
@@ -62,26 +74,34 @@ export function StoryMaker() {
         icon={{ name: 'image' }}
         tint={colors.success}
         label="Image"
+        waiting={waitingOf('image')}
         onPress={() => handleOpenMediaPicker('image')}
       />
-      <Tile icon={{ name: 'video' }} tint={danger} label="Video" onPress={() => handleOpenMediaPicker('video')} />
+      <Tile
+        icon={{ name: 'video' }}
+        tint={danger}
+        label="Video"
+        waiting={waitingOf('video')}
+        onPress={() => handleOpenMediaPicker('video')}
+      />
       <ModalText
         visible={open === 'text'}
-        draft={draft}
+        draft={written}
         onToggleModal={close}
         onCreate={() => {
-          createStory(draft);
+          createStory(written);
           close();
         }}
       />
       {shown && (
         <ModalAttachment
           visible={isFocused && !open}
-          draft={shown}
-          onToggleModal={() => navigation.isFocused() && endShown()} // else a screen has come in front: it waits
+          draft={shown.draft}
+          onToggleModal={() => end(shown)}
+          onBack={() => navigation.isFocused() && setWaiting(shown, true)} // else a screen has come in front of it
           onCreate={() => {
-            createStory(shown);
-            endShown();
+            createStory(shown.draft);
+            end(shown);
           }}
         />
       )}
@@ -90,17 +110,31 @@ export function StoryMaker() {
   );
 }
 
-type TileProps = { icon: Glyph; tint: string; label: string; onPress: () => void };
+type TileProps = {
+  icon: Glyph;
+  tint: string;
+  label: string;
+  /** The story that a press goes on with. */
+  waiting?: ArrivedMedia;
+  onPress: () => void;
+};
 
-function Tile({ icon, tint, label, onPress }: TileProps) {
+function Tile({ icon, tint, label, waiting, onPress }: TileProps) {
   return (
     <Touch kind="solid" onPress={onPress} style={[styles.tile, { borderColor: tint }]}>
-      <Icon {...icon} size={40} color={tint} />
+      {waiting ? <Waiting story={waiting} /> : <Icon {...icon} size={40} color={tint} />}
       <Text type="note" weight="500" numberOfLines={1}>
         {label}
       </Text>
     </Touch>
   );
+}
+
+function Waiting({ story }: { story: ArrivedMedia }) {
+  const { attachment } = story.draft.getState();
+  const isVideo = attachment?.kind === 'video';
+  const { still } = useVideoStill(isVideo ? attachment.uri : null, isVideo ? attachment.still : attachment?.uri);
+  return <Picture uri={still} label="" ratio={1} style={styles.waiting} />;
 }
 
 const styles = StyleSheet.create({
@@ -120,4 +154,5 @@ const styles = StyleSheet.create({
     borderWidth: StyleSheet.hairlineWidth,
     borderRadius: radius.card,
   },
+  waiting: { width: wp(40), borderRadius: radius.control },
 });

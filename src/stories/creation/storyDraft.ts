@@ -1,4 +1,5 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
+import { perSession } from '@/core/session/perSession';
 import { storage } from '@/core/storage/storage';
 import { storyBackgroundColors } from '@/core/theme/opinionBackgroundColors';
 import type { MediaFile } from '@/platform/mediaFile';
@@ -13,19 +14,28 @@ const nothing = { text: '', attachment: null };
 export const createDraft = (): StoreApi<StoryDraft> =>
   createStore<StoryDraft>(() => ({ ...nothing, background: storyBackgroundColors[0]! }));
 
+/** A picture or a video. With the back button its editor is closed, and it waits. */
+export type ArrivedMedia = { draft: StoreApi<StoryDraft>; isWaiting: boolean };
+
+/** The stories being made, until they are published, thrown away, or the session ends. */
+export const begunStories = perSession(() => ({
+  written: createDraft(),
+  arrived: createStore<ArrivedMedia[]>(() => []),
+}));
+
 const clearDraft = (draft: StoreApi<StoryDraft>) => draft.setState(nothing);
 
 /**
- * The story of a picture or a video. Words that were left before become its caption; those that belong to a sound, or
- * are being written, stay where they are.
+ * The story of a picture or a video. Words that were left before become its caption; those that belong to a sound, are
+ * being written or wait since an earlier visit stay where they are.
  */
 export function draftWithMedia(
   attachment: MediaFile,
   written: StoreApi<StoryDraft>,
-  isWriting: boolean,
+  isApart: boolean,
 ): StoreApi<StoryDraft> {
   const { text, background, attachment: sound } = written.getState();
-  const staysThere = isWriting || sound !== null;
+  const staysThere = isApart || sound !== null;
   if (!staysThere) clearDraft(written);
   return createStore<StoryDraft>(() => ({ text: staysThere ? '' : text, background, attachment }));
 }
