@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { Fragment } from 'react';
+import { withReplies } from '@/comments/api';
 import { Comment } from '@/comments/Comment';
-import { CommentThread } from '@/comments/CommentThread';
+import { CommentRow } from '@/comments/CommentRow';
 import { attachmentKind } from '@/comments/content';
 import { EditComment } from '@/comments/EditComment';
 import { CommentInput } from '@/comments/input/CommentInput';
@@ -56,7 +57,10 @@ export function Comments() {
         return (
           <Fragment key={title}>
             <Section title={found ? title : `${title}: none in the feeds`} />
-            {found && <CommentThread key={found.comment.com_id} {...found} />}
+            {found &&
+              withReplies(found.comment).map((comment) => (
+                <CommentRow key={comment.com_id} opinion={found.opinion} comment={comment} />
+              ))}
           </Fragment>
         );
       })}

@@ -1,10 +1,11 @@
-import { infiniteQueryOptions } from '@tanstack/react-query';
+import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
 import { call, type CallOptions } from '@/core/api/call';
 import { isId } from '@/core/api/checks';
 import { fromPageOne, loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { opinionKeys } from '@/core/cache/keys';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
+import type { PageResult } from '@/core/records/page';
 
 export const isComment = (row: CommentRecord | null) => isId(row?.com_id);
 
@@ -14,12 +15,25 @@ export const fetchOpinionComment = (sond_id: number, page: number, options?: Cal
     isWhole: isComment,
   });
 
+/** A comment with its replies behind it, the newest first. */
+export const withReplies = (comment: CommentRecord) => [
+  comment,
+  ...(comment.subcomments ?? []).filter(isComment).sort((one, other) => other.com_id - one.com_id),
+];
+
+/** Each reply is a row of the list: a single one of hundreds would hold up the phone. */
+const inRows = ({ pages, ...rest }: InfiniteData<PageResult<CommentRecord>, number>) => ({
+  ...rest,
+  pages: pages.map((page) => ({ ...page, data: page.data.flatMap(withReplies) })),
+});
+
 /** The comments of an opinion, page by page. */
 export const commentsQuery = (sond_id: number) =>
   infiniteQueryOptions({
     queryKey: opinionKeys.comments(sond_id),
     queryFn: ({ pageParam, signal }) => fetchOpinionComment(sond_id, pageParam, { signal }),
     ...fromPageOne,
+    select: inRows,
   });
 
 export type OpinionChanged = { opinion?: OpinionRecord };

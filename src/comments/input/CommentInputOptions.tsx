@@ -1,4 +1,5 @@
 import { TextInput, View } from 'react-native';
+import { MOST_CHOICES } from '@/core/reactions/vote';
 import { useTheme } from '@/core/theme/theme';
 import { typed } from '@/core/ui/FormTextInput';
 import { IconButton } from '@/core/ui/IconButton';
@@ -6,7 +7,6 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { styles } from './styles';
 
 const FEWEST = 2;
-const MOST = 6;
 
 type Props = { choices: string[]; onChange: (choices: string[]) => void };
 
@@ -40,7 +40,7 @@ export function CommentInputOptions({ choices, onChange }: Props) {
               onPress={() => onChange(choices.slice(0, -1))}
             />
           )}
-          {index === choices.length - 1 && choices.length < MOST && (
+          {index === choices.length - 1 && choices.length < MOST_CHOICES && (
             <IconButton
               name="plus-circle"
               color={theme.accent}

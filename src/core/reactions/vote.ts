@@ -10,6 +10,9 @@ import { session } from '../session/session';
 /** An opinion or a comment that has choices. */
 export type Poll = Pick<OpinionRecord, 'options' | 'votes_count' | 'get_user_vote'>;
 
+/** No composer writes more. What was sent by hand may hold hundreds: none beyond these is drawn. */
+export const MOST_CHOICES = 6;
+
 /** The `opt_id` that holds the viewer's vote. */
 export const ownChoice = ({ get_user_vote }: Poll): number | undefined => get_user_vote?.[0]?.vote_option;
 

@@ -2,7 +2,7 @@ import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import { StyleSheet } from 'react-native';
 import { commentsQuery } from '@/comments/api';
-import { CommentThread } from '@/comments/CommentThread';
+import { CommentRow } from '@/comments/CommentRow';
 import { commentedRows } from '@/comments/input/commentedRows';
 import { isNotThere } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
@@ -50,7 +50,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
     <PagedList
       query={comments}
       idOf={idOf}
-      renderItem={({ item }) => <CommentThread opinion={opinion} comment={item} sourceFrom={sourceFrom} />}
+      renderItem={({ item }) => <CommentRow opinion={opinion} comment={item} sourceFrom={sourceFrom} />}
       ListHeaderComponent={
         <GuardedRow record={opinion}>
           <Opinion opinion={opinion} sourceFrom={sourceFrom} isDetail />
