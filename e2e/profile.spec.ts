@@ -10,10 +10,12 @@ const openProfile = (page: Page, username: string) => page.goto(`/profiles/user/
 test('two people become buddies, and both profiles follow', async ({ page, app, backend }) => {
   await signIn(page, 'awa');
   await openProfile(page, 'dan');
-  const accept = { method: 'POST', path: 'api/profile/approve-request-buddy', times: 1, delay: 800 };
-  await backend('dev/rule', { ...accept, status: 500 });
+  const { promise: isSeen, resolve: answer } = Promise.withResolvers<void>();
+  await page.route('**/approve-request-buddy', (route) => isSeen.then(() => route.continue()));
+  await backend('dev/rule', { method: 'POST', path: 'api/profile/approve-request-buddy', times: 1, status: 500 });
   await button(page, 'Accepter').click();
   await expect(button(page, 'Tu es pote')).toBeVisible();
+  answer();
   await button(page, 'OK').click();
   await button(page, 'Accepter').dblclick(); // the second press must not end what the first has begun
   await expect(button(page, 'Tu es pote')).toBeEnabled();

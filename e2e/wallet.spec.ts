@@ -84,13 +84,14 @@ test('a history that is refused closes the wallet', async ({ page, backend }) =>
   await expect(page.getByRole('button', { name: 'Recharger' })).toBeHidden();
 });
 
-test('a payment that is left while it runs takes its form away when it is paid', async ({ page, backend, app }) => {
-  const path = 'outside/kessamo/public/v1/transfer/TransfertMoney';
-  await backend('dev/rule', { method: 'POST', path, delay: 4000 });
+test('a payment that is left while it runs takes its form away when it is paid', async ({ page, app }) => {
+  const { promise: isLeft, resolve: answer } = Promise.withResolvers<void>();
+  await page.route(/TransfertMoney$/, (route) => isLeft.then(() => route.continue()));
   await payFrom(page, 'Kessamo', '0701020301');
   await shown(page, 'Transaction en cours...').waitFor();
   await button(page, 'Retour').click();
   await expect(button(page, 'Continuer')).toBeVisible();
+  answer();
   await told(page, 'Compte rechargé avec succès');
   await expect(shown(page, '20400 coins')).toBeVisible();
   await expect(page.getByPlaceholder('Mobile money number')).toHaveCount(0);

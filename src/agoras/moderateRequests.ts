@@ -4,6 +4,7 @@ import { briefly } from '@/core/api/look';
 import { once } from '@/core/api/once';
 import { findInPages } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
+import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { UserRow } from '@/core/records/profile';
 import { fetchPendingUsers, loadMembers } from './api';
 import { isAdministrator } from './membershipState';
@@ -55,6 +56,19 @@ export const approveRequest = (ago_id: number, user: Somebody) =>
       }),
     async () => !!(await findMember(ago_id, user)),
   );
+
+/** Whoever has been let in learns it. With its title, the push names the agora and leads to it. */
+export function tellApproved(user_id: number, agora?: { ago_id: number; ago_title: string }) {
+  const name = agora ? ` ${agora.ago_title}` : '';
+  void sendPushToUser(user_id, (inLanguage) => ({
+    title: inLanguage('Demande de participation approuvée', 'Request for participation approved'),
+    body: inLanguage(
+      `Vous pouvez désormais participez à l'agora${name} pour partager vos opinions et intéragir avec celles des autres.`,
+      `You can now participate in the agora${name} to share your opinions and interact with those of others.`,
+    ),
+    path: agora && `/agora/${agora.ago_id}`,
+  }));
+}
 
 /** Turns down a request. The same call would throw out somebody who has been let in meanwhile, so it looks first. */
 export async function refuseRequest(ago_id: number, user: Somebody) {

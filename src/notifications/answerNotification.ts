@@ -1,4 +1,4 @@
-import { approveRequest, refuseRequest } from '@/agoras/moderateRequests';
+import { approveRequest, refuseRequest, tellApproved } from '@/agoras/moderateRequests';
 import { outdateAgora } from '@/agoras/queries';
 import { approveBuddy } from '@/audience/buddyWays';
 import { changeBuddy, tellUnchanged } from '@/audience/relations';
@@ -38,13 +38,7 @@ async function answerAgora(ago_id: number, user: UserRow, isAccepted: boolean) {
     return;
   }
   await approveRequest(ago_id, user);
-  void sendPushToUser(user_id, (inLanguage) => ({
-    title: inLanguage('Demande de participation approuvée', 'Request for participation approved'),
-    body: inLanguage(
-      "Vous pouvez désormais participez à l'agora pour partager vos opinions et intéragir avec celles des autres.",
-      'You can now participate in the agora to share your opinions and interact with those of others.',
-    ),
-  }));
+  tellApproved(user_id);
 }
 
 function tellAnswerFailure(request: 'buddy' | 'agora', failure: unknown) {

@@ -68,14 +68,16 @@ it.each([
   { notif_type: 10, reaction: 'SAD', sign: { picture: reactionPictures.sad } },
   { notif_type: 10, reaction: 'BRAVO', sign: null },
   { notif_type: 14, sign: null },
-])('marks type $notif_type $reaction', ({ sign, ...fields }) => expect(iconOf(fields)).toEqual(sign));
+] as const)('marks type $notif_type $reaction', ({ sign, ...fields }) => expect(iconOf(fields)).toEqual(sign));
 
 it.each([
   { notif_type: 1, notif_content_fr: 'vous a envoyé une demande de pote.', request: 'buddy' },
   { notif_type: 1, notif_content_fr: 'est devenu votre fan.', request: null },
   { notif_type: 2, notif_content_fr: 'demande à rejoindre votre agora.', request: 'agora' },
   { notif_type: 2, notif_content_fr: 'vous a invité dans une agora.', request: null },
-])('asks for $request: "$notif_content_fr"', ({ request, ...fields }) => expect(requestIn(told(fields))).toBe(request));
+] as const)('asks for $request: "$notif_content_fr"', ({ request, ...fields }) =>
+  expect(requestIn(told(fields))).toBe(request),
+);
 
 const opinion = { sond_caption: 'Salut <b>@[Awa Koné](1)</b>', sond_picture: 'a.jpg' };
 const video = { sond_caption: '', sond_type: 'video', sond_picture: 'a.mp4', sond_thumbnail: null };

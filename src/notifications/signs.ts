@@ -75,7 +75,11 @@ export function signOf(notification: NotificationRecord): Sign | null {
       return { emoji: '🎂' };
     case 10:
       return (notification.soutien && reactions[notification.soutien.sout_type]) ?? null;
+    case 14:
+    case 18:
+      return null;
     default:
+      notification.notif_type satisfies never;
       return null;
   }
 }

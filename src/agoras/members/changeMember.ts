@@ -8,7 +8,7 @@ import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraMember, AgoraMembership } from '@/core/records/agoras';
 import { fetchAgora, leaveAgora } from '../api';
 import { isMember } from '../membershipState';
-import { approveRequest, giveRole, refuseRequest, removeUser } from '../moderateRequests';
+import { approveRequest, giveRole, refuseRequest, removeUser, tellApproved } from '../moderateRequests';
 import { outdateAgora } from '../queries';
 
 const keyOf = ({ agm_agora, agm_user }: AgoraMembership) => `member ${agm_agora} ${agm_user}`;
@@ -46,14 +46,7 @@ const changeRole = (member: AgoraMember, agm_role: 0 | 2) =>
 export async function approve(member: AgoraMember, ago_title: string) {
   const { agm_agora, agm_user } = member.pivot;
   await changeMember(member, gone, () => approveRequest(agm_agora, member));
-  void sendPushToUser(agm_user, (inLanguage) => ({
-    title: inLanguage('Demande de participation approuvée', 'Participate request approved'),
-    body: inLanguage(
-      `Vous pouvez désormais participez à l'agora ${ago_title} pour partager vos opinions et intéragir avec celles des autres.`,
-      `You can now participate in the agora ${ago_title} to share your opinions and interact with those of others.`,
-    ),
-    path: `/agora/${agm_agora}`,
-  }));
+  tellApproved(agm_user, { ago_id: agm_agora, ago_title });
 }
 
 /** Turns down who has asked, or takes out a member: whichever the row has shown. */

@@ -12,7 +12,7 @@ import { MessageVideo } from '@/chat/bubbles/MessageVideo';
 import { OneToOne } from '@/chat/list/OneToOne';
 import { OneToOneMessage } from '@/chat/thread/OneToOneMessage';
 import { OneToOneProfil } from '@/chat/partner/OneToOneProfil';
-import type { RouteName, RouteParams } from '@/core/navigation/routes';
+import type { RouteName, RouteParams, ScreenName } from '@/core/navigation/routes';
 import { Notifications } from '@/notifications/Notifications';
 import { Opinion } from '@/opinion/composer/Opinion';
 import { Bookmark } from '@/opinion/feeds/Bookmark';
@@ -66,8 +66,11 @@ import { TransactionDetails } from '@/wallet/history/TransactionDetails';
 export type Screens = { [Name in RouteName]?: () => ComponentType };
 export type InitialParams = { [Name in RouteName]?: Partial<RouteParams[Name]> };
 
+type InOneStack = 'Home' | 'PeopleWhoMatchYou' | 'CreateStory' | 'Public' | 'PublicTabStack' | 'Agora';
+type SignedOut = 'Login' | 'Register' | 'CreateAccount' | 'Forgot' | 'ConfirmPassword';
+
 /** Every stack holds what can be opened from any other screen: the way back leads to that one. */
-export const inAllStacks: Screens = {
+export const inAllStacks: Record<Exclude<ScreenName, InOneStack | SignedOut>, () => ComponentType> = {
   Notifications: () => Notifications,
   About: () => About,
   Opinion: () => Opinion,

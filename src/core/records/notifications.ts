@@ -6,8 +6,8 @@ import type { GiftType } from './wallet';
 
 export type NotificationRecord = {
   notif_id: number;
-  /** Decides icon and target. */
-  notif_type: number;
+  /** Decides icon and target. The back end may have a newer one, which has neither. */
+  notif_type: 0 | 1 | 2 | 3 | 4 | 5 | 6 | 10 | 14 | 18;
   notif_from: number;
   user_from: UserRow;
   notif_created: string;
