@@ -10,7 +10,8 @@ const openProfile = (page: Page, username: string) => page.goto(`/profiles/user/
 test('two people become buddies, and both profiles follow', async ({ page, app, backend }) => {
   await signIn(page, 'awa');
   await openProfile(page, 'dan');
-  const { promise: isSeen, resolve: answer } = Promise.withResolvers<void>();
+  let answer = () => {};
+  const isSeen = new Promise<void>((resolve) => (answer = resolve));
   await page.route('**/approve-request-buddy', (route) => isSeen.then(() => route.continue()));
   await backend('dev/rule', { method: 'POST', path: 'api/profile/approve-request-buddy', times: 1, status: 500 });
   await button(page, 'Accepter').click();

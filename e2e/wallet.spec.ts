@@ -85,7 +85,8 @@ test('a history that is refused closes the wallet', async ({ page, backend }) =>
 });
 
 test('a payment that is left while it runs takes its form away when it is paid', async ({ page, app }) => {
-  const { promise: isLeft, resolve: answer } = Promise.withResolvers<void>();
+  let answer = () => {};
+  const isLeft = new Promise<void>((resolve) => (answer = resolve));
   await page.route(/TransfertMoney$/, (route) => isLeft.then(() => route.continue()));
   await payFrom(page, 'Kessamo', '0701020301');
   await shown(page, 'Transaction en cours...').waitFor();

@@ -225,6 +225,18 @@ it('counts next time what has come between the poll and the press', async () => 
   expect(shown()).toEqual(down(23, 13));
 });
 
+it('asks again for many new opinions, which come whole, only every ten minutes until they are shown', async () => {
+  await open();
+  const polled = jest.spyOn(globalThis, 'fetch');
+  const polls = () => polled.mock.calls.filter(([address]) => String(address).includes('lastwelcome')).length;
+  newest = 27;
+  await turn(9 * 60_000);
+  expect(polls()).toBe(1);
+  await pressPill(7);
+  await turn(3 * 60_000);
+  expect(polls()).toBe(4);
+});
+
 it('takes a removed opinion out of the pill', async () => {
   await open();
   newest = 22;

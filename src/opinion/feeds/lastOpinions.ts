@@ -17,7 +17,7 @@ const marks = { Home: storage.lastOpinionsSondCreatedAtHome, Recent: storage.las
 export type MarkedFeed = keyof typeof marks;
 
 /** The count follows the records: an opinion that is deleted or hidden leaves it as it leaves every list. */
-type Finding = Omit<LastOpinionsPoll, 'last_opinions'> & { unlisted: number };
+export type Finding = Omit<LastOpinionsPoll, 'last_opinions'> & { unlisted: number };
 
 const findingOf = ({ last_opinions, ...found }: LastOpinionsPoll): Finding => ({
   ...found,
