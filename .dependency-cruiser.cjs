@@ -43,7 +43,7 @@ const deviceLibraries = [
   '@react-native-async-storage/async-storage',
   '@react-native-community/(datetimepicker|netinfo)',
   '@react-native-documents/viewer',
-  'react-native-(mmkv|nitro-modules|compressor|blob-util|view-shot|webview)',
+  'react-native-(mmkv|nitro-modules|compressor|blob-util|view-shot)',
 ].map((name) => `node_modules/${name}/`);
 
 module.exports = {

@@ -48,3 +48,43 @@ for (const since of ['the start', 'the sign-in'])
     await expect(page.getByPlaceholder('Mot de passe')).toBeVisible();
     expect(faults).toEqual([]);
   });
+
+test('what was written without a network arrives once, though the phone is full from then on', async ({ page }) => {
+  test.slow();
+  const left: string[] = [];
+  page.on('response', (response) => {
+    const request = response.request();
+    const words =
+      /v2\/sendMessage|api\/opinions/.test(request.url()) && request.method() === 'POST' && request.postData();
+    const [name] = (words && /(Mot|Avis) \d/.exec(words)) || [];
+    if (name) left.push(name);
+  });
+  const names = (kind: string) => [1, 2, 3, 4].map((n) => `${kind} ${n}`);
+  const all = [...names('Avis'), ...names('Mot')];
+  await signIn(page, 'awa');
+  await page.getByRole('tab', { name: 'One-to-one' }).click();
+  await page.getByRole('link', { name: /^Mariam/ }).click();
+  await expect(page.getByTestId('message').first()).toBeVisible();
+
+  await page.context().setOffline(true);
+  for (const text of names('Mot')) {
+    await page.getByRole('textbox', { name: 'Message' }).fill(text);
+    await button(page, 'Envoyer').click();
+  }
+  await button(page, 'Retour').click();
+  for (const text of names('Avis')) {
+    await page.getByRole('tab', { name: 'Opinion' }).click();
+    await page.getByPlaceholder('Entrez votre opinion ici').fill(text);
+    await button(page, 'Publier').click();
+  }
+  await page.waitForTimeout(3000);
+  await page.evaluate(fillPhone);
+  await page.addInitScript(fillPhone);
+  await page.context().setOffline(false);
+  await expect.poll(() => left.toSorted(), { timeout: 60_000 }).toEqual(all);
+  for (let start = 2; start <= 3; start++) {
+    await page.reload();
+    await page.waitForTimeout(10_000);
+    expect(left.toSorted()).toEqual(all);
+  }
+});

@@ -12,11 +12,8 @@ type Shown = { media?: string; audio?: string; attachments: (string | undefined)
 
 export type Edit = {
   edited: OpinionRecord;
-  /**
-   * The fields of the payload that its user has changed by hand. Of the others, words and audience leave as they stand.
-   * = all: an older version has not stored them.
-   */
-  changed?: string[];
+  /** The fields of the payload that its user has changed by hand. Of the others, words and audience leave as they stand. */
+  changed: string[];
   /** The files that the composer began with, or that an edit before this one has taken away. Nothing else is deleted. */
   shown: Shown;
   payload: OpinionPayload;
@@ -77,7 +74,7 @@ export function changedIn(payload: OpinionPayload, shown: OpinionPayload[]) {
   return changed.some((field) => AUDIENCE.includes(field)) ? [...changed, ...AUDIENCE] : changed;
 }
 
-function asItLeaves({ payload, changed = Object.keys(payload) }: Edit, { opinion }: Now): OpinionPayload {
+function asItLeaves({ payload, changed }: Edit, { opinion }: Now): OpinionPayload {
   const unchanged = Object.entries(editableOf(opinion)).filter(([field]) => !changed.includes(field));
   return { ...payload, ...Object.fromEntries(unchanged) };
 }

@@ -88,8 +88,8 @@ it('sends of an edit only the new files, and neither countries nor choices', () 
   };
   const attachments = [{ attach_id: 1 }] as Attachment[];
   const edited = { sond_id: 12, attachments } as OpinionRecord;
-  const ofOlderVersion = { edited, payload: edit, shown: shownIn(edit) };
-  expect(sent(updateForm(ofOlderVersion, { isGold: true, os: 'iOS' }))).toEqual([
+  const all = { edited, payload: edit, changed: Object.keys(edit), shown: shownIn(edit) };
+  expect(sent(updateForm(all, { isGold: true, os: 'iOS' }))).toEqual([
     ...['sond_id=12', ...words, 'sond_device_os=iOS', 'sond_validity=ONE_DAY', ...reach],
     ...['attachment_type_2=image', 'attachment_2=file:///http/a.jpg image image/*'],
     ...['attachment_width_2=4', 'attachment_height_2=3'],

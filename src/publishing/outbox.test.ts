@@ -4,6 +4,7 @@ import type { Unsent } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
 import { clearStorage, storage } from '@/core/storage/storage';
 import { compress } from '@/platform/compressor';
+import { keyValueStore } from '@/platform/keyValueStore';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
 import { createOutbox, dismiss, type Job, newUnsent, renewed, resume, shownOf } from './outbox';
 
@@ -73,6 +74,24 @@ it('gives each its own progress and cancel; what the session ends stays stored, 
   // Nobody has answered yet what is to become of the second.
   expect(await Promise.all(outcomes)).toEqual(['sent', 'failed']);
   expect([there, stored().length]).toEqual([1, 1]);
+});
+
+it('sends of what a full phone has kept from before it left only what never arrived', async () => {
+  const twins = [item(), item()];
+  const outcomes = twins.map((one) => run(one, job({ known: () => 0 })));
+  const kept = stored();
+  await pass(60_000);
+  await Promise.all(outcomes);
+  expect([there, kept.length, stored().length]).toEqual([2, 2, 0]);
+
+  session.dispatch({ type: 'SIGN_OUT' });
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  storage.unsentPublications.set([...kept, { ...kept[0]!, id: 'third' }]);
+  jest.spyOn(keyValueStore, 'isWritten').mockReturnValueOnce(false);
+  storage.cacheSondCaption.set('more than there is room for');
+  resume<What>('opinion', true, (left) => void run(left, job({ known: () => 0 })));
+  await pass(120_000);
+  expect([there, stored().length]).toEqual([3, 0]);
 });
 
 it.each(['is cancelled', 'fails'])('stops every compression and sends nothing when one %s', async (end) => {

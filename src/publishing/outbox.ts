@@ -10,6 +10,7 @@ import type { Unsent } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
+import { mayBeOutdated } from '@/core/storage/stored';
 import { drop, find, keep } from '@/platform/unsentFiles';
 import { withFiles } from './withFiles';
 
@@ -114,6 +115,9 @@ export function dismiss<What extends object>(item: Unsent<What>, send: (item: Un
 export const hold = (item: Unsent) => store({ ...latest(item), until: 0, isCancelled: false });
 export const isHeld = (item: Unsent) => Date.now() > item.until && !mayHaveArrived(item);
 
+/** Whoever was told that it failed is asked before it leaves again. */
+const asIfLeft = (item: Unsent): Unsent => ({ ...item, trace: { mark: item.after, isTold: isHeld(item) } });
+
 /**
  * Hands over what an earlier run of the app, or an earlier session of the account, has left. What may be there goes
  * first: it would take what looks like it for itself. Without a network, what would leave now waits for it.
@@ -125,7 +129,9 @@ export function resume<What extends object>(
   /** = what is held is handed over too */
   withHeld = true,
 ) {
-  const left = rows.get()?.filter((item) => item.kind === kind && !taken().has(item.id)) ?? [];
+  const ofKind = (item: Unsent) => item.kind === kind && !taken().has(item.id);
+  if (mayBeOutdated()) rows.update((all) => all?.map((item) => (ofKind(item) && !item.trace ? asIfLeft(item) : item)));
+  const left = rows.get()?.filter(ofKind) ?? [];
   const others = left.filter((item) => !mayHaveArrived(item) && (isHeld(item) ? withHeld : isOnline));
   for (const item of [...left.filter(mayHaveArrived), ...others]) {
     taken().add(item.id);
@@ -227,7 +233,7 @@ export function createOutbox() {
     }
     signal.addEventListener('abort', () => ofSession.aborted && end());
     taken().add(id);
-    note({ until: item.until, isCancelled: item.isCancelled, name });
+    note({ until: item.until, isCancelled: item.isCancelled, name, after: stored().after ?? job.known() });
     const phase = phases[stored().trace ? 1 : 0];
     write((all) => [...all, { id, line, caption, phase, percent: 0, isResting: false, cancel }]);
 

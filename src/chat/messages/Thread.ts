@@ -7,10 +7,12 @@ import type { ChatPartner, ChatViewMessage } from '@/core/records/chat';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
-import { isRecord } from '@/core/storage/stored';
+import { isRecord, mayBeOutdated } from '@/core/storage/stored';
 
 /** `trace` is there from when it leaves: then it may have arrived. It last left at `at`. */
 export type Delivery = {
+  /** The newest message when it was written, for a phone that was too full to note more. */
+  after?: number;
   trace?: Trace<number>;
   at?: number;
   /** Deleted by the user. Out of sight, and deleted again where it turns out to have arrived. */
@@ -47,18 +49,12 @@ type Change<Row> = (rows: Row[]) => Row[];
 const canBeShown = ({ _id, user, attachments }: ChatViewMessage) =>
   typeof _id === 'number' && isRecord(user) && Array.isArray(attachments);
 
-/** Earlier versions name what had left otherwise, or not at all: then it is none of those that they knew. */
-type FormerDelivery = Delivery & { state?: string; after?: number };
-
-const restored =
-  (known: ChatViewMessage[]) =>
-  (copy: ChatViewMessage & { delivery?: FormerDelivery }): Copy => {
-    const former = { after: newestOf(known, '_id'), at: instantOf(copy.createdAt) };
-    const { state, after, ...delivery }: FormerDelivery = copy.delivery ?? former;
-    if (state === 'failed') return { ...copy, status: state, delivery };
-    if (after === undefined) return { ...copy, delivery };
-    return { ...copy, delivery: { ...delivery, trace: { mark: after }, isWithdrawn: state === 'withdrawn' } };
-  };
+/** What another version has left says nothing of its delivery: then it is none of the messages that that one knew. */
+function restored(copy: ChatViewMessage & { delivery?: Delivery }, known: ChatViewMessage[]): Copy {
+  const delivery = copy.delivery ?? { after: newestOf(known, '_id'), at: instantOf(copy.createdAt) };
+  const mayHaveLeft = !copy.delivery || (!delivery.trace && copy.status === 'pending' && mayBeOutdated());
+  return { ...copy, delivery: mayHaveLeft ? { ...delivery, trace: { mark: delivery.after } } : delivery };
+}
 
 /** One conversation, whoever shows it and whether anybody does: its messages in memory and on the phone. */
 export class Thread {
@@ -94,7 +90,7 @@ export class Thread {
     const pending = (storage.chatPendingMessages(this.me, partnerId).get() ?? []).filter(canBeShown);
     this.earlier = new Set(pending.map(({ _id }) => _id));
     this.store = createStore<ThreadState>(() => ({
-      pending: pending.map(restored(sent)),
+      pending: pending.map((copy) => restored(copy, sent)),
       sent,
       deleting: [],
       partner: storage.chatPartner(this.me, partnerId).get(),

@@ -31,13 +31,12 @@ function isOfThen({ createdAt }: ChatViewMessage, at: number) {
 /** Whether the back end's message is what has become of the copy. What looks alike leaves in turn: it is no other. */
 export const isArrival = (message: ChatViewMessage, { user, delivery: { trace, at }, ...copy }: Copy) =>
   trace?.mark !== undefined &&
-  at !== undefined &&
   message._id > trace.mark &&
   message.user._id === user._id &&
   !message.forwarded &&
   !message.story?.story_id &&
   looksOf(message) === looksOf({ user, ...copy }) &&
-  isOfThen(message, at);
+  (at === undefined || isOfThen(message, at));
 
 /** The back end's message takes the place of the copy. */
 export function accept(thread: Thread, id: number, message: ChatViewMessage) {

@@ -1,5 +1,6 @@
 import { clearStorage, storage } from '@/core/storage/storage';
 import { showAlert } from '@/platform/dialogs';
+import { keyValueStore } from '@/platform/keyValueStore';
 import { mediaFile } from '@/platform/mediaFile';
 import { find as findFile, keep as keepFile } from '@/platform/unsentFiles';
 import { BEN, chatBackEnd, type Fate, ME, PAGE, signInAs } from '../../../tests/chatBackEnd';
@@ -305,6 +306,24 @@ test('what an older version left unsent is not taken for what it had sent just b
   restart();
   await wait();
   expect([backEnd.messages.length, shown()]).toEqual([2, ['', '']]);
+});
+
+test('of what a full phone has kept from before it left, only what never arrived leaves again', async () => {
+  backEnd.fates.post = [{ ms: 2000 }];
+  ['one', 'one', 'two'].forEach((text) => send(text));
+  const kept = storage
+    .chatPendingMessages(ME, BEN)
+    .get()!
+    .map((copy) => ({ ...copy, delivery: { after: 0 } }));
+  await wait();
+  leave();
+  signInAs(ME);
+  storage.chatPendingMessages(ME, BEN).set([{ ...kept[0]!, _id: kept[0]!._id + 1, text: 'three' }, ...kept]);
+  jest.spyOn(keyValueStore, 'isWritten').mockReturnValueOnce(false);
+  storage.cacheSondCaption.set('more than there is room for');
+  resumeMessages();
+  await wait(120_000);
+  expect([backEnd.texts(), shown()]).toEqual(Array(2).fill(['one', 'one', 'two', 'three']));
 });
 
 test('a copy whose file has gone is not posted and holds up no reply', async () => {

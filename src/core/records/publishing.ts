@@ -25,6 +25,8 @@ export type Unsent<What extends object = object> = {
   isCancelled?: boolean;
   /** Of `makeOnce`, from when it first leaves. Absent: it surely has not arrived. */
   trace?: { mark?: string | number; isTold?: boolean };
+  /** The mark when it was written, for a phone that was too full to note more. */
+  after?: string | number;
   /** What can't be told apart bears one name. */
   name?: string;
   /** How many of its name have arrived since it first left. */

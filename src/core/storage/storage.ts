@@ -14,6 +14,7 @@ import type { UserSettings } from '../records/settings';
 import type { Story, StoryAuthor } from '../records/stories';
 import type { GiftType, PendingPayment, StartedPayment } from '../records/wallet';
 import {
+  beginUpToDate,
   clearAccountStorage,
   clearStorage,
   isRecord,
@@ -140,3 +141,5 @@ export const storage = {
   /** Cancelled before they were settled, or paid and refused by the back end: their operator is free again. */
   cancelledTransactions: unfinished(storedRows<StartedPayment>('CANCELLED_TRANSACTIONS')),
 };
+
+beginUpToDate();

@@ -22,6 +22,7 @@ function stored<Value>(
     set(value) {
       if (value === undefined || value === null) keyValueStore.delete(key);
       else keyValueStore.set(key, pack(value));
+      if (isUnfinished(key) && !keyValueStore.isWritten(key)) upToDate.set(null);
     },
     update: (change) => binding.set(change(binding.get())),
   };
@@ -123,6 +124,18 @@ function kindOfKeys() {
  */
 export const { one: unfinished, each: unfinishedEach, has: isUnfinished } = kindOfKeys();
 
+/** Deleted once a phone is too full for something unfinished, since a deletion needs no room. */
+const upToDate = storedFlag('unfinished_is_up_to_date');
+
+/** Whether what is unfinished here may lack what has become of it in an earlier run. */
+export const mayBeOutdated = () => !upToDate.get();
+
+/** Call it when all keys are known. */
+export function beginUpToDate() {
+  const holdsAny = (key: string) => isUnfinished(key) && keyValueStore.text(key) !== '[]';
+  if (mayBeOutdated() && !keyValueStore.keys().some(holdsAny)) upToDate.set(true);
+}
+
 const large = kindOfKeys();
 /** Large copies of what the back end has: on a full phone they make room for all else. */
 export const { one: spare, each: spareEach } = large;
@@ -139,5 +152,6 @@ export function clearAccountStorage() {
 export function clearStorage() {
   keyValueStore.clear();
   parsed.clear();
+  beginUpToDate();
   [...listeners.keys()].forEach(tellChange);
 }
