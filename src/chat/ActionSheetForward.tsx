@@ -89,10 +89,14 @@ export function ActionSheetForward({ open, onClose, forwardMessages, onRefresh, 
 
 type Choice = { isChosen: (buddy: MentionBuddy) => boolean; onToggle: (buddy: MentionBuddy) => void };
 
+/** Here nobody is found by the username. */
+const withoutUsername = ({ user_surname, user_name }: MentionBuddy) => ({ user_surname, user_name });
+
 function Buddies({ isChosen, onToggle }: Choice) {
   const inLanguage = useInLanguage();
   const [search, setSearch] = useState('');
   const buddies = useStored(storage.buddies) ?? [];
+  const isFound = isNamed(search);
   return (
     <>
       <SearchField
@@ -102,7 +106,7 @@ function Buddies({ isChosen, onToggle }: Choice) {
         containerStyle={styles.inner}
       />
       <SheetList
-        data={buddies.filter(isNamed(search))}
+        data={buddies.filter((buddy) => isFound(withoutUsername(buddy)))}
         keyExtractor={(buddy) => String(receiverId(buddy))}
         renderItem={({ item }) => <Receiver buddy={item} isChosen={isChosen(item)} onToggle={onToggle} />}
         ItemSeparatorComponent={Separator}
