@@ -187,6 +187,10 @@ test('a note that a call has ended on an iPhone is cut there, once the app is ba
   expect(cut).toHaveBeenCalled();
   expect(await recording.stop()).toMatchObject({ uri: 'file:///note.m4a', seconds: 1.5 });
   mockPhone.countedMs = 1500;
+
+  const [silent] = await Promise.all([startRecording(cut), jest.advanceTimersByTimeAsync(400)]);
+  mockPhone.isRecording = false; // before anything was heard
+  await expect(silent.stop()).rejects.toThrow('Nothing was recorded');
 });
 
 test('a recording of which Android could write no file is no success, and frees the microphone', async () => {

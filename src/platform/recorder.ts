@@ -69,7 +69,7 @@ export async function startRecording(onCut?: () => void): Promise<Recording> {
     lengthMs: () => (ending ? lengthMs : readLength()),
     async stop() {
       const uri = await (ending ??= end());
-      if (!uri) throw new Error('Nothing was recorded.');
+      if (!uri || !lengthMs) throw new Error('Nothing was recorded.');
       return { ...mediaFile(uri), seconds: lengthMs / 1000 };
     },
     async discard() {
