@@ -1,3 +1,5 @@
+import { flagAsSent } from './flags';
+
 // An address in an answer begins with the host that the request came to, which no stored row can know.
 // Rows hold `local://media/a.jpg`; the host is put in when the answer is written.
 const MARK = 'local://';
@@ -8,7 +10,9 @@ export function localAddress(path: string): string {
 
 /** The value as JSON, its local addresses built on `base` (`http://host:port`). */
 export function toJson(value: unknown, base: string): string {
-  return JSON.stringify(value, (_, item: unknown) => (typeof item === 'string' ? withHost(item, base) : item));
+  return JSON.stringify(value, function (this: object, name, item: unknown) {
+    return typeof item === 'string' ? withHost(item, base) : flagAsSent(this, name, item);
+  });
 }
 
 /** The same for a text; seeded ones hold addresses among their words. */

@@ -1,9 +1,9 @@
-/** An answer that is not "JSON with `success`, status 200". */
+/** An answer that is no JSON. */
 export class Answer {
   constructor(
-    readonly body: unknown,
-    readonly status = 200,
-    readonly headers: Record<string, string> = {},
+    readonly body: string,
+    readonly status: number,
+    readonly headers: Record<string, string>,
   ) {}
 }
 
@@ -24,11 +24,6 @@ export function refuse(fields: object = {}, status = 200): never {
 
 export function notFound(message = 'Not found'): never {
   throw new Refusal(404, { message });
-}
-
-/** The answer is the value itself, without `success`. A list needs no `bare`. */
-export function bare(value: unknown): Answer {
-  return new Answer(value);
 }
 
 export function text(body: string, status = 200, type = 'text/plain'): Answer {

@@ -15,7 +15,7 @@ export async function mountRoutes(server: FastifyInstance, state: () => State): 
   for (const file of files) {
     const { default: routes } = (await import(new URL(file, FOLDER).href)) as { default: Routes };
     for (const [key, handler] of Object.entries(routes)) {
-      const [method, path, open] = key.split(' ') as [string, string, string | undefined];
+      const [method, path, ...marks] = key.split(' ') as [string, string, ...string[]];
       server.route({
         method,
         url: `/${path
@@ -23,8 +23,8 @@ export async function mountRoutes(server: FastifyInstance, state: () => State): 
           .replace(/{(\w+_id)}/g, ':$1(^\\d+$)')
           .replace(/{(\w+)}/g, ':$1')}`,
         handler: async (request, reply) => {
-          const call = await readCall(request, state(), path, open === 'open');
-          return send(request, reply, await handler(call));
+          const call = await readCall(request, state(), path, marks.includes('open'));
+          return send(request, reply, await handler(call), marks.includes('bare'));
         },
       });
     }
@@ -68,17 +68,16 @@ function baseOf(request: FastifyRequest): string {
   return `${request.protocol}://${request.host}`;
 }
 
-function send(request: FastifyRequest, reply: FastifyReply, result: unknown): FastifyReply {
-  if (result instanceof Answer) {
-    reply.code(result.status).headers(result.headers);
-    if ('content-type' in result.headers || 'location' in result.headers)
-      return reply.send(withHost(String(result.body), baseOf(request)));
-    return sendJson(request, reply, result.body);
-  }
+function send(request: FastifyRequest, reply: FastifyReply, result: unknown, isBare: boolean): FastifyReply {
+  if (result instanceof Answer)
+    return reply
+      .code(result.status)
+      .headers(result.headers)
+      .send(withHost(result.body, baseOf(request)));
   return sendJson(
     request,
     reply,
-    Array.isArray(result) ? result : { success: true, ...(result as object | undefined) },
+    Array.isArray(result) ? result : { ...(!isBare && { success: true }), ...(result as object | undefined) },
   );
 }
 

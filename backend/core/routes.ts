@@ -27,7 +27,7 @@ export interface OpenCall<Path = string> {
 
 export interface Call<Path = string> extends OpenCall<Path>, View {}
 
-type Handler<Key> = (call: Key extends `${string} open` ? OpenCall<Key> : Call<Key>) => unknown;
+type Handler<Key> = (call: Key extends `${string} open${string}` ? OpenCall<Key> : Call<Key>) => unknown;
 
 /** How many rows a page holds, where it isn't 20. */
 export const OPINIONS_A_PAGE = 6;
@@ -36,7 +36,8 @@ export const ROWS_A_PAGE = 20;
 
 /**
  * The calls of one subject: `'GET api/opinions/{sond_id}': ({ path, state }) => …`. An object answers
- * with `success: true`, nothing at all with that alone, a list as it is. ` open` at the end: no bearer needed.
+ * with `success: true`, nothing at all with that alone, a list as it is. At the end of a key, ` open`: no bearer needed;
+ * ` bare`: no `success`, since the app must not look for it.
  */
 export function routes<const Key extends string>(calls: { [K in Key]: Handler<K> }): Routes {
   return calls as unknown as Routes; // the keys tell what each handler gets

@@ -82,7 +82,7 @@ export default routes({
   'GET api/agoras/v2/opinions/{ago_id}': (call) => ({
     opinions: opinionPage(call, agoraFeed(call, agoraOf(call, call.path.ago_id))),
   }),
-  'GET api/agoras/last_opinions/{ago_id}/{mark}': (call) =>
+  'GET api/agoras/last_opinions/{ago_id}/{mark} bare': (call) =>
     lastOpinions(call, agoraFeed(call, agoraOf(call, call.path.ago_id)), call.path.mark),
 
   // One that the viewer has joined is among them: the app finds the viewer in `users` and leaves it out.
@@ -95,7 +95,7 @@ export default routes({
       muted_agoras: state.mutedAgoras.from(viewer.user_id).map(({ to }) => ({ muted_agora_id: to })),
     };
   },
-  'POST api/agoras/agora-to-know/mute': (call) =>
+  'POST api/agoras/agora-to-know/mute bare': (call) =>
     call.state.mutedAgoras.add(call.viewer.user_id, agoraOf(call, call.body.int('ago_id')).ago_id),
 
   'POST api/agoras/join': (call) => {
@@ -109,7 +109,7 @@ export default routes({
     return { info: membershipRecord(own), moderator: moderator?.agm_user ?? agora.ago_creator };
   },
 
-  'POST api/agoras/members/delete-join': ({ state, viewer, body }) =>
+  'POST api/agoras/members/delete-join bare': ({ state, viewer, body }) =>
     state.memberships.removeWhere(
       (one) =>
         one.agm_agora === body.int('agm_agora') &&

@@ -1,6 +1,5 @@
 import type { AppSetting, AppVersion } from '@/core/records/app';
 import { localAddress } from '../core/address';
-import { bare } from '../core/answers';
 import { routes } from '../core/routes';
 
 const SETTINGS: AppSetting = {
@@ -13,7 +12,7 @@ const SETTINGS: AppSetting = {
 const VERSION = '1.0.0';
 
 export default routes({
-  'GET api/app-settings': () => bare(SETTINGS),
+  'GET api/app-settings bare': () => SETTINGS,
 
   'GET api/app-versions-list': () => {
     const versions: AppVersion[] = [
@@ -22,14 +21,14 @@ export default routes({
     return { versions };
   },
 
-  'GET api/assets/header_logo': () => bare({ url: localAddress('media/logo.png') }),
+  'GET api/assets/header_logo bare': () => ({ url: localAddress('media/logo.png') }),
 
   'GET api/ip-countries': ({ state }) => state.countries,
 
   // The server would take the country from the request's address; here it is that of `user_pays` all along.
-  'POST api/user/update-ip-location': () => undefined,
+  'POST api/user/update-ip-location bare': () => undefined,
 
-  'POST api/user/update-last-seen': ({ state, viewer }) => {
+  'POST api/user/update-last-seen bare': ({ state, viewer }) => {
     viewer.user_last_activity = state.clock.now();
   },
 });

@@ -1,5 +1,5 @@
 import type { BuddyRow, FanRow, RelationInfo } from '@/core/records/audience';
-import { bare, refuse } from '../core/answers';
+import { refuse } from '../core/answers';
 import { notify } from '../core/notify';
 import type { Pair } from '../core/Pairs';
 import { routes, type Call } from '../core/routes';
@@ -62,15 +62,15 @@ export default routes({
     call.state.mutes.remove(call.viewer.user_id, otherUser(call).user_id);
   },
 
-  'GET api/profile/user-relation-info/{user_id}': (call) => {
+  'GET api/profile/user-relation-info/{user_id} bare': (call) => {
     const [me, id] = [call.viewer.user_id, idOf(call)];
     const info: RelationInfo = { is_friend: areBuddies(call.state, me, id), is_fan: call.state.fans.has(me, id) };
-    return bare(info);
+    return info;
   },
 
   'GET api/user/audience/{user_id}': (call) => ({ audience: [audienceLists(call, idOf(call))] }),
 
-  'GET api/user/audience/buddies/{user_id}': (call) => {
+  'GET api/user/audience/buddies/{user_id} bare': (call) => {
     const id = idOf(call);
     const show = (row: StoredBuddy): BuddyRow => ({
       ...flatUserRow(call, otherOf(row, id)),
@@ -78,22 +78,24 @@ export default routes({
     });
     return { buddies: call.page(buddyRowsOf(call, id, 'buddies').reverse(), show) };
   },
-  'GET api/user/audience/fans/{user_id}': (call) => ({ fans: fanPage(call, call.state.fans.to(idOf(call)), 'from') }),
-  'GET api/user/audience/fan-of/{user_id}': (call) => ({
+  'GET api/user/audience/fans/{user_id} bare': (call) => ({
+    fans: fanPage(call, call.state.fans.to(idOf(call)), 'from'),
+  }),
+  'GET api/user/audience/fan-of/{user_id} bare': (call) => ({
     fan_of: fanPage(call, call.state.fans.from(idOf(call)), 'to'),
   }),
 
-  'GET api/user/audience/invite-received/{user_id}': (call) => ({ invite: requestPage(call, 'received') }),
-  'GET api/user/audience/invite-sent/{user_id}': (call) => ({ invite: requestPage(call, 'sent') }),
-  'GET api/user/audience/blocked/{user_id}': (call) => {
+  'GET api/user/audience/invite-received/{user_id} bare': (call) => ({ invite: requestPage(call, 'received') }),
+  'GET api/user/audience/invite-sent/{user_id} bare': (call) => ({ invite: requestPage(call, 'sent') }),
+  'GET api/user/audience/blocked/{user_id} bare': (call) => {
     const blocked = call.state.blocks.from(idOf(call)).filter(({ to }) => isShown(call, to) && isOwn(call));
     return { blocked: call.page(blocked.reverse(), ({ to }) => flatUserRow(call, to)) };
   },
 
-  'GET api/user/get-muted-users': (call) => ({ muted_users: mutedBy(call).map((id) => flatUserRow(call, id)) }),
-  'GET api/user/get-muted-users-number': (call) => ({ muted_nb: mutedBy(call).length }),
+  'GET api/user/get-muted-users bare': (call) => ({ muted_users: mutedBy(call).map((id) => flatUserRow(call, id)) }),
+  'GET api/user/get-muted-users-number bare': (call) => ({ muted_nb: mutedBy(call).length }),
 
-  'GET api/user/get-buddies': (call) => ({
+  'GET api/user/get-buddies bare': (call) => ({
     buddies: buddyRowsOf(call, call.viewer.user_id, 'buddies')
       .reverse()
       .map((row) => flatUserRow(call, otherOf(row, call.viewer.user_id))),

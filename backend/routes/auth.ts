@@ -2,7 +2,7 @@ import type { IncomingHttpHeaders } from 'node:http';
 import type { Civility } from '@/core/records/profile';
 import { accountByEmail, accountByUsername, signIn, socialAccount } from '../core/accounts';
 import { addUser } from '../core/addUser';
-import { bare, notFound, refuse } from '../core/answers';
+import { notFound, refuse } from '../core/answers';
 import type { Fields } from '../core/Fields';
 import { hashPassword, isPassword } from '../core/password';
 import { isAddress, mail } from '../core/post';
@@ -14,7 +14,7 @@ const ADDRESS_CODE = '123456';
 const PASSWORD_CODE = '1234';
 
 export default routes({
-  'POST api/login open': ({ state, body, headers }) => {
+  'POST api/login open bare': ({ state, body, headers }) => {
     const user = accountByEmail(state, body.text('user_email')) ?? refuse(unknownAddress(headers), 401);
     if (!isPassword(body.asSent('user_password'), user.password)) {
       refuse({ error: { user_password: worded(headers, 'Mot de passe incorrect.', 'Wrong password.') } }, 401);
@@ -23,7 +23,7 @@ export default routes({
     return { access_token: signIn(state, user) };
   },
 
-  'POST api/social-login open': ({ state, body }) => ({ access_token: signIn(state, socialAccount(state, body)) }),
+  'POST api/social-login open bare': ({ state, body }) => ({ access_token: signIn(state, socialAccount(state, body)) }),
 
   'POST api/email/confirmation open': ({ state, body, headers }) => {
     const user = accountByEmail(state, body.text('user_email')) ?? refuse(unknownAddress(headers), 404);
@@ -41,14 +41,14 @@ export default routes({
     user.user_email_verified_at ??= state.clock.now();
   },
 
-  'GET api/get-countries open': ({ state }) => bare({ countries: state.signupCountries }),
+  'GET api/get-countries open bare': ({ state }) => ({ countries: state.signupCountries }),
 
-  'POST api/create-account open': ({ state, body }) => {
+  'POST api/create-account open bare': ({ state, body }) => {
     if (!body.text('api_key')) refuse({ message: 'No client key' }, 422);
     createAccount(state, body, body.text('prof_phone'));
   },
 
-  'POST api/store-user open': ({ state, body }) => createAccount(state, body, body.text('prof_telephone')),
+  'POST api/store-user open bare': ({ state, body }) => createAccount(state, body, body.text('prof_telephone')),
 
   'POST api/user/reset-password open': ({ state, body }) => {
     const user = accountByEmail(state, body.text('user_email')) ?? notFound('No such user');

@@ -33,7 +33,7 @@ export default routes({
   },
 
   // The app puts whatever comes in front of its list: each message may come only once.
-  'GET api/one/{user_id}/unreadmessages': (call) => {
+  'GET api/one/{user_id}/unreadmessages bare': (call) => {
     const { state, viewer } = call;
     const partner = userOf(state, call.path.user_id).user_id;
     const waiting = threadOf(state, viewer.user_id, partner).filter(
@@ -46,7 +46,7 @@ export default routes({
     };
   },
 
-  'POST api/one/{user_id}/read': ({ state, viewer, path }) => {
+  'POST api/one/{user_id}/read bare': ({ state, viewer, path }) => {
     viewer.answers = []; // somebody really reads here: the back end no longer plays this person
     return { count: readThread(state, viewer.user_id, userOf(state, path.user_id).user_id) };
   },
@@ -114,7 +114,7 @@ export default routes({
     viewer.user_show_last_seen = body.flag('user_show_last_seen');
   },
 
-  'POST broadcasting/auth': ({ viewer, body }) => {
+  'POST broadcasting/auth bare': ({ viewer, body }) => {
     const [socket, channel] = [body.asSent('socket_id'), body.asSent('channel_name')];
     if (!channel.endsWith(`.Models.User.${viewer.user_id}`)) refuse({}, 403);
     const signature = createHmac('sha256', CHANNEL_SECRET).update(`${socket}:${channel}`).digest('hex');

@@ -1,4 +1,4 @@
-import { bare, notFound, refuse } from '../core/answers';
+import { notFound, refuse } from '../core/answers';
 import type { Fields } from '../core/Fields';
 import type { StoredMedia } from '../core/Media';
 import { mentionedUsers } from '../core/mentions';
@@ -13,12 +13,12 @@ import { commentRecord, opinionRecord } from '../views/opinions';
 import { isAdministrator, seenOpinion } from '../views/visibility';
 
 export default routes({
-  'GET api/opinions/paginated_comments/{sond_id}': (call) => {
+  'GET api/opinions/paginated_comments/{sond_id} bare': (call) => {
     const rows = topLevel(call, call.path.sond_id);
-    return bare({ datas: call.page(rows, (one) => commentRecord(call, one), COMMENTS_A_PAGE) });
+    return { datas: call.page(rows, (one) => commentRecord(call, one), COMMENTS_A_PAGE) };
   },
 
-  'GET api/opinions/allcomments/{sond_id}': (call) => ({
+  'GET api/opinions/allcomments/{sond_id} bare': (call) => ({
     comments: topLevel(call, call.path.sond_id).map((one) => commentRecord(call, one)),
   }),
 

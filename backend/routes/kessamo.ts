@@ -6,7 +6,7 @@ import type {
   TransferAnswer,
 } from '@/core/records/wallet';
 import { localAddress } from '../core/address';
-import { bare, notFound, text } from '../core/answers';
+import { notFound, text } from '../core/answers';
 import type { Fields } from '../core/Fields';
 import { routes } from '../core/routes';
 import { creditTopUp } from '../core/transactions';
@@ -15,34 +15,34 @@ import type { State } from '../state';
 
 /** The payment service. The last digit of the payer's number decides how a payment ends, so that each end can be tried. */
 export default routes({
-  'POST outside/kessamo/public/v1/wallet/RechargeWallet open': ({ state, body }) => {
+  'POST outside/kessamo/public/v1/wallet/RechargeWallet open bare': ({ state, body }) => {
     const operator = body.text('operator') ?? '';
     const answer: RechargeAnswer = ['visa', 'mastercard'].includes(operator)
       ? chargeCard(state, body)
       : chargePhone(state, body, operator);
-    return bare(answer);
+    return answer;
   },
 
-  'POST outside/kessamo/public/v1/wallet/GetStatusWalletMTN open': ({ state, body }) => {
+  'POST outside/kessamo/public/v1/wallet/GetStatusWalletMTN open bare': ({ state, body }) => {
     const payment = paymentOf(state, body, 'reference');
     const end = payment ? askPayment(payment) : 'failed';
     const answer: PaymentStatusAnswer =
       payment?.operator === 'moov'
         ? { code: { paid: 0, waiting: -200, failed: 500 }[end] }
         : { status: ({ paid: 'SUCCESSFUL', waiting: 'PENDING', failed: 'FAILED' } as const)[end] };
-    return bare(answer);
+    return answer;
   },
 
-  'POST outside/kessamo/public/v1/wallet/GetStatusWalletOrange open': ({ state, body }) => {
+  'POST outside/kessamo/public/v1/wallet/GetStatusWalletOrange open bare': ({ state, body }) => {
     const payment = paymentOf(state, body, 'key_transaction');
     const end = payment?.payment_id === body.int('id_transaction') ? askPayment(payment) : 'failed';
     const answer: PaymentStatusAnswer = {
       status: ({ paid: 'PAYMENT_SUCCESS', waiting: 'PAYMENT_PENDING', failed: 'PAYMENT_FAILED' } as const)[end],
     };
-    return bare(answer);
+    return answer;
   },
 
-  'POST outside/kessamo/public/v1/transfer/TransfertMoney open': ({ state, body }) => {
+  'POST outside/kessamo/public/v1/transfer/TransfertMoney open bare': ({ state, body }) => {
     const digit = payerOf(body).at(-1);
     let answer: TransferAnswer = { status: 'USER_NO_KESSAMO_ACCOUNT' };
     if (digit === '9') answer = { status: 'SOLDE_KESSAMO_INSUFFISANT' };
@@ -51,7 +51,7 @@ export default routes({
       payment.paid = true;
       answer = { status: 'SUCCESS', transaction_details: detailsOf(payment, body) };
     }
-    return bare(answer);
+    return answer;
   },
 
   // The page on which a card is charged: whoever opens it has paid.

@@ -22,11 +22,11 @@ export default routes({
     }),
   }),
 
-  'POST api/confirm-notifications': (call) => {
+  'POST api/confirm-notifications bare': (call) => {
     for (const row of ownNotifications(call)) row.confirmed ||= row.delivered;
   },
 
-  'PUT api/notifications/{notif_id}': ({ state, viewer, path }) => {
+  'PUT api/notifications/{notif_id} bare': ({ state, viewer, path }) => {
     const row = state.notifications.get(path.notif_id);
     if (row?.notif_user !== viewer.user_id) notFound();
     row.opened = 1;
@@ -43,7 +43,7 @@ export default routes({
   },
 
   // A device belongs to whoever registered it last.
-  'POST api/user/update-notifications-token': ({ state, viewer, body }) => {
+  'POST api/user/update-notifications-token bare': ({ state, viewer, body }) => {
     const token = body.text('user_notif_token') ?? refuse({ message: 'No token' }, 422);
     for (const user of state.users.filter((one) => one.device_token === token)) user.device_token = null;
     viewer.device_token = token;

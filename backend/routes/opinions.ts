@@ -1,5 +1,5 @@
 import type { ReactionType } from '@/core/records/opinions';
-import { bare, notFound, refuse } from '../core/answers';
+import { notFound, refuse } from '../core/answers';
 import { notify } from '../core/notify';
 import { oldestFirst } from '../core/order';
 import { removeOpinion } from '../core/removeOpinion';
@@ -23,12 +23,12 @@ import { canSee, isAdministrator, isOut, ownOpinion, seenOpinion } from '../view
 const REACTIONS: readonly string[] = ['LIKE', 'LOVE', 'HAHA', 'WOW', 'SAD', 'ANGRY'] satisfies ReactionType[];
 
 export default routes({
-  'GET api/opinions/v2/welcome': (call) => ({ opinions: feedPage(call, homeFeed(call)) }),
-  'GET api/opinions/v2/public': publicFeed,
-  'GET api/opinions/public': publicFeed,
-  'GET api/opinions/for-you': (call) => ({ opinions: feedPage(call, forYouFeed(call)) }),
-  'GET api/v2/opinion/randomV2': (call) => ({ opinions: feedPage(call, randomFeed(call)) }),
-  'GET api/opinions/random': (call) => ({ opinions: feedPage(call, randomFeed(call)) }),
+  'GET api/opinions/v2/welcome bare': (call) => ({ opinions: feedPage(call, homeFeed(call)) }),
+  'GET api/opinions/v2/public bare': publicFeed,
+  'GET api/opinions/public bare': publicFeed,
+  'GET api/opinions/for-you bare': (call) => ({ opinions: feedPage(call, forYouFeed(call)) }),
+  'GET api/v2/opinion/randomV2 bare': (call) => ({ opinions: feedPage(call, randomFeed(call)) }),
+  'GET api/opinions/random bare': (call) => ({ opinions: feedPage(call, randomFeed(call)) }),
   'GET api/v2/opinion/opinion-clips': (call) => ({ opinions: opinionPage(call, clips(call)) }),
 
   // A list of one person, like the profile: what the viewer muted stays in it.
@@ -39,14 +39,14 @@ export default routes({
     return { opinions: opinionPage(call, newest(rows)) };
   },
 
-  'GET api/opinions/bookmarks': (call) => {
+  'GET api/opinions/bookmarks bare': (call) => {
     const { state, viewer } = call;
     const marked = state.bookmarks.from(viewer.user_id).map(({ to }) => state.opinions.get(to));
     const rows = marked.filter((one) => one !== undefined).filter((one) => canSee(call, one));
     return { data: opinionPage(call, rows.reverse()) };
   },
 
-  'GET api/opinions/queued': (call) => {
+  'GET api/opinions/queued bare': (call) => {
     const own = call.state.opinions.filter((one) => one.sond_user === call.viewer.user_id && !isOut(call, one));
     return {
       data: opinionPage(
@@ -56,12 +56,12 @@ export default routes({
     };
   },
 
-  'GET api/opinions/lastwelcome/{mark}': (call) => bare(lastOpinions(call, homeFeed(call), call.path.mark)),
-  'GET api/opinions/lastpublic/{mark}': (call) => bare(lastOpinions(call, recentFeed(call), call.path.mark)),
+  'GET api/opinions/lastwelcome/{mark} bare': (call) => lastOpinions(call, homeFeed(call), call.path.mark),
+  'GET api/opinions/lastpublic/{mark} bare': (call) => lastOpinions(call, recentFeed(call), call.path.mark),
 
   'GET api/opinions/{sond_id}': (call) => ({ data: opinionRecord(call, seenOpinion(call, call.path.sond_id)) }),
 
-  'POST api/opinions/{sond_id}/view': (call) => {
+  'POST api/opinions/{sond_id}/view bare': (call) => {
     const { state, viewer, path } = call;
     const opinion = seenOpinion(call, path.sond_id);
     const sponsoring = state.sponsorings.find((one) => one.sponsor_opinion_id === opinion.sond_id);
@@ -89,7 +89,7 @@ export default routes({
     return { opinion: deleted };
   },
 
-  'POST api/opinions/{sond_id}/bookmark': (call) => {
+  'POST api/opinions/{sond_id}/bookmark bare': (call) => {
     call.state.bookmarks.add(call.viewer.user_id, seenOpinion(call, call.path.sond_id).sond_id);
   },
   'DELETE api/opinions/{sond_id}/remove_bookmark': (call) => {

@@ -1,6 +1,6 @@
 import type { RemoteSettings } from '@/core/records/app';
 import { accountByUsername } from '../core/accounts';
-import { type Answer, bare, redirect, refuse, text } from '../core/answers';
+import { type Answer, redirect, refuse, text } from '../core/answers';
 import { routes } from '../core/routes';
 import type { State } from '../state';
 
@@ -17,7 +17,7 @@ export default routes({
     return documents;
   },
 
-  'POST outside/push/--/api/v2/push/send open': ({ state, body }) => {
+  'POST outside/push/--/api/v2/push/send open bare': ({ state, body }) => {
     state.pushes.push({
       to: body.asSent('to'),
       title: body.asSent('title'),
@@ -28,31 +28,34 @@ export default routes({
       data: body.value('data') ?? null,
       at: state.clock.now(),
     });
-    return bare({ data: { status: 'ok' } });
+    return { data: { status: 'ok' } };
   },
   'GET outside/push open': ({ state, query }) => state.pushes.filter(({ to }) => to === query.asSent('to')),
 
-  'POST outside/translate/language/translate/v2 open': ({ query, body }) => {
+  'POST outside/translate/language/translate/v2 open bare': ({ query, body }) => {
     if (query.text('key') !== KEY) refuse({ error: { code: 403, message: 'API key not valid' } }, 403);
     const translatedText = `[${body.asSent('target')}] ${body.asSent('q')}`.replaceAll("'", '&#39;');
-    return bare({ data: { translations: [{ translatedText }] } });
+    return { data: { translations: [{ translatedText }] } };
   },
 
-  'GET outside/places/maps/api/place/autocomplete/json open': ({ query }) => {
+  'GET outside/places/maps/api/place/autocomplete/json open bare': ({ query }) => {
     const input = query.text('input')?.trim().toLowerCase();
-    if (query.text('key') !== KEY || !input) return bare({ predictions: [] });
+    if (query.text('key') !== KEY || !input) return { predictions: [] };
     const found = PLACES.filter((place) => place.toLowerCase().includes(input));
-    return bare({ predictions: found.map((description) => ({ description })) });
+    return { predictions: found.map((description) => ({ description })) };
   },
 
   'GET outside/ip open': () => text('127.0.0.1'),
   'GET outside/ip/ open': () => text('127.0.0.1'),
 
-  'POST outside/google/token open': ({ body }) =>
-    bare({ token_type: 'Bearer', expires_in: 3600, access_token: body.text('code') ?? refuse({}, 400) }),
-  'GET outside/google/userinfo/v2/me open': ({ state, headers }) => {
+  'POST outside/google/token open bare': ({ body }) => ({
+    token_type: 'Bearer',
+    expires_in: 3600,
+    access_token: body.text('code') ?? refuse({}, 400),
+  }),
+  'GET outside/google/userinfo/v2/me open bare': ({ state, headers }) => {
     const { email, id, surname, name, picture } = identity(state, headers.authorization, 'google');
-    return bare({ email, id, given_name: surname, name, picture });
+    return { email, id, given_name: surname, name, picture };
   },
 
   // The code and the token are the `login_hint`, so that a test can choose who signs in.
@@ -62,11 +65,14 @@ export default routes({
     target.searchParams.set('state', query.asSent('state'));
     return redirect(target.href);
   },
-  'POST outside/microsoft/consumers/oauth2/v2.0/token open': ({ body }) =>
-    bare({ token_type: 'Bearer', expires_in: 3600, access_token: body.text('code') ?? refuse({}, 400) }),
-  'GET outside/microsoftGraph/oidc/userinfo open': ({ state, headers }) => {
+  'POST outside/microsoft/consumers/oauth2/v2.0/token open bare': ({ body }) => ({
+    token_type: 'Bearer',
+    expires_in: 3600,
+    access_token: body.text('code') ?? refuse({}, 400),
+  }),
+  'GET outside/microsoftGraph/oidc/userinfo open bare': ({ state, headers }) => {
     const { email, id, surname, name, picture } = identity(state, headers.authorization, 'microsoft');
-    return bare({ email, sub: id, familyname: name, givenname: surname, picture });
+    return { email, sub: id, familyname: name, givenname: surname, picture };
   },
 
   'GET outside/web open': ({ state }) => webPage(state, 'Vokari'),

@@ -68,14 +68,14 @@ export default routes({
     call.state.moderations.remove(pendingRequest(call, call.path.up_id)),
 
   // Both add an account to the phone beside the one signed in, whose session stays as it is.
-  'POST api/multi_account/sync_with_email_password': ({ state, viewer, body }) => {
+  'POST api/multi_account/sync_with_email_password bare': ({ state, viewer, body }) => {
     const user = accountByEmail(state, body.text('user_email'));
     if (!user || !isPassword(body.asSent('user_password'), user.password)) refuse({}, 401);
     if (user === viewer) notFound('Already added');
     if (!user.user_email_verified_at) refuse({ message: 'The address is not confirmed' }, 403);
     return addedAccount({ state, viewer: user });
   },
-  'POST api/multi_account/sync_with_social_login': ({ state, body }) =>
+  'POST api/multi_account/sync_with_social_login bare': ({ state, body }) =>
     addedAccount({ state, viewer: socialAccount(state, body) }),
 });
 

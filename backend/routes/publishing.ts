@@ -78,13 +78,13 @@ export default routes({
     }
   },
 
-  'DELETE api/opinions/{sond_id}/delete_media': (call) => {
+  'DELETE api/opinions/{sond_id}/delete_media bare': (call) => {
     const opinion = ownOpinion(call, call.path.sond_id);
     if (call.query.text('media_type') === 'audio') opinion.audio = null;
     else opinion.media = null;
   },
 
-  'DELETE api/opinions/deleteAttachment/{attach_id}': (call) => {
+  'DELETE api/opinions/deleteAttachment/{attach_id} bare': (call) => {
     const attachment = call.state.attachments.get(call.path.attach_id);
     if (attachment?.attach_model !== 'opinion') notFound('No such attachment');
     ownOpinion(call, attachment.attach_model_id);
@@ -98,7 +98,7 @@ export default routes({
     const source = shown.shared_opinion ? seenOpinion(call, shown.shared_opinion) : shown; // of a re-share its source
     const texts = readTexts(call);
     const files = await readFiles(state, body);
-    if (state.opinions.find((one) => one.sond_user === me && one.shared_opinion === source.sond_id)) refuse();
+    if (state.opinions.find((one) => one.sond_user === me && one.shared_opinion === source.sond_id)) refuse({}, 201);
     const { sond_id } = addOpinion(state, { ...texts, sond_user: me, shared_opinion: source.sond_id });
     attach(
       state,

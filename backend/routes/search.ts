@@ -1,5 +1,5 @@
 import type { PageAdminCandidate } from '@/core/records/search';
-import { bare, refuse } from '../core/answers';
+import { refuse } from '../core/answers';
 import { BADGE_FAMILIES } from '../core/badges';
 import type { Fields } from '../core/Fields';
 import { routes, type Call, type View } from '../core/routes';
@@ -43,9 +43,9 @@ export default routes({
     return { search_page: found.map(({ user_id }) => userRow(call, user_id)) };
   },
 
-  'GET api/search/tag': (call) => {
+  'GET api/search/tag bare': (call) => {
     const found = mentionSuggestions(call, call.query.text('search') ?? '');
-    return bare(call.page(found, (one) => one));
+    return call.page(found, (one) => one);
   },
 });
 

@@ -45,15 +45,15 @@ export default routes({
     return { message: french ? 'Votre invitation est partie.' : 'Your invitation was sent.' };
   },
 
-  'POST api/users/update-password': ({ viewer, body }) => {
+  'POST api/users/update-password bare': ({ viewer, body }) => {
     const next = body.asSent('new_password');
     if (!isPassword(body.asSent('password'), viewer.password)) refuse({ message: 'Wrong current password' }, 422);
     if (next === '' || next !== body.asSent('new_password_confirmation')) refuse({ message: 'Not confirmed' }, 422);
     viewer.password = hashPassword(next);
   },
 
-  'POST api/profile/deactivate-account': ({ state, viewer }) => endAccount(state, viewer, 'deactivated'),
-  'POST api/profile/delete-account': ({ state, viewer }) => endAccount(state, viewer, 'deleted'),
+  'POST api/profile/deactivate-account bare': ({ state, viewer }) => endAccount(state, viewer, 'deactivated'),
+  'POST api/profile/delete-account bare': ({ state, viewer }) => endAccount(state, viewer, 'deleted'),
 
   'POST api/verification_demands': async ({ state, viewer, body }) => {
     const { user_id } = viewer;

@@ -8,7 +8,7 @@ import type {
   Periodicity,
   SponsoringSummary,
 } from '@/core/records/sponsoring';
-import { bare, notFound, refuse } from '../core/answers';
+import { notFound, refuse } from '../core/answers';
 import { BADGE_FAMILIES } from '../core/badges';
 import type { Fields } from '../core/Fields';
 import { routes, type Call, type View } from '../core/routes';
@@ -28,12 +28,12 @@ const PERIODS = ['ALL_TIME', 'DAY', 'WEEK', 'MONTH', 'YEAR'] satisfies Periodici
 const ENGAGEMENTS = ['views', 'likes', 'shares', 'comments', 'suggestions', 'votes'] satisfies EngagementType[];
 
 export default routes({
-  'GET api/sponsoring/one': (call) => {
+  'GET api/sponsoring/one bare': (call) => {
     const opinion = sponsoredOpinion(call);
     return { data: opinion ? opinionRecord(call, opinion) : null };
   },
 
-  'GET api/boosting/one': (call) => {
+  'GET api/boosting/one bare': (call) => {
     const { state, viewer } = call;
     const opinion = state.opinions.find(
       (one) => one.boosted && one.sond_user !== viewer.user_id && isInFeeds(call, one),
@@ -67,7 +67,7 @@ export default routes({
     });
   },
 
-  'GET api/sponsoring/{sond_id}': (call) => {
+  'GET api/sponsoring/{sond_id} bare': (call) => {
     const { sond_id } = reportedOpinion(call, call.path.sond_id);
     const sponsoring = call.state.sponsorings.find((one) => one.sponsor_opinion_id === sond_id);
     if (!sponsoring) notFound('Not sponsored');
@@ -77,7 +77,7 @@ export default routes({
       sponsoring_remaining_views: remaining,
       sponsoring_remaining_coins: (remaining * COINS_A_VIEW).toFixed(2),
     };
-    return bare(report);
+    return report;
   },
 
   'GET api/sponsoring/stats/{sond_id}/byCountry': (call) => {
@@ -112,7 +112,7 @@ export default routes({
     });
   },
 
-  'GET api/stats/audience/byGender': (call) => ({
+  'GET api/stats/audience/byGender bare': (call) => ({
     data: audienceByGender(
       call,
       oneOf(AUDIENCES, call.query, 'audience_type'),

@@ -9,7 +9,7 @@ import { isCurrent, mayWatch, storiesOf, storyAuthor, storyAuthors, storyRecord 
 
 export default routes({
   // With `page` the stories of others, without it one's own.
-  'GET api/story': (call) => {
+  'GET api/story bare': (call) => {
     const { state, viewer, query } = call;
     if (!query.has('page')) {
       return { user_stories: storiesOf(call, viewer.user_id).map((story) => storyRecord(call, story)) };
@@ -27,7 +27,7 @@ export default routes({
     return { data: { ...storyRecord(call, story), user: userRowWithRelations(call, story.user_id) } };
   },
 
-  'POST api/story/{story_id}/view': (call) => {
+  'POST api/story/{story_id}/view bare': (call) => {
     call.state.storyViews.add(call.viewer.user_id, watchedStory(call, call.path.story_id).story_id);
   },
 
@@ -62,7 +62,7 @@ export default routes({
     });
   },
 
-  'DELETE api/story/{story_id}': ({ state, viewer, path }) => {
+  'DELETE api/story/{story_id} bare': ({ state, viewer, path }) => {
     const story = state.stories.get(path.story_id);
     if (story?.user_id !== viewer.user_id) notFound('No such story');
     state.stories.remove(story);

@@ -18,7 +18,7 @@ const RATES: readonly [currency: string, value: number][] = [
 ];
 
 export default routes({
-  'GET api/transactions': (call) => ({
+  'GET api/transactions bare': (call) => ({
     balance: call.viewer.user_wallet_balance,
     data: call.page(transactionsOf(call), (row) => transactionRecord(call, row)),
   }),

@@ -17,7 +17,7 @@ export function seedLists(state: State): void {
     ip_country_updated_at: since,
   }));
   state.signupCountries = countries.map(({ number, en, fr, prefix }) => ({
-    Sort_Order: number,
+    Sort_Order: String(number),
     Commo_Name: en,
     French_Name: fr,
     ITU_T_Telephone_Code: prefix,

@@ -1,5 +1,5 @@
 /** What a value of an answer must be. `text?` and the like may be null. */
-export type Kind = 'int' | 'digits' | 'number' | 'text' | 'date' | 'address' | '0/1' | 'true/false' | 'any';
+export type Kind = 'int' | 'digits' | 'number' | 'text' | 'date' | 'address' | '0/1' | 'true/false' | 'flag' | 'any';
 
 export type Shape =
   | Kind
@@ -28,6 +28,8 @@ export function record<Row>(fields: { [Name in keyof Required<Row>]: Shape }): S
 export const orNull = (shape: Shape): Shape => ({ orNull: shape });
 export const orAbsent = (shape: Shape): Shape => ({ orAbsent: shape });
 export const oneOf = (...values: (string | number | null)[]): Shape => ({ oneOf: values });
+/** An answer of which the status alone counts. */
+export const nothing: Shape = { fields: {} };
 /** A list that may be empty. */
 export const list = (row: Shape): Shape => ({ each: row });
 /** A list that holds something. */
@@ -49,6 +51,7 @@ const TESTS: Record<Kind, (value: unknown) => boolean> = {
   address: (value) => typeof value === 'string' && /^https?:\/\/[^\s/]+\/\S+$/.test(value),
   '0/1': (value) => value === 0 || value === 1,
   'true/false': (value) => typeof value === 'boolean',
+  flag: (value) => value === 0 || value === 1 || typeof value === 'boolean',
   any: (value) => value !== undefined,
 };
 

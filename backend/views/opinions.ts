@@ -200,7 +200,7 @@ function opinionAlone(view: View, opinion: StoredOpinion): OpinionRecord {
     bookmark_count: state.bookmarks.to(sond_id).length,
     is_bookmarked: state.bookmarks.has(me, sond_id) ? 1 : 0,
     user_sond_muted: state.mutedOpinions.has(me, sond_id) ? 1 : 0,
-    sond_total_recompense: gifts.reduce((sum, gift) => sum + gift.recom_coins, 0),
+    sond_total_recompense: String(gifts.reduce((sum, gift) => sum + gift.recom_coins, 0)), // as databases write sums
     sond_gifts_given: gifts.some((gift) => gift.recom_user === me) ? 1 : 0,
     recompenses: [],
     sond_diffusion: opinion.sond_diffusion,

@@ -36,7 +36,7 @@ export function countryOf(state: State, { user_type, user_pays }: StoredUser): n
 
 /** `ip_country_id` of a country of the sign-up list. */
 function countryNumbered(state: State, number: number | null): number | null {
-  const name = state.signupCountries.find((one) => one.Sort_Order === number)?.Commo_Name;
+  const name = state.signupCountries.find((one) => Number(one.Sort_Order) === number)?.Commo_Name;
   return state.countries.find((one) => one.ip_country_name === name)?.ip_country_id ?? null;
 }
 

@@ -15,10 +15,12 @@ export function countsOf(view: View, id: number): ProfileCounts {
   const { state } = view;
   const top = topComments(view).filter((comment) => comment.com_user === id);
   return {
-    sond_soutiens_count: state.reactions.count(({ sout_opinion, sout_comment }) =>
-      sout_comment === 0
-        ? state.opinions.get(sout_opinion)?.sond_user === id
-        : state.comments.get(sout_comment)?.com_user === id,
+    sond_soutiens_count: String(
+      state.reactions.count(({ sout_opinion, sout_comment }) =>
+        sout_comment === 0
+          ? state.opinions.get(sout_opinion)?.sond_user === id
+          : state.comments.get(sout_comment)?.com_user === id,
+      ),
     ),
     opinions_count: state.opinions.count((one) => one.sond_user === id && isOut(view, one)),
     votes_count: state.votes.count((vote) => vote.vote_user === id),

@@ -57,12 +57,14 @@ export async function getAudience(user_id: number, options?: CallOptions): Promi
 
 /** All buddies of the viewer. */
 export const loadBuddies = async (options?: CallOptions) =>
-  rowsOf((await call<{ buddies: FlatUserRow[] }>('api/user/get-buddies', options)).buddies, isUser);
+  rowsOf((await call<{ buddies: FlatUserRow[] }>('api/user/get-buddies', { ...options, bare: true })).buddies, isUser);
 
 /** All whom the viewer has muted. */
 export async function loadMuted(options?: CallOptions) {
-  const answer = await call<{ muted_users: AnyUserRow[] }>('api/user/get-muted-users', { ...options, bare: true });
-  return rowsOf(answer.muted_users, isUser);
+  type Rows = AnyUserRow[];
+  const path = 'api/user/get-muted-users';
+  const { muted_users } = await call<{ muted_users: Rows | { data: Rows } }>(path, { ...options, bare: true });
+  return rowsOf(Array.isArray(muted_users) ? muted_users : muted_users?.data, isUser);
 }
 
 /** Whether the viewer blocks that user. */

@@ -6,7 +6,7 @@ import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
 import { type ListName, peopleIn } from './listsOf';
 import { audienceQuery, buddiesToKnowQuery, listQuery, mutedNumberQuery } from './queries';
 import { carouselWays } from './buddyWays';
-import { getAudience } from './loadRelations';
+import { getAudience, loadMuted } from './loadRelations';
 import { block, unblock, unmute } from './muteAndBlock';
 import { changeBuddy, changeFan } from './relations';
 import { buddyState, type Related, relatedIn } from './relationState';
@@ -105,6 +105,12 @@ it.each([
   await changeBuddy(user, 'none', undefined, ways);
   await changeBuddy(user, 'none', undefined, ways); // by now the app has learnt that they are buddies
   expect(buddyState(relatedIn(await getAudience(AWA), user.user_id))).toBe('buddies');
+});
+
+it('finds the muted users also inside a page', async () => {
+  const data = await loadMuted();
+  await dev('rule', { method: 'GET', path: 'api/user/get-muted-users', body: { muted_users: { data } } });
+  expect(await loadMuted()).toEqual(data);
 });
 
 it('asks and withdraws from the carousel, and starts the next time with its people', async () => {

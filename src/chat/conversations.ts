@@ -80,7 +80,7 @@ export function forgetConversation(user_id: number) {
 export function countInConversations(sender: MessageSender) {
   const added: Conversation = { ...sender, connection_status: [], sent_messages_count: 1, sent_messages: [] };
   const counted = (row: Conversation) =>
-    row.user_id === sender.user_id ? { ...row, sent_messages_count: (row.sent_messages_count ?? 0) + 1 } : row;
+    row.user_id === sender.user_id ? { ...row, sent_messages_count: Number(row.sent_messages_count ?? 0) + 1 } : row;
   queryClient.setQueryData(
     queryKey,
     (list) => {

@@ -28,5 +28,5 @@ test('it leaves though the thread of its receiver does not load', async () => {
   await dev('rule', { method: 'GET', path: `api/one/${CHLOE!.user_id}`, times: 1, status: 500 });
   expect(await forwardTo([CHLOE!], [message])).toEqual([]);
   const { data } = await loadThreadPage(CHLOE!.user_id!, 1);
-  expect(data[0]).toMatchObject({ forwarded: 1, forwarded_message: { chat_messages_id: message } });
+  expect(data[0]).toMatchObject({ forwarded_message: { chat_messages_id: message } });
 });

@@ -16,6 +16,6 @@ export const handleUpdateLocalState = (notification: Notification, is: boolean) 
 /** Here at once, and on the back end for later runs. */
 export function updateNotificaionState(notification: Notification) {
   handleUpdateLocalState(notification, true);
-  const send = () => call(`api/notifications/${notification.notif_id}`, { method: 'PUT', body: {} });
+  const send = () => call(`api/notifications/${notification.notif_id}`, { method: 'PUT', body: {}, bare: true });
   void retry(send).catch(() => {}); // it stays opened here, and is new again after a restart
 }

@@ -17,6 +17,13 @@ it('puts the pinned opinion in front of all others, once', async () => {
   expect(ids.filter((id) => id === oldest.sond_id)).toHaveLength(1);
 });
 
+it.each([{}, { success: false }])('shows the opinions of a profile with %j beside them', async (success) => {
+  const { data } = await fetchOpinionProfile(AWA, 2);
+  const body = { ...success, opinions: { data }, pinned_opinion: null };
+  await dev('rule', { method: 'GET', path: `api/profile/user-profile-opinions/${AWA}`, body });
+  expect((await fetchOpinionProfile(AWA, 1)).data).toEqual(data);
+});
+
 it.each([
   [7, 'BLOCKED'],
   [8, 'SUSPENDED'],
@@ -38,6 +45,6 @@ it('keeps the likes and the coins of the own profile alone', async () => {
   await fetchUserProfile(2);
   expect([storage.userLikes.get(), storage.userBalance.get()]).toEqual([undefined, undefined]);
   const own = await fetchUserProfile(AWA);
-  expect(own).toMatchObject({ sond_soutiens_count: storage.userLikes.get(), user_wallet_balance: 20_000 });
+  expect(own).toMatchObject({ sond_soutiens_count: String(storage.userLikes.get()), user_wallet_balance: 20_000 });
   expect(storage.userBalance.get()).toBe(20_000);
 });

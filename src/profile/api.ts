@@ -7,6 +7,7 @@ import { fromPageOne, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { profileKeys } from '@/core/cache/keys';
 import { keepingBalance } from '@/core/coins/balance';
+import { numberIn } from '@/core/format/numbers';
 import type { OpinionRecord, ProfileOpinionsAnswer } from '@/core/records/opinions';
 import type { PageResult } from '@/core/records/page';
 import type { ProfileDetails, ProfileDetailsAnswer, ProfileRefusal } from '@/core/records/profile';
@@ -23,7 +24,8 @@ export async function fetchUserProfile(
   try {
     const answer = await (isOwn ? keepingBalance(load, (told) => detailsOf(told).user_wallet_balance) : load());
     const details = checked(detailsOf(answer), isUser);
-    if (isOwn && Number.isFinite(details.sond_soutiens_count)) storage.userLikes.set(details.sond_soutiens_count);
+    const likes = numberIn(details.sond_soutiens_count);
+    if (isOwn && Number.isFinite(likes)) storage.userLikes.set(likes);
     return { ...withAllRelations(details), profile: details.profile ?? {} };
   } catch (failure) {
     if (!isRefused(failure)) throw failure;
@@ -45,7 +47,10 @@ export async function fetchOpinionProfile(
   signal?: AbortSignal,
 ): Promise<PageResult<OpinionRecord>> {
   const path = `api/profile/user-profile-opinions/${user_id}?page=${page}`;
-  const { opinions, pinned_opinion } = await call<ProfileOpinionsAnswer>(path, { signal });
+  const { opinions, pinned_opinion } = await call<ProfileOpinionsAnswer>(path, { signal, bare: true }).catch(
+    // Whatever `success` says: where it brings opinions, they are shown.
+    (failure: unknown) => (isRefused(failure) ? (failure.answer as ProfileOpinionsAnswer) : Promise.reject(failure)),
+  );
   const loaded = pageResult(opinions, isOpinion);
   if (!pinned_opinion || !isOpinion(pinned_opinion)) return loaded;
   const others = loaded.data.filter(({ sond_pinned }) => !sond_pinned);

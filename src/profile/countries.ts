@@ -17,7 +17,7 @@ const choicesOf = (countries: SignupCountry[], language: Language): CountryChoic
   countries
     .map((country) => ({
       label: nameIn(language, country),
-      value: country.Sort_Order,
+      value: Number(country.Sort_Order),
       key: country.ITU_T_Telephone_Code ?? '',
     }))
     .sort((a, b) => a.label.localeCompare(b.label, language));
@@ -43,6 +43,6 @@ export function useCountryName({ user_pays, user_type }: Pick<User, 'user_pays' 
   const language = useLanguage();
   if (!user_pays) return null;
   if (isPage) return ofPages.find(({ ip_country_id }) => ip_country_id === user_pays)?.ip_country_name ?? null;
-  const country = ofPeople?.find(({ Sort_Order }) => Sort_Order === user_pays);
+  const country = ofPeople?.find(({ Sort_Order }) => Number(Sort_Order) === user_pays);
   return country ? nameIn(language, country) : null;
 }

@@ -1,7 +1,8 @@
-import { isMissing } from '@/core/api/ApiFailure';
+import { isMissing, isOtherYes } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { rowsOf } from '@/core/api/checks';
 import { type FormPart, formOf } from '@/core/api/form';
+import { judge } from '@/core/api/judge';
 import { loadPage, loadPages } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';
@@ -17,7 +18,12 @@ export const postStory = async (fields: FormPart[], options: UploadOptions) =>
 
 export const postOpinion = (fields: FormPart[], options: UploadOptions) => post('v2/store', fields, options);
 
-export const postShare = (fields: FormPart[], options: UploadOptions) => post('v2/share', fields, options);
+/** Of any status from 200 to 299 the answer itself says whether it is taken. */
+export const postShare = (fields: FormPart[], options: UploadOptions) =>
+  post('v2/share', fields, options).catch((failure: unknown) => {
+    if (!isOtherYes(failure)) throw failure;
+    return judge(200, JSON.stringify(failure.answer));
+  });
 
 export const postUpdate = (sond_id: number, fields: FormPart[], options: UploadOptions) =>
   post(`${segment(sond_id)}/update`, fields, options);
@@ -52,4 +58,5 @@ export function loadLatest(user_id: number, ago_id: number, since = Infinity) {
 /** All of them: they stand in the order of their times, so a new one may be anywhere. */
 export const loadScheduled = () => loadSince('api/opinions/queued', 'data', 0);
 
-export const loadOwnStories = async () => rowsOf((await call<OwnStoriesAnswer>('api/story')).user_stories);
+export const loadOwnStories = async () =>
+  rowsOf((await call<OwnStoriesAnswer>('api/story', { bare: true })).user_stories);

@@ -1,6 +1,7 @@
 import { call } from '@/core/api/call';
 import { checked, isId, rowsOf } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
+import { numberIn } from '@/core/format/numbers';
 import type { Country } from '@/core/records/app';
 import type { BadgeFamily } from '@/core/records/profile';
 import type {
@@ -21,8 +22,8 @@ import type {
 /** Never sent twice: it moves coins. */
 export const postSponsoring = (body: SponsoringRequest) => call('api/sponsoring', { method: 'POST', body });
 
-/** The back end writes some of its numbers as texts. One that is missing is not 0: it would be shown as a fact. */
-const figure = (told: number | string) => checked(parseFloat(String(told)), Number.isFinite);
+/** One that is missing is not 0: it would be shown as a fact. */
+const figure = (told: number | string) => checked(numberIn(told), Number.isFinite);
 
 /** Every row counts towards the whole, so one without its figure fails the load. */
 function counted<Row>(rows: Row[], field: keyof Row): Row[] {

@@ -15,7 +15,7 @@ const asLoaded = (story: Story) => withSeen(withEnd(story));
 
 /** The signed-in user's own stories. */
 export const fetchUserStories = async () =>
-  rowsOf((await call<OwnStoriesAnswer>('api/story')).user_stories, isStory).map(asLoaded);
+  rowsOf((await call<OwnStoriesAnswer>('api/story', { bare: true })).user_stories, isStory).map(asLoaded);
 
 const isAuthor = (author: StoryAuthor) => isUser(author) && Array.isArray(author.stories);
 

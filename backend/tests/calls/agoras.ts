@@ -6,7 +6,7 @@ import { file, form } from '../forms';
 import { opinion } from '../opinionShapes';
 import { userRow } from '../peopleShapes';
 import type { Case } from '../calls.test';
-import { emptyPage, list, page, record, some } from '../shape';
+import { emptyPage, list, nothing, page, record, some } from '../shape';
 
 type Detail = Required<Omit<AgoraRecord, 'users' | 'pending_users'>>;
 
@@ -16,7 +16,7 @@ export const agoraRecord = record<
 >({
   ago_id: 'int',
   ago_title: 'text',
-  ago_private: '0/1',
+  ago_private: 'flag',
   ago_picture: 'address?',
   current_opinions_count: 'int',
   users_count: 'int',
@@ -65,13 +65,13 @@ export default (state: State): Case[] => {
     { call: `GET api/agoras/v2/opinions/${asked}?page=1`, answer: { opinions: emptyPage } },
     {
       call: `GET api/agoras/last_opinions/${own}/2020-01-01%2000:00:00`,
-      answer: { last_opinions: 'int', users: some('address'), opinions: some(opinion) },
+      bare: { fields: { last_opinions: 'int', users: some('address'), opinions: some(opinion) } },
     },
     {
       call: 'GET api/agoras/agora-to-know',
       answer: { agoras: some(suggestion), muted_agoras: list({ fields: { muted_agora_id: 'int' } }) },
     },
-    { call: 'POST api/agoras/agora-to-know/mute', body: { ago_id: open } },
+    { call: 'POST api/agoras/agora-to-know/mute', body: { ago_id: open }, bare: nothing },
     { call: `GET api/agoras/users/${own}?paginate&page=3`, answer: { members: page(member) } },
     { call: `GET api/agoras/users/${own}?paginate&page=1&search=`, answer: { members: page(member) } },
     { call: `GET api/agoras/pending_users/${own}?paginate&page=1`, answer: { members: page(member) } },
@@ -81,7 +81,7 @@ export default (state: State): Case[] => {
     },
     { call: 'POST api/agoras/join', body: { agm_agora: open }, answer: { info: membership, moderator: 'int' } },
     { call: 'POST api/agoras/members/leave-agora', body: { agm_agora: open } },
-    { call: 'POST api/agoras/members/delete-join', body: { agm_agora: asked } },
+    { call: 'POST api/agoras/members/delete-join', body: { agm_agora: asked }, bare: nothing },
     { call: 'POST api/agoras/invite', body: { agm_agora: own, agm_user: user('chloe') } },
     {
       call: 'POST api/agoras/members/remove',

@@ -1,6 +1,6 @@
 import type { AppSetting, AppVersion, Country } from '@/core/records/app';
 import type { Case } from '../calls.test';
-import { record, some } from '../shape';
+import { nothing, record, some } from '../shape';
 
 export const country = record<Country>({
   ip_country_id: 'int',
@@ -34,6 +34,6 @@ export default (): Case[] => [
   },
   { call: 'GET api/assets/header_logo', bare: { fields: { url: 'address' } } },
   { call: 'GET api/ip-countries', bare: some(country) },
-  { call: 'POST api/user/update-ip-location' },
-  { call: 'POST api/user/update-last-seen' },
+  { call: 'POST api/user/update-ip-location', bare: nothing },
+  { call: 'POST api/user/update-last-seen', bare: nothing },
 ];

@@ -1,7 +1,7 @@
 import type { SignupCountry } from '@/core/records/auth';
 import { fullUser } from '../peopleShapes';
 import type { Case } from '../calls.test';
-import { record, some, type Shape } from '../shape';
+import { type Shape, nothing, record, some } from '../shape';
 
 const email = 'zoe@mail.example';
 const account = {
@@ -21,7 +21,7 @@ export default (): Case[] => [
   {
     call: 'POST api/login',
     body: { user_email: 'awa@vokari.example', user_password: 'vokari-local', user_ip: '' },
-    answer: { access_token: 'text' },
+    bare: { fields: { access_token: 'text' } },
   },
   {
     call: 'POST api/login',
@@ -32,12 +32,17 @@ export default (): Case[] => [
   {
     call: 'POST api/social-login',
     body: { user_email: 'new@mail.example', user_oauth_provider: 'google', user_oauth_id: '77', user_ip: '' },
-    answer: { access_token: 'text' },
+    bare: { fields: { access_token: 'text' } },
   },
-  { call: 'POST api/create-account', body: { ...account, api_key: 'key', user_username: 'zoe', user_pays: '42' } },
+  {
+    call: 'POST api/create-account',
+    body: { ...account, api_key: 'key', user_username: 'zoe', user_pays: '42' },
+    bare: nothing,
+  },
   {
     call: 'POST api/store-user',
     body: { ...account, user_email: 'ivo@mail.example', user_email_confirm: 'ivo@mail.example', user_username: 'ivo' },
+    bare: nothing,
   },
   { call: 'POST api/email/confirmation', body: { user_email: email } },
   {
@@ -53,7 +58,7 @@ export default (): Case[] => [
       fields: {
         countries: some(
           record<SignupCountry>({
-            Sort_Order: 'int',
+            Sort_Order: 'digits',
             Commo_Name: 'text',
             French_Name: 'text',
             ITU_T_Telephone_Code: 'text',

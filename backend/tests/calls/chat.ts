@@ -15,7 +15,7 @@ const message: Shape = record<ChatMessage>({
   chat_messages_status: oneOf('no', 'yes'),
   message_parent_id: 'int?',
   message_parent: orNull(() => message),
-  forwarded: '0/1',
+  forwarded: 'flag',
   forwarded_message: orNull(() => message),
   story: orNull({
     fields: {
@@ -52,11 +52,11 @@ export default (state: State): Case[] => {
     { call: 'GET api/my-messages?paginate&page=1', answer: { list: page(conversation) } },
     {
       call: `GET api/one/${id('mariam_t')}/unreadmessages`,
-      answer: { user_blocked: 'true/false', messages: some(message) },
+      bare: { fields: { user_blocked: 'true/false', messages: some(message) } },
     },
     { call: `GET api/one/${id('ben')}?paginate&page=1`, answer: thread },
     { call: `GET api/one/${id('ben')}?paginate&page=3`, answer: thread },
-    { call: `POST api/one/${id('mariam_t')}/read`, answer: { count: 'int' } },
+    { call: `POST api/one/${id('mariam_t')}/read`, bare: { fields: { count: 'int' } } },
     { call: `PUT api/one/${id('mariam_t')}/mute` },
     { call: `PUT api/one/${id('mariam_t')}/unmute` },
     {
@@ -83,7 +83,7 @@ export default (state: State): Case[] => {
     {
       call: 'POST broadcasting/auth',
       body: { socket_id: '1.2', channel_name: `Vokari.Models.User.${id('awa')}` },
-      answer: { auth: 'text' },
+      bare: { fields: { auth: 'text' } },
     },
   ];
 };

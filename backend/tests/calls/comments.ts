@@ -13,7 +13,7 @@ export default (state: State): Case[] => {
   return [
     { call: `GET api/opinions/paginated_comments/${sond_id}?page=1`, bare: { fields: { datas: page(comment) } } },
     { call: `GET api/opinions/paginated_comments/${sond_id}?page=3`, bare: { fields: { datas: page(comment) } } },
-    { call: `GET api/opinions/allcomments/${sond_id}`, answer: { comments: some(comment) } },
+    { call: `GET api/opinions/allcomments/${sond_id}`, bare: { fields: { comments: some(comment) } } },
     {
       call: 'POST api/comments/v2/store',
       body: form({ com_user: '1', ...text, com_parent: '0', sub_com_id: 'null' }),

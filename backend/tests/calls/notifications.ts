@@ -3,7 +3,7 @@ import type { State } from '../../state';
 import { opinion, reaction } from '../opinionShapes';
 import { userRow } from '../peopleShapes';
 import type { Case } from '../calls.test';
-import { oneOf, orNull, page, record, some } from '../shape';
+import { nothing, oneOf, orNull, page, record, some } from '../shape';
 import { giftType } from './wallet';
 
 const notification = record<NotificationRecord>({
@@ -19,8 +19,8 @@ const notification = record<NotificationRecord>({
   notif_opid: 'int?',
   notif_agoid: 'int?',
   notif_story_id: 'int?',
-  notif_state: '0/1',
-  notif_local_state: '0/1',
+  notif_state: 'flag',
+  notif_local_state: 'flag',
   opinion: orNull(opinion),
   recompense: orNull({ fields: { type: giftType } }),
   soutien: orNull(reaction),
@@ -39,13 +39,17 @@ export default (state: State): Case[] => {
     { call: 'GET api/unread_notifs', answer: { notifications: some(notification) } },
     { call: 'GET api/paginated_notifs?page=1', answer: { notifications: page(notification) } },
     { call: 'GET api/paginated_notifs?page=3', answer: { notifications: page(notification) } },
-    { call: 'POST api/confirm-notifications', body: {} },
-    { call: `PUT api/notifications/${state.notifications.all()[0]?.notif_id}`, body: {} },
+    { call: 'POST api/confirm-notifications', body: {}, bare: nothing },
+    { call: `PUT api/notifications/${state.notifications.all()[0]?.notif_id}`, body: {}, bare: nothing },
     { call: `GET api/user/get-notifications-token/${id('ben')}`, answer: pushToken },
     {
       call: `GET api/user/get-notifications-token/${id('chloe')}`,
       bare: { fields: { success: false, ...pushToken } },
     },
-    { call: 'POST api/user/update-notifications-token', body: { user_id: id('awa'), user_notif_token: 'token' } },
+    {
+      call: 'POST api/user/update-notifications-token',
+      body: { user_id: id('awa'), user_notif_token: 'token' },
+      bare: nothing,
+    },
   ];
 };

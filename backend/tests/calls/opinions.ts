@@ -5,7 +5,7 @@ import type { State } from '../../state';
 import { file, form } from '../forms';
 import { comment, opinion } from '../opinionShapes';
 import type { Case } from '../calls.test';
-import { list, oneOf, orAbsent, page, record, some } from '../shape';
+import { list, nothing, oneOf, orAbsent, page, record, some } from '../shape';
 
 const duration = record<OpinionDuration>({
   duree_tag: oneOf('ONE_DAY', 'THREE_DAYS', 'ONE_WEEK', 'ONE_MONTH'),
@@ -39,24 +39,27 @@ export default (state: State): Case[] => {
     'opinions/public?page=1',
     'opinions/public?orderBy=sond_publishing&page=1',
     'opinions/random?page=1',
-    'v2/opinion/opinion-clips?page=1',
-    `v2/opinion/opinion-clips-profil/${id('fay')}`,
-    `v2/opinion/opinion-clips-profil/${id('fay')}?page=1`,
+  ];
+  const clips = [
+    'opinion-clips?page=1',
+    `opinion-clips-profil/${id('fay')}`,
+    `opinion-clips-profil/${id('fay')}?page=1`,
   ];
   const text = { sond_caption: 'Bonjour', sond_background: '#FFFFFF', sond_device_os: 'iOS', sond_group: '0' };
 
   return [
-    ...feeds.map((path): Case => ({ call: `GET api/${path}`, answer: { opinions: page(opinion) } })),
-    { call: 'GET api/opinions/bookmarks?page=1', answer: { data: page(opinion) } },
-    { call: 'GET api/opinions/queued?page=1', answer: { data: page(opinion) } },
+    ...feeds.map((path): Case => ({ call: `GET api/${path}`, bare: { fields: { opinions: page(opinion) } } })),
+    ...clips.map((path): Case => ({ call: `GET api/v2/opinion/${path}`, answer: { opinions: page(opinion) } })),
+    { call: 'GET api/opinions/bookmarks?page=1', bare: { fields: { data: page(opinion) } } },
+    { call: 'GET api/opinions/queued?page=1', bare: { fields: { data: page(opinion) } } },
     { call: `GET api/opinions/lastwelcome/${mark}`, bare: lastOpinions },
     { call: `GET api/opinions/lastpublic/${mark}?orderBy=sond_publishing`, bare: lastOpinions },
     { call: 'GET api/opinions/durees', bare: some(duration) },
 
     { call: `GET api/opinions/${other}`, answer: { data: opinion } },
-    { call: `POST api/opinions/${other}/view` },
-    { call: `POST api/opinions/${other}/view`, body: {} },
-    { call: `POST api/opinions/${other}/bookmark` },
+    { call: `POST api/opinions/${other}/view`, bare: nothing },
+    { call: `POST api/opinions/${other}/view`, body: {}, bare: nothing },
+    { call: `POST api/opinions/${other}/bookmark`, bare: nothing },
     { call: `DELETE api/opinions/${other}/remove_bookmark` },
     { call: `POST api/opinions/${own}/pinn` },
     { call: `POST api/opinions/${own}/unpinn` },
@@ -105,13 +108,18 @@ export default (state: State): Case[] => {
       }),
     },
     { call: () => `POST api/opinions/${latest()}/update`, body: form({ sond_id: '0', ...text }) },
-    { call: () => `DELETE api/opinions/${latest()}/delete_media?media_type=image`, body: {} },
-    { call: () => `DELETE api/opinions/deleteAttachment/${state.attachments.all().at(-1)?.attach_id}`, body: {} },
+    { call: () => `DELETE api/opinions/${latest()}/delete_media?media_type=image`, body: {}, bare: nothing },
+    {
+      call: () => `DELETE api/opinions/deleteAttachment/${state.attachments.all().at(-1)?.attach_id}`,
+      body: {},
+      bare: nothing,
+    },
     { call: () => `DELETE api/opinions/${latest()}`, answer: { opinion } },
     { call: 'POST api/opinions/v2/share', body: form({ sond_id: String(other), ...text }) },
     {
       call: 'POST api/opinions/v2/share',
       body: form({ sond_id: String(other), ...text }),
+      status: 201,
       bare: { fields: { success: false } },
     },
   ];

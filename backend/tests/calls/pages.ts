@@ -39,12 +39,12 @@ export default (state: State): Case[] => {
     {
       call: 'POST api/multi_account/sync_with_email_password',
       body: { user_email: 'Ben@vokari.example', user_password: 'vokari-local' },
-      answer: added,
+      bare: { fields: added },
     },
     {
       call: 'POST api/multi_account/sync_with_social_login',
       body: { user_email: null, user_oauth_provider: 'apple', user_oauth_id: 'apple-1' },
-      answer: added,
+      bare: { fields: added },
     },
   ];
 };

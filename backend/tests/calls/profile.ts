@@ -13,12 +13,12 @@ const details = record<ProfileDetails>({
   friends_invited_count: 'int',
   followers_count: 'int',
   followings_count: 'int',
-  sond_soutiens_count: 'int',
+  sond_soutiens_count: 'digits',
   opinions_count: 'int',
   votes_count: 'int',
   top_comments_count: 'int',
   top_suggestions_count: 'int',
-  muters_friends: '0/1',
+  muters_friends: 'flag',
 });
 
 const editData = record<ProfileEditData>({
@@ -29,7 +29,7 @@ const editData = record<ProfileEditData>({
   user_pays: 'int?',
   user_ville: 'text',
   user_email: 'text',
-  user_visible: oneOf(0, 1, null),
+  user_visible: 'flag?',
   categories: list('int'),
   profile: record<ProfileEditData['profile']>({
     prof_title: 'text?',
@@ -52,7 +52,7 @@ export default (state: State): Case[] => {
     { call: `GET api/profile/user-profile-details/${id('gus')}`, bare: refused('BLOCKED') },
     { call: `GET api/profile/user-profile-details/${id('hal')}`, bare: refused('SUSPENDED') },
     { call: `GET api/profile/user-profile-details/${id('ivy')}`, bare: refused('DEACTIVATED') },
-    { call: `GET api/profile/user-profile-opinions/${id('awa')}?page=1`, answer: opinions },
+    { call: `GET api/profile/user-profile-opinions/${id('awa')}?page=1`, bare: { fields: opinions } },
     { call: 'GET api/profile/user-profile-info/ben', answer: { user_profile_info: some(userRow) } },
     { call: `GET api/profile/user-profile-info/${id('ben')}?page=1`, answer: { user_profile_info: some(userRow) } },
     { call: 'GET api/profile/user-profile-info/nobody', bare: { fields: { success: false } } },

@@ -2,13 +2,13 @@ import type { UserSettings } from '@/core/records/settings';
 import type { State } from '../../state';
 import { file, form } from '../forms';
 import type { Case } from '../calls.test';
-import { oneOf, record } from '../shape';
+import { nothing, oneOf, record } from '../shape';
 
 const settings = record<UserSettings>({
   user_lang_session: oneOf('fr', 'en'),
   user_langue: oneOf('fr', 'en'),
   user_tagged_by: oneOf('EVERYBODY', 'BUDDIES_AND_FOLLOWERS', 'NOBODY'),
-  user_email_notification: '0/1',
+  user_email_notification: 'flag',
 });
 
 export default (state: State): Case[] => [
@@ -30,6 +30,7 @@ export default (state: State): Case[] => [
   {
     call: 'POST api/users/update-password',
     body: { password: 'vokari-local', new_password: 'next', new_password_confirmation: 'next' },
+    bare: nothing,
   },
   {
     call: 'POST api/verification_demands',
@@ -42,6 +43,6 @@ export default (state: State): Case[] => [
       wikipedia_page: '',
     }),
   },
-  { call: 'POST api/profile/deactivate-account', as: 'ben' },
-  { call: 'POST api/profile/delete-account' },
+  { call: 'POST api/profile/deactivate-account', as: 'ben', bare: nothing },
+  { call: 'POST api/profile/delete-account', bare: nothing },
 ];

@@ -59,9 +59,9 @@ export default (state: State): Case[] => {
   const [voted] = state.votes.filter((one) => one.vote_opinion === sond_id);
   const report = `api/stats/opinions/${sond_id}`;
   return [
-    { call: 'GET api/sponsoring/one', answer: { data: opinion } },
-    { call: 'GET api/sponsoring/one', as: 'chloe', answer: { data: null } },
-    { call: 'GET api/boosting/one', answer: { data: opinion } },
+    { call: 'GET api/sponsoring/one', bare: { fields: { data: opinion } } },
+    { call: 'GET api/sponsoring/one', as: 'chloe', bare: { fields: { data: null } } },
+    { call: 'GET api/boosting/one', bare: { fields: { data: opinion } } },
     {
       call: 'POST api/sponsoring',
       body: {
@@ -91,7 +91,7 @@ export default (state: State): Case[] => {
     { call: `GET api/sponsoring/stats/${sponsored}/byBadge?badge_type=user_badge_food`, bare: some(byBadge) },
     {
       call: 'GET api/stats/audience/byGender?audience_type=fans&periodicity=MONTH',
-      bare: { fields: { success: true, data: some(audience) } },
+      bare: { fields: { data: some(audience) } },
     },
     ...(Object.keys(COUNTS) as EngagementType[]).map((type): Case => ({
       call: `GET api/stats/engagement/byGender?type_engagement=${type}&audience_type=all&periodicity=ALL_TIME`,

@@ -3,7 +3,7 @@ import type { State } from '../../state';
 import { file, form } from '../forms';
 import { userRow, userRowWithRelations } from '../peopleShapes';
 import type { Case } from '../calls.test';
-import { list, oneOf, page, record, some } from '../shape';
+import { list, nothing, oneOf, page, record, some } from '../shape';
 
 const { viewers, user, ...story } = record<Story>({
   story_id: 'int',
@@ -30,13 +30,13 @@ export default (state: State): Case[] => {
   };
   const [ofFay, ofBen] = [storyBy('fay'), storyBy('ben')];
   return [
-    { call: 'GET api/story', answer: { user_stories: some({ fields: { ...story, viewers } }) } },
+    { call: 'GET api/story', bare: { fields: { user_stories: some({ fields: { ...story, viewers } }) } } },
     {
       call: 'GET api/story?page=1',
-      answer: { data: page({ fields: { ...userRowWithRelations.fields, ...author.fields } }) },
+      bare: { fields: { data: page({ fields: { ...userRowWithRelations.fields, ...author.fields } }) } },
     },
     { call: `GET api/story/${ofBen}`, answer: { data: { fields: { ...story, user } } } },
-    { call: `POST api/story/${ofBen}/view`, body: {} },
+    { call: `POST api/story/${ofBen}/view`, body: {}, bare: nothing },
     { call: `POST api/story/${ofBen}/reply`, body: { chat_messages_text: '😍' } },
     { call: `POST api/story/${ofFay}/mute`, body: {} },
     {
@@ -51,6 +51,6 @@ export default (state: State): Case[] => {
         attachment_type_1: 'image',
       }),
     },
-    { call: () => `DELETE api/story/${state.stories.all().at(-1)?.story_id}`, body: {} },
+    { call: () => `DELETE api/story/${state.stories.all().at(-1)?.story_id}`, body: {}, bare: nothing },
   ];
 };

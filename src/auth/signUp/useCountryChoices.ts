@@ -13,7 +13,7 @@ export function getCountries(countries: SignupCountry[], language: Language): Co
     .sort((a, b) => nameOf(a).localeCompare(nameOf(b), language))
     .map((country) => {
       const key = country.ITU_T_Telephone_Code ?? '';
-      return { value: country.Sort_Order, key, label: key ? `(${key}) ${nameOf(country)}` : nameOf(country) };
+      return { value: Number(country.Sort_Order), key, label: key ? `(${key}) ${nameOf(country)}` : nameOf(country) };
     });
 }
 

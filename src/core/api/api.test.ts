@@ -203,6 +203,8 @@ describe('pages', () => {
     await expect(loadPage('api/my-messages?paginate', 'list', 2)).resolves.toMatchObject(page);
     expect(received[0]!.url).toBe('/api/my-messages?paginate&page=2');
     await expect(loadPage('api/my-messages', 'messages', 2)).rejects.toMatchObject({ kind: 'incomplete' });
+    answer(200, JSON.stringify({ success: true, data: { opinions: envelope } }));
+    await expect(loadPage('api/agoras/v2/opinions/1', 'opinions', 2)).resolves.toMatchObject(page);
     answer(200, JSON.stringify(envelope));
     await expect(loadPage('api/search/tag', null, 2)).resolves.toMatchObject(page);
   });

@@ -29,6 +29,8 @@ export function pageResult<Row>(
   };
 }
 
+type Envelopes<Row> = Record<string, PageEnvelope<Row>>;
+
 /**
  * One page of a list. `key` names the envelope in the answer, null = the answer is the envelope. A row that is no
  * record, or fails `isWhole`, is left out.
@@ -45,11 +47,15 @@ export async function loadPage<Row>(
   page: number,
   { isWhole, ...options }: CallOptions & { isWhole?: (row: Row) => boolean } = {},
 ): Promise<PageResult<Row>> {
-  const answer = await call<Record<string, PageEnvelope<Row>>>(
+  const answer = await call<Envelopes<Row> & { data?: Envelopes<Row> }>(
     `${path}${path.includes('?') ? '&' : '?'}page=${page}`,
     { ...options, bare: true }, // some lists have no `success`: the rows vouch for the answer
   );
-  return pageResult(key === null ? (answer as unknown as PageEnvelope<Row>) : answer[key], isWhole);
+  // That of an agora's opinions may lie inside `data`.
+  return pageResult(
+    key === null ? (answer as unknown as PageEnvelope<Row>) : (answer[key] ?? answer.data?.[key]),
+    isWhole,
+  );
 }
 
 export type Page<Row> = Pick<PageResult<Row>, 'data' | 'nextPage' | 'sent'>;

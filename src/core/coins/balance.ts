@@ -3,6 +3,7 @@ import { ApiFailure } from '../api/ApiFailure';
 import { call } from '../api/call';
 import { rowsOf } from '../api/checks';
 import { newestOf } from '../cache/newest';
+import { numberIn } from '../format/numbers';
 import type { TransactionsAnswer } from '../records/wallet';
 import { perSession } from '../session/perSession';
 import { session } from '../session/session';
@@ -41,7 +42,7 @@ export const newestMoved = () => heard().newest;
 /** The balance, and the coins that were moved last. */
 async function loadLatest(signal?: AbortSignal) {
   const answer = await keepingBalance(
-    () => call<TransactionsAnswer>('api/transactions?page=1', { signal }),
+    () => call<TransactionsAnswer>('api/transactions?page=1', { signal, bare: true }),
     ({ balance }) => balance,
   );
   const rows = answer.data?.data;
@@ -58,8 +59,7 @@ export async function getUserBalance(signal?: AbortSignal): Promise<number> {
   return storage.userBalance.get() ?? coins;
 }
 
-/** The back end writes some of its numbers as texts. */
 function asCoins(told: unknown): number | undefined {
-  const coins = typeof told === 'string' && told.trim() ? Number(told) : told;
-  return typeof coins === 'number' && Number.isFinite(coins) ? coins : undefined;
+  const coins = numberIn(told);
+  return Number.isFinite(coins) ? coins : undefined;
 }

@@ -10,6 +10,8 @@ it.each([
   [1_000_000, '1M'],
   [1_500_000_000, '1.5B'],
   [1e12, '1T'],
+  ['1500', '1.5K'],
+  ['', ''],
   [undefined, ''],
 ])('shows the count %s as %s', (value, text) => expect(formatCash(value)).toBe(text));
 

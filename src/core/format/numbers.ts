@@ -5,9 +5,13 @@ const STEPS = [
   [1e3, 'K'],
 ] as const;
 
+/** A number of an answer: the back end writes some as texts, above all sums. NaN for one that is missing. */
+export const numberIn = (told: unknown) => parseFloat(String(told));
+
 /** The short form of a count: 1500 is 1.5K. No text for what is no number. */
-export function formatCash(value: number | null | undefined): string {
-  if (typeof value !== 'number' || Number.isNaN(value)) return '';
+export function formatCash(count: number | string | null | undefined): string {
+  const value = numberIn(count);
+  if (Number.isNaN(value)) return '';
   const step = STEPS.find(([size]) => value >= size);
   return step ? Math.round(value / (step[0] / 10)) / 10 + step[1] : String(value);
 }

@@ -33,7 +33,7 @@ export type ComposerParams = {
   /** The own opinion to edit. */
   sond_id?: number;
   /** The agora to publish a new one in. */
-  agora?: { ago_id: number; ago_title: string; ago_private: 0 | 1 };
+  agora?: { ago_id: number; ago_title: string; ago_private: Flag };
 };
 
 type AudienceParams = {

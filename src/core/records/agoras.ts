@@ -1,10 +1,10 @@
-import type { Answer, PageEnvelope } from './page';
+import type { Answer, Flag, PageEnvelope } from './page';
 import type { User, UserRow } from './profile';
 
 export type AgoraRecord = {
   ago_id: number;
   ago_title: string;
-  ago_private: 0 | 1;
+  ago_private: Flag;
   /** Null or empty = none. */
   ago_picture: string | null;
   /** Opinions still open. */

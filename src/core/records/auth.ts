@@ -3,7 +3,7 @@ import type { FullUser } from './profile';
 
 /** A country of the sign-up form; not the list of Country. */
 export type SignupCountry = {
-  Sort_Order: number;
+  Sort_Order: number | string;
   Commo_Name: string;
   French_Name: string;
   /** With +. */

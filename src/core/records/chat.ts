@@ -15,7 +15,7 @@ export type ChatMessage = {
   message_parent_id: number | null;
   /** The message answered; it has no parent of its own. */
   message_parent: ChatMessage | null;
-  forwarded: 0 | 1;
+  forwarded: Flag;
   /** The message forwarded: its text is shown. */
   forwarded_message: ChatMessage | null;
   /** The story answered. */

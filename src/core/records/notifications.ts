@@ -1,6 +1,7 @@
 import type { Language } from '../../i18n/texts';
 import type { AgoraRecord } from './agoras';
 import type { OpinionRecord, Reaction } from './opinions';
+import type { Flag } from './page';
 import type { UserRow } from './profile';
 import type { GiftType } from './wallet';
 
@@ -23,8 +24,8 @@ export type NotificationRecord = {
   notif_agoid: number | null;
   notif_story_id: number | null;
   /** Both: opened. */
-  notif_state: 0 | 1;
-  notif_local_state: 0 | 1;
+  notif_state: Flag;
+  notif_local_state: Flag;
   /** What a strip shows of it, and by what it is taken away. */
   opinion: Pick<
     OpinionRecord,

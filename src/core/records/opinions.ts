@@ -1,4 +1,4 @@
-import type { Answer, PageEnvelope, PageResult } from './page';
+import type { Answer, Flag, PageEnvelope, PageResult } from './page';
 import type { UserRow } from './profile';
 
 export type Attachment = {
@@ -81,8 +81,8 @@ export type CommentRecord = {
   com_date_updated: string;
   com_deleted_at: string | null;
   com_deleted_ip: string | null;
-  com_modified: 0 | 1;
-  com_mute: 0 | 1;
+  com_modified: Flag;
+  com_mute: Flag;
   com_like_count: number;
   com_love_count: number;
   com_haha_count: number;
@@ -140,7 +140,7 @@ export type OpinionRecord = {
   sond_duration: number | null;
   sond_extension: string | null;
   sond_mime_type: string | null;
-  sond_media_download: 0 | 1;
+  sond_media_download: Flag;
   sond_audio: string | null;
   /** The title of the audio clip, or `voice note`. */
   sond_filename: string | null;
@@ -149,7 +149,7 @@ export type OpinionRecord = {
   votes_count: number;
   /** The viewer's, at most one. */
   get_user_vote: Vote[];
-  can_user_vote: 0 | 1;
+  can_user_vote: Flag;
   soutiens_count: number;
   sond_like_count: number;
   sond_love_count: number;
@@ -172,26 +172,26 @@ export type OpinionRecord = {
   shares: unknown[];
   sond_views: number;
   bookmark_count: number;
-  is_bookmarked: 0 | 1;
-  user_sond_muted: 0 | 1;
-  /** Coins received by gifts. */
-  sond_total_recompense: number;
+  is_bookmarked: Flag;
+  user_sond_muted: Flag;
+  /** Coins received by gifts: a sum, which may come as a text. */
+  sond_total_recompense: number | string;
   /** The viewer gave one. */
-  sond_gifts_given: 0 | 1;
+  sond_gifts_given: Flag;
   recompenses: unknown[];
   /** 0 public, 1 buddies or agora */
   sond_diffusion: 0 | 1;
   /** ago_id, 0 = none */
   sond_group: number;
-  agora: { ago_id: number; ago_title: string; ago_private: 0 | 1 } | null;
+  agora: { ago_id: number; ago_title: string; ago_private: Flag } | null;
   /** The author may read poll statistics. */
-  sond_gold: 0 | 1;
-  sond_pinned: 0 | 1;
-  sond_sponsored: 0 | 1;
+  sond_gold: Flag;
+  sond_pinned: Flag;
+  sond_sponsored: Flag;
   sond_remaining_sponsored_views: number;
   /** On a re-share the source. */
   shared_opinion_data: OpinionRecord | null;
-  can_user_view_shared_opinion: 0 | 1;
+  can_user_view_shared_opinion: Flag;
 };
 
 export type OpinionDuration = {
@@ -209,10 +209,10 @@ export type OpinionAnswer = Answer<{ opinion: OpinionRecord }>;
 /** `comment` is there after a vote in a comment's poll. */
 export type VoteAnswer = Answer<{ opinion: OpinionRecord; already_voted: boolean; comment?: CommentRecord }>;
 
-export type ProfileOpinionsAnswer = Answer<{
+export type ProfileOpinionsAnswer = {
   opinions: PageEnvelope<OpinionRecord>;
   pinned_opinion: OpinionRecord | null;
-}>;
+};
 
 /** What is newer than a mark; `users` are the authors' pictures. The phone adds the agora. */
 export type LastOpinionsPoll = { last_opinions: number; users: string[]; opinions: OpinionRecord[]; ago_id?: number };

@@ -1,4 +1,4 @@
-/** A flag on the phone. Records of the back end carry 0 or 1, other answers true or false. */
+/** Records of the back end carry 0 and 1, or true and false: ask for its truth alone. */
 export type Flag = 0 | 1 | boolean;
 
 /** What most calls answer. The rest of the answer is there only when the call succeeded. */

@@ -1,5 +1,5 @@
 import type { Language } from '../../i18n/texts';
-import type { Answer } from './page';
+import type { Answer, Flag } from './page';
 
 export type Civility = 'M' | 'F' | 'A';
 
@@ -39,8 +39,8 @@ export type UserBase = UserBadges & {
   user_username: string;
   user_civility: Civility | '';
   user_type: 'PAGE' | null;
-  user_verified: 0 | 1;
-  user_gold: 0 | 1;
+  user_verified: Flag;
+  user_gold: Flag;
   /** Percent, seen from the viewer. */
   user_match_value: number;
 };
@@ -52,12 +52,12 @@ export type UserAccount = {
   user_pays: number | null;
   user_lang_session: Language;
   user_langue: Language;
-  user_show_last_seen: 0 | 1;
+  user_show_last_seen: Flag;
   /** 1 = unsubscribed from e-mails. */
-  user_email_notification: 0 | 1;
-  user_active: 0 | 1;
+  user_email_notification: Flag;
+  user_active: Flag;
   /** Null for a person. */
-  user_visible: 0 | 1 | null;
+  user_visible: Flag | null;
   user_last_activity: string | null;
   user_oauth_provider: OauthProvider | null;
   user_oauth_id: string | null;
@@ -125,14 +125,14 @@ export type ProfileDetails = FullUser &
     friends_invited_count: number;
     followers_count: number;
     followings_count: number;
-    /** Reactions received. */
-    sond_soutiens_count: number;
+    /** Reactions received: a sum, which may come as a text. */
+    sond_soutiens_count: number | string;
     opinions_count: number;
     votes_count: number;
     top_comments_count: number;
     top_suggestions_count: number;
     /** The viewer has muted this user. */
-    muters_friends: 0 | 1;
+    muters_friends: Flag;
   };
 
 /** `type` is BLOCKED, SUSPENDED, or anything else for a deactivated or unknown account. */

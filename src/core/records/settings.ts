@@ -1,4 +1,5 @@
 import type { Language } from '../../i18n/texts';
+import type { Flag } from './page';
 
 export type UserSettings = {
   /** The app's language; pushes to this user are worded in it. */
@@ -8,7 +9,7 @@ export type UserSettings = {
   /** Who may mention this user. */
   user_tagged_by: 'EVERYBODY' | 'BUDDIES_AND_FOLLOWERS' | 'NOBODY';
   /** 1 = unsubscribed from e-mails. */
-  user_email_notification: 0 | 1;
+  user_email_notification: Flag;
 };
 
 /** `message` is shown whether or not the invitation was sent. */

@@ -43,7 +43,7 @@ export type Transaction = {
 };
 
 /** `balance`: coins now, on every page. */
-export type TransactionsAnswer = Answer<{ balance: number; data: PageEnvelope<Transaction> }>;
+export type TransactionsAnswer = { balance: number; data: PageEnvelope<Transaction> };
 
 export type TransactionRecordedAnswer = Answer<{ data: { transac_id: number } }>;
 

@@ -8,7 +8,7 @@ import { CountBadge } from './CountBadge';
 import { Text } from './Text';
 import { Touch } from './Touch';
 
-export type Figure = { count: number | undefined; label: string };
+export type Figure = { count: number | string | undefined; label: string };
 
 type Props = {
   title: string;

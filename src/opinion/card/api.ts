@@ -2,10 +2,11 @@ import { call } from '@/core/api/call';
 import { segment } from '@/core/api/segment';
 
 const pathOf = (sond_id: number) => `api/opinions/${segment(sond_id)}`;
-const post = (action: string) => (sond_id: number) => call(`${pathOf(sond_id)}/${action}`, { method: 'POST' });
+const post = (action: string, bare?: boolean) => (sond_id: number) =>
+  call(`${pathOf(sond_id)}/${action}`, { method: 'POST', bare });
 
 export const sendDeletion = (sond_id: number) => call(pathOf(sond_id), { method: 'DELETE' });
-export const addBookmark = post('bookmark');
+export const addBookmark = post('bookmark', true);
 export const removeBookmark = (sond_id: number) => call(`${pathOf(sond_id)}/remove_bookmark`, { method: 'DELETE' });
 export const pin = post('pinn');
 export const unpin = post('unpinn');

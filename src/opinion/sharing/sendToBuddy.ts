@@ -45,7 +45,7 @@ async function recordShare({ sond_id, shares_count: known, shares: earlier }: Op
     },
     async find(mark) {
       const now = await fetchOpinionDetail(sond_id);
-      return now.shares_count > mark && now;
+      return Number(now.shares_count) > mark && now;
     },
   });
   patchOpinion({ sond_id, shares, shares_count });

@@ -17,8 +17,8 @@ export function PageFields({ form }: { form: Form<ProfileForm> }) {
             { value: 1, label: 'Visible' },
             { value: 0, label: 'Invisible' },
           ]}
-          value={useValue(form, 'user_visible')}
-          onChange={(user_visible) => form.set({ user_visible })}
+          value={Number(useValue(form, 'user_visible'))}
+          onChange={(chosen) => form.set({ user_visible: !!chosen })}
         />
       </Titled>
       <Titled title={text('profilParam:categories')}>

@@ -18,13 +18,13 @@ export type ProfileForm = {
   prof_birthday: string;
   user_email: string;
   /** Of a page. */
-  user_visible: 0 | 1 | null;
+  user_visible: boolean | undefined;
   categories: number[];
 };
 
 /** Who has a family name only, such as a page, finds it in the field of the given name, and it is sent as that. */
 export function profileFormOf(record: ProfileEditData | User): ProfileForm {
-  const { profile, user_name } = record;
+  const { profile, user_name, user_visible } = record;
   const user_surname = record.user_surname?.trim(); // blanks were once taken for a name
   return {
     prof_title: profile?.prof_title ?? '',
@@ -36,25 +36,20 @@ export function profileFormOf(record: ProfileEditData | User): ProfileForm {
     user_name: (user_surname && user_name) || '',
     user_username: record.user_username ?? '',
     user_ville: record.user_ville ?? '',
-    user_pays: record.user_pays || null,
+    user_pays: Number(record.user_pays) || null,
     prof_phone: profile?.prof_phone ?? '',
     prof_birthday: profile?.prof_birthday ?? '',
     user_email: record.user_email ?? '',
-    user_visible: record.user_visible ?? null,
+    user_visible: user_visible == null ? undefined : !!user_visible,
     categories: ('categories' in record && record.categories) || [],
   };
 }
 
 /** The body of the update. */
-type ProfileUpdateRequest = Omit<ProfileForm, 'user_visible'> & {
-  prof_country: number | null;
-  user_visible: boolean | null;
-};
-
-export const updateOf = ({ user_visible, categories, ...form }: ProfileForm): ProfileUpdateRequest => ({
+export const updateOf = ({ user_visible, categories, ...form }: ProfileForm) => ({
   ...form,
   prof_country: form.user_pays,
-  user_visible: user_visible === null ? null : user_visible === 1,
+  user_visible,
   categories,
 });
 

@@ -21,6 +21,15 @@ test.each(['awa', 'maison'])('an untouched form of %s changes nothing', async (u
   expect(await profile()).toBe(before);
 });
 
+test('each text that is written is there the next time', async () => {
+  const before = await form();
+  const { user_civility: _, user_email: __, ...texts } = before; // neither is written by hand
+  const written = Object.entries(texts).filter(([, value]) => typeof value === 'string');
+  const changes = Object.fromEntries(written.map(([name]) => [name, name === 'prof_birthday' ? '1990-02-03' : name]));
+  await updateProfile(me(), changes);
+  expect(await form()).toEqual({ ...before, ...changes });
+});
+
 test('a new name stands beside all that its owner has written, even if the answer was lost', async () => {
   const key = opinionKeys.detail(1);
   const { user } = session.state();

@@ -1,3 +1,4 @@
+import { numberIn } from '@/core/format/numbers';
 import { useMove } from '@/core/navigation/move';
 import type { ProfileDetails } from '@/core/records/profile';
 import { useTheme } from '@/core/theme/theme';
@@ -15,12 +16,12 @@ export function StatCards({ profile, isOwn }: { profile: ProfileDetails; isOwn: 
   const received = useReceivedRequests();
   const tint = byTheme(colors.secondary, accent);
 
-  const figure = (count: number | undefined, one: TextKey, many: TextKey, letters?: number): Figure => {
+  const figure = (count: Figure['count'], one: TextKey, many: TextKey, letters?: number): Figure => {
     const label = text(Number(count) > 1 ? many : one);
     return { count, label: letters ? `${label.slice(0, letters)}...` : label };
   };
   const { friends_accepted_count, friends_invited_count } = profile;
-  const buddies = friends_accepted_count + friends_invited_count;
+  const buddies = numberIn(friends_accepted_count) + numberIn(friends_invited_count);
 
   function openAudience() {
     const { user_id, user_surname, user_name, user_username, user_verified, user_gold, user_match_value } = profile;

@@ -63,14 +63,14 @@ export function Preferences(load: Props) {
         standIn={standIn}
       />
       <Setting title={text('profilParam:unsubscribeEmailNotification')}>
-        <RadioRow<0 | 1>
+        <RadioRow
           label={text('profilParam:unsubscribeEmailNotification')}
           content={[
             { key: 1, text: text('profilParam:yes') },
             { key: 0, text: text('profilParam:no') },
           ]}
-          radioButtonSelected={settings.user_email_notification}
-          onChange={(key) => saveSetting('user_email_notification', key)}
+          radioButtonSelected={Number(settings.user_email_notification)}
+          onChange={(key) => saveSetting('user_email_notification', key ? 1 : 0)}
         />
       </Setting>
     </Block>

@@ -31,7 +31,7 @@ afterEach(() => {
 describe.each([
   ['user_langue', 'en'],
   ['user_tagged_by', 'NOBODY'],
-  ['user_email_notification', 1],
+  ['user_email_notification', true],
 ] as const)('%s', (name, value) => {
   test.each([
     { answer: 'saved', rule: { delay: 1 }, isTaken: true, alerts: 0 },

@@ -67,7 +67,7 @@ const spoil = (request: Request, operator: Operator, rule: object, times = 1) =>
 /** The books of the payment service and of the back end, read past every rule. */
 async function books() {
   const { payments } = await call<{ payments: { paid: boolean }[] }>('dev/payments', { bare: true });
-  const { balance, data } = await call<TransactionsAnswer>('api/transactions');
+  const { balance, data } = await call<TransactionsAnswer>('api/transactions', { bare: true });
   const records = data.data.filter((row) => /^\d+$/.test(row.transac_merchand_order_id ?? ''));
   return { charges: payments.length, paid: payments.filter(({ paid }) => paid).length, records, balance };
 }
