@@ -93,7 +93,7 @@ export default routes({
   },
 
   'GET api/user/get-muted-users bare': (call) => ({ muted_users: mutedBy(call).map((id) => flatUserRow(call, id)) }),
-  'GET api/user/get-muted-users-number bare': (call) => ({ muted_nb: mutedBy(call).length }),
+  'GET api/user/get-muted-users-number bare': (call) => ({ muted_nb: String(mutedBy(call).length) }),
 
   'GET api/user/get-buddies bare': (call) => ({
     buddies: buddyRowsOf(call, call.viewer.user_id, 'buddies')

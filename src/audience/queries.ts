@@ -6,6 +6,7 @@ import { segment } from '@/core/api/segment';
 import { kept } from '@/core/cache/kept';
 import { audienceKeys, profileKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
+import { numberIn } from '@/core/format/numbers';
 import type { BuddySuggestion, BuddyToKnow } from '@/core/records/audience';
 import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
@@ -56,8 +57,8 @@ export const listQuery = (list: ListName, user_id: number) =>
 export const mutedNumberQuery = queryOptions({
   ...kept(audienceKeys.mutedNumber, storage.mutedNumber),
   async queryFn({ signal }) {
-    const answer = await call<{ muted_nb: number }>('api/user/get-muted-users-number', { signal, bare: true });
-    return checked(answer.muted_nb, Number.isInteger);
+    const answer = await call<{ muted_nb: number | string }>('api/user/get-muted-users-number', { signal, bare: true });
+    return checked(numberIn(answer.muted_nb), Number.isInteger);
   },
   retry: false,
 });

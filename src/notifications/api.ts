@@ -1,6 +1,7 @@
 import { call } from '@/core/api/call';
 import { checked, isId, isUser, rowsOf } from '@/core/api/checks';
 import { loadPage } from '@/core/api/pages';
+import { numberIn } from '@/core/format/numbers';
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { Answer } from '@/core/records/page';
 
@@ -16,8 +17,8 @@ function withoutRest(notification: NotificationRecord): NotificationRecord {
 
 /** How many are not confirmed yet. */
 export async function fetchNotifUnreadNumber(signal: AbortSignal) {
-  const { notifications } = await call<Answer<{ notifications: number }>>('api/unread_notifs_count', { signal });
-  return checked(notifications, Number.isInteger);
+  const { notifications } = await call<Answer<{ notifications: number | string }>>('api/unread_notifs_count', { signal });
+  return checked(numberIn(notifications), Number.isInteger);
 }
 
 /** Those that are not confirmed yet, oldest first. */

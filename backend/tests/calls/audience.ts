@@ -55,7 +55,7 @@ export default (state: State): Case[] => {
     { call: `GET api/user/audience/invite-sent/${awa}?page=1`, bare: { fields: { invite: page(requestRow) } } },
     { call: `GET api/user/audience/blocked/${awa}?page=1`, bare: { fields: { blocked: page(flatUserRow) } } },
     { call: 'GET api/user/get-muted-users', bare: { fields: { muted_users: some(flatUserRow) } } },
-    { call: 'GET api/user/get-muted-users-number', bare: { fields: { muted_nb: 'int' } } },
+    { call: 'GET api/user/get-muted-users-number', bare: { fields: { muted_nb: 'digits' } } },
     { call: 'GET api/user/get-buddies', bare: { fields: { buddies: some(flatUserRow) } } },
     { call: 'GET api/user/buddies-you-may-want-to-know', answer: { result: some(suggestion) } },
     {

@@ -35,7 +35,7 @@ const pushToken = record<Omit<PushTokenInfo, 'success'>>({
 export default (state: State): Case[] => {
   const id = (username: string) => state.users.find((one) => one.user_username === username)?.user_id;
   return [
-    { call: 'GET api/unread_notifs_count', answer: { notifications: 'int' } },
+    { call: 'GET api/unread_notifs_count', answer: { notifications: 'digits' } },
     { call: 'GET api/unread_notifs', answer: { notifications: some(notification) } },
     { call: 'GET api/paginated_notifs?page=1', answer: { notifications: page(notification) } },
     { call: 'GET api/paginated_notifs?page=3', answer: { notifications: page(notification) } },
