@@ -6,7 +6,7 @@ import { testBackend } from '../testBackend';
 test('a notification is new until a page has brought it and that was confirmed', async (t) => {
   const backend = await testBackend(t);
   const [chloe, awa] = [await backend.as('chloe'), await backend.as('awa')];
-  const count = async () => (await chloe.get('api/unread_notifs_count')).body.notifications;
+  const count = async () => Number((await chloe.get('api/unread_notifs_count')).body.notifications);
   const state = backend.state();
   for (let number = 0; number < 21; number++) notify(state, 'buddyRequest', { from: awa.id, to: chloe.id });
 
