@@ -27,7 +27,7 @@ export async function fetchStories(page: number) {
 }
 
 const post = (story_id: number, what: 'view' | 'reply' | 'mute', body = {}) =>
-  call(`api/story/${segment(story_id)}/${what}`, { method: 'POST', body, bare: what === 'view' });
+  call(`api/story/${segment(story_id)}/${what}`, { method: 'POST', body });
 
 /** One story, as its author's only one. Refused when its day is over. */
 export async function fetchStory(story_id: number): Promise<StoryAuthor> {

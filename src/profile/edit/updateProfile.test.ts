@@ -23,8 +23,9 @@ test.each(['awa', 'maison'])('an untouched form of %s changes nothing', async (u
 
 test('each text that is written is there the next time', async () => {
   const before = await form();
-  const { user_civility: _, user_email: __, ...texts } = before; // neither is written by hand
-  const written = Object.entries(texts).filter(([, value]) => typeof value === 'string');
+  const isWritten = ([name, value]: [string, unknown]) =>
+    typeof value === 'string' && !['user_civility', 'user_email'].includes(name);
+  const written = Object.entries(before).filter(isWritten);
   const changes = Object.fromEntries(written.map(([name]) => [name, name === 'prof_birthday' ? '1990-02-03' : name]));
   await updateProfile(me(), changes);
   expect(await form()).toEqual({ ...before, ...changes });
