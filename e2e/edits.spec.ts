@@ -81,5 +81,5 @@ test('a page stays hidden when another of its administrators tells its town', as
   await button(page, 'Enregistrer').click();
   await expect(page.getByText('Votre profil a été modifié avec succès.')).toBeVisible();
   const now = await maison('GET', 'api/user/edit-profile');
-  expect(now.data).toMatchObject({ user_visible: 0, user_ville: 'Bouaké', categories: data.categories });
+  expect(now.data).toMatchObject({ user_visible: false, user_ville: 'Bouaké', categories: data.categories });
 });

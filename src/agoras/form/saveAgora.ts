@@ -21,8 +21,7 @@ export async function saveAgora(ago_id: number, changes: Partial<AgoraFields>): 
     const fields = { ...fieldsOf(agora), ...changes };
     await editAgora(ago_id, fields);
     await queryClient.cancelQueries({ queryKey: agoraKeys.detail(ago_id) });
-    const news = { ...fields, ago_private: fields.ago_private ? 1 : 0 };
-    patchNamed('agora', (copy) => (copy.ago_id === ago_id ? withNews(copy, news) : copy));
+    patchNamed('agora', (copy) => (copy.ago_id === ago_id ? withNews(copy, fields) : copy));
   } finally {
     outdateAgora(ago_id);
   }
