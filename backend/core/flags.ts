@@ -12,5 +12,5 @@ const FLAGS = new Set([
 export function flagAsSent(record: object, name: string, value: unknown): unknown {
   if (typeof value !== 'number' || !FLAGS.has(name)) return value;
   const [id] = Object.values(record) as unknown[];
-  return Number(id) % 2 === 0 ? value : value === 1;
+  return typeof id === 'number' && id % 2 === 0 ? value : value === 1;
 }
