@@ -17,7 +17,9 @@ function withoutRest(notification: NotificationRecord): NotificationRecord {
 
 /** How many are not confirmed yet. */
 export async function fetchNotifUnreadNumber(signal: AbortSignal) {
-  const { notifications } = await call<Answer<{ notifications: number | string }>>('api/unread_notifs_count', { signal });
+  const { notifications } = await call<Answer<{ notifications: number | string }>>('api/unread_notifs_count', {
+    signal,
+  });
   return checked(numberIn(notifications), Number.isInteger);
 }
 

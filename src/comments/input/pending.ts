@@ -64,7 +64,12 @@ function withSend(opinion: OpinionRecord, send: Send): OpinionRecord {
   const row = pendingComment(send);
   const [list, count] =
     com_type === 's' ? (['suggestions', 'suggestions_count'] as const) : (['comments', 'comments_count'] as const);
-  return { ...opinion, [list]: [...(opinion[list] ?? []), row], [count]: Number(opinion[count] ?? 0) + 1, last_comment: row };
+  return {
+    ...opinion,
+    [list]: [...(opinion[list] ?? []), row],
+    [count]: Number(opinion[count] ?? 0) + 1,
+    last_comment: row,
+  };
 }
 
 /** The opinion with the comments that are on their way. They are laid over it here, so no cache or snapshot holds one. */
