@@ -104,9 +104,8 @@ test('a video waits with its caption when it is left, also with the screen, unti
   await expect(caption).toBeHidden();
   await button(page, 'Retour').last().click();
   await open();
-  await button(page, 'Video').click();
+  await button(page, 'Reprendre').click();
   await expect(caption).toHaveValue('Au parc');
   await button(page, 'Fermer').click();
-  await pick(page, 'Video', 'videos/park-morning.mp4');
-  await expect(caption).toHaveValue('');
+  await expect(button(page, 'Reprendre')).toBeHidden();
 });

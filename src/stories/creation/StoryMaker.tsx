@@ -1,5 +1,5 @@
 import { useIsFocused, useNavigation } from '@react-navigation/native';
-import { useState } from 'react';
+import { isValidElement, type ReactElement, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { ModalCamera } from '@/core/media/camera/ModalCamera';
@@ -23,38 +23,40 @@ import { type ArrivedMedia, begunStories, createStory, draftWithMedia } from './
 export function StoryMaker() {
   const inLanguage = useInLanguage();
   const navigation = useNavigation();
-  const { colors, highlight, danger } = useTheme();
+  const { colors, highlight, danger, quiet } = useTheme();
   const { written, arrived } = begunStories();
   const [earlier] = useState(() => written.getState().text);
   const [open, setOpen] = useState<'camera' | 'text' | null>(null);
   // Pictures and videos may need a while to arrive. One that comes when another story is in hand waits for its end.
   const media = useStore(arrived);
   const shown = media.find(({ isWaiting }) => !isWaiting);
+  const waiting = media.filter(({ isWaiting }) => isWaiting);
   const isFocused = useIsFocused();
   const isWriting = useLatest(open === 'text');
   const picking = useSending();
   const close = () => setOpen(null);
 
   const change = (next: (all: ArrivedMedia[]) => ArrivedMedia[]) => arrived.setState(next, true);
-  const begin = (attachment: MediaFile) => {
+  const begin = (attachment: MediaFile, isShot: boolean) => {
     const isApart = isWriting.current || written.getState().text === earlier;
     const draft = draftWithMedia(attachment, written, isApart);
-    change((all) => [...all, { draft, isWaiting: false }]);
+    change((all) => [...all, { draft, isShot, isWaiting: false }]);
   };
   const end = (one: ArrivedMedia) => change((all) => all.filter((other) => other !== one));
   const setWaiting = (one: ArrivedMedia, isWaiting: boolean) =>
     change((all) => all.map((other) => (other === one ? { ...one, isWaiting } : other)));
 
-  const waitingOf = (kind: MediaFile['kind']) =>
-    media.find(({ draft, isWaiting }) => isWaiting && draft.getState().attachment?.kind === kind);
-  const handleOpenMediaPicker = (kind: 'image' | 'video') => {
-    const waiting = waitingOf(kind);
-    if (waiting) return setWaiting(waiting, false);
+  function leave(one: ArrivedMedia) {
+    if (!navigation.isFocused()) return; // a screen has come in front of it
+    if (one.isShot || one.draft.getState().text.trim()) setWaiting(one, true);
+    else end(one);
+  }
+
+  const handleOpenMediaPicker = (kind: 'image' | 'video') =>
     void picking.send(async () => {
       const attachment = await pickFromLibrary(kind);
-      if (attachment) begin(attachment);
+      if (attachment) begin(attachment, false);
     });
-  };
 
   return (
     <View style={styles.tiles}>
@@ -74,16 +76,22 @@ export function StoryMaker() {
         icon={{ name: 'image' }}
         tint={colors.success}
         label="Image"
-        waiting={waitingOf('image')}
         onPress={() => handleOpenMediaPicker('image')}
       />
-      <Tile
-        icon={{ name: 'video' }}
-        tint={danger}
-        label="Video"
-        waiting={waitingOf('video')}
-        onPress={() => handleOpenMediaPicker('video')}
-      />
+      <Tile icon={{ name: 'video' }} tint={danger} label="Video" onPress={() => handleOpenMediaPicker('video')} />
+      {waiting.length > 0 && (
+        <View style={styles.waiting}>
+          {waiting.map((one, place) => (
+            <Tile
+              key={place}
+              icon={<Still story={one} />}
+              tint={quiet}
+              label={inLanguage('Reprendre', 'Go on')}
+              onPress={() => setWaiting(one, false)}
+            />
+          ))}
+        </View>
+      )}
       <ModalText
         visible={open === 'text'}
         draft={written}
@@ -98,31 +106,24 @@ export function StoryMaker() {
           visible={isFocused && !open}
           draft={shown.draft}
           onToggleModal={() => end(shown)}
-          onBack={() => navigation.isFocused() && setWaiting(shown, true)} // else a screen has come in front of it
+          onBack={() => leave(shown)}
           onCreate={() => {
             createStory(shown.draft);
             end(shown);
           }}
         />
       )}
-      <ModalCamera visible={open === 'camera'} onToggleModal={close} onChangeAttachment={begin} />
+      <ModalCamera visible={open === 'camera'} onToggleModal={close} onChangeAttachment={(shot) => begin(shot, true)} />
     </View>
   );
 }
 
-type TileProps = {
-  icon: Glyph;
-  tint: string;
-  label: string;
-  /** The story that a press goes on with. */
-  waiting?: ArrivedMedia;
-  onPress: () => void;
-};
+type TileProps = { icon: Glyph | ReactElement; tint: string; label: string; onPress: () => void };
 
-function Tile({ icon, tint, label, waiting, onPress }: TileProps) {
+function Tile({ icon, tint, label, onPress }: TileProps) {
   return (
     <Touch kind="solid" onPress={onPress} style={[styles.tile, { borderColor: tint }]}>
-      {waiting ? <Waiting story={waiting} /> : <Icon {...icon} size={40} color={tint} />}
+      {isValidElement(icon) ? icon : <Icon {...icon} size={40} color={tint} />}
       <Text type="note" weight="500" numberOfLines={1}>
         {label}
       </Text>
@@ -130,11 +131,11 @@ function Tile({ icon, tint, label, waiting, onPress }: TileProps) {
   );
 }
 
-function Waiting({ story }: { story: ArrivedMedia }) {
+function Still({ story }: { story: ArrivedMedia }) {
   const { attachment } = story.draft.getState();
   const isVideo = attachment?.kind === 'video';
   const { still } = useVideoStill(isVideo ? attachment.uri : null, isVideo ? attachment.still : attachment?.uri);
-  return <Picture uri={still} label="" ratio={1} style={styles.waiting} />;
+  return <Picture uri={still} label="" ratio={1} style={styles.still} />;
 }
 
 const styles = StyleSheet.create({
@@ -146,7 +147,8 @@ const styles = StyleSheet.create({
     paddingVertical: space.xl,
   },
   tile: {
-    width: '20%',
+    minWidth: '20%',
+    paddingHorizontal: space.xs,
     minHeight: wp(85),
     alignItems: 'center',
     justifyContent: 'center',
@@ -154,5 +156,6 @@ const styles = StyleSheet.create({
     borderWidth: StyleSheet.hairlineWidth,
     borderRadius: radius.card,
   },
-  waiting: { width: wp(40), borderRadius: radius.control },
+  waiting: { width: '100%', flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-evenly', rowGap: space.m },
+  still: { width: wp(40), borderRadius: radius.control },
 });

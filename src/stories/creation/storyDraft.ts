@@ -14,8 +14,14 @@ const nothing = { text: '', attachment: null };
 export const createDraft = (): StoreApi<StoryDraft> =>
   createStore<StoryDraft>(() => ({ ...nothing, background: storyBackgroundColors[0]! }));
 
-/** A picture or a video. With the back button its editor is closed, and it waits. */
-export type ArrivedMedia = { draft: StoreApi<StoryDraft>; isWaiting: boolean };
+/** A picture or a video. */
+export type ArrivedMedia = {
+  draft: StoreApi<StoryDraft>;
+  /** Just taken: it lies nowhere else. */
+  isShot: boolean;
+  /** Its editor was closed by the back button. */
+  isWaiting: boolean;
+};
 
 /** The stories being made, until they are published, thrown away, or the session ends. */
 export const begunStories = perSession(() => ({
