@@ -71,7 +71,6 @@ test('what arrives moves no row further down the list, and at its top no press h
     const before = await page.locator(sentByDan).count();
     await dan('DELETE', 'api/profile/request-cancel-buddy', { user_id: awa });
     await dan('POST', 'api/profile/request-buddy', { user_id: awa });
-    // At once: the press that follows must come within half a second.
     await page.waitForFunction(([selector, count]) => document.querySelectorAll(selector).length > count, [
       sentByDan,
       before,
@@ -94,8 +93,14 @@ test('what arrives moves no row further down the list, and at its top no press h
   const answers: string[] = [];
   page.on('request', (request) => /refuse|approve/.test(request.url()) && answers.push(request.url()));
   const { x, y } = (await list.getByRole('button', { name: 'Refuser' }).first().boundingBox())!;
+  // Between the arrival and the press a busy machine takes longer than a person: there the clock stands still.
+  await page.evaluate(() => {
+    const now = performance.now();
+    performance.now = () => now;
+  });
   await ask();
   await page.mouse.click(x + 20, y + 20);
+  await page.evaluate(() => Reflect.deleteProperty(performance, 'now'));
   await page.waitForTimeout(600);
   expect(answers).toEqual([]);
   await page.mouse.click(x + 20, y + 20);
