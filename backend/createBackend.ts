@@ -29,7 +29,7 @@ export async function createBackend({ port = 0, livePort = 0, host = '127.0.0.1'
   };
   const reset = () => {
     state.close();
-    live.setCut(false);
+    live.setTrouble({});
     state = seeded();
   };
   let state = seeded();

@@ -3,6 +3,7 @@ import { clearCache } from '@/core/cache/queryClient';
 import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
 import { clearStorage, storage } from '@/core/storage/storage';
+import { settings } from '@/platform/settings';
 import { startBackEnd } from './startBackEnd';
 
 /** Sets a switch of the back end: `dev('rule', { method: 'POST', path: 'api/shares', lose: true })`. */
@@ -21,6 +22,7 @@ export function withLocalBackEnd() {
 
   beforeAll(async () => {
     backEnd = await startBackEnd();
+    settings.WS_PORT = backEnd.channel;
   }, 60_000);
 
   beforeEach(async () => {

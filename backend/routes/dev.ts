@@ -35,7 +35,12 @@ export default routes({
     return { now: state.clock.now() };
   },
 
-  'POST dev/live open': ({ state, body }) => state.live.setCut(body.flag('close') === 1),
+  'POST dev/live open': ({ state, body }) =>
+    state.live.setTrouble({
+      close: body.flag('close') === 1,
+      code: body.int('code'),
+      mute: body.flag('mute') === 1,
+    }),
 
   'GET dev/mails open': ({ state }) => ({ mails: state.mails }),
 

@@ -10,6 +10,13 @@ export const connection = createStore(() => 'connecting');
 
 export const isLive = () => connection.getState() === 'connected';
 
+/** Of a server that refuses, such as while it is shut down, no phone asks more often, nor all of them at once. */
+const MOST_MS = 60_000;
+
+/** From 4000 on a server gives its reason: as it refuses, as it closes, or as the client tells of either. */
+type Failure = { data?: { code?: number }; error?: { data?: { code?: number } } };
+const hasRefused = ({ data, error }: Failure) => Number((data ?? error?.data)?.code) >= 4000;
+
 /** The client connects again by itself, and subscribes again each time. */
 export function connectToWebsocket(user_id: number): Remove {
   const client = new LiveClient(settings.APP_KEY, {
@@ -19,6 +26,7 @@ export function connectToWebsocket(user_id: number): Remove {
     wssPort: Number(settings.WS_PORT),
     forceTLS: settings.WS_TLS,
     enabledTransports: ['ws'],
+    pongTimeout: 10_000,
     channelAuthorization: {
       transport: 'ajax',
       endpoint: `${settings.API_URL}/broadcasting/auth`,
@@ -27,14 +35,34 @@ export function connectToWebsocket(user_id: number): Remove {
   });
   const channel = client.subscribe(`${settings.APP_NAME}.Models.User.${user_id}`).bind_global(tellLiveEvent);
 
+  let pause: ReturnType<typeof setTimeout> | undefined;
+  let pauseMs = 1000;
+  // After a refusal the client itself connects again without a pause, or never.
+  client.connection.bind('error', (failure: Failure) => {
+    if (!hasRefused(failure)) return;
+    queueMicrotask(() => client.disconnect()); // not at once: it sets its own timers after it has told
+    if (pause) return;
+    const reconnect = () => {
+      pause = undefined;
+      client.connect();
+    };
+    pause = setTimeout(reconnect, pauseMs * (0.5 + Math.random() / 2));
+    pauseMs = Math.min(2 * pauseMs, MOST_MS);
+  });
+
   // Not before the subscription stands: what is loaded at "connected" must leave no gap before the first event.
-  channel.bind('pusher:subscription_succeeded', () => connection.setState('connected'));
+  channel.bind('pusher:subscription_succeeded', () => {
+    pauseMs = 1000;
+    connection.setState('connected');
+  });
   client.connection.bind('state_change', ({ current }: { current: string }) => {
     if (current !== 'connected') connection.setState(current);
   });
 
   return () => {
     channel.unbind_all();
+    client.connection.unbind_all();
+    clearTimeout(pause);
     client.disconnect();
     connection.setState('connecting');
   };

@@ -12,8 +12,14 @@ const namesPartner = (data: Record<string, unknown>) => isId(data.corresponding_
 /** Nobody sees what another account was sent. */
 function isForMe({ receiver_id }: Record<string, unknown>) {
   const me = session.state().user.user_id;
-  return Number(receiver_id ?? me) === me;
+  return (receiver_id ?? me) === me;
 }
+
+/** Ids may come as texts. */
+const withNumbers = (data: unknown): unknown =>
+  JSON.parse(JSON.stringify(data ?? null), (name, value: unknown) =>
+    name.endsWith('_id') && typeof value === 'string' ? Number(value) : value,
+  );
 
 const isWhole: Record<Name, (data: Record<string, unknown>) => boolean> = {
   NewOneToOneMessage: ({ message }) =>
@@ -39,8 +45,10 @@ export function onLiveEvent<Event extends Name>(name: Event, listener: (data: Li
 }
 
 /** Whatever the channel brings. What is no whole event of the chat is dropped. */
-export function tellLiveEvent(name: string, data: unknown) {
-  if (!Object.hasOwn(isWhole, name) || !isRecord(data) || !isWhole[name as Name](data)) return;
+export function tellLiveEvent(name: string, sent: unknown) {
+  if (!Object.hasOwn(isWhole, name)) return;
+  const data = withNumbers(sent);
+  if (!isRecord(data) || !isWhole[name as Name](data)) return;
   for (const entry of [...listeners]) {
     try {
       if (entry.name === name) entry.listener(data as never);
