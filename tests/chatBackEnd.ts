@@ -13,7 +13,7 @@ export const PAGE = 5;
 
 /** `drop`: never handled. `lose`: handled, and its answer cut. `fault`: a 500. */
 export type Fate = { how?: 'drop' | 'lose' | 'refuse' | 'fault'; ms?: number };
-type Call = 'post' | 'page' | 'unread' | 'delete' | 'inbox';
+type Call = 'post' | 'page' | 'unread' | 'read' | 'delete' | 'inbox';
 
 export function signInAs(user_id: number) {
   session.dispatch({ type: 'SIGN_OUT' });
@@ -35,7 +35,7 @@ export function chatBackEnd() {
     /** By how much its clock is ahead of the phone's. */
     aheadMs: 0,
     /** Of the next calls, one each; then `usual`. */
-    fates: { post: [], page: [], unread: [], delete: [], inbox: [] } as Record<Call, Fate[]>,
+    fates: { post: [], page: [], unread: [], read: [], delete: [], inbox: [] } as Record<Call, Fate[]>,
     usual: (_call: Call): Fate => ({}),
     /** The phone has no network, and knows it. */
     setOnline(isNow: boolean) {
@@ -92,6 +92,7 @@ export function chatBackEnd() {
       }),
     );
   });
+  const isUnread = (one: ChatMessage) => one.sender_id === BEN && one.chat_messages_status === 'no';
   const tell = (messages: ChatMessage[]) => {
     messages.forEach((one) => told.add(one.chat_messages_id));
     return messages;
@@ -107,13 +108,19 @@ export function chatBackEnd() {
   );
   mocked.loadUnreadMessages.mockImplementation(() =>
     serve('unread', () => ({
-      data: tell(backEnd.messages.filter((one) => one.sender_id === BEN && !told.has(one.chat_messages_id))),
+      data: tell(backEnd.messages.filter((one) => isUnread(one) && !told.has(one.chat_messages_id))),
       isBlocked: backEnd.isBlocked,
     })),
   );
   mocked.deleteSentMessage.mockImplementation((id) => serve('delete', () => backEnd.remove(id)));
   mocked.deleteInbox.mockImplementation(() => serve('inbox', () => void (backEnd.messages = [])));
-  mocked.markRead.mockResolvedValue(0);
+  mocked.markRead.mockImplementation(() =>
+    serve('read', () => {
+      const count = backEnd.messages.filter(isUnread).length;
+      backEnd.messages = backEnd.messages.map((one) => (isUnread(one) ? { ...one, chat_messages_status: 'yes' } : one));
+      return count;
+    }),
+  );
   jest.mocked(reloadConversations).mockResolvedValue();
 
   clearStorage();

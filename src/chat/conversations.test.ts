@@ -1,7 +1,7 @@
 import { InfiniteQueryObserver } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
 import { clearCache, queryClient } from '@/core/cache/queryClient';
-import type { MessageSender } from '@/core/records/chat';
+import type { ChatViewMessage, MessageSender } from '@/core/records/chat';
 import { appStore } from '@/core/store/appStore';
 import {
   conversationsQuery,
@@ -10,6 +10,7 @@ import {
   lookForMessages,
   reloadConversations,
 } from './conversations';
+import { threadWith } from './messages/Thread';
 
 jest.mock('@/core/api/call');
 
@@ -77,16 +78,49 @@ test('a poll leaves further pages in place until it has news', async () => {
   expect(shown()).toEqual({ partners: [5, 2, 3], unread: 3 });
 });
 
-test('a third page that comes after a refresh leaves no gap', async () => {
+test('a reload asks for the first page alone, and whoever reads on keeps the others without a gap or a double', async () => {
   loadMore();
-  await answer(1, [4], '?page=3');
-  loadMore();
+  await answer(1, [4, 5], '?page=3');
+  loadMore(); // overtaken
+  const reloads: [number[], number[]][] = [
+    [
+      [2, 3],
+      [2, 3, 4, 5],
+    ],
+    [
+      [9, 2],
+      [9, 2, 3, 4, 5],
+    ],
+    [
+      [5, 9],
+      [5, 9, 2, 3, 4],
+    ],
+  ];
+  for (const [first, all] of reloads) {
+    await reload();
+    await answer(answers.length - 1, first, '?page=2');
+    expect(shown().partners).toEqual(all);
+  }
   await reload();
-  await answer(3, [2, 3], '?page=2');
-  await answer(2, [5]);
-  expect(shown().partners).toEqual([2, 3, 4]); // whoever reads on page 2 stays there
-  await answer(4, [4], '?page=3');
-  expect(shown().partners).toEqual([2, 3, 4]);
+  await answer(answers.length - 1, [5, 2], '?page=2'); // 9 has gone: the first page leads on to none that is known
+  await answer(answers.length - 1, [3, 4]);
+  expect(shown().partners).toEqual([5, 2, 3, 4]);
+});
+
+test('an open thread that lacks what the list tells of loads its messages anew, and no other does', async () => {
+  const threads = [2, 3].map(threadWith);
+  const unread = (chat_messages_id: number) => ({ chat_messages_id });
+  for (const thread of threads)
+    thread.set({ firstPage: 'loaded', sent: [{ _id: 7 }, { _id: 6 }] as ChatViewMessage[] });
+  threads[0]!.watchers = 1;
+  const tell = async (...ids: number[]) => {
+    look();
+    answers.at(-1)!({ list: { data: [2, 3].map((user_id) => ({ user_id, sent_messages: ids.map(unread) })) } });
+    await settle();
+    return threads.map(({ state }) => state.firstPage);
+  };
+  expect(await tell(5, 7)).toEqual(['loaded', 'loaded']);
+  expect(await tell(7, 8)).toEqual(['outdated', 'loaded']);
 });
 
 test('a live message counts on its row or makes one, and a deleted conversation does not come back with an older answer', async () => {

@@ -5,18 +5,21 @@ import { fromPageOne, loadPage } from '@/core/api/pages';
 import { kept, OF_LAST_RUN } from '@/core/cache/kept';
 import { chatKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { rewriteRecords } from '@/core/cache/rewriteRecords';
+import { changeEntry, rewriteRecords } from '@/core/cache/rewriteRecords';
 import type { Conversation, MessageSender } from '@/core/records/chat';
 import type { PageResult } from '@/core/records/page';
 import { uniquePeople } from '@/core/records/uniqueBy';
+import { perSession } from '@/core/session/perSession';
 import { appStore } from '@/core/store/appStore';
 import { persisted } from '@/core/store/persisted';
+import type { Remove } from '@/platform/remove';
+import { openThreads } from './messages/Thread';
 
 type Pages = InfiniteData<PageResult<Conversation>, number>;
 
 const place = persisted.part('ReducerOneToOne');
 
-/** The phone keeps the rows of all pages as one, and which page follows. */
+/** The phone keeps the rows of all pages as one, without their messages, and which page follows. */
 const keptConversations = kept(chatKeys.conversations, {
   get(): Pages | undefined {
     const { conversations: data, page, hasMore } = place.get();
@@ -25,23 +28,58 @@ const keptConversations = kept(chatKeys.conversations, {
   },
   set({ pages }) {
     const next = pages.at(-1)?.nextPage;
-    const conversations = uniquePeople(pages.flatMap(({ data }) => data));
+    const rows = uniquePeople(pages.flatMap(({ data }) => data));
+    const conversations = rows.map((row) => ({ ...row, sent_messages: [] }));
     place.set({ conversations, page: next ?? pages.length + 1, hasMore: !!next });
   },
 });
 
-const load = (page: number, signal: AbortSignal) =>
-  loadPage<Conversation>('api/my-messages?paginate', 'list', page, { signal, isWhole: isUser });
-
 const unreadIn = ({ data }: PageResult<Conversation>) =>
   data.reduce((sum, { sent_messages }) => sum + (sent_messages?.length ?? 0), 0);
 
-/** The latest first. Page 1 also tells the badge of the chat tab. A reload brings all pages: whoever reads on stays there. */
+/** An open thread that lacks what it tells of was never told, and loads its messages anew. */
+function compareThreads({ data }: PageResult<Conversation>) {
+  for (const thread of openThreads()) {
+    const { sent_messages } = data.find(({ user_id }) => user_id === thread.partnerId) ?? {};
+    if (sent_messages?.some(({ chat_messages_id: id }) => thread.lacks(id))) thread.outdate();
+  }
+}
+
+async function load(page: number, signal: AbortSignal) {
+  const answer = await loadPage<Conversation>('api/my-messages?paginate', 'list', page, { signal, isWhole: isUser });
+  if (page === 1) compareThreads(answer);
+  return answer;
+}
+
+/** The first page as it came last. */
+const latest = perSession(() => ({ rows: [] as Conversation[] }));
+
+/**
+ * Of a reload, which asks for the first page alone: whoever reads on keeps the others, without what has moved up, and
+ * behind what that has pushed out. Nothing where the first page doesn't lead on to them.
+ */
+function pageBehind(page: number): PageResult<Conversation> | undefined {
+  const { pages = [], pageParams = [] } = queryClient.getQueryData<Pages>(keptConversations.queryKey) ?? {};
+  const first = latest().rows;
+  const place = pageParams.indexOf(page);
+  const [before] = pages;
+  const last = before?.data.findIndex(({ user_id }) => user_id === first.at(-1)?.user_id) ?? -1;
+  if (place < 1 || last < 0) return undefined;
+  const rows = [...(place === 1 ? before!.data.slice(last + 1) : []), ...pages[place]!.data];
+  return { ...pages[place]!, data: rows.filter((row) => !first.some(({ user_id }) => user_id === row.user_id)) };
+}
+
+/** The latest first. Page 1 also tells the badge of the chat tab. */
 export const conversationsQuery = infiniteQueryOptions({
   ...keptConversations,
   async queryFn({ pageParam, signal }) {
+    const known = pageBehind(pageParam);
+    if (known) return known;
     const page = await load(pageParam, signal);
-    if (pageParam === 1) appStore.setState({ one_to_one_messages: unreadIn(page) });
+    if (pageParam === 1) {
+      latest().rows = page.data;
+      appStore.setState({ one_to_one_messages: unreadIn(page) });
+    }
     return page;
   },
   ...fromPageOne,
@@ -58,6 +96,23 @@ export async function reloadConversations() {
   await queryClient.fetchInfiniteQuery(conversationsQuery);
 }
 
+/** Whoever asks for this stands at the top: what lies behind the first page is loaded anew. */
+export async function beginConversations() {
+  await reloadConversations().catch(() => {}); // the list tells
+  changeEntry(queryKey, ({ pages, pageParams }) => ({ pages: pages.slice(0, 1), pageParams: pageParams.slice(0, 1) }));
+}
+
+let views = 0;
+
+/** For as long as somebody sees the list. */
+export function showConversations(): Remove {
+  views++;
+  return () => void views--;
+}
+
+/** Out of view it waits for its next visit, unless an answer is on its way that may be older than the change. */
+export const isListDue = () => views > 0 || queryClient.isFetching({ queryKey }) > 0;
+
 /** The live channel tells of messages by itself. Without it they are counted, and further pages stay until there is news. */
 export async function lookForMessages(isLive: boolean, signal: AbortSignal) {
   const isLoaded = (queryClient.getQueryState(queryKey)?.dataUpdatedAt ?? OF_LAST_RUN) > OF_LAST_RUN;
@@ -73,6 +128,16 @@ export function forgetConversation(user_id: number) {
       query,
       (record) => record.user_id === user_id,
       () => null,
+    );
+}
+
+export function readConversation(user_id: number) {
+  const query = queryClient.getQueryCache().find({ queryKey });
+  if (query)
+    rewriteRecords(
+      query,
+      (record) => record.user_id === user_id,
+      (row) => (row.sent_messages_count ? { ...row, sent_messages_count: 0, sent_messages: [] } : row),
     );
 }
 

@@ -1,5 +1,8 @@
 import { loadBuddies } from '@/audience/loadRelations';
+import { audienceKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
 import type { FlatUserRow, MentionBuddy } from '@/core/records/profile';
+import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 
 const asMentionBuddy = (buddy: FlatUserRow): MentionBuddy => ({
@@ -20,8 +23,17 @@ const asMentionBuddy = (buddy: FlatUserRow): MentionBuddy => ({
   user_badge_hobby: buddy.user_badge_hobby,
 });
 
-/** Keeps all buddies on the phone, where mentions and new conversations find them. */
-export async function fetchBuddies(signal?: AbortSignal) {
-  const buddies = await loadBuddies({ signal });
-  storage.buddies.set(buddies.map(asMentionBuddy));
-}
+const FRESH_MS = 10 * 60_000;
+
+/** Keeps all buddies on the phone, where mentions and new conversations find them. A change of one makes them due. */
+export const fetchBuddies = () =>
+  queryClient.fetchQuery({
+    queryKey: audienceKeys.allBuddies(session.state().user.user_id),
+    async queryFn({ signal }) {
+      const buddies = await loadBuddies({ signal });
+      storage.buddies.set(buddies.map(asMentionBuddy));
+      return buddies.length;
+    },
+    staleTime: FRESH_MS,
+    retry: false,
+  });

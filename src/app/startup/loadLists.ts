@@ -37,7 +37,7 @@ export function loadLists(signal: AbortSignal) {
     load(() => queryClient.fetchInfiniteQuery({ ...storyTray, staleTime: STORIES_AGE_MS }), visit.signal);
   };
 
-  loadByCall(() => fetchBuddies(signal));
+  loadByCall(fetchBuddies);
   loadByCall(() => fetchOpinionSetting(signal));
   load(() => queryClient.fetchQuery(suggestionsQuery));
   load(() => queryClient.fetchQuery(myAgoras));

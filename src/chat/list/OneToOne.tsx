@@ -17,7 +17,7 @@ import { SearchField } from '@/core/ui/SearchField';
 import { Text } from '@/core/ui/Text';
 import { Header } from '@/header/Header';
 import { useText } from '@/i18n/i18n';
-import { conversationsQuery } from '../conversations';
+import { beginConversations, conversationsQuery, showConversations } from '../conversations';
 import { fetchBuddies } from '../fetchBuddies';
 import { LastSeenMenu } from './LastSeenMenu';
 import { type ListedPartner, OneToOneCard } from './OneToOneCard';
@@ -29,7 +29,7 @@ const keyExtractor = (row: ListedPartner) => String(idOf(row));
 /** Whoever has become a buddy since the start can be found too. */
 function refreshBuddies() {
   const inView = new AbortController();
-  retry(() => fetchBuddies(inView.signal), inView).catch(() => {}); // the stored ones stay
+  retry(fetchBuddies, inView).catch(() => {}); // the stored ones stay
   return () => inView.abort();
 }
 
@@ -55,6 +55,7 @@ function Conversations() {
   const { refetch } = query;
   const isSearching = search.trim() !== '';
   useFocusEffect(refreshBuddies);
+  useFocusEffect(showConversations);
   useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
   useOnScreenLeft(() => setSearch(''));
 
@@ -87,6 +88,7 @@ function Conversations() {
         <PagedList<Conversation>
           {...list}
           query={query}
+          refresh={beginConversations}
           idOf={idOf}
           empty={nobody}
           loadingText={text('oneToOneProfil:Loading')}

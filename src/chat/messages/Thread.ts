@@ -83,6 +83,8 @@ export class Thread {
   /** The screens that are open, and those of them that are in view. */
   screens = 0;
   watchers = 0;
+  /** The newest message of the partner that was read. */
+  lastRead = 0;
 
   constructor(readonly partnerId: number) {
     const stored = (storage.chatMessages(this.me, partnerId).get() ?? []).filter(canBeShown);
@@ -122,6 +124,11 @@ export class Thread {
 
   knows(id: number) {
     return this.gone.has(id) || this.state.sent.some(({ _id }) => _id === id);
+  }
+
+  /** Not what only an older page would tell. */
+  lacks(id: number) {
+    return !this.knows(id) && id > (this.state.sent.at(-1)?._id ?? 0);
   }
 
   /** With whatever else must change in the same draw. */
@@ -181,6 +188,23 @@ export class Thread {
     this.beginAnew({ sent: [] });
   }
 
+  /** What the partner wrote and nobody has read yet, the oldest first. */
+  get unread() {
+    const isUnread = ({ _id, user, status }: ChatViewMessage) =>
+      user._id !== this.me && status === 'no' && _id > this.lastRead;
+    return this.state.sent.filter(isUnread).reverse();
+  }
+
+  /** So many have been read, the oldest first. False where they are more than was ever told: that is loaded anew. */
+  countRead(count: number) {
+    const { unread } = this;
+    this.lastRead = (unread[count - 1] ?? unread.at(-1))?._id ?? this.lastRead;
+    const hasMoreAbove = this.state.nextPage !== null && unread.length > 0 && unread[0] === this.state.sent.at(-1);
+    const isTold = count <= unread.length || hasMoreAbove;
+    if (!isTold) this.outdate();
+    return isTold;
+  }
+
   /** Something may have come that only another load of the first page tells. */
   outdate() {
     if (this.state.firstPage === 'loaded') this.set({ firstPage: 'outdated' });
@@ -212,6 +236,9 @@ const threads = perSession(() => new Map<number, Thread>());
 /** Of any conversation that is in memory. */
 export const messageOf = (id: number) =>
   [...threads().values()].flatMap(({ state }) => state.sent).find(({ _id }) => _id === id);
+
+/** Those that somebody is looking at. */
+export const openThreads = () => [...threads().values()].filter(({ watchers }) => watchers > 0);
 
 export function threadWith(partnerId: number): Thread {
   if (!threads().has(partnerId)) threads().set(partnerId, new Thread(partnerId));

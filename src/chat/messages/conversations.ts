@@ -2,7 +2,8 @@ import { retry } from '@/core/api/retry';
 import { perSession } from '@/core/session/perSession';
 import { appStore } from '@/core/store/appStore';
 import { markRead } from '../api';
-import { reloadConversations } from '../conversations';
+import { isListDue, readConversation, reloadConversations } from '../conversations';
+import { isLive } from './liveChannel';
 import type { Thread } from './Thread';
 
 const runs = perSession(() => new Map<string, { isAskedAgain: boolean }>());
@@ -21,8 +22,13 @@ async function oneAtATime(name: string, work: () => Promise<unknown>) {
   running.delete(name);
 }
 
-/** The conversation list and the badge of its tab. */
-export const fetchConversations = () => oneAtATime('list', reloadConversations);
+/** The conversation list and the badge of its tab, also where nobody sees the list: nothing else has counted. */
+export const recount = () => oneAtATime('list', reloadConversations);
+
+/** After a message from either side. The badge has followed it by itself, unless the live channel is away. */
+export async function fetchConversations() {
+  if (!isLive() || isListDue()) await recount();
+}
 
 export function changeUnreadTotal(by: number) {
   appStore.setState(({ one_to_one_messages: unread }) => ({ one_to_one_messages: Math.max(0, unread + by) }));
@@ -32,7 +38,10 @@ export function changeUnreadTotal(by: number) {
 export const updateMessageStatut = (thread: Thread) =>
   oneAtATime(`read ${thread.partnerId}`, async () => {
     if (thread.watchers === 0 || thread.loading || thread.state.firstPage !== 'loaded') return;
+    const known = thread.unread.length;
     const count = await markRead(thread.partnerId);
     changeUnreadTotal(-count);
-    if (count > 0) void fetchConversations();
+    readConversation(thread.partnerId);
+    const isTold = thread.countRead(Math.max(count, known));
+    if (count > 0) void (isTold ? fetchConversations() : recount());
   });

@@ -39,9 +39,10 @@ function benWrites(text: string) {
   return event;
 }
 
+/** A server may write ids as texts. */
 function benDeletes(chat_messages_id: number) {
   backEnd.remove(chat_messages_id);
-  tellLiveEvent('DeleteOneToOneMessage', { chat_messages_id, corresponding_user_id: BEN });
+  tellLiveEvent('DeleteOneToOneMessage', { chat_messages_id: `${chat_messages_id}`, corresponding_user_id: `${BEN}` });
 }
 
 beforeEach(() => {
@@ -125,6 +126,8 @@ test('an empty thread on a slow line says nothing of failures, with the live cha
 test('a late first page undoes nothing of what has happened since, and redraws no bubble', async () => {
   fill(2);
   await open();
+  void fetchMessages(thread()); // they have been read meanwhile
+  await wait();
   const kept = thread().state.sent[0];
   backEnd.fates.page = [{ ms: 2000 }];
   void fetchMessages(thread());
@@ -243,6 +246,30 @@ test('without the channel it polls, and fetches what a lost poll had been told',
   backEnd.store(BEN, 'two');
   await wait(6000);
   expect(shown()).toEqual(['old 0', 'one', 'two']);
+});
+
+test.each(['unavailable', 'connected'])('what counts as read and was never told is loaded: %s', async (state) => {
+  fill(1);
+  connection.setState(state);
+  await open();
+  backEnd.store(BEN, 'polled, or lost');
+  await wait(2050);
+  if (state === 'connected') benWrites('live');
+  else backEnd.store(BEN, 'between the poll and its reading');
+  await wait(6000);
+  expect(shown()).toEqual(backEnd.texts());
+});
+
+test('a healthy chat loads no page for a message, however quickly they come', async () => {
+  fill(PAGE * 2);
+  await open();
+  const pages = jest.mocked(loadThreadPage).mock.calls.length;
+  for (const ms of [0, 30, 60, 90, 120, 150, 1000, 4000]) {
+    benWrites(`after ${ms}`);
+    await wait(ms);
+  }
+  await wait(10_000);
+  expect([shown().at(-1), jest.mocked(loadThreadPage).mock.calls.length]).toEqual(['after 4000', pages]);
 });
 
 test('without the channel, looking for a lost answer loses nothing of what the partner writes meanwhile', async () => {

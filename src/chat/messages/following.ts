@@ -1,7 +1,7 @@
 import { focusManager } from '@tanstack/react-query';
 import type { ChatViewMessage } from '@/core/records/chat';
 import type { Remove } from '@/platform/remove';
-import { changeUnreadTotal, fetchConversations, updateMessageStatut } from './conversations';
+import { changeUnreadTotal, recount, updateMessageStatut } from './conversations';
 import { connection } from './liveChannel';
 import { onLiveEvent } from './liveEvents';
 import { catchUp, fetchMessages } from './loading';
@@ -29,7 +29,7 @@ export const followLiveEvents = (): Remove =>
   all([
     onLiveEvent('NewOneToOneMessage', ({ message }) => {
       const thread = threadWith(message.sender.user_id);
-      if (!thread.add([viewMessage(message)])) return;
+      if (!thread.add([viewMessage(message)])) return void recount(); // a page was quicker, and counts nothing
       changeUnreadTotal(1);
       void updateMessageStatut(thread);
     }),
@@ -61,18 +61,13 @@ export function holdThread(thread: Thread): Remove {
 
 /** Loads the thread, keeps it up to date and reads what comes, until it is out of view. */
 function watch(thread: Thread): Remove {
-  function refresh() {
-    void fetchConversations();
-    void fetchMessages(thread);
-  }
-
   thread.watchers++;
-  refresh();
+  void fetchMessages(thread);
   const poll = setInterval(() => !thread.signal.aborted && void catchUp(thread), POLL_MS);
 
   return all([
     connection.subscribe((state, before) => {
-      if (!thread.signal.aborted && [state, before].includes('connected')) refresh();
+      if (!thread.signal.aborted && [state, before].includes('connected')) void fetchMessages(thread);
     }),
     () => {
       clearInterval(poll);

@@ -41,6 +41,7 @@ export const audienceKeys = {
   whole: (user_id: number) => ['audience', user_id] as const,
   /** One list of them, page by page. */
   list: (name: string, user_id: number) => ['audience-list', name, user_id] as const,
+  allBuddies: (user_id: number) => ['audience-list', 'buddies', user_id, 'all'] as const,
   mutedNumber: ['muted-number'] as const,
   buddiesToKnow: ['buddies-to-know'] as const,
 };
