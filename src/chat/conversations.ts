@@ -5,7 +5,7 @@ import { fromPageOne, loadPage } from '@/core/api/pages';
 import { kept, OF_LAST_RUN } from '@/core/cache/kept';
 import { chatKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { changeEntry, rewriteRecords } from '@/core/cache/rewriteRecords';
+import { changeEntry, type Rewrite, rewriteRecords } from '@/core/cache/rewriteRecords';
 import type { Conversation, MessageSender } from '@/core/records/chat';
 import type { PageResult } from '@/core/records/page';
 import { uniquePeople } from '@/core/records/uniqueBy';
@@ -40,8 +40,9 @@ const unreadIn = ({ data }: PageResult<Conversation>) =>
 /** An open thread that lacks what it tells of was never told, and loads its messages anew. */
 function compareThreads({ data }: PageResult<Conversation>) {
   for (const thread of openThreads()) {
-    const { sent_messages } = data.find(({ user_id }) => user_id === thread.partnerId) ?? {};
-    if (sent_messages?.some(({ chat_messages_id: id }) => thread.lacks(id))) thread.outdate();
+    const row = data.find(({ user_id }) => user_id === thread.partnerId);
+    const unread = Object.values(row?.sent_messages ?? []);
+    if (unread.some(({ chat_messages_id }) => thread.lacks(chat_messages_id))) thread.outdate();
   }
 }
 
@@ -120,26 +121,16 @@ export async function lookForMessages(isLive: boolean, signal: AbortSignal) {
   await reloadConversations();
 }
 
-/** Nor does it come back with an answer that was on its way. */
-export function forgetConversation(user_id: number) {
+/** Also in an answer that was on its way. */
+function changeRow(user_id: number, change: Rewrite) {
   const query = queryClient.getQueryCache().find({ queryKey });
-  if (query)
-    rewriteRecords(
-      query,
-      (record) => record.user_id === user_id,
-      () => null,
-    );
+  if (query) rewriteRecords(query, (record) => record.user_id === user_id, change);
 }
 
-export function readConversation(user_id: number) {
-  const query = queryClient.getQueryCache().find({ queryKey });
-  if (query)
-    rewriteRecords(
-      query,
-      (record) => record.user_id === user_id,
-      (row) => (row.sent_messages_count ? { ...row, sent_messages_count: 0, sent_messages: [] } : row),
-    );
-}
+export const forgetConversation = (user_id: number) => changeRow(user_id, () => null);
+
+export const readConversation = (user_id: number) =>
+  changeRow(user_id, (row) => (row.sent_messages_count ? { ...row, sent_messages_count: 0 } : row));
 
 /** Shows a live message on its sender's row at once. Order and counts are then the back end's to say. */
 export function countInConversations(sender: MessageSender) {
