@@ -40,7 +40,7 @@ export function connectToWebsocket(user_id: number): Remove {
   // After a refusal the client itself connects again without a pause, or never.
   client.connection.bind('error', (failure: Failure) => {
     if (!hasRefused(failure)) return;
-    queueMicrotask(() => client.disconnect()); // not at once: it sets its own timers after it has told
+    void Promise.resolve().then(() => client.disconnect()); // not at once: it sets its own timers after it has told
     if (pause) return;
     const reconnect = () => {
       pause = undefined;
