@@ -1,7 +1,9 @@
 import { createOnce } from '@/agoras/form/createOnce';
+import { saveAgora } from '@/agoras/form/saveAgora';
 import { inviteUserToJoin } from '@/agoras/invite/inviteUserToJoin';
 import { block } from '@/audience/muteAndBlock';
 import { forwardTo } from '@/chat/forwardTo';
+import { changeLastSeenStatus } from '@/chat/list/LastSeenMenu';
 import { newestId } from '@/chat/messages/search';
 import { sendDraft } from '@/chat/messages/sending';
 import { threadWith } from '@/chat/messages/Thread';
@@ -13,12 +15,14 @@ import type { Story, StoryAuthor } from '@/core/records/stories';
 import type { UserRow } from '@/core/records/profile';
 import type { GiftType } from '@/core/records/wallet';
 import { session } from '@/core/session/session';
+import { sendReport } from '@/core/ui/report/sendReport';
 import { sendToBuddy } from '@/opinion/sharing/sendToBuddy';
 import { inviteAdmin } from '@/pages/admins/inviteAdmin';
 import { createPage, emptyForm } from '@/pages/creation/pageForm';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { loadLatest } from '@/publishing/api';
+import { updateProfile } from '@/profile/edit/api';
 import { publishOpinion, shareOpinion } from '@/publishing/publishOpinion';
 import { publishStory } from '@/publishing/publishStory';
 import { changePassword } from '@/settings/api';
@@ -166,6 +170,28 @@ test.each(deeds)('%s is done once, and not told as failed, though its answer is 
     expect(await press()).toEqual([isUnseen ? 'Nobody knows' : 'done', 1, []]);
     network.decide({});
     if (isUnseen) expect(await press()).toEqual(['done', 1, []]);
+  } finally {
+    network.end();
+  }
+});
+
+const me = () => session.state().user.user_id;
+const report = { type: 'comment', post_id: 1, reasons: 'Spam', info: '' } as const;
+
+test.each<[name: string, request: string, change: () => Promise<unknown>]>([
+  ['the last-seen setting', 'POST user/update-show-last-seen', () => changeLastSeenStatus(false)],
+  ['a profile', 'PUT profiles/\\d+', () => updateProfile(me(), { prof_title: 'Au banc' })],
+  ['an agora', 'PUT agoras/\\d+', () => saveAgora(301, { ago_title: 'Le banc' })],
+  ['a report', 'POST report', () => sendReport({ ...report, user_id: me() })],
+])('%s is not told as failed where its answer alone was lost', async (_, request, change) => {
+  const network = watching(request);
+  try {
+    network.decide({ how: 'lose' });
+    const end = change();
+    while (network.left() === 0) await network.pass(100);
+    network.decide({});
+    await network.pass(30_000);
+    await end;
   } finally {
     network.end();
   }

@@ -10,7 +10,7 @@ import { deleteJoin, joinAnAgora } from './membership';
 import { agoraQuery } from './queries';
 
 jest.mock('@/platform/dialogs');
-jest.mock('@/core/api/retry', () => jest.requireActual('../../tests/atOnce'));
+jest.mock('@/core/api/retry');
 
 const agora = { ago_id: 7, ago_title: 'Foot', ago_creator: 9 };
 const asked = { agm_agora: 7, agm_user: 1, agm_role: 0, agm_status: 0, agm_type: 0 } as AgoraMembership;

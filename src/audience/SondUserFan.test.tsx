@@ -9,7 +9,7 @@ import { settings } from '@/platform/settings';
 import { openScreen } from '../../tests/openScreen';
 import { SondUserFan } from './SondUserFan';
 
-jest.mock('@/core/api/retry', () => jest.requireActual('../../tests/atOnce'));
+jest.mock('@/core/api/retry');
 
 type Answer = { status: number; answer: object };
 

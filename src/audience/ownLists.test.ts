@@ -11,7 +11,7 @@ import { block, unblock, unmute } from './muteAndBlock';
 import { changeBuddy, changeFan } from './relations';
 import { buddyState, type Related, relatedIn } from './relationState';
 
-jest.mock('@/core/api/retry', () => jest.requireActual('../../tests/atOnce'));
+jest.mock('@/core/api/retry');
 withLocalBackEnd();
 
 const AWA = 1;

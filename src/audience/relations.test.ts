@@ -8,7 +8,7 @@ import { showAlert } from '@/platform/dialogs';
 
 jest.mock('@/platform/dialogs');
 
-jest.mock('@/core/api/retry', () => jest.requireActual('../../tests/atOnce'));
+jest.mock('@/core/api/retry');
 
 const stranger = withBuddyState(relatedOf(5, { is_friend: false, is_fan: false }, 1), 'none', 1);
 

@@ -4,7 +4,7 @@ import { loadThreadPage } from './api';
 import { forwardTo } from './forwardTo';
 import { newestId } from './messages/search';
 
-jest.mock('@/core/api/retry', () => ({ ...jest.requireActual('@/core/api/retry'), pause: async () => {} }));
+jest.mock('@/core/api/retry');
 
 withLocalBackEnd();
 

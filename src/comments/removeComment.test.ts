@@ -4,7 +4,7 @@ import type { CommentRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import { removeComment } from './removeComment';
 
-jest.mock('@/core/api/retry', () => jest.requireActual('../../tests/atOnce'));
+jest.mock('@/core/api/retry');
 
 const reply = { com_id: 4, com_sond: '7', com_parent: 3 } as CommentRecord;
 const parent = { com_id: 3, com_sond: 7, com_parent: 0, subcomments: [reply], subcomments_count: 1 } as CommentRecord;

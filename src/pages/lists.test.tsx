@@ -9,7 +9,7 @@ import { answerAdminRequest, requestsQuery } from './admins/requests';
 import { postPage, sendRequest } from './api';
 import { createPage, emptyForm } from './creation/pageForm';
 
-jest.mock('@/core/api/retry', () => jest.requireActual('../../tests/atOnce'));
+jest.mock('@/core/api/retry');
 
 withLocalBackEnd();
 beforeEach(clearCache);

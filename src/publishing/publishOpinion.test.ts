@@ -20,7 +20,7 @@ import { updateOpinion } from './updateOpinion';
 
 jest.mock('@/platform/dialogs');
 jest.mock('./showPublished');
-jest.mock('@/core/api/retry', () => ({ ...jest.requireActual('@/core/api/retry'), pause: async () => {} }));
+jest.mock('@/core/api/retry');
 jest.mock('@/platform/files', () => jest.requireActual('../../tests/nodeForms').files);
 
 withLocalBackEnd();

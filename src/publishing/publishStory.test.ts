@@ -12,7 +12,7 @@ import { storyOutbox } from './useStoryContext';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/platform/compressor', () => ({ compress: jest.fn(async (_, uri) => uri) }));
-jest.mock('@/core/api/retry', () => ({ ...jest.requireActual('@/core/api/retry'), pause: async () => {} }));
+jest.mock('@/core/api/retry');
 jest.mock('@/platform/files', () => jest.requireActual('../../tests/nodeForms').files);
 
 withLocalBackEnd();

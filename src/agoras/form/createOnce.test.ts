@@ -5,7 +5,7 @@ import { createOnce } from './createOnce';
 
 jest.mock('../api');
 jest.mock('@/core/cache/myAgoras');
-jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
+jest.mock('@/core/api/retry');
 
 const fields = { ago_title: 'Le banc ', ago_presentation: 'Un banc.', ago_private: true };
 

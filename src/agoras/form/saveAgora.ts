@@ -1,6 +1,8 @@
+import { once } from '@/core/api/once';
 import { agoraKeys } from '@/core/cache/keys';
 import { patchNamed, withNews } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
+import { areIn } from '@/core/form/changes';
 import type { AgoraRecord } from '@/core/records/agoras';
 import { type AgoraFields, editAgora, fetchAgora } from '../api';
 import { outdateAgora } from '../queries';
@@ -19,7 +21,10 @@ export async function saveAgora(ago_id: number, changes: Partial<AgoraFields>): 
   try {
     const { agora } = await fetchAgora(ago_id);
     const fields = { ...fieldsOf(agora), ...changes };
-    await editAgora(ago_id, fields);
+    await once(
+      () => editAgora(ago_id, fields),
+      async () => areIn(changes, fieldsOf((await fetchAgora(ago_id)).agora)),
+    );
     await queryClient.cancelQueries({ queryKey: agoraKeys.detail(ago_id) });
     patchNamed('agora', (copy) => (copy.ago_id === ago_id ? withNews(copy, fields) : copy));
   } finally {

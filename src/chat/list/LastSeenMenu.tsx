@@ -1,4 +1,5 @@
 import { call } from '@/core/api/call';
+import { once } from '@/core/api/once';
 import { refreshUser } from '@/core/session/refreshUser';
 import { useSession } from '@/core/session/session';
 import { useTheme } from '@/core/theme/theme';
@@ -6,8 +7,11 @@ import { MenuButton } from '@/core/ui/MenuButton';
 import { tellFailure } from '@/core/ui/showFailure';
 import { useText } from '@/i18n/i18n';
 
-async function changeLastSeenStatus(user_show_last_seen: boolean) {
-  await call('api/user/update-show-last-seen', { method: 'POST', body: { user_show_last_seen } });
+export async function changeLastSeenStatus(user_show_last_seen: boolean) {
+  await once(
+    () => call('api/user/update-show-last-seen', { method: 'POST', body: { user_show_last_seen } }),
+    async () => !!(await refreshUser()).user_show_last_seen === user_show_last_seen,
+  );
   await refreshUser();
 }
 

@@ -1,5 +1,3 @@
-import { ApiFailure, USUAL_LIMIT_MS } from './ApiFailure';
-
 export type Request = {
   method?: string;
   headers?: Record<string, string>;
@@ -13,13 +11,13 @@ export type Answer = { status: number; text: string };
 
 export const OFFLINE = 'Network request failed';
 
-/** What loads ends by itself there (`tools/SendOnce.kt`), and long before that where no line comes about. */
+/** Android ends a load that has no answer by then (`tools/SendOnce.kt`), and sooner one that no line is found for. */
 const ANDROIDS_LIMIT_MS = 25_000;
-const hung = () => new ApiFailure('timeout', 'Timed out', { waitedMs: USUAL_LIMIT_MS });
+export const LATE = new Error('No answer in time');
 
 /**
- * Any status is an answer; rejects with OFFLINE, also when it is called off. React Native's `fetch` would keep each
- * answer as a file in the phone's memory and read it back from there, and tells nothing of an upload's way.
+ * Any status is an answer; rejects with OFFLINE, also when it is called off, or with LATE. React Native's `fetch` would
+ * keep each answer as a file in the phone's memory and read it back from there, and tells nothing of an upload's way.
  */
 export function request(address: string, { method = 'GET', headers = {}, body, signal, onSent }: Request) {
   return new Promise<Answer>((resolve, reject) => {
@@ -37,7 +35,7 @@ export function request(address: string, { method = 'GET', headers = {}, body, s
     if (onSent) wire.upload.onprogress = onSent;
     wire.onload = () => resolve({ status: wire.status, text: wire.responseText });
     wire.onerror = fail;
-    wire.ontimeout = () => (performance.now() - beganAt < ANDROIDS_LIMIT_MS ? fail() : reject(hung()));
+    wire.ontimeout = () => (performance.now() - beganAt < ANDROIDS_LIMIT_MS ? fail() : reject(LATE));
     wire.onloadend = () => signal.removeEventListener('abort', callOff);
     signal.addEventListener('abort', callOff);
     wire.send(body);

@@ -1,7 +1,7 @@
 import { session } from '../session/session';
 import { ApiFailure, USUAL_LIMIT_MS } from './ApiFailure';
 import { limit } from './limit';
-import { OFFLINE } from './request';
+import { LATE, OFFLINE } from './request';
 import { noteAnswer, noteSilence } from './silence';
 
 export type Bounds = {
@@ -39,9 +39,10 @@ export async function within<Result>(
     return result;
   } catch (error) {
     if (limits.signal.aborted && !time.signal.aborted) throw new ApiFailure('aborted', 'Aborted');
-    if (error instanceof ApiFailure && !time.signal.aborted) throw error;
+    const isLate = time.signal.aborted || error === LATE;
+    if (error instanceof ApiFailure && !isLate) throw error;
     noteSilence();
-    if (time.signal.aborted) throw new ApiFailure('timeout', 'Timed out', { waitedMs: timeoutMs });
+    if (isLate) throw new ApiFailure('timeout', 'Timed out', { waitedMs: timeoutMs });
     throw new ApiFailure('offline', offlineText);
   } finally {
     clearTimeout(timer);

@@ -12,7 +12,7 @@ import { updateCommentListFrom } from '../unused/patchers';
 import { clearCache, queryClient } from './queryClient';
 import { shownNow } from './shown';
 
-jest.mock('../api/retry', () => ({ ...jest.requireActual('../api/retry'), pause: () => Promise.resolve() }));
+jest.mock('../api/retry');
 
 notifyManager.setScheduler((notify) => notify());
 

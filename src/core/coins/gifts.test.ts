@@ -11,7 +11,7 @@ import { getUserBalance } from './balance';
 import { postGift, sendGifts } from './gifts';
 
 jest.mock('@/platform/dialogs');
-jest.mock('../api/retry', () => jest.requireActual('../../../tests/atOnce'));
+jest.mock('../api/retry');
 
 withLocalBackEnd();
 beforeEach(() => jest.clearAllMocks());

@@ -11,3 +11,6 @@ export function changesOf<Values extends object>(held: Values, begun: Values): P
   };
   return Object.fromEntries(Object.entries(held).filter(isChanged)) as Partial<Values>;
 }
+
+export const areIn = <Values extends object>(changes: Partial<Values>, found: Values): boolean =>
+  Object.keys(changesOf<Partial<Values>>(changes, found)).length === 0;

@@ -7,7 +7,7 @@ import { session } from '../session/session';
 import { react, toggleReaction } from './react';
 import { ownReaction, type Reactable, reactionCount } from './reactionTypes';
 
-jest.mock('../api/retry', () => jest.requireActual('../../../tests/atOnce'));
+jest.mock('../api/retry');
 
 const key = opinionKeys.list('Home');
 function row() {

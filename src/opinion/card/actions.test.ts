@@ -8,7 +8,7 @@ import { shareOpinion } from '@/publishing/publishOpinion';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { deleteOpinion, hideOpinion, setPinned, showOpinionAgain } from './actions';
 
-jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
+jest.mock('@/core/api/retry');
 withLocalBackEnd();
 
 async function anOpinion(isOwn: boolean) {

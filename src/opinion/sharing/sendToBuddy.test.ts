@@ -6,7 +6,7 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { sendToBuddy } from './sendToBuddy';
 
-jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
+jest.mock('@/core/api/retry');
 withLocalBackEnd();
 
 const BEN = 2;

@@ -1,9 +1,11 @@
 import { queryOptions } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
 import { checked } from '@/core/api/checks';
+import { once } from '@/core/api/once';
 import { segment } from '@/core/api/segment';
 import { profileKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
+import { areIn } from '@/core/form/changes';
 import type { ProfileEditData } from '@/core/records/profile';
 import { isRecord } from '@/core/storage/stored';
 import { showOwnRecord } from '../showOwnRecord';
@@ -25,9 +27,11 @@ export const editedQuery = queryOptions({
 export async function updateProfile(user_id: number, changes: Partial<ProfileForm>) {
   try {
     const form = { ...profileFormOf(await fetchEdited()), ...changes };
-    await call(`api/profiles/${segment(user_id)}`, { method: 'PUT', body: updateOf(form) });
+    await once(
+      () => call(`api/profiles/${segment(user_id)}`, { method: 'PUT', body: updateOf(form) }),
+      async () => areIn(changes, profileFormOf(await fetchEdited())),
+    );
   } finally {
-    // Also after a failure: the answer alone may have been lost.
     void showOwnRecord();
     void queryClient.invalidateQueries({ queryKey: profileKeys.userProfile(user_id) });
     void queryClient.invalidateQueries({ queryKey: profileKeys.edited });

@@ -12,7 +12,7 @@ import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { changePicture, draftFor, emptyPictureDraft, type PicturePlace } from './changePicture';
 
 jest.mock('@/platform/dialogs');
-jest.mock('@/core/api/retry', () => ({ ...jest.requireActual('@/core/api/retry'), pause: async () => {} }));
+jest.mock('@/core/api/retry');
 jest.mock('@/platform/files', () => jest.requireActual('../../../tests/nodeForms').files);
 
 withLocalBackEnd();

@@ -11,7 +11,7 @@ import { endings, requestEnding } from './endings';
 import { passwordRules } from './passwordRules';
 
 jest.mock('@/platform/dialogs');
-jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
+jest.mock('@/core/api/retry');
 jest.mock('../leave');
 const mockSecrets = new Map<string, string>();
 jest.mock('@/platform/secureStore', () => ({

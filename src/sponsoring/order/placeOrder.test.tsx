@@ -12,7 +12,7 @@ import { firstOrder } from './order';
 import { sponsoring, useStanding } from './placeOrder';
 
 jest.mock('@/platform/dialogs');
-jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
+jest.mock('@/core/api/retry');
 withLocalBackEnd();
 
 const POLL = 1161;

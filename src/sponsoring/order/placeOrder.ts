@@ -59,7 +59,7 @@ export async function sponsoring(sond_id: number, order: Order): Promise<boolean
         patchOpinion({ sond_id, sond_sponsored: 1, sond_remaining_sponsored_views: order.views });
       },
       () => isSponsored(sond_id),
-      { mayBeSo: true }, // a phone repeats a request whose connection broke
+      { mayBeSo: true }, // by an earlier order whose end nobody knew
     );
     congratulate(price, left);
     return true;

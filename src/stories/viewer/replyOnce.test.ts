@@ -3,7 +3,7 @@ import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
 import { replyOnce } from './replyOnce';
 
-jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
+jest.mock('@/core/api/retry');
 
 const story = { story_id: 3, user_id: 9 } as Story;
 

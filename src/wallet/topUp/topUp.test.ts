@@ -19,7 +19,7 @@ import { cancelTopUp, confirmTopUp, type TopUpOutcome, startTopUp } from './topU
 jest.mock('react-native-mmkv', () => require('../../../tests/mmkv'));
 jest.mock('@/platform/dialogs');
 jest.mock('@/platform/network', () => ({ isOnline: jest.fn(async () => true) }));
-jest.mock('@/core/api/retry', () => jest.requireActual('../../../tests/atOnce'));
+jest.mock('@/core/api/retry');
 jest.setTimeout(30_000);
 
 withLocalBackEnd();

@@ -1,4 +1,6 @@
+import { isOffline } from '../../api/ApiFailure';
 import { call } from '../../api/call';
+import { retry } from '../../api/retry';
 
 export type ReportRequest = {
   type: 'opinion' | 'comment' | 'conversation';
@@ -13,6 +15,9 @@ export type ReportRequest = {
   info: string;
 };
 
+/** Nothing tells whether one has arrived, and twice it does no harm: where the line broke it leaves again. */
 export async function sendReport(body: ReportRequest): Promise<void> {
-  await call(body.type === 'conversation' ? 'api/report-message' : 'api/report', { method: 'POST', body });
+  const path = body.type === 'conversation' ? 'api/report-message' : 'api/report';
+  const unless = (failure: unknown) => !isOffline(failure);
+  await retry(() => call(path, { method: 'POST', body }), { delaysMs: [2000], unless });
 }
