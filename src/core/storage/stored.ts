@@ -22,7 +22,7 @@ function stored<Value>(
     set(value) {
       if (value === undefined || value === null) keyValueStore.delete(key);
       else keyValueStore.set(key, pack(value));
-      if (isUnfinished(key) && !keyValueStore.isWritten(key)) upToDate.set(null);
+      if (!keyValueStore.isWritten(key) && isUnfinished(key)) upToDate.set(null);
     },
     update: (change) => binding.set(change(binding.get())),
   };
