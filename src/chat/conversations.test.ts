@@ -2,7 +2,9 @@ import { InfiniteQueryObserver } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
 import { clearCache, queryClient } from '@/core/cache/queryClient';
 import type { ChatViewMessage, MessageSender } from '@/core/records/chat';
+import { session } from '@/core/session/session';
 import { appStore } from '@/core/store/appStore';
+import { persisted } from '@/core/store/persisted';
 import {
   conversationsQuery,
   countInConversations,
@@ -135,4 +137,15 @@ test('a live message counts on its row or makes one, and a deleted conversation 
   forgetConversation(2);
   await answer(1, [7, 2, 3]);
   expect(shown().partners).toEqual([7, 3]);
+});
+
+test('the phone keeps the conversations without their messages', async () => {
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  await reload();
+  await answer(1, [2, 3]);
+  await new Promise((resolve) => setTimeout(resolve, 2100));
+  expect(persisted.state().ReducerOneToOne.conversations).toEqual([
+    { user_id: 2, sent_messages: [] },
+    { user_id: 3, sent_messages: [] },
+  ]);
 });
