@@ -17,7 +17,7 @@ const pagesOf = (...data: unknown[]) => ({ pages: [{ data }], pageParams: [1] })
 /** The opinion's own load fails, so only what the deletion has written is seen. No answer is a lost one. */
 function backEnd(deletion: object | undefined, left: CommentRecord[]) {
   globalThis.fetch = (async (address: string, { method }: RequestInit) => {
-    if (address.endsWith('opinions/7')) return { status: 404, text: async () => '{}' };
+    if (address.endsWith('opinions/7')) return { status: 500, text: async () => '{}' };
     const answer = method === 'DELETE' ? deletion : { datas: { data: left, current_page: 1, last_page: 1 } };
     if (!answer) throw new TypeError('Network request failed');
     return { status: 200, text: async () => JSON.stringify(answer) };

@@ -1,4 +1,4 @@
-import { isUnsure } from '@/core/api/ApiFailure';
+import { isMissing, isUnsure } from '@/core/api/ApiFailure';
 import { TooLarge } from '@/core/media/compressMedia';
 import type { Unsent } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
@@ -11,6 +11,8 @@ type Offer<What extends object> = {
   failure: unknown;
   message: string;
   send: (item: Unsent<What>) => unknown;
+  /** Tells that there is no such place any more: no further try can mend that. */
+  tellGone?: () => void;
   /** = it is dismissed */
   onCancel?: () => void;
 };
@@ -18,10 +20,14 @@ type Offer<What extends object> = {
 /** Its files, a poll or a recording lie nowhere else: it stays stored until the user has answered. */
 export function offerRetry<What extends object>(
   item: Unsent<What>,
-  { failure, message, send, onCancel = () => dismiss(item, send) }: Offer<What>,
+  { failure, message, send, tellGone, onCancel = () => dismiss(item, send) }: Offer<What>,
 ) {
   // The next edit of its opinion begins with it.
   if (failure instanceof TooLarge && !failure.mayShrink) return void (item.kind === 'edit' || onCancel());
+  if (tellGone && isMissing(failure)) {
+    onCancel();
+    return tellGone();
+  }
   const ofSession = session.signal();
   const answer = (act: () => unknown) => () => void (ofSession.aborted || act());
   showAlert(text('opinion:sorry'), isUnsure(failure) ? unsureText() : message, {

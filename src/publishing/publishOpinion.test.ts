@@ -135,8 +135,7 @@ describe('words that are given up after a failure', () => {
   it('wait in the tab when their user is no member of their agora any more', async () => {
     const left = 305;
     await publishOpinion({ ...plain, sond_group: left }, { place: `${left}`, draft });
-    await queryClient.fetchQuery(myAgoras);
-    giveUp();
+    expect(alerts()).toEqual(["Cette agora n'est plus disponible."]);
     expect([inTab.get(), storage.unsentPublications.get()]).toEqual([draft, []]);
     expect(storage.opinionDraft(`${left}`).get()).toBeUndefined();
   });

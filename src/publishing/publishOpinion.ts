@@ -1,9 +1,12 @@
 import { isRefused } from '@/core/api/ApiFailure';
+import { gone, orGone } from '@/core/api/gone';
 import { myAgoras } from '@/core/cache/myAgoras';
+import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import type { DraftPlace, SavedDraft, Unsent } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
+import { tellGone } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { device } from '@/platform/device';
 import { showAlert } from '@/platform/dialogs';
@@ -41,6 +44,12 @@ function draftAt(place: DraftPlace) {
   return storage.opinionDraft(hasLeft ? 'tab' : place);
 }
 
+/** Rejects where the viewer has left it, or was removed. */
+async function findAgora(id: number) {
+  const { agoras } = await queryClient.fetchQuery(myAgoras);
+  if (!agoras.some(({ ago_id }) => ago_id === id)) throw gone();
+}
+
 export const publishOpinion = (payload: OpinionPayload, origin?: NewOpinion['origin']) =>
   sendOpinion(newUnsent('opinion', { ...payload, origin }));
 
@@ -63,7 +72,10 @@ export async function sendOpinion(item: Unsent<NewOpinion>): Promise<void> {
     caption: sond_caption,
     phases: ['compressing', 'publishing'],
     resends: RESENDS,
-    send: (payload, options) => postOpinion(creationForm(payload, sender()), options),
+    send(payload, options) {
+      const sent = postOpinion(creationForm(payload, sender()), options);
+      return sond_group ? orGone(sent, () => findAgora(sond_group)) : sent;
+    },
   });
   if (outcome.how === 'dropped') return;
   if (outcome.how === 'sent') {
@@ -71,12 +83,16 @@ export async function sendOpinion(item: Unsent<NewOpinion>): Promise<void> {
     return showPublished(inLanguage('Votre opinion a été publiée.', 'Your opinion has been published.'));
   }
   giveBack();
-  if (sond_group) void queryClient.prefetchQuery(myAgoras); // that may be why
   if (outcome.how === 'failed')
     offerRetry(item, {
       ...outcome,
       message: failed(),
       send: sendOpinion,
+      tellGone: () =>
+        showAlert(
+          text('opinion:sorry'),
+          inLanguage("Cette agora n'est plus disponible.", 'This agora is no longer available.'),
+        ),
       onCancel() {
         giveBack();
         // Its words have gone back: what only looks for it must not take them again.
@@ -95,14 +111,15 @@ export async function sendShare(item: Unsent<SharePayload>): Promise<void> {
     ...opinionArrival(sond_caption, { ago_id: sond_group, isShare: true }),
     caption: opinion.sond_caption ?? '',
     phases: ['sharing', 'sharing'],
-    send: (share, options) => postShare(shareForm(share), options),
+    send: (share, options) => orGone(postShare(shareForm(share), options), () => fetchOpinionDetail(opinion.sond_id)),
   });
   if (outcome.how === 'dropped') return;
   if (outcome.how === 'sent') {
     refreshCounts(session.state().user.user_id, sond_group);
     showPublished(inLanguage('Votre opinion a été partagé.', 'Your opinion has been shared.'));
   } else if (outcome.how === 'failed') {
-    if (!isRefused(outcome.failure)) offerRetry(item, { ...outcome, message: failed(), send: sendShare });
+    if (!isRefused(outcome.failure))
+      offerRetry(item, { ...outcome, message: failed(), send: sendShare, tellGone: () => tellGone(sond_caption) });
     else {
       forgetUnsent(item);
       showAlert(text('opinion:sorry'), text('opinionScreen:errorOpinionShareExist'));

@@ -1,8 +1,10 @@
 import { isFinal, isOffline } from '@/core/api/ApiFailure';
+import { orGone } from '@/core/api/gone';
 import { retry } from '@/core/api/retry';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { Unsent } from '@/core/records/publishing';
+import { tellGone } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { postUpdate, removeMedia } from './api';
 import { changedIn, type Edit, movesFiles, type Now, removalsOf, shownIn, updateForm } from './editForm';
@@ -60,7 +62,8 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
     loadMark: async () => timeOf(now!.opinion),
     known: () => undefined,
     countSince: async (mark) => Number(timeOf(await fetchOpinionDetail(sond_id)) !== mark),
-    send: (edit, options) => postUpdate(sond_id, updateForm(edit, sender(), now), options),
+    send: (edit, options) =>
+      orGone(postUpdate(sond_id, updateForm(edit, sender(), now), options), () => fetchOpinionDetail(sond_id)),
     // Last: an edit that is called off has deleted nothing.
     async finish(row) {
       arrived.set(sond_id, item);
@@ -73,7 +76,13 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
     refreshMoved(sond_group, payload);
     showPublished(inLanguage('Votre opinion a été mis à jour.', 'Your opinion has been updated.'));
   } else if (outcome.how === 'failed') {
-    if (isLast()) offerRetry(item, { ...outcome, message: failed(), send: sendEdit });
+    if (isLast())
+      offerRetry(item, {
+        ...outcome,
+        message: failed(),
+        send: sendEdit,
+        tellGone: () => tellGone(payload.sond_caption),
+      });
     else forgetUnsent(item);
   }
   const isSeen = await refreshEdited(sond_id); // of a failed edit, some may have been done

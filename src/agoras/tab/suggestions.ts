@@ -23,7 +23,7 @@ export const mutedAgora = mutationOptions({
       (known) => known && { ...known, muted_agoras: [...known.muted_agoras, { muted_agora_id: ago_id }] },
     );
   },
-  onError: tellFailure,
+  onError: (failure) => tellFailure(failure),
   onSettled: () => void queryClient.invalidateQueries({ queryKey: agoraKeys.toKnow }),
 });
 

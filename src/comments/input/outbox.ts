@@ -2,8 +2,10 @@ import { notifyManager } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
 import { lines } from '@/async/lines';
 import { isMissing, isRefused, isUnsure } from '@/core/api/ApiFailure';
+import { orGone } from '@/core/api/gone';
 import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
+import { fetchComment } from '@/core/cache/optimistic';
 import { patchComment, patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import { TooLarge } from '@/core/media/compressMedia';
@@ -41,6 +43,8 @@ export type Send = {
   isUnsure?: boolean;
   /** The same: its file is. */
   isTooLarge?: boolean;
+  /** The same: what it was written to is. */
+  isGone?: boolean;
 };
 
 type Outbox = {
@@ -175,6 +179,7 @@ async function deliver(send: Send): Promise<SendOutcome> {
   const { id, target, draft, item } = send;
   const store = outbox();
   const { opinion, edited, replyTo, isOnDetail } = target;
+  const about = edited ?? replyTo;
   const place = targetKey(target);
   store.setState(({ running, failed }) => ({
     running: [...running, send],
@@ -201,9 +206,12 @@ async function deliver(send: Send): Promise<SendOutcome> {
     phases: ['compressing', 'publishing'],
     resends: 3,
     async send(written, options) {
-      answer = await (edited
-        ? editComment(target, edited, written.draft, options)
-        : storeComment(target, session.state().user.user_id, written.draft, options));
+      answer = await orGone<SendAnswer>(
+        edited
+          ? editComment(target, edited, written.draft, options)
+          : storeComment(target, session.state().user.user_id, written.draft, options),
+        () => (about ? fetchComment(about) : fetchOpinionDetail(opinion.sond_id)),
+      );
     },
   });
   clearTimeout(timer);
@@ -227,8 +235,9 @@ async function deliver(send: Send): Promise<SendOutcome> {
   }
   end();
   const failure = outcome.how === 'failed' && outcome.failure;
-  const unsent = { ...send, isUnsure: isUnsure(failure), isTooLarge: failure instanceof TooLarge };
+  const isGone = isMissing(failure);
+  const unsent = { ...send, isUnsure: isUnsure(failure), isTooLarge: failure instanceof TooLarge, isGone };
   giveBack(unsent);
-  if (isMissing(failure)) forgetUnsent(item); // no later start finds its place
+  if (isGone) forgetUnsent(item); // no later start finds its place
   return { isSent: false, failed: unsent, isRefused: isRefused(failure) };
 }

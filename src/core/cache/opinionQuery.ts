@@ -1,16 +1,25 @@
 import { type QueryKey, queryOptions } from '@tanstack/react-query';
+import { isNotThere } from '../api/ApiFailure';
 import { call } from '../api/call';
 import { checked } from '../api/checks';
+import { gone } from '../api/gone';
 import { segment } from '../api/segment';
 import type { OpinionRecord } from '../records/opinions';
 import { opinionKeys } from './keys';
 import { patchOpinion } from './patchers';
 import { queryClient } from './queryClient';
+import { removeDeletedOpinion } from './removeOpinion';
 
-/** One opinion as the back end has it now. */
+/** One opinion as the back end has it now. One that has gone goes from every list: its card would swallow every tap. */
 export async function fetchOpinionDetail(sond_id: number, signal?: AbortSignal): Promise<OpinionRecord> {
-  const { data } = await call<{ data?: OpinionRecord }>(`api/opinions/${segment(sond_id)}`, { signal });
-  return checked(data, (opinion) => opinion.sond_id === sond_id);
+  try {
+    const { data } = await call<{ data?: OpinionRecord }>(`api/opinions/${segment(sond_id)}`, { signal });
+    return checked(data, (opinion) => opinion.sond_id === sond_id);
+  } catch (failure) {
+    if (!isNotThere(failure)) throw failure;
+    removeDeletedOpinion(sond_id);
+    throw gone();
+  }
 }
 
 /** One opinion. Each load of it goes into every list; what merely lies in the cache goes nowhere, they may be newer. */

@@ -1,9 +1,13 @@
-import { ApiFailure, isNotThere } from '../api/ApiFailure';
+import { isNotThere } from '../api/ApiFailure';
+import { gone } from '../api/gone';
 import { loadPage, loadPages } from '../api/pages';
 import { segment } from '../api/segment';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
-import { fetchOpinionDetail } from './opinionQuery';
-import { removeDeletedOpinion } from './removeOpinion';
+import { tellGone } from '../ui/showFailure';
+import { opinionKeys } from './keys';
+import { fetchOpinionDetail, opinionQuery } from './opinionQuery';
+import { queryClient } from './queryClient';
+import { removeDeletedComment } from './removeOpinion';
 import { findRecord } from './rewriteRecords';
 import { roadFor } from './road';
 
@@ -24,26 +28,30 @@ import { roadFor } from './road';
  */
 export const changeOpinion = roadFor<OpinionRecord>({
   idField: 'sond_id',
-  load: ({ sond_id }) =>
-    fetchOpinionDetail(sond_id).catch((failure: unknown) => {
-      if (isNotThere(failure)) removeDeletedOpinion(sond_id); // else its card would swallow every tap
-      throw failure;
-    }),
+  load: ({ sond_id }) => fetchOpinionDetail(sond_id),
+  onGone: tellGone,
 });
 
-/** No call tells one comment alone: it is looked for page by page. Refused where it is gone. */
-export async function fetchComment({ com_id, com_sond }: CommentRecord) {
-  const path = `api/opinions/paginated_comments/${segment(com_sond)}`;
-  const find = (rows: CommentRecord[]) => findRecord(rows, (record) => record.com_id === com_id);
-  const comment = find(
-    await loadPages(
-      (page) => loadPage(path, 'datas', page),
-      (rows) => !!find(rows),
-    ),
-  );
-  if (!comment) throw new ApiFailure('refused', 'The comment is gone');
-  return comment;
+/** Brings an opinion's comments, and their counters into the feeds. */
+export function reloadComments(sond_id: number) {
+  void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(sond_id) });
+  void queryClient.prefetchQuery(opinionQuery(sond_id)); // also without an open detail
+}
+
+/** No call tells one comment alone: it is looked for page by page. One that has gone goes from every list. */
+export async function fetchComment(sought: CommentRecord) {
+  const path = `api/opinions/paginated_comments/${segment(sought.com_sond)}`;
+  const find = (rows: CommentRecord[]) => findRecord(rows, (record) => record.com_id === sought.com_id);
+  const rows = await loadPages<CommentRecord>(
+    (page) => loadPage(path, 'datas', page),
+    (latest) => !!find(latest),
+  ).catch((failure: unknown) => (isNotThere(failure) ? [] : Promise.reject(failure)));
+  const comment = find(rows);
+  if (comment) return comment;
+  removeDeletedComment(sought);
+  reloadComments(Number(sought.com_sond));
+  throw gone();
 }
 
 /** As `changeOpinion`, for a comment or a reply. */
-export const changeComment = roadFor<CommentRecord>({ idField: 'com_id', load: fetchComment });
+export const changeComment = roadFor<CommentRecord>({ idField: 'com_id', load: fetchComment, onGone: tellGone });

@@ -1,9 +1,10 @@
-import type { QueryKey } from '@tanstack/react-query';
-import type { OpinionRecord } from '../records/opinions';
+import type { Query, QueryKey } from '@tanstack/react-query';
+import { isNotThere } from '../api/ApiFailure';
+import type { CommentRecord, OpinionRecord } from '../records/opinions';
 import { bookmarkKeys, opinionKeys, profileKeys } from './keys';
 import { patchOpinion } from './patchers';
 import { queryClient } from './queryClient';
-import { type Fields, type Rewrite, rewriteRecords, rewriteSnapshots } from './rewriteRecords';
+import { type Fields, type Rewrite, rewriteEverywhere, rewriteRecords, rewriteSnapshots } from './rewriteRecords';
 
 const withoutSource: Rewrite = (reshare) => ({
   ...reshare,
@@ -14,7 +15,13 @@ const withoutSource: Rewrite = (reshare) => ({
 const asItIs: Rewrite = (reshare) => reshare;
 
 /** Takes opinions out of every list. The entries under `reloaded` keep them until the back end has answered. */
-function takeOut(field: 'sond_id' | 'sond_user', value: number, ofReshare: Rewrite, reloaded: QueryKey[]) {
+function takeOut(
+  field: 'sond_id' | 'sond_user',
+  value: number,
+  ofReshare: Rewrite,
+  reloaded: QueryKey[],
+  predicate?: (query: Query) => boolean,
+) {
   const isOut = (record: Fields | null) => record?.[field] === value;
   const isMeant = (record: Fields) => isOut(record) || isOut(record.shared_opinion_data as Fields | null);
   const rewrite: Rewrite = (record) => (isOut(record) ? null : ofReshare(record));
@@ -23,13 +30,17 @@ function takeOut(field: 'sond_id' | 'sond_user', value: number, ofReshare: Rewri
   const spared = reloaded.flatMap((queryKey) => cache.findAll({ queryKey }));
   for (const query of cache.getAll()) if (!spared.includes(query)) rewriteRecords(query, isMeant, rewrite);
   rewriteSnapshots(isMeant, rewrite);
-  for (const queryKey of reloaded) void queryClient.invalidateQueries({ queryKey });
+  for (const queryKey of reloaded) void queryClient.invalidateQueries({ queryKey, predicate });
 }
+
+/** What is loading, or has failed by it, hears from the back end by itself: it may be what has told us. */
+const hasNotHeard = ({ state }: Query) => state.fetchStatus === 'idle' && !isNotThere(state.error);
 
 /** Its re-shares stay, without their source. An open detail hears from the back end that it is gone. */
 export function removeDeletedOpinion(sond_id: number): void {
-  queryClient.removeQueries({ queryKey: opinionKeys.detail(sond_id), type: 'inactive' });
-  takeOut('sond_id', sond_id, withoutSource, [opinionKeys.detail(sond_id), opinionKeys.edited(sond_id)]);
+  const shown = [opinionKeys.detail(sond_id), opinionKeys.edited(sond_id)];
+  queryClient.removeQueries({ queryKey: shown[0], type: 'inactive', fetchStatus: 'idle' });
+  takeOut('sond_id', sond_id, withoutSource, shown, hasNotHeard);
 }
 
 /** It stays inside re-shares, among the favourites and on its author's profile, where it can be shown again. */
@@ -49,4 +60,20 @@ export function removeOpinionsOf(user_id: number, isBlocked: boolean): void {
     bookmarkKeys.all,
     profileKeys.opinionProfile(user_id),
   ]);
+}
+
+/** Takes a comment out wherever it stands; the comment that it answered has a reply less. */
+export function removeDeletedComment({ com_id, com_parent }: CommentRecord) {
+  const isMeant = (record: Fields) => 'com_sond' in record && [com_id, com_parent].includes(record.com_id as number);
+  function rewrite(record: Fields) {
+    if (record.com_id === com_id) return null;
+    const { subcomments, subcomments_count } = record as CommentRecord;
+    if (!subcomments?.some((reply) => reply?.com_id === com_id)) return record;
+    return {
+      ...record,
+      subcomments: subcomments.filter((reply) => reply?.com_id !== com_id),
+      subcomments_count: Math.max(0, subcomments_count - 1),
+    };
+  }
+  rewriteEverywhere(isMeant, rewrite);
 }

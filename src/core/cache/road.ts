@@ -48,11 +48,13 @@ type Kind<Row> = {
   isOne?: IsMeant;
   /** What the back end has of the record now. */
   load: (row: Row) => Promise<object>;
+  /** Of a change that came too late: there is no such record any more. */
+  onGone?: () => void;
 };
 
 type Failure = { reason: unknown };
 type Step = Change<Fields> & { isSent: boolean; end: (failure?: Failure) => void };
-type Road = Pick<Kind<Fields>, 'load'> & {
+type Road = Pick<Kind<Fields>, 'load' | 'onGone'> & {
   key: string;
   isMeant: IsMeant;
   signal: AbortSignal;
@@ -70,7 +72,7 @@ type Road = Pick<Kind<Fields>, 'load'> & {
 const roads = perSession(() => new Map<string, Road>());
 
 /** Makes the function that changes records of one kind. It resolves when the change is over, however it ended. */
-export function roadFor<Row extends object>({ idField, isOne = () => true, load }: Kind<Row>) {
+export function roadFor<Row extends object>({ idField, isOne = () => true, load, onGone }: Kind<Row>) {
   return async (row: Row, change: Change<Row>): Promise<void> => {
     const { told: tapped, isGuessed } = toldBeneath(row);
     const key = keyOf(row, idField);
@@ -78,6 +80,7 @@ export function roadFor<Row extends object>({ idField, isOne = () => true, load 
       key,
       isMeant: (record) => record[idField] === tapped[idField] && isOne(record),
       load: load as Road['load'],
+      onGone,
       signal: session.signal(),
       told: tapped,
       steps: [],
@@ -129,6 +132,7 @@ async function work(road: Road) {
   }
   road.isWorking = false;
   road.steps.forEach((step) => step.end());
+  if (road.doubt?.isGone && !road.signal.aborted) road.onGone?.();
   if (!road.doubt && !road.signal.aborted) roads().delete(road.key);
 }
 

@@ -1,6 +1,7 @@
 import { showAlert } from '@/platform/dialogs';
 import { ApiFailure } from '../api/ApiFailure';
-import { showFailure } from './showFailure';
+import { gone } from '../api/gone';
+import { showFailure, tellFailure } from './showFailure';
 
 jest.mock('@/platform/dialogs', () => ({ showAlert: jest.fn() }));
 
@@ -15,4 +16,10 @@ it.each([
   jest.clearAllMocks();
   showFailure(new ApiFailure(kind, ''), 'Désolé', 'Code faux');
   expect(jest.mocked(showAlert).mock.calls.join()).toMatch(said);
+});
+
+it('offers no further try for what has gone', () => {
+  jest.clearAllMocks();
+  tellFailure(gone());
+  expect(jest.mocked(showAlert).mock.calls).toEqual([['Désolé', "Ce contenu n'est plus disponible."]]);
 });

@@ -1,6 +1,8 @@
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { isAborted, isOffline, isUnsure, saysNothing } from '../api/ApiFailure';
+import { copyText } from '@/platform/share';
+import { isAborted, isMissing, isOffline, isUnsure, saysNothing } from '../api/ApiFailure';
+import { beginningOf, copyForm } from '../text/markup';
 
 export function showNoConnection() {
   showAlert(text('login:noInternetConnection'), text('login:messageNoInternetConnection'));
@@ -12,6 +14,9 @@ export const unsureText = () =>
     'La connexion a été interrompue : on ne sait pas si cela a été fait. Vérifiez avant de réessayer.',
     "The connection broke off: it isn't known whether this was done. Check before you try again.",
   );
+
+/** Not "try again": it has gone, or is not for this user any more. */
+export const goneText = () => inLanguage("Ce contenu n'est plus disponible.", 'This content is no longer available.');
 
 /** The same where only some of several have got something. */
 export const unsureAbout = (names: string) => `${names}${inLanguage(' :', ':')} ${unsureText()}`;
@@ -26,7 +31,7 @@ export const unsureAbout = (names: string) => `${names}${inLanguage(' :', ':')} 
 export function showFailure(
   failure: unknown,
   title: string,
-  message = inLanguage('Réessayez dans un instant.', 'Try again in a moment.'),
+  message = isMissing(failure) ? goneText() : inLanguage('Réessayez dans un instant.', 'Try again in a moment.'),
 ): void {
   if (isAborted(failure)) return;
   if (isOffline(failure)) showNoConnection();
@@ -35,5 +40,13 @@ export function showFailure(
 }
 
 /** Where a screen has nothing of its own to say. */
-export const tellFailure = (failure: unknown) =>
-  showFailure(failure, text('opinion:sorry'), text('opinion:anErrorHasOccurredTryAgain'));
+export const tellFailure = (failure: unknown, title = text('opinion:sorry')) =>
+  showFailure(failure, title, isMissing(failure) ? goneText() : text('opinion:anErrorHasOccurredTryAgain'));
+
+/** With the words for which there is no place any more: they can be copied. */
+export function tellGone(words = '') {
+  const copy = () => void copyText(copyForm(words)).catch(() => {});
+  showAlert(text('opinion:sorry'), words ? `${goneText()}\n\n"${beginningOf(copyForm(words))}"` : goneText(), {
+    buttons: [...(words ? [{ text: text('oneToOneMessage:copy'), onPress: copy }] : []), { text: 'OK' }],
+  });
+}

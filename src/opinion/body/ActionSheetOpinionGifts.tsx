@@ -1,11 +1,13 @@
 import { useEffect } from 'react';
-import { isUnknown } from '@/core/api/ApiFailure';
-import { opinionQuery } from '@/core/cache/opinionQuery';
+import { isMissing, isUnknown } from '@/core/api/ApiFailure';
+import { orGone } from '@/core/api/gone';
+import { fetchOpinionDetail, opinionQuery } from '@/core/cache/opinionQuery';
 import { patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import { postGift } from '@/core/coins/gifts';
 import { GiftSheet } from '@/core/coins/GiftSheet';
 import type { OpinionRecord } from '@/core/records/opinions';
+import { tellGone } from '@/core/ui/showFailure';
 import type { GiftType, OpinionGiftAnswer } from '@/core/records/wallet';
 
 const reload = (sond_id: number) => void queryClient.prefetchQuery(opinionQuery(sond_id));
@@ -13,7 +15,9 @@ const reload = (sond_id: number) => void queryClient.prefetchQuery(opinionQuery(
 /** It waits for no other change of the opinion: so of its answer only what a gift changes is news. */
 async function giveFor(sond_id: number, gift: GiftType) {
   try {
-    const { datas } = await postGift<OpinionGiftAnswer>({ recom_sond_id: sond_id }, gift);
+    const { datas } = await orGone(postGift<OpinionGiftAnswer>({ recom_sond_id: sond_id }, gift), () =>
+      fetchOpinionDetail(sond_id),
+    );
     if (datas?.sond_total_recompense === undefined) return reload(sond_id);
     const { sond_total_recompense, sond_gifts_given = 1 } = datas;
     patchOpinion({ sond_id, sond_total_recompense, sond_gifts_given });
@@ -29,7 +33,7 @@ type Props = { opinion: OpinionRecord; open: boolean; onClose: () => void };
 export function ActionSheetOpinionGifts({ opinion, open, onClose }: Props) {
   const { sond_id } = opinion;
   useEffect(() => {
-    if (open) reload(sond_id);
+    if (open) queryClient.fetchQuery(opinionQuery(sond_id)).catch((failure) => isMissing(failure) && tellGone());
   }, [open, sond_id]);
 
   return (

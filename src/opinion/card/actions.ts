@@ -1,5 +1,6 @@
 import type { QueryKey } from '@tanstack/react-query';
 import { mute, unmute } from '@/audience/muteAndBlock';
+import { orGone } from '@/core/api/gone';
 import { isGone } from '@/core/api/look';
 import { once } from '@/core/api/once';
 import { agoraKeys, bookmarkKeys, opinionKeys, profileKeys } from '@/core/cache/keys';
@@ -48,9 +49,12 @@ function reloadProfile(user_id: number) {
 
 /** Sets a mark of an opinion, and finds out whether it is set where the answer was lost. */
 const setMark = (sond_id: number, mark: 'sond_pinned' | 'user_sond_muted', isSet: boolean, send: typeof api.pin) =>
-  once(
-    () => send(sond_id),
-    async () => !!(await fetchOpinionDetail(sond_id))[mark] === isSet,
+  orGone(
+    once(
+      () => send(sond_id),
+      async () => !!(await fetchOpinionDetail(sond_id))[mark] === isSet,
+    ),
+    () => fetchOpinionDetail(sond_id),
   );
 
 /** A pin moves rows and ends another's: only the back end's list tells that. */

@@ -1,10 +1,12 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useQuery } from '@tanstack/react-query';
+import { isMissing } from '@/core/api/ApiFailure';
 import { cachedOpinion } from '@/core/cache/cachedOpinion';
 import { opinionKeys } from '@/core/cache/keys';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import type { RouteParams } from '@/core/navigation/routes';
 import { FailedState } from '@/core/ui/FailedState';
+import { GoneState } from '@/core/ui/GoneState';
 import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
 import { useText } from '@/i18n/i18n';
@@ -20,7 +22,7 @@ export function Opinion() {
 /** The opinion is taken from the list that showed it, so that its edit opens at once and without a network. */
 function Edit({ sond_id }: { sond_id: number }) {
   const text = useText();
-  const { data, isPending, isFetching, refetch } = useQuery({
+  const { data, error, isPending, isFetching, refetch } = useQuery({
     ...opinionQuery(sond_id, opinionKeys.edited(sond_id)), // the detail's entry may be older than a list's
     initialData: () => unseenEdits(sond_id).at(-1)?.what.edited ?? cachedOpinion(sond_id),
     staleTime: Infinity,
@@ -29,7 +31,13 @@ function Edit({ sond_id }: { sond_id: number }) {
   if (data) return <Composer edited={data} />;
   return (
     <Screen title={text('opinionScreen:update')}>
-      {isPending ? <Loading /> : <FailedState onRetry={() => void refetch()} isRetrying={isFetching} />}
+      {isPending ? (
+        <Loading />
+      ) : isMissing(error) ? (
+        <GoneState />
+      ) : (
+        <FailedState onRetry={() => void refetch()} isRetrying={isFetching} />
+      )}
     </Screen>
   );
 }

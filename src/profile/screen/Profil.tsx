@@ -1,4 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
+import { isMissing } from '@/core/api/ApiFailure';
 import { idOf } from '@/core/api/segment';
 import type { RouteParams } from '@/core/navigation/routes';
 import { fullName } from '@/core/people/person';
@@ -36,6 +37,7 @@ function ProfileOf({ user_id, known, onBack }: Props) {
   const profile = details.data;
   const first = useListedOpinion(opinions.queryHash, opinions.query.data?.pages[0]?.data[0]?.sond_id ?? 0);
 
+  if (isMissing(details.error)) return <Unavailable type="" {...bar} />;
   if (!profile) {
     const name = fullName(known);
     const loading = inLanguage(`Profil de ${name} en chargement...`, `Loading ${name} profile...`);

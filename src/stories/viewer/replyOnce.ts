@@ -1,9 +1,10 @@
+import { orGone } from '@/core/api/gone';
 import { makeOnce } from '@/core/api/once';
 import { newestOf } from '@/core/cache/newest';
 import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
-import { findReplies, sendReply } from '../api';
+import { fetchStory, findReplies, sendReply } from '../api';
 
 /** Sends one answer to a story, also where the answer to that is lost. */
 export const replyOnce = (story: Story, text: string) =>
@@ -14,6 +15,6 @@ export const replyOnce = (story: Story, text: string) =>
       const messages = storage.chatMessages(session.state().user.user_id, story.user_id).get() ?? [];
       return newestOf(messages, '_id') || undefined;
     },
-    send: () => sendReply(story.story_id, text),
+    send: () => orGone(sendReply(story.story_id, text), () => fetchStory(story.story_id)),
     find: async (mark) => (await findReplies(story, text)).some((id) => id > mark),
   });

@@ -9,7 +9,7 @@ import { Checkbox } from '../Checkbox';
 import { Dialog } from '../Dialog';
 import { FormTextInput } from '../FormTextInput';
 import { showBanner } from '../showBanner';
-import { showFailure } from '../showFailure';
+import { tellFailure } from '../showFailure';
 import { useIsShown } from '../useIsShown';
 import { reasons } from './reasons';
 import { sendReport } from './sendReport';
@@ -63,11 +63,7 @@ function ReportForm({ subject, onSent }: { subject: Subject; onSent: () => void 
       },
       (failure: unknown) => {
         setSending(false);
-        showFailure(
-          failure,
-          inLanguage('Signalement non envoyé', 'Report not sent'),
-          text('opinion:anErrorHasOccurredTryAgain'),
-        );
+        tellFailure(failure, inLanguage('Signalement non envoyé', 'Report not sent'));
       },
     );
   };

@@ -4,13 +4,14 @@ import { StyleSheet } from 'react-native';
 import { commentsQuery } from '@/comments/api';
 import { CommentRow } from '@/comments/CommentRow';
 import { commentedRows } from '@/comments/input/commentedRows';
-import { isNotThere } from '@/core/api/ApiFailure';
+import { isMissing } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionSource, RouteParams } from '@/core/navigation/routes';
 import { useWayBack } from '@/core/navigation/useWayBack';
 import type { CommentRecord } from '@/core/records/opinions';
+import { GoneState } from '@/core/ui/GoneState';
 import { GuardedRow } from '@/core/ui/GuardedRow';
 import { Loading } from '@/core/ui/Loading';
 import { OopsState } from '@/core/ui/OopsState';
@@ -42,9 +43,8 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
   const comments = useInfiniteQuery(commentsQuery(sond_id));
 
   // What is cached outlasts a lost network, but not the opinion's removal.
-  if (isNotThere(error) || (isError && !opinion)) {
-    return <OopsState onRetry={() => void reload(sond_id)} isRetrying={isFetching} />;
-  }
+  if (isMissing(error)) return <GoneState />;
+  if (isError && !opinion) return <OopsState onRetry={() => void reload(sond_id)} isRetrying={isFetching} />;
   if (!opinion) return <Loading text={text('opinion:loadingOpinion')} />;
   return (
     <PagedList

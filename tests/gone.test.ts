@@ -1,0 +1,81 @@
+import { waitFor } from '@testing-library/react-native';
+import { sendComment } from '@/comments/input/outbox';
+import { loadPage } from '@/core/api/pages';
+import { opinionKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
+import { react } from '@/core/reactions/react';
+import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
+import { storage } from '@/core/storage/storage';
+import { tellFailure } from '@/core/ui/showFailure';
+import { hideOpinion, toggleBookmark } from '@/opinion/card/actions';
+import { showAlert } from '@/platform/dialogs';
+import { shareOpinion } from '@/publishing/publishOpinion';
+import { dev, withLocalBackEnd } from './localBackEnd';
+
+jest.mock('@/platform/dialogs');
+jest.mock('@/core/api/retry', () => jest.requireActual('./atOnce'));
+withLocalBackEnd();
+beforeEach(() => jest.clearAllMocks());
+
+const feed = opinionKeys.list('Home');
+const inFeed = () => queryClient.getQueryData<{ pages: { data: OpinionRecord[] }[] }>(feed)!.pages[0]!.data;
+const told = () => jest.mocked(showAlert).mock.calls.map(([, message]) => message);
+
+/** Of somebody else, and with a comment, as the feed has them. */
+async function anOpinion() {
+  const page = await loadPage<OpinionRecord>('api/opinions/v2/welcome', 'opinions', 1);
+  queryClient.setQueryData(feed, { pages: [page], pageParams: [1] });
+  return page.data.find(({ sond_user, last_comment }) => sond_user !== 1 && last_comment)!;
+}
+
+/** Its author deletes something meanwhile. */
+async function remove(username: string | null | undefined, path: string) {
+  const { access_token } = await dev<{ access_token: string }>('as', { username });
+  const headers = { authorization: `Bearer ${access_token}` };
+  const answer = await fetch(`${storage.fallbackBaseApi.get()}/api/${path}`, { method: 'DELETE', headers });
+  expect(answer.status).toBe(200);
+}
+
+const share = (opinion: OpinionRecord) =>
+  shareOpinion({ opinion, sond_caption: 'À lire', sond_diffusion: 0, sond_group: 0, attachments: [] });
+
+const deeds: [string, string, (opinion: OpinionRecord) => Promise<unknown>][] = [
+  ['a reaction', 'POST api/soutiens/v2/store', (opinion) => react(opinion, 'LOVE')],
+  ['a favourite', 'POST api/opinions/{id}/bookmark', toggleBookmark],
+  ['hiding it', 'POST api/opinions/{id}/mute', (opinion) => hideOpinion(opinion).catch(tellFailure)],
+  ['a re-share', 'POST api/opinions/v2/share', share],
+];
+
+describe.each(deeds)('%s', (_, request, deed) => {
+  it.each(['404', 'a refusal'])('tells once by %s that the opinion has gone, and takes its card away', async (how) => {
+    const opinion = await anOpinion();
+    await remove(opinion.user!.user_username, `opinions/${opinion.sond_id}`);
+    const [method, path] = request.replace('{id}', `${opinion.sond_id}`).split(' ');
+    if (how !== '404') await dev('rule', { method, path, body: { success: false } });
+    await deed(opinion);
+    await waitFor(() => expect(told()).toEqual([expect.stringContaining("Ce contenu n'est plus disponible.")]));
+    expect(inFeed()).not.toContainEqual(expect.objectContaining({ sond_id: opinion.sond_id }));
+  });
+
+  it('leaves the card of an opinion that is there, whatever is refused', async () => {
+    const opinion = await anOpinion();
+    const [method, path] = request.replace('{id}', `${opinion.sond_id}`).split(' ');
+    await dev('rule', { method, path, body: { success: false } });
+    await deed(opinion);
+    expect(told()).not.toContainEqual(expect.stringContaining('disponible'));
+    expect(inFeed()).toContainEqual(expect.objectContaining({ sond_id: opinion.sond_id }));
+  });
+});
+
+it('tells of a comment that has gone, takes it off its card, and says that an answer to it has no place', async () => {
+  const opinion = await anOpinion();
+  const comment = opinion.last_comment as CommentRecord;
+  await remove(comment.user.user_username, `comments/${comment.com_id}`);
+  const outcome = await sendComment({ opinion, com_type: 'c', replyTo: comment }, { text: 'Oui' });
+  expect(outcome).toMatchObject({ isSent: false, failed: { isGone: true } });
+  const shown = () => inFeed().find(({ sond_id }) => sond_id === opinion.sond_id);
+  await waitFor(() => expect(shown()).toBeTruthy());
+  expect(shown()!.last_comment?.com_id).not.toBe(comment.com_id);
+  await react(comment, 'LIKE');
+  await waitFor(() => expect(told()).toEqual(["Ce contenu n'est plus disponible."]));
+});
