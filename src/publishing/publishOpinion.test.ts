@@ -1,5 +1,4 @@
 import { resolve } from 'node:path';
-import { myAgoras } from '@/core/cache/myAgoras';
 import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';

@@ -71,7 +71,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
     const { isSent, isRefused, failed: unsent } = await sendComment(target, sent);
     if (isSent && (isOnDetail || !isEdit)) sended?.();
     // Its field may go with the row or the screen.
-    if (unsent?.isGone) return tellGone(textOf(sent));
+    if (unsent?.isGone) return tellGone(sent.text);
     // The line under the field tells of a refusal; but an edit's page has closed. Of a large file the user has heard.
     if (!unsent || unsent.isTooLarge || isOnDetail || (isRefused && !isEdit)) return;
     showUnsent(unsent, () => {
