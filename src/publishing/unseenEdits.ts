@@ -6,10 +6,12 @@ import type { Edit } from './editForm';
 /** The last one of each opinion that has arrived, until the opinion is loaded. */
 export const arrivedEdits = perSession(() => new Map<number, Unsent<Edit>>());
 
-/** The edits that no list shows yet, oldest first. Each begins with what the one before it holds. */
+/** The edits that no list shows yet and that are wanted, oldest first. Each begins with what the one before it holds. */
 export function unseenEdits(sond_id: number): Unsent<Edit>[] {
   const arrived = arrivedEdits().get(sond_id);
   const stored = (storage.unsentPublications.get() ?? []) as Unsent<Edit>[];
-  const left = stored.filter(({ kind, what }) => kind === 'edit' && what.edited.sond_id === sond_id);
+  const left = stored.filter(
+    ({ kind, what, isCancelled }) => kind === 'edit' && what.edited.sond_id === sond_id && !isCancelled,
+  );
   return arrived ? [arrived, ...left] : left;
 }
