@@ -13,7 +13,7 @@ import { shareOpinion } from '@/publishing/publishOpinion';
 import { dev, withLocalBackEnd } from './localBackEnd';
 
 jest.mock('@/platform/dialogs');
-jest.mock('@/core/api/retry', () => jest.requireActual('./atOnce'));
+jest.mock('@/core/api/retry');
 withLocalBackEnd();
 beforeEach(() => jest.clearAllMocks());
 
