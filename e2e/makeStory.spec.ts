@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './journey';
+import { expect, test } from './journey';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
@@ -90,22 +90,20 @@ test('a video that arrives late waits for the story in hand', async ({ page }) =
   await expect(button(page, 'Écouter')).toBeVisible();
 });
 
-test('a video waits with its caption when it is left, also with the screen, until it is thrown away', async ({
-  page,
-}) => {
-  await signIn(page, 'awa');
-  await page.getByRole('tab', { name: /^Potes/ }).click();
-  const open = () => page.getByRole('button', { name: /Mon statut/ }).click();
-  await open();
-  await pick(page, 'Video', 'videos/park-morning.mp4');
+test('what was just taken waits behind the camera when it is left, until it is thrown away', async ({ page }) => {
   const caption = page.getByPlaceholder('Entrez votre story...');
+  await page.goto('/dev/open/CreateStory');
+  await button(page, 'Caméra').click();
+  await button(page, 'Prendre une photo').click();
   await caption.fill('Au parc');
   await page.keyboard.press('Escape');
   await expect(caption).toBeHidden();
-  await button(page, 'Retour').last().click();
-  await open();
-  await button(page, 'Reprendre').click();
+  await pick(page, 'Image', 'photos/fig.jpg');
+  await expect(caption).toHaveValue('');
+  await page.keyboard.press('Escape');
+  await button(page, 'Caméra').click();
   await expect(caption).toHaveValue('Au parc');
   await button(page, 'Fermer').click();
-  await expect(button(page, 'Reprendre')).toBeHidden();
+  await button(page, 'Caméra').click();
+  await expect(button(page, 'Prendre une photo')).toBeVisible();
 });

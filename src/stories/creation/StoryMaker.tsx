@@ -1,14 +1,11 @@
 import { useIsFocused, useNavigation } from '@react-navigation/native';
-import { isValidElement, type ReactElement, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useStore } from 'zustand';
 import { ModalCamera } from '@/core/media/camera/ModalCamera';
 import { pickFromLibrary } from '@/core/media/pickFromLibrary';
-import { useVideoStill } from '@/core/media/tiles/useVideoStill';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { type Glyph, Icon } from '@/core/ui/Icon';
-import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useLatest } from '@/core/ui/useLatest';
@@ -17,39 +14,42 @@ import { useInLanguage } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
 import { ModalAttachment } from './ModalAttachment';
 import { ModalText } from './ModalText';
-import { type ArrivedMedia, begunStories, createStory, draftWithMedia } from './storyDraft';
+import { type ArrivedMedia, createDraft, createStory, draftWithMedia, isEmptyStory } from './storyDraft';
 
 /** The four ways to begin a story, and the editors that finish it. */
 export function StoryMaker() {
   const inLanguage = useInLanguage();
   const navigation = useNavigation();
-  const { colors, highlight, danger, quiet } = useTheme();
-  const { written, arrived } = begunStories();
-  const [earlier] = useState(() => written.getState().text);
+  const { colors, highlight, danger } = useTheme();
+  const [draft] = useState(createDraft);
   const [open, setOpen] = useState<'camera' | 'text' | null>(null);
   // Pictures and videos may need a while to arrive. One that comes when another story is in hand waits for its end.
-  const media = useStore(arrived);
-  const shown = media.find(({ isWaiting }) => !isWaiting);
-  const waiting = media.filter(({ isWaiting }) => isWaiting);
+  const [arrived, setArrived] = useState<ArrivedMedia[]>([]);
+  const [shown] = arrived;
+  /** Left by the back button, it waits behind the camera's tile, as words do behind theirs. */
+  const [shot, setShot] = useState<ArrivedMedia | null>(null);
   const isFocused = useIsFocused();
   const isWriting = useLatest(open === 'text');
   const picking = useSending();
   const close = () => setOpen(null);
 
-  const change = (next: (all: ArrivedMedia[]) => ArrivedMedia[]) => arrived.setState(next, true);
   const begin = (attachment: MediaFile, isShot: boolean) => {
-    const isApart = isWriting.current || written.getState().text === earlier;
-    const draft = draftWithMedia(attachment, written, isApart);
-    change((all) => [...all, { draft, isShot, isWaiting: false }]);
+    const begun = draftWithMedia(attachment, draft, isWriting.current);
+    setArrived((all) => [...all, { draft: begun, isShot }]);
   };
-  const end = (one: ArrivedMedia) => change((all) => all.filter((other) => other !== one));
-  const setWaiting = (one: ArrivedMedia, isWaiting: boolean) =>
-    change((all) => all.map((other) => (other === one ? { ...one, isWaiting } : other)));
+  const endShown = () => setArrived((all) => all.filter((one) => one !== shown));
 
   function leave(one: ArrivedMedia) {
-    if (!navigation.isFocused()) return; // a screen has come in front of it
-    if (one.isShot || one.draft.getState().text.trim()) setWaiting(one, true);
-    else end(one);
+    if (!navigation.isFocused()) return; // a screen has come in front: it waits
+    endShown();
+    if (one.isShot) setShot(one);
+    else if (isEmptyStory(draft.getState())) draft.setState({ text: one.draft.getState().text }); // for the next one
+  }
+
+  function openCamera() {
+    if (!shot) return setOpen('camera');
+    setArrived((all) => [shot, ...all]);
+    setShot(null);
   }
 
   const handleOpenMediaPicker = (kind: 'image' | 'video') =>
@@ -60,12 +60,7 @@ export function StoryMaker() {
 
   return (
     <View style={styles.tiles}>
-      <Tile
-        icon={{ name: 'camera' }}
-        tint="#FF6F00"
-        label={inLanguage('Caméra', 'Camera')}
-        onPress={() => setOpen('camera')}
-      />
+      <Tile icon={{ name: 'camera' }} tint="#FF6F00" label={inLanguage('Caméra', 'Camera')} onPress={openCamera} />
       <Tile
         icon={{ name: 'type' }}
         tint={highlight}
@@ -79,25 +74,12 @@ export function StoryMaker() {
         onPress={() => handleOpenMediaPicker('image')}
       />
       <Tile icon={{ name: 'video' }} tint={danger} label="Video" onPress={() => handleOpenMediaPicker('video')} />
-      {waiting.length > 0 && (
-        <View style={styles.waiting}>
-          {waiting.map((one, place) => (
-            <Tile
-              key={place}
-              icon={<Still story={one} />}
-              tint={quiet}
-              label={inLanguage('Reprendre', 'Go on')}
-              onPress={() => setWaiting(one, false)}
-            />
-          ))}
-        </View>
-      )}
       <ModalText
         visible={open === 'text'}
-        draft={written}
+        draft={draft}
         onToggleModal={close}
         onCreate={() => {
-          createStory(written);
+          createStory(draft);
           close();
         }}
       />
@@ -105,37 +87,34 @@ export function StoryMaker() {
         <ModalAttachment
           visible={isFocused && !open}
           draft={shown.draft}
-          onToggleModal={() => end(shown)}
+          onToggleModal={endShown}
           onBack={() => leave(shown)}
           onCreate={() => {
             createStory(shown.draft);
-            end(shown);
+            endShown();
           }}
         />
       )}
-      <ModalCamera visible={open === 'camera'} onToggleModal={close} onChangeAttachment={(shot) => begin(shot, true)} />
+      <ModalCamera
+        visible={open === 'camera'}
+        onToggleModal={close}
+        onChangeAttachment={(capture) => begin(capture, true)}
+      />
     </View>
   );
 }
 
-type TileProps = { icon: Glyph | ReactElement; tint: string; label: string; onPress: () => void };
+type TileProps = { icon: Glyph; tint: string; label: string; onPress: () => void };
 
 function Tile({ icon, tint, label, onPress }: TileProps) {
   return (
     <Touch kind="solid" onPress={onPress} style={[styles.tile, { borderColor: tint }]}>
-      {isValidElement(icon) ? icon : <Icon {...icon} size={40} color={tint} />}
+      <Icon {...icon} size={40} color={tint} />
       <Text type="note" weight="500" numberOfLines={1}>
         {label}
       </Text>
     </Touch>
   );
-}
-
-function Still({ story }: { story: ArrivedMedia }) {
-  const { attachment } = story.draft.getState();
-  const isVideo = attachment?.kind === 'video';
-  const { still } = useVideoStill(isVideo ? attachment.uri : null, isVideo ? attachment.still : attachment?.uri);
-  return <Picture uri={still} label="" ratio={1} style={styles.still} />;
 }
 
 const styles = StyleSheet.create({
@@ -147,8 +126,7 @@ const styles = StyleSheet.create({
     paddingVertical: space.xl,
   },
   tile: {
-    minWidth: '20%',
-    paddingHorizontal: space.xs,
+    width: '20%',
     minHeight: wp(85),
     alignItems: 'center',
     justifyContent: 'center',
@@ -156,6 +134,4 @@ const styles = StyleSheet.create({
     borderWidth: StyleSheet.hairlineWidth,
     borderRadius: radius.card,
   },
-  waiting: { width: '100%', flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-evenly', rowGap: space.m },
-  still: { width: wp(40), borderRadius: radius.control },
 });

@@ -1,5 +1,4 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
-import { perSession } from '@/core/session/perSession';
 import { storage } from '@/core/storage/storage';
 import { storyBackgroundColors } from '@/core/theme/opinionBackgroundColors';
 import type { MediaFile } from '@/platform/mediaFile';
@@ -14,34 +13,22 @@ const nothing = { text: '', attachment: null };
 export const createDraft = (): StoreApi<StoryDraft> =>
   createStore<StoryDraft>(() => ({ ...nothing, background: storyBackgroundColors[0]! }));
 
-/** A picture or a video. */
-export type ArrivedMedia = {
-  draft: StoreApi<StoryDraft>;
-  /** Just taken: it lies nowhere else. */
-  isShot: boolean;
-  /** Its editor was closed by the back button. */
-  isWaiting: boolean;
-};
-
-/** The stories being made, until they are published, thrown away, or the session ends. */
-export const begunStories = perSession(() => ({
-  written: createDraft(),
-  arrived: createStore<ArrivedMedia[]>(() => []),
-}));
+/** The story of a picture or a video. One that was just taken lies nowhere else. */
+export type ArrivedMedia = { draft: StoreApi<StoryDraft>; isShot: boolean };
 
 const clearDraft = (draft: StoreApi<StoryDraft>) => draft.setState(nothing);
 
 /**
- * The story of a picture or a video. Words that were left before become its caption; those that belong to a sound, are
- * being written or wait since an earlier visit stay where they are.
+ * The story of a picture or a video. Words that were left before become its caption; those that belong to a sound, or
+ * are being written, stay where they are.
  */
 export function draftWithMedia(
   attachment: MediaFile,
   written: StoreApi<StoryDraft>,
-  isApart: boolean,
+  isWriting: boolean,
 ): StoreApi<StoryDraft> {
   const { text, background, attachment: sound } = written.getState();
-  const staysThere = isApart || sound !== null;
+  const staysThere = isWriting || sound !== null;
   if (!staysThere) clearDraft(written);
   return createStore<StoryDraft>(() => ({ text: staysThere ? '' : text, background, attachment }));
 }
