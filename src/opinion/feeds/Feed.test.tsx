@@ -303,7 +303,8 @@ it('writes no snapshot once the session has ended', async () => {
 });
 
 it('tells of new opinions on "Pour toi" though "Récentes" was never opened, also the day after', async () => {
-  await open('ForYou');
+  jest.setSystemTime(new Date(`${timeOf(20)}Z`));
+  await open('ForYou'); // may show old opinions alone
   expect(storage.lastOpinionsSondCreatedAtRecent.get()).toBe(timeOf(20));
   await turn(5000);
   await screen.unmount();

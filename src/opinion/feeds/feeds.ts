@@ -5,7 +5,7 @@ import type { FeedSnapshot, OpinionPage, OpinionRecord } from '@/core/records/op
 import { storage } from '@/core/storage/storage';
 import type { Stored } from '@/core/storage/stored';
 import * as api from './api';
-import { beginMark, type MarkedFeed, moveMark } from './lastOpinions';
+import { type MarkedFeed, moveMark } from './lastOpinions';
 
 export type FeedName = 'Home' | 'ForYou' | 'Recent' | 'Viral';
 
@@ -58,6 +58,5 @@ export async function loadFeedPage(name: FeedName, page: number, signal?: AbortS
   if (asked) await inTime(PROMOTED_MS, asked).catch(() => {});
   refreshFlag?.set(false);
   if (mark && page === 1 && loaded.data[0]) moveMark(mark, loaded.data[0]);
-  if (name === 'ForYou' && page === 1) beginMark('Recent', loaded.data);
   return page === 1 ? { ...loaded, promoted: promotedOf(name) } : loaded;
 }

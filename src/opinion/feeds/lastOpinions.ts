@@ -13,6 +13,8 @@ const NONE: LastOpinionsPoll = { last_opinions: 0, users: [], opinions: [] };
 /** The phone may hold a mark that an older version has left. */
 const isTime = (mark?: string): mark is NewestSeen => /^\d{4}-\d\d-\d\d/.test(mark ?? '');
 
+const inWholeSeconds = (time: string): NewestSeen => time.slice(0, 19).replace('T', ' ');
+
 const marks = { Home: storage.lastOpinionsSondCreatedAtHome, Recent: storage.lastOpinionsSondCreatedAtRecent };
 export type MarkedFeed = keyof typeof marks;
 
@@ -45,6 +47,8 @@ export const polls = {
   }),
   Recent: poll('recent', async (signal) => {
     const mark = marks.Recent.get();
+    // Whoever has never opened "Récentes" hears of what comes from now on: "Pour toi" shows opinions of any age.
+    if (mark === undefined) marks.Recent.set(inWholeSeconds(new Date().toISOString()));
     return isTime(mark) ? fetchLastOpinionsPublic(mark, signal) : NONE;
   }),
   Agora: poll('agora', async (signal) => {
@@ -67,7 +71,7 @@ export function resetLastOpinions(name: PollName) {
 }
 
 const timeOf = (opinion?: OpinionRecord): NewestSeen | undefined =>
-  opinion?.sond_created_at?.slice(0, 19).replace('T', ' ');
+  opinion?.sond_created_at && inWholeSeconds(opinion.sond_created_at);
 
 /** The count begins anew, from this opinion. Without one nothing is counted until the first page has come again. */
 export function moveMark(feed: MarkedFeed, newest?: OpinionRecord) {
@@ -75,12 +79,7 @@ export function moveMark(feed: MarkedFeed, newest?: OpinionRecord) {
   resetLastOpinions(feed);
 }
 
-/** For whoever has not opened a feed yet, the count begins from the newest opinion that another one has shown. */
-export function beginMark(feed: MarkedFeed, shown: OpinionRecord[]) {
-  if (!isTime(marks[feed].get())) moveMark(feed, [...shown].sort((one, other) => other.sond_id - one.sond_id)[0]);
-}
-
-/** As `moveMark` for an agora: only the one that was opened last is polled. */
+/** The same for an agora: only the one that was opened last is polled. */
 export function moveAgoraMark(ago_id: number, newest?: OpinionRecord) {
   storage.lastOpinionsSondCreatedAtAgora.set({ ago_id, sond_created_at: timeOf(newest) });
   resetLastOpinions('Agora');
