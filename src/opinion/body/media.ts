@@ -29,6 +29,9 @@ export const visualMedia = (main: Main, attachments: Attachment[]): MediaItem[] 
 
 export type SoundClip = { uri: string; title: string | null };
 
+/** Each that is drawn is loaded. What was sent by hand may hold hundreds. */
+const MOST_SOUNDS = 7;
+
 /** Its own clip, and that of a re-share, which travels as an attachment. */
 export const sounds = ({ sond_audio, sond_filename }: OpinionRecord, attachments: Attachment[]): SoundClip[] =>
   [
@@ -36,7 +39,9 @@ export const sounds = ({ sond_audio, sond_filename }: OpinionRecord, attachments
     ...attachments
       .filter(({ attach_type }) => attach_type === 'audio')
       .map(({ attach_url, attach_filename }) => ({ uri: attach_url ?? '', title: attach_filename })),
-  ].filter(({ uri }) => uri.includes('http'));
+  ]
+    .filter(({ uri }) => uri.includes('http'))
+    .slice(0, MOST_SOUNDS);
 
 /** By the number of tiles: how many stand in the left column, and how high both columns are. */
 const layouts: Record<number, { left: number; height: number } | undefined> = {

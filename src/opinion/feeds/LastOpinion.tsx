@@ -80,7 +80,7 @@ export function NewOpinionsPill({ count, pictures, onPress }: PillProps) {
         <Text weight="700" color={color.white} style={styles.words}>{`+${count}`}</Text>
         {pictures.length > 0 && (
           <View style={styles.pictures}>
-            {pictures.map((uri, index) => (
+            {pictures.slice(0, MOST_PICTURES).map((uri, index) => (
               <Picture key={index} uri={uri} label="" ratio={null} style={styles.picture} />
             ))}
           </View>
@@ -93,6 +93,8 @@ export function NewOpinionsPill({ count, pictures, onPress }: PillProps) {
   );
 }
 
+/** No phone has room for more, and each that is drawn is loaded: after a day there may be hundreds. */
+const MOST_PICTURES = 12;
 const PICTURE = 25;
 const OVERLAP = 3;
 
