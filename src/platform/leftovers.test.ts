@@ -46,15 +46,15 @@ test('what was picked or loaded goes after a week, but nothing that a stored val
     'Été #1.jpg',
     'WebView/data',
   );
-  leave(0, 'ImagePicker/unsent.jpg', 'Été #2.jpg', 'shared.jpg');
+  leave(0, 'ImagePicker/unsent.jpg', 'Été #2.jpg', 'shared.jpg', 'ExponentAsset-1.ttf');
   keyValueStore.set('being-sent', '[{"uri":"file:///cache/ImagePicker/unsent.jpg"}]');
   asideStore.set('7 being-sent', '[{"uri":"file:///cache/%C3%89t%C3%A9%20%232.jpg"}]');
   await start(0);
   await start(6);
-  expect(left()).toHaveLength(9);
+  expect(left()).toHaveLength(10);
   leave(8, 'shared.jpg', 'ImagePicker/new.jpg'); // shared in once more, under its own name
   await start(8);
-  expect(left()).toEqual(['data', 'new.jpg', 'shared.jpg', 'unsent.jpg', 'Été #2.jpg']);
+  expect(left()).toEqual(['ExponentAsset-1.ttf', 'data', 'new.jpg', 'shared.jpg', 'unsent.jpg', 'Été #2.jpg']);
   await start(16);
   expect(left()).not.toContain('new.jpg');
 });

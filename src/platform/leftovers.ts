@@ -20,6 +20,9 @@ const KEY = 'leftovers';
 
 type Seen = { at: number; places: string[] };
 
+/** The app's own fonts, which Android reads from there at each start. A full phone has no room for new copies. */
+const FONT = /^ExponentAsset-/;
+
 /** Without a `File` for each: they are dear, and may be thousands. */
 function entriesIn(place: string) {
   const folder = new Directory(Paths.cache, place);
@@ -48,17 +51,18 @@ export async function sweepLeftovers(): Promise<void> {
       if (isDirectory && folder !== COPIES) continue;
       const name = decodeURIComponent(uri.replace(/\/$/, '').split('/').at(-1)!);
       const place = `${folder}/${name}`;
+      if (FONT.test(name)) continue;
       if (!old.has(place) || copiesInUse.has(name) || isStored(name)) {
         left.push(place);
         continue;
       }
-      await letOthersGo();
       try {
         if (isDirectory) new Directory(uri).delete();
         else remove(uri);
       } catch {
         // The next time.
       }
+      await letOthersGo(); // not before: they may begin to use it
     }
   }
   asideStore.set(KEY, JSON.stringify({ at: Date.now(), places: left } satisfies Seen));

@@ -56,12 +56,16 @@ test.each([
   expect(loadedSounds()).toEqual([source]);
 });
 
-test("a sound that is pressed before its copy has come needn't wait for it", async () => {
+test.each([
+  ['is on its way', null, remote],
+  ['is only being looked for', 'file:///note.m4a', 'file:///note.m4a'],
+])("a sound that is pressed while its copy %s needn't wait for it", async (_, copy, source) => {
   keep.mockReturnValue(new Promise(() => {}));
+  find.mockResolvedValue(copy);
   const { result } = await show(remote);
   expect([result.current.phase, sounds]).toEqual(['coming', []]);
   await act(result.current.toggle);
-  expect(loadedSounds()).toEqual([remote]);
+  expect(loadedSounds()).toEqual([source]);
   expect(sounds[0]!.play).toHaveBeenCalledTimes(1);
 });
 

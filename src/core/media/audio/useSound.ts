@@ -38,7 +38,7 @@ export function useSound(
   const isDue = useRef(autoPlay);
   const [status, setStatus] = useState(unloaded);
   const [rate, setRate] = useState(1);
-  const [pressed, setPressed] = useState<{ address: typeof address }>();
+  const [pressed, setPressed] = useState<{ address: typeof address; hadFailed: boolean }>();
   const { loaded, failed, playing, atMs, lengthMs } = status;
   const isPressed = pressed?.address === address;
   const frame = useInView(playing && !playsOutOfView, () => {
@@ -55,8 +55,9 @@ export function useSound(
       tellPlaying(callOff, true);
     }
     const load = async () => {
-      const isWaited = isDue.current;
-      const source = pressed?.address === address ? address : await (isWaited ? sourceOf : copyOf)(address);
+      const find = isDue.current ? sourceOf : copyOf;
+      const isBroken = pressed?.address === address && pressed.hadFailed; // the copy may be
+      const source = isBroken ? address : await find(address);
       if (isGone) return;
       const opened = openSound(source, { loop });
       sound.current = opened;
@@ -90,7 +91,7 @@ export function useSound(
     else if (now?.loaded) sound.current?.play();
     else {
       isDue.current = !failed;
-      if (failed || !now) setPressed({ address }); // the copy may be what is broken
+      if (failed || !now) setPressed({ address, hadFailed: failed });
     }
   }
 
