@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { clearStorage, storage } from './storage';
+import { beginUpToDate, mayBeOutdated } from './stored';
 import { useStored } from './useStored';
 
 beforeEach(clearStorage);
@@ -29,4 +30,15 @@ test.each([
 ])('%s counts as absent', (_what, key, text, binding) => {
   keyValueStore.set(key, text);
   expect(binding.get()).toBeUndefined();
+});
+
+test.each([
+  ['what waits to leave', 'user_1_to_buddy_2_pending_messages', '[{"_id":1}]', true],
+  ['an older version’s empty caption', 'cache_sond_caption', '', false],
+  ['a draft', 'opinion_draft_tab', '{"sond_caption":"Half"}', false],
+])('after a start with %s from a run that noted nothing', (_what, key, text, isOutdated) => {
+  keyValueStore.clear();
+  keyValueStore.set(key, text);
+  beginUpToDate();
+  expect(mayBeOutdated()).toBe(isOutdated);
 });

@@ -130,9 +130,9 @@ const upToDate = storedFlag('unfinished_is_up_to_date');
 /** Whether what is unfinished here may lack what has become of it in an earlier run. */
 export const mayBeOutdated = () => !upToDate.get();
 
-/** Call it when all keys are known. */
+/** Call it when all keys are known. Of what is unfinished only lists leave by themselves: a draft may stand for ever. */
 export function beginUpToDate() {
-  const holdsAny = (key: string) => isUnfinished(key) && keyValueStore.text(key) !== '[]';
+  const holdsAny = (key: string) => isUnfinished(key) && keyValueStore.text(key)?.startsWith('[{');
   if (mayBeOutdated() && !keyValueStore.keys().some(holdsAny)) upToDate.set(true);
 }
 
