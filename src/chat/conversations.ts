@@ -99,8 +99,12 @@ export async function reloadConversations() {
 
 /** Whoever asks for this stands at the top: what lies behind the first page is loaded anew. */
 export async function beginConversations() {
-  await reloadConversations().catch(() => {}); // the list tells
-  changeEntry(queryKey, ({ pages, pageParams }) => ({ pages: pages.slice(0, 1), pageParams: pageParams.slice(0, 1) }));
+  const begin = () =>
+    changeEntry(queryKey, ({ pages, pageParams }) => ({
+      pages: pages.slice(0, 1),
+      pageParams: pageParams.slice(0, 1),
+    }));
+  await reloadConversations().then(begin, () => {}); // the list tells
 }
 
 let views = 0;

@@ -2,6 +2,7 @@ import { sharedWork } from '@/async/sharedWork';
 import { countInConversations, lookForMessages } from '@/chat/conversations';
 import { fetchConversations } from '@/chat/messages/conversations';
 import { onLiveEvent } from '@/chat/messages/liveEvents';
+import type { MessageSender } from '@/core/records/chat';
 import { onPushReceived } from '@/platform/push';
 import { every } from './every';
 
@@ -14,17 +15,17 @@ export function followConversations(isLive: () => boolean, signal: AbortSignal) 
 
   void look('messages', false);
   every(10_000, () => look('messages', isLive()), signal);
-  /** Who wrote last by the live channel. A push without its event tells that this brings none. */
-  const heard: number[] = [];
-  const take = (user_id: number) => heard.includes(user_id) && heard.splice(heard.indexOf(user_id), 1).length > 0;
+  /** Of each message that the live channel has told of lately. A push without its event tells that this brings none. */
+  const heard = new Set<MessageSender>();
+  const take = (user_id: number) => [...heard].some((sender) => sender.user_id === user_id && heard.delete(sender));
   const stopListening = onPushReceived(({ url }) => {
     const partner = Number(/one-to-one\/(\d+)/.exec(url ?? '')?.[1]);
     const check = () => !signal.aborted && !take(partner) && look('messages', false);
     if (partner) setTimeout(check, isLive() ? EVENT_MS : 0);
   });
   const stopHearing = onLiveEvent('NewOneToOneMessage', ({ message }) => {
-    heard.push(message.sender.user_id);
-    setTimeout(() => take(message.sender.user_id), PUSH_MS);
+    heard.add(message.sender);
+    setTimeout(() => heard.delete(message.sender), PUSH_MS);
     countInConversations(message.sender);
     void fetchConversations();
   });
