@@ -15,6 +15,7 @@ export async function resumeTopUps() {
   const isAt = (step: string) => (place: PaymentPlace) => place.get()?.step === step;
   const all: PaymentPlace[] = Object.values(places);
   const waiting = start().isOver ? [] : all.filter(isAt('started'));
+  if (!start().isOver) storage.roomForPayment.set(null); // the app may have ended during a charge
   start().isOver = true;
   const cancelled = storage.cancelledTransactions.get()?.map(placeAside) ?? [];
   await Promise.all(
