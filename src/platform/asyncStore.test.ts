@@ -1,12 +1,15 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-import { asyncStore } from './asyncStore';
-
-test('clear takes what this store has set and leaves the rest, which in a browser holds the tokens', async () => {
-  await AsyncStorage.setItem('secure:token', 'abc');
-  await asyncStore.set('a', '1');
-  await asyncStore.set('b', '2');
-  expect(await asyncStore.get('a')).toBe('1');
-  await asyncStore.clear();
-  expect(await asyncStore.get('a')).toBeNull();
-  expect(await AsyncStorage.getAllKeys()).toEqual(['secure:token']);
+test.each([
+  ['on a phone reads what an older version has stored', 'android', 'accounts', []],
+  ['in a browser leaves the rest, which holds the tokens', 'web', 'store:accounts', ['secure:token']],
+] as const)('%s, and clears what it has set', async (_what, os, key, others) => {
+  await jest.isolateModulesAsync(async () => {
+    jest.replaceProperty(require('react-native').Platform, 'OS', os);
+    const library = require('@react-native-async-storage/async-storage');
+    const { asyncStore } = require('./asyncStore');
+    await library.multiSet([[key, 'kept'], ...others.map((other) => [other, 'abc'])]);
+    await asyncStore.set('b', '2');
+    expect([await asyncStore.get('accounts'), await asyncStore.get('b')]).toEqual(['kept', '2']);
+    await asyncStore.clear();
+    expect([await asyncStore.get('accounts'), await library.getAllKeys()]).toEqual([null, others]);
+  });
 });
