@@ -1,4 +1,5 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
+import { comparable } from '../text/comparable';
 
 /**
  * What of `held` is otherwise than in `begun`. An edit loads the thing just before it leaves, and sends it with these laid
@@ -12,5 +13,11 @@ export function changesOf<Values extends object>(held: Values, begun: Values): P
   return Object.fromEntries(Object.entries(held).filter(isChanged)) as Partial<Values>;
 }
 
+const plainOf = <Values extends object>(values: Values) =>
+  Object.fromEntries(
+    Object.entries(values).map(([field, value]) => [field, typeof value === 'string' ? comparable(value) : value]),
+  );
+
+/** Whether the back end holds them: a text comes back without the blank that a phone leaves behind a word. */
 export const areIn = <Values extends object>(changes: Partial<Values>, found: Values): boolean =>
-  Object.keys(changesOf<Partial<Values>>(changes, found)).length === 0;
+  Object.keys(changesOf(plainOf(changes), plainOf(found))).length === 0;

@@ -36,7 +36,7 @@ test('a new name stands beside all that its owner has written, even if the answe
   const { user } = session.state();
   queryClient.setQueryData(key, { sond_id: 1, user, last_comment: { com_id: 2, user } });
   await dev('rule', { method: 'PUT', path: `api/profiles/${me()}`, lose: true, times: 1 });
-  await updateProfile(me(), { ...(await form()), user_name: 'Konaté' });
+  await updateProfile(me(), { ...(await form()), user_name: 'Konaté ' });
   const renewed = { user: { user_name: 'Konaté' } };
   await waitFor(() => expect(queryClient.getQueryData(key)).toMatchObject({ ...renewed, last_comment: renewed }));
   expect(session.state().user.user_name).toBe('Konaté');
