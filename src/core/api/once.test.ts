@@ -1,3 +1,4 @@
+import * as network from '@/platform/network';
 import { session } from '../session/session';
 import { ApiFailure, type FailureKind } from './ApiFailure';
 import { makeOnce, once, type Thing } from './once';
@@ -140,6 +141,14 @@ describe('a thing that must not be there twice', () => {
     newest.mockImplementation(onSlowLine(6000));
     expect(await outcome(makeOnce(thing))).toBe(true);
     expect(ids).toHaveLength(3);
+  });
+
+  it('is told as offline at once by a further try without a network', async () => {
+    const { thing, newest } = backEnd();
+    expect(await outcome(makeOnce({ ...thing, send: lost }))).toBe('timeout');
+    newest.mockRejectedValue(failure('offline'));
+    jest.spyOn(network, 'isOnline').mockResolvedValueOnce(false);
+    expect(await outcome(makeOnce(thing), 0)).toBe('offline');
   });
 
   it('is looked for after it was called off on its way', async () => {
