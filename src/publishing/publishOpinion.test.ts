@@ -3,7 +3,7 @@ import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionRecord } from '@/core/records/opinions';
-import type { DraftPlace } from '@/core/records/publishing';
+import type { DraftPlace, SavedDraft } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { text } from '@/i18n/i18n';
@@ -140,7 +140,7 @@ describe('words that are given up after a failure', () => {
   });
 
   it('come back at a later start, where another opinion without words held their place', async () => {
-    const begun = { ...draft, sond_caption: '' };
+    const begun = { sond_caption: '', audienceChoice: 'Private', selectedAgora: null } as SavedDraft; // of an older version
     inTab.set(begun);
     await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, status: 422 });
     await publishOpinion(plain, { place: 'tab', draft });
