@@ -59,6 +59,10 @@ it('takes no press where rows have moved, but does where the spinner has gone be
     expect(await isTaken()).toBe(false);
   }
   await next(3, 4);
+  await next(); // nobody, until the next page has come
+  await next(5, 4);
+  expect(await isTaken()).toBe(false);
+  await next(3, 4);
 
   later += 1000;
   const contentOffset = { x: 0, y: 100 };

@@ -28,16 +28,19 @@ export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
 
   const ids = uniqueRows(query.data?.pages ?? [], idOf).map(idOf);
   const end = `${ids.at(-1)} ${query.isFetchingNextPage}`;
-  const earlier = useRef({ ids, end });
+  const earlier = useRef({ count: ids.length, end });
+  /** The last rows there were: what a search finds may come after a moment without any. */
+  const seen = useRef(ids);
   useLayoutEffect(() => {
     const before = earlier.current;
-    const isAnother = before.ids.some((id, place) => place < ids.length && ids[place] !== id);
-    earlier.current = { ids, end };
+    const isAnother = seen.current.some((id, place) => place < ids.length && ids[place] !== id);
+    earlier.current = { count: ids.length, end };
+    if (ids.length > 0) seen.current = ids;
     if (isAnother && (!maintainVisibleContentPosition || view.current.top <= TOP)) {
       hasNewEnd.current = false;
       move();
     } else if (end !== before.end) hasNewEnd.current = true;
-    else if (ids.length !== before.ids.length) hasNewEnd.current = false;
+    else if (ids.length !== before.count) hasNewEnd.current = false;
   });
 
   const measure = (_width: number, now: number) => {
