@@ -67,8 +67,15 @@ export function MessageComposer({ composer }: Props) {
 
 function SendButton({ composer, onRecord }: Props & { onRecord: () => void }) {
   const inLanguage = useInLanguage();
+  // A double tap on what was shared in must not send the note that gave way to it.
+  const file = useStore(composer.store, ({ files }) => files[0]?.uri);
   return useStore(composer.store, canSend) ? (
-    <RoundButton name="send" label={inLanguage('Envoyer', 'Send')} onPress={() => void composer.onSendMessage()} />
+    <RoundButton
+      key={file}
+      name="send"
+      label={inLanguage('Envoyer', 'Send')}
+      onPress={() => void composer.onSendMessage()}
+    />
   ) : (
     <RoundButton
       name="mic"

@@ -102,8 +102,14 @@ test('an answer waits with its words or the note that is being recorded, not wit
   thread.remove(4);
   expect(state().replyTo).toBeNull();
 
-  composer.removeAttachment(state().files[0]!);
   composer.handleReplyMessage(answer(5));
+  thread.set({ sent: [answer(6), answer(5)] });
+  expect(state().replyTo).toMatchObject({ _id: 5 });
+  thread.set({ sent: [answer(6), answer(3)] }); // loaded anew
+  expect(state().replyTo).toBeNull();
+
+  composer.removeAttachment(state().files[0]!);
+  composer.handleReplyMessage(answer(6));
   composer.open();
   expect(state().replyTo).toBeNull();
 });

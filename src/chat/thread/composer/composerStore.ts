@@ -8,7 +8,6 @@ import { type MediaFile, withFile } from '@/platform/mediaFile';
 import { readMedia } from '@/platform/mediaInfo';
 import type { SharedIn } from '@/platform/sharedIn';
 import type { MessageDraft } from '../../messages/localCopy';
-import { shownMessages } from '../../messages/rows';
 import { sendDraft } from '../../messages/sending';
 import type { Thread } from '../../messages/Thread';
 
@@ -60,10 +59,12 @@ export function createComposer(thread: Thread) {
     aside = [];
     set({ files });
   });
-  thread.store.subscribe((messages) => {
-    const answered = state().replyTo?._id;
-    if (answered === undefined) return;
-    const isGone = thread.gone.has(thread.serverIds.get(answered) ?? answered) || shownMessages(messages).length === 0;
+  thread.store.subscribe(() => {
+    const { replyTo } = state();
+    if (!replyTo) return;
+    const copy = thread.copy(replyTo._id);
+    const id = thread.serverIds.get(replyTo._id) ?? replyTo._id;
+    const isGone = copy ? copy.delivery.isWithdrawn : thread.gone.has(id) || thread.lacks(id);
     if (isGone) set({ replyTo: null });
   });
   thread.signal.addEventListener('abort', () => compressions.forEach((work) => work.abort()));
