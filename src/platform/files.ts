@@ -94,8 +94,8 @@ export async function underName(uri: string, name = ''): Promise<string> {
 /** Calls off what is on its way. */
 let life = new AbortController();
 
-/** Android loads no address with a blank or a bracket in it. */
-const encoded = (address: string) => encodeURI(address).replaceAll('%25', '%');
+/** Android loads no address with a blank or a bracket in it. What is encoded already stays. */
+export const encoded = (address: string) => encodeURI(address).replace(/%25(?=[\da-f]{2})/gi, '%');
 
 async function keepCopy(address: string): Promise<string> {
   const place = await placeOf(address);

@@ -4,7 +4,7 @@ import { createVideoThumbnail, getVideoMetaData } from 'react-native-compressor'
 
 import { inTime } from '@/async/inTime';
 import { device } from './device';
-import { fileSize } from './files';
+import { encoded, fileSize } from './files';
 import { isRemote } from './isRemote';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { openSound } from './sound';
@@ -37,7 +37,7 @@ export async function readMedia(uri: string): Promise<MediaFile> {
 /** An iPhone's compressor ends the app over an address that isn't written by the rules. */
 function strictAddress(uri: string): string {
   const { origin, pathname, search } = new URL(uri);
-  return encodeURI(origin + pathname + search).replace(/%25(?=[\da-f]{2})/gi, '%');
+  return encoded(origin + pathname + search);
 }
 
 /** A picture of a video, also of a remote one. */
