@@ -77,5 +77,6 @@ it('tells of a comment that has gone, takes it off its card, and says that an an
   await waitFor(() => expect(shown()).toBeTruthy());
   expect(shown()!.last_comment?.com_id).not.toBe(comment.com_id);
   await react(comment, 'LIKE');
-  await waitFor(() => expect(told()).toEqual(["Ce contenu n'est plus disponible."]));
+  const isGone = "Ce contenu n'est plus disponible.";
+  await waitFor(() => expect(told()).toEqual([`${isGone}\n\n"Oui"`, isGone]));
 });

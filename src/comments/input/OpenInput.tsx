@@ -8,7 +8,7 @@ import { MentionneInput } from '@/core/text/MentionneInput';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { Spinner } from '@/core/ui/Spinner';
-import { goneText, tellGone, unsureText } from '@/core/ui/showFailure';
+import { goneText, unsureText } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { AttachmentBar } from './AttachmentBar';
@@ -70,10 +70,8 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   async function send(sent: CommentDraft) {
     const { isSent, isRefused, failed: unsent } = await sendComment(target, sent);
     if (isSent && (isOnDetail || !isEdit)) sended?.();
-    // Its field may go with the row or the screen.
-    if (unsent?.isGone) return tellGone(sent.text);
-    // The line under the field tells of a refusal; but an edit's page has closed. Of a large file the user has heard.
-    if (!unsent || unsent.isTooLarge || isOnDetail || (isRefused && !isEdit)) return;
+    // The line under the field tells of a refusal; but an edit's page has closed. Of the first two the user has heard.
+    if (!unsent || unsent.isGone || unsent.isTooLarge || isOnDetail || (isRefused && !isEdit)) return;
     showUnsent(unsent, () => {
       if (outbox().getState().failed.includes(unsent)) void send(sent);
     });

@@ -12,6 +12,7 @@ import { TooLarge } from '@/core/media/compressMedia';
 import type { Unsent } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
+import { tellGone } from '@/core/ui/showFailure';
 import { keep } from '@/platform/unsentFiles';
 import {
   createOutbox,
@@ -238,6 +239,9 @@ async function deliver(send: Send): Promise<SendOutcome> {
   const isGone = isMissing(failure);
   const unsent = { ...send, isUnsure: isUnsure(failure), isTooLarge: failure instanceof TooLarge, isGone };
   giveBack(unsent);
-  if (isGone) forgetUnsent(item); // no later start finds its place
+  if (isGone) {
+    forgetUnsent(item); // no later start finds its place
+    tellGone(draft.text); // its field may have gone with the row or the screen
+  }
   return { isSent: false, failed: unsent, isRefused: isRefused(failure) };
 }

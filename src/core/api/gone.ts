@@ -1,5 +1,5 @@
 import { ApiFailure, isNotThere } from './ApiFailure';
-import { isGone } from './look';
+import { briefly, isGone } from './look';
 
 /** What it comes to where a load finds nothing, however the back end has put it: `isMissing`. */
 export const gone = () => new ApiFailure('status', 'Gone', { status: 404 });
@@ -10,5 +10,5 @@ export const gone = () => new ApiFailure('status', 'Gone', { status: 404 });
  */
 export const orGone = <Answer>(work: Promise<Answer>, load: () => Promise<unknown>): Promise<Answer> =>
   work.catch(async (failure: unknown) => {
-    throw isNotThere(failure) && (await isGone(load()).catch(() => false)) ? gone() : failure;
+    throw isNotThere(failure) && (await briefly(isGone(load())).catch(() => false)) ? gone() : failure;
   });

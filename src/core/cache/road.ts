@@ -116,6 +116,7 @@ const failureOf = (job: Promise<void>) =>
 async function work(road: Road) {
   if (road.isWorking) return;
   road.isWorking = true;
+  let hasFailed = false;
   while (!road.signal.aborted) {
     const unloaded = road.doubt && (await failureOf(loadAgain(road)));
     if (road.doubt) road.doubt.isGone = isNotThere(unloaded?.reason);
@@ -128,11 +129,12 @@ async function work(road: Road) {
     if (road.steps[0] === step) road.steps.shift();
     drawWithNews(road);
     const isOvertaken = road.steps.some((later) => isSame(later, step));
+    hasFailed ||= !!failure;
     step.end(isOvertaken || road.signal.aborted ? undefined : failure);
   }
   road.isWorking = false;
   road.steps.forEach((step) => step.end());
-  if (road.doubt?.isGone && !road.signal.aborted) road.onGone?.();
+  if (hasFailed && road.doubt?.isGone && !road.signal.aborted) road.onGone?.();
   if (!road.doubt && !road.signal.aborted) roads().delete(road.key);
 }
 

@@ -2,7 +2,7 @@ import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { copyText } from '@/platform/share';
 import { isAborted, isMissing, isOffline, isUnsure, saysNothing } from '../api/ApiFailure';
-import { beginningOf, copyForm } from '../text/markup';
+import { copyForm, firstLines } from '../text/markup';
 
 export function showNoConnection() {
   showAlert(text('login:noInternetConnection'), text('login:messageNoInternetConnection'));
@@ -45,8 +45,11 @@ export const tellFailure = (failure: unknown, title = text('opinion:sorry')) =>
 
 /** With the words for which there is no place any more: they can be copied. */
 export function tellGone(words = '') {
-  const copy = () => void copyText(copyForm(words)).catch(() => {});
-  showAlert(text('opinion:sorry'), words ? `${goneText()}\n\n"${beginningOf(copyForm(words))}"` : goneText(), {
+  const whole = copyForm(words);
+  const begun = firstLines(whole, 3);
+  const quoted = words && `\n\n"${begun}${begun === whole ? '' : '...'}"`;
+  const copy = () => void copyText(whole).catch(() => {});
+  showAlert(text('opinion:sorry'), goneText() + quoted, {
     buttons: [...(words ? [{ text: text('oneToOneMessage:copy'), onPress: copy }] : []), { text: 'OK' }],
   });
 }
