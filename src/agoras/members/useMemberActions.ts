@@ -3,7 +3,7 @@ import { isNotThere } from '@/core/api/ApiFailure';
 import { queryClient } from '@/core/cache/queryClient';
 import { useMove } from '@/core/navigation/move';
 import type { AgoraMember } from '@/core/records/agoras';
-import { showFailure } from '@/core/ui/showFailure';
+import { tellFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { hasAsked, isAdministrator } from '../membershipState';
@@ -26,11 +26,7 @@ const ask = (question: Question, onConfirm: () => void) =>
   });
 
 const tellMemberFailure = (failure: unknown) =>
-  showFailure(
-    failure,
-    text('opinion:sorry'),
-    text('opinion:anErrorHasOccurredTryAgainIfTheProblemPersistsRefreshTheList'),
-  );
+  tellFailure(failure, undefined, text('opinion:anErrorHasOccurredTryAgainIfTheProblemPersistsRefreshTheList'));
 
 /** Asks the back end, also where a role is shown already: it may have been withdrawn meanwhile. */
 const administers = (ago_id: number) =>

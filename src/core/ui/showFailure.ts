@@ -39,9 +39,12 @@ export function showFailure(
   else showAlert(title, saysNothing(failure) ? text('opinion:anErrorHasOccurredTryAgain') : message);
 }
 
-/** Where a screen has nothing of its own to say. */
-export const tellFailure = (failure: unknown, title = text('opinion:sorry')) =>
-  showFailure(failure, title, isMissing(failure) ? goneText() : text('opinion:anErrorHasOccurredTryAgain'));
+/** Where a screen has nothing of its own to say, but perhaps of a further try. */
+export const tellFailure = (
+  failure: unknown,
+  title = text('opinion:sorry'),
+  tryAgain = text('opinion:anErrorHasOccurredTryAgain'),
+) => showFailure(failure, title, isMissing(failure) ? goneText() : tryAgain);
 
 /** With the words for which there is no place any more: they can be copied. */
 export function tellGone(words = '') {

@@ -10,7 +10,7 @@ import { patchOpinion } from '@/core/cache/patchers';
 import { getUserBalance } from '@/core/coins/balance';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
-import { showFailure } from '@/core/ui/showFailure';
+import { showFailure, tellFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { postSponsoring } from '../api';
@@ -83,8 +83,7 @@ function congratulate(price: number, left: number) {
 }
 
 function apologise(failure: unknown) {
-  const reason = isTooDear(failure, [400, 402, 403, 422])
-    ? 'profil:insufficientBalance'
-    : 'opinion:anErrorHasOccurredTryAgain';
-  showFailure(failure, text('profilEdit:sorry'), text(reason));
+  const title = text('profilEdit:sorry');
+  if (isTooDear(failure, [400, 402, 403, 422])) showFailure(failure, title, text('profil:insufficientBalance'));
+  else tellFailure(failure, title);
 }
