@@ -7,9 +7,9 @@ import { appStore } from '@/core/store/appStore';
 import { persisted } from '@/core/store/persisted';
 import {
   conversationsQuery,
-  countInConversations,
   forgetConversation,
   lookForMessages,
+  putOnTop,
   reloadConversations,
 } from './conversations';
 import { threadWith } from './messages/Thread';
@@ -109,6 +109,16 @@ test('a reload asks for the first page alone, and whoever reads on keeps the oth
   expect(shown().partners).toEqual([5, 2, 3, 4]);
 });
 
+test('after a conversation far down was deleted, the pages behind it are those of the back end again', async () => {
+  loadMore();
+  await answer(1, [4, 5], '?page=3');
+  forgetConversation(4);
+  await reload();
+  await answer(2, [2, 3], '?page=2');
+  await answer(3, [5, 6], '?page=3');
+  expect(shown().partners).toEqual([2, 3, 5, 6]);
+});
+
 test('an open thread that lacks what the list tells of loads its messages anew, and no other does', async () => {
   const threads = [2, 3].map(threadWith);
   const unread = (chat_messages_id: number) => ({ chat_messages_id });
@@ -125,13 +135,14 @@ test('an open thread that lacks what the list tells of loads its messages anew, 
   expect(await tell(7, 8)).toEqual(['outdated', 'loaded']);
 });
 
-test('a live message counts on its row or makes one, and a deleted conversation does not come back with an older answer', async () => {
-  countInConversations({ user_id: 3 } as MessageSender);
-  countInConversations({ user_id: 7 } as MessageSender);
+test('a message stands at the top at once, and a deleted conversation does not come back with an older answer', async () => {
+  putOnTop({ user_id: 7 } as MessageSender, 1);
+  putOnTop({ user_id: 3 } as MessageSender, 1);
+  putOnTop({ user_id: 3 } as MessageSender, 0);
   expect(queryClient.getQueryData(conversationsQuery.queryKey)!.pages[0]!.data).toMatchObject([
+    { user_id: 3, sent_messages_count: 1 },
     { user_id: 7, sent_messages_count: 1 },
     { user_id: 2 },
-    { user_id: 3, sent_messages_count: 1 },
   ]);
   await reload();
   forgetConversation(2);

@@ -6,7 +6,7 @@ import { kept, OF_LAST_RUN } from '@/core/cache/kept';
 import { chatKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { changeEntry, type Rewrite, rewriteRecords } from '@/core/cache/rewriteRecords';
-import type { Conversation, MessageSender } from '@/core/records/chat';
+import type { ChatPartner, Conversation, MessageSender } from '@/core/records/chat';
 import type { PageResult } from '@/core/records/page';
 import { uniquePeople } from '@/core/records/uniqueBy';
 import { perSession } from '@/core/session/perSession';
@@ -65,7 +65,7 @@ function pageBehind(page: number): PageResult<Conversation> | undefined {
   const place = pageParams.indexOf(page);
   const [before] = pages;
   const last = before?.data.findIndex(({ user_id }) => user_id === first.at(-1)?.user_id) ?? -1;
-  if (place < 1 || last < 0) return undefined;
+  if (place < 1 || last < 0 || pages[place]!.sent === undefined) return undefined;
   const rows = [...(place === 1 ? before!.data.slice(last + 1) : []), ...pages[place]!.data];
   return { ...pages[place]!, data: rows.filter((row) => !first.some(({ user_id }) => user_id === row.user_id)) };
 }
@@ -131,23 +131,27 @@ function changeRow(user_id: number, change: Rewrite) {
   if (query) rewriteRecords(query, (record) => record.user_id === user_id, change);
 }
 
-export const forgetConversation = (user_id: number) => changeRow(user_id, () => null);
+/** Whatever lies behind it moves up, across the ends of the pages: none of those is one that the back end knows. */
+export function forgetConversation(user_id: number) {
+  changeRow(user_id, () => null);
+  changeEntry(queryKey, (list) => ({ ...list, pages: list.pages.map(({ sent: _, ...page }) => page) }));
+}
 
 export const readConversation = (user_id: number) =>
   changeRow(user_id, (row) => (row.sent_messages_count ? { ...row, sent_messages_count: 0 } : row));
 
-/** Shows a live message on its sender's row at once. Order and counts are then the back end's to say. */
-export function countInConversations(sender: MessageSender) {
-  const added: Conversation = { ...sender, connection_status: [], sent_messages_count: 1, sent_messages: [] };
-  const counted = (row: Conversation) =>
-    row.user_id === sender.user_id ? { ...row, sent_messages_count: Number(row.sent_messages_count ?? 0) + 1 } : row;
+/** Whoever has just written, or was written to, stands at the top at once. The rest is then the back end's to say. */
+export function putOnTop(partner: MessageSender | ChatPartner, unread: 0 | 1) {
+  const isIt = ({ user_id }: Conversation) => user_id === partner.user_id;
   queryClient.setQueryData(
     queryKey,
     (list) => {
       if (!list) return undefined;
-      const isListed = list.pages.some(({ data }) => data.some(({ user_id }) => user_id === sender.user_id));
-      const [first, ...others] = list.pages.map((page) => ({ ...page, data: page.data.map(counted) }));
-      return { ...list, pages: [isListed ? first! : { ...first!, data: [added, ...first!.data] }, ...others] };
+      const known = list.pages.flatMap(({ data }) => data).find(isIt);
+      const row = { ...(known ?? { ...partner, connection_status: [], sent_messages: [] }) } as Conversation;
+      row.sent_messages_count = Number(row.sent_messages_count ?? 0) + unread;
+      const [first, ...others] = list.pages.map((page) => ({ ...page, data: page.data.filter((one) => !isIt(one)) }));
+      return { ...list, pages: [{ ...first!, data: [row, ...first!.data] }, ...others] };
     },
     { updatedAt: queryClient.getQueryState(queryKey)?.dataUpdatedAt },
   );

@@ -1,5 +1,5 @@
 import { sharedWork } from '@/async/sharedWork';
-import { countInConversations, lookForMessages } from '@/chat/conversations';
+import { lookForMessages, putOnTop } from '@/chat/conversations';
 import { fetchConversations } from '@/chat/messages/conversations';
 import { onLiveEvent } from '@/chat/messages/liveEvents';
 import type { MessageSender } from '@/core/records/chat';
@@ -9,12 +9,21 @@ import { every } from './every';
 /** An event and the push of the same message come within these. */
 const [EVENT_MS, PUSH_MS] = [3000, 10_000];
 
+/** While the app rests that long the channel may have died without a word, and still counts as live. */
+const AWAY_MS = 60_000;
+
 /** Keeps the conversations and their unread messages, asking by the clock only while the live channel does not tell. */
 export function followConversations(isLive: () => boolean, signal: AbortSignal) {
   const look = sharedWork((_: 'messages', isTold: boolean) => lookForMessages(isTold, signal).catch(() => {})); // the next tick looks again
 
   void look('messages', false);
-  every(10_000, () => look('messages', isLive()), signal);
+  let lookedAt = Date.now();
+  const tick = () => {
+    const wasAway = Date.now() - lookedAt > AWAY_MS;
+    lookedAt = Date.now();
+    return look('messages', isLive() && !wasAway);
+  };
+  every(10_000, tick, signal);
   /** Of each message that the live channel has told of lately. A push without its event tells that this brings none. */
   const heard = new Set<MessageSender>();
   const take = (user_id: number) => [...heard].some((sender) => sender.user_id === user_id && heard.delete(sender));
@@ -26,7 +35,7 @@ export function followConversations(isLive: () => boolean, signal: AbortSignal) 
   const stopHearing = onLiveEvent('NewOneToOneMessage', ({ message }) => {
     heard.add(message.sender);
     setTimeout(() => heard.delete(message.sender), PUSH_MS);
-    countInConversations(message.sender);
+    putOnTop(message.sender, 1);
     void fetchConversations();
   });
   signal.addEventListener('abort', stopListening);

@@ -1,6 +1,6 @@
 import { useFocusEffect, useIsFocused } from '@react-navigation/native';
 import { useInfiniteQuery } from '@tanstack/react-query';
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { retry } from '@/core/api/retry';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
@@ -54,7 +54,7 @@ function Conversations() {
   const query = useInfiniteQuery(conversationsQuery);
   const { refetch } = query;
   const isSearching = search.trim() !== '';
-  useFocusEffect(refreshBuddies);
+  useEffect(() => (isSearching ? refreshBuddies() : undefined), [isSearching]);
   useFocusEffect(showConversations);
   useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
   useOnScreenLeft(() => setSearch(''));

@@ -11,6 +11,7 @@ import { showAlert } from '@/platform/dialogs';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { find as findFile, keep as keepFile } from '@/platform/unsentFiles';
 import { postMessage } from '../api';
+import { putOnTop } from '../conversations';
 import { accept, isArrival, looksOf, noteClock } from './arrival';
 import { fetchConversations } from './conversations';
 import { deleteAccepted, tellNotDeleted } from './deleting';
@@ -151,6 +152,7 @@ async function post(thread: Thread, id: number): Promise<ChatViewMessage> {
 function take(thread: Thread, id: number, message: ChatViewMessage) {
   if (thread.signal.aborted) return;
   accept(thread, id, message);
+  if (thread.state.partner) putOnTop(thread.state.partner, 0);
   void fetchConversations();
 }
 
