@@ -74,11 +74,8 @@ function send(request: FastifyRequest, reply: FastifyReply, result: unknown, isB
       .code(result.status)
       .headers(result.headers)
       .send(withHost(result.body, baseOf(request)));
-  return sendJson(
-    request,
-    reply,
-    Array.isArray(result) ? result : { ...(!isBare && { success: true }), ...(result as object | undefined) },
-  );
+  const told = typeof result === 'object' ? result : null;
+  return sendJson(request, reply, isBare || Array.isArray(told) ? told : { success: true, ...told });
 }
 
 function sendJson(request: FastifyRequest, reply: FastifyReply, value: unknown): FastifyReply {

@@ -29,7 +29,7 @@ export const orNull = (shape: Shape): Shape => ({ orNull: shape });
 export const orAbsent = (shape: Shape): Shape => ({ orAbsent: shape });
 export const oneOf = (...values: (string | number | null)[]): Shape => ({ oneOf: values });
 /** An answer of which the status alone counts. */
-export const nothing: Shape = { fields: {} };
+export const nothing: Shape = { oneOf: [null] };
 /** A list that may be empty. */
 export const list = (row: Shape): Shape => ({ each: row });
 /** A list that holds something. */

@@ -69,7 +69,7 @@ const pollResults = async (sond_id: number, among = '') =>
 
 export async function chartOpinionAll(sond_id: number) {
   const results = await pollResults(sond_id);
-  return results[0]?.total_votes === 0 ? [] : results;
+  return Number(results[0]?.total_votes) === 0 ? [] : results;
 }
 
 /** The countries from which somebody has voted. */

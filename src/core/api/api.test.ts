@@ -119,7 +119,9 @@ it('takes a list or a record without success only where the call says so', async
   answer(200, '[{"duree_tag":"ONE_DAY"}]');
   await expect(call('api/a', { bare: true })).resolves.toEqual([{ duree_tag: 'ONE_DAY' }]);
   answer(200, 'null');
-  await expect(call('api/a', { bare: true })).rejects.toMatchObject({ kind: 'incomplete' });
+  await expect(call('api/a', { bare: true })).resolves.toEqual({});
+  answer(200, 'null');
+  await expect(call('api/a')).rejects.toMatchObject({ kind: 'incomplete' });
   answer(200, '{"success":false}');
   await expect(call('api/a', { bare: true })).rejects.toMatchObject({ kind: 'refused' });
 });

@@ -3,7 +3,10 @@ import { ApiFailure } from './ApiFailure';
 /** What is left of an answer once refusals are out of the way. */
 export type Succeeded<Answer> = Exclude<Answer, { success: false }>;
 
-/** The one rule for every answer: JSON, status 200, and `success` true. A bare one is any list or record without it. */
+/**
+ * The one rule for every answer: JSON, status 200, and `success` true. A bare one needs none: it may be `null` where
+ * nothing is read of it, and stands for an empty record.
+ */
 export function judge<Answer>(status: number, text: string, bare = false): Succeeded<Answer> {
   let answer: unknown;
   try {
@@ -17,6 +20,6 @@ export function judge<Answer>(status: number, text: string, bare = false): Succe
     if ('success' in answer ? answer.success === true || answer.success === 1 : bare)
       return answer as Succeeded<Answer>;
     if ('success' in answer && !answer.success) throw new ApiFailure('refused', 'Refused', { status, answer });
-  }
+  } else if (bare && answer !== false) return {} as Succeeded<Answer>;
   throw new ApiFailure('incomplete', 'Answer without success', { status, answer });
 }

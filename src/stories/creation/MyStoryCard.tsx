@@ -51,7 +51,7 @@ export function MyStoryCard({ story }: { story: Story }) {
 
   const views =
     views_count > 0
-      ? `${views_count} ${views_count === 1 ? inLanguage('Vue', 'View') : inLanguage('Vues', 'Views')}`
+      ? `${views_count} ${views_count > 1 ? inLanguage('Vues', 'Views') : inLanguage('Vue', 'View')}`
       : inLanguage('Aucune vue', 'No view');
 
   return (
