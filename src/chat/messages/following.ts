@@ -35,12 +35,14 @@ export const followLiveEvents = (): Remove =>
     }),
     onLiveEvent('ReadOneToOneConversation', (event) => markAsRead(threadWith(event.corresponding_user_id))),
     onLiveEvent('DeleteOneToOneMessage', (event) => {
-      threadWith(event.corresponding_user_id).remove(event.chat_messages_id);
+      const thread = threadWith(event.corresponding_user_id);
+      thread.remove(event.chat_messages_id);
+      if (thread.watchers === 0) void recount(); // it may have counted as unread
     }),
     onLiveEvent('ClearOneToOneConversation', (event) => {
       const thread = threadWith(event.corresponding_user_id);
       thread.clear();
-      if (thread.watchers > 0) void fetchMessages(thread);
+      void (thread.watchers > 0 ? fetchMessages(thread) : recount());
     }),
   ]);
 
