@@ -15,11 +15,11 @@ export const fetchOpinionComment = (sond_id: number, page: number, options?: Cal
     isWhole: isComment,
   });
 
-/** A comment with its replies behind it, the newest first. */
-export const withReplies = (comment: CommentRecord) => [
-  comment,
-  ...(comment.subcomments ?? []).filter(isComment).sort((one, other) => other.com_id - one.com_id),
-];
+/** A comment with its replies behind it, the newest first. Broken ones must not take all comments with them. */
+export function withReplies(comment: CommentRecord) {
+  const replies = Array.isArray(comment.subcomments) ? comment.subcomments.filter(isComment) : [];
+  return [comment, ...replies.sort((one, other) => other.com_id - one.com_id)];
+}
 
 /** Each reply is a row of the list: a single one of hundreds would hold up the phone. */
 const inRows = ({ pages, ...rest }: InfiniteData<PageResult<CommentRecord>, number>) => ({

@@ -1,4 +1,5 @@
 import type { CommentRecord } from '@/core/records/opinions';
+import { withReplies } from './api';
 import { attachmentKind, useTrim as trim } from './content';
 
 test.each([
@@ -19,4 +20,16 @@ test.each([
   ['Awa Ko🌻 Diallo', 'Awa Ko...'],
 ])('%s in ten places is %s', (name, short) => {
   expect(trim(name, 10)).toBe(short);
+});
+
+test.each([
+  [
+    [{ com_id: 3 }, null, { com_id: 5 }],
+    [2, 5, 3],
+  ],
+  [{ 1: { com_id: 3 } }, [2]],
+  [null, [2]],
+])('the replies %j stand behind their comment as %j', (subcomments, ids) => {
+  const comment = { com_id: 2, subcomments } as unknown as CommentRecord;
+  expect(withReplies(comment).map(({ com_id }) => com_id)).toEqual(ids);
 });
