@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { useStore } from 'zustand';
@@ -12,16 +13,21 @@ const MOST_LINES = 5;
 
 export function MessageField({ composer }: { composer: ComposerStore }) {
   const text = useText();
+  const navigation = useNavigation();
   const { colors, fill, quiet } = useTheme();
   const value = useStore(composer.store, (state) => state.text) ?? '';
   const replyTo = useStore(composer.store, (state) => state.replyTo);
   const field = useRef<TextInput>(null);
 
-  const answered = useRef(replyTo);
-  useEffect(() => {
-    if (replyTo && replyTo !== answered.current) field.current?.focus();
-    answered.current = replyTo;
-  }, [replyTo]);
+  // Where the message was chosen: another screen may show the thread too.
+  useEffect(
+    () =>
+      composer.store.subscribe((now, before) => {
+        const isChosen = now.replyTo && now.replyTo !== before.replyTo;
+        if (isChosen && navigation.isFocused()) field.current?.focus();
+      }),
+    [composer, navigation],
+  );
 
   // A browser's field does not grow with its text: an unseen twin gives the frame its height.
   return (
