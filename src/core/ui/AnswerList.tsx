@@ -1,19 +1,18 @@
 import { type ComponentProps, useLayoutEffect, useRef } from 'react';
-import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
-import { refuseTouch } from '@/platform/refuseTouch';
+import { StyleSheet, View } from 'react-native';
 import { PagedList, uniqueRows } from './PagedList';
+import { useAim } from './useAim';
 
 /** So far from its top a list may be, and still be at it. */
 export const TOP = 10;
-const AIMING_MS = 500;
 
 /** Less than any row; what is measured anew may differ by a little. */
 const MOVED = 10;
 
 /**
  * A `PagedList` of what is answered in place. When a row comes on top, one that is dealt with goes or a search finds
- * others, another one lies under the finger: half a second long they take no press, since that was aimed at the one
- * before. A list that holds its place further down, by `maintainVisibleContentPosition`, is not moved there by what comes.
+ * others, another one lies under the finger, and takes no press for a moment. A list that holds its place further down,
+ * by `maintainVisibleContentPosition`, is not moved there by what comes.
  */
 export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
   const { query, idOf, maintainVisibleContentPosition } = props;
@@ -21,21 +20,15 @@ export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
   const height = useRef(0);
   /** Until it is measured: the last change was one at the end. */
   const hasNewEnd = useRef(false);
-  const movedAt = useRef(-AIMING_MS);
-  const move = () => {
-    movedAt.current = performance.now();
-  };
+  const { move, hasOthers, take } = useAim();
 
   const ids = uniqueRows(query.data?.pages ?? [], idOf).map(idOf);
   const end = `${ids.at(-1)} ${query.isFetchingNextPage}`;
   const earlier = useRef({ count: ids.length, end });
-  /** The last rows there were: what a search finds may come after a moment without any. */
-  const seen = useRef(ids);
   useLayoutEffect(() => {
     const before = earlier.current;
-    const isAnother = seen.current.some((id, place) => place < ids.length && ids[place] !== id);
+    const isAnother = hasOthers(ids);
     earlier.current = { count: ids.length, end };
-    if (ids.length > 0) seen.current = ids;
     if (isAnother && (!maintainVisibleContentPosition || view.current.top <= TOP)) {
       hasNewEnd.current = false;
       move();
@@ -52,10 +45,6 @@ export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
     hasNewEnd.current = false;
   };
 
-  const take = (event: GestureResponderEvent) => {
-    if (performance.now() - movedAt.current < AIMING_MS) refuseTouch(event);
-    return false;
-  };
   return (
     <View style={styles.list} onStartShouldSetResponderCapture={take}>
       <PagedList
