@@ -1,3 +1,4 @@
+import { focusManager } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
 import { bearer } from '@/core/api/api';
 import { LiveClient } from '@/platform/liveClient';
@@ -59,7 +60,13 @@ export function connectToWebsocket(user_id: number): Remove {
     if (current !== 'connected') connection.setState(current);
   });
 
+  // A phone's timers stand still while it sleeps, so the client learns late that the line has died: it asks on the return.
+  const stopFollowing = focusManager.subscribe((isFocused) => {
+    if (isFocused && isLive()) client.connection['sendActivityCheck']();
+  });
+
   return () => {
+    stopFollowing();
     channel.unbind_all();
     client.connection.unbind_all();
     clearTimeout(pause);
