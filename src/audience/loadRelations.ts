@@ -1,7 +1,7 @@
 import { ApiFailure, isRefused } from '@/core/api/ApiFailure';
 import { call, type CallOptions } from '@/core/api/call';
 import { checked, isUser, rowsOf } from '@/core/api/checks';
-import { findInPages, loadPage } from '@/core/api/pages';
+import { findInPages, loadPage, loadPages } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { profileKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
@@ -59,12 +59,13 @@ export async function getAudience(user_id: number, options?: CallOptions): Promi
 export const loadBuddies = async (options?: CallOptions) =>
   rowsOf((await call<{ buddies: FlatUserRow[] }>('api/user/get-buddies', { ...options, bare: true })).buddies, isUser);
 
-/** All whom the viewer has muted. */
+/** All whom the viewer has muted: they may come as one list, or page by page. */
 export async function loadMuted(options?: CallOptions) {
-  type Rows = AnyUserRow[];
   const path = 'api/user/get-muted-users';
-  const { muted_users } = await call<{ muted_users: Rows | { data: Rows } }>(path, { ...options, bare: true });
-  return rowsOf(Array.isArray(muted_users) ? muted_users : muted_users?.data, isUser);
+  const { muted_users } = await call<{ muted_users: AnyUserRow[] | object }>(path, { ...options, bare: true });
+  if (Array.isArray(muted_users)) return rowsOf<AnyUserRow>(muted_users, isUser);
+  const load = (page: number) => loadPage<AnyUserRow>(path, 'muted_users', page, { ...options, isWhole: isUser });
+  return loadPages(load, () => false);
 }
 
 /** Whether the viewer blocks that user. */

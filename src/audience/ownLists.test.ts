@@ -107,10 +107,12 @@ it.each([
   expect(buddyState(relatedIn(await getAudience(AWA), user.user_id))).toBe('buddies');
 });
 
-it('finds the muted users also inside a page', async () => {
-  const data = await loadMuted();
-  await dev('rule', { method: 'GET', path: 'api/user/get-muted-users', body: { muted_users: { data } } });
-  expect(await loadMuted()).toEqual(data);
+it('finds the muted users also page by page', async () => {
+  const muted = { method: 'GET', path: 'api/user/get-muted-users' };
+  const [data, further] = [await loadMuted(), [{ user_id: 9 }]];
+  await dev('rule', { ...muted, times: 2, body: { muted_users: { data, next_page_url: '?page=2' } } });
+  await dev('rule', { ...muted, body: { muted_users: { data: further, next_page_url: null } } });
+  expect(await loadMuted()).toEqual([...data, ...further]);
 });
 
 it('asks and withdraws from the carousel, and starts the next time with its people', async () => {

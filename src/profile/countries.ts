@@ -42,7 +42,7 @@ export function useCountryName({ user_pays, user_type }: Pick<User, 'user_pays' 
   const { rows: ofPages } = useKeptList(countries);
   const language = useLanguage();
   if (!user_pays) return null;
-  if (isPage) return ofPages.find(({ ip_country_id }) => ip_country_id === user_pays)?.ip_country_name ?? null;
-  const country = ofPeople?.find(({ Sort_Order }) => Number(Sort_Order) === user_pays);
+  if (isPage) return ofPages.find(({ ip_country_id }) => ip_country_id === Number(user_pays))?.ip_country_name ?? null;
+  const country = ofPeople?.find(({ Sort_Order }) => Number(Sort_Order) === Number(user_pays));
   return country ? nameIn(language, country) : null;
 }
