@@ -25,11 +25,7 @@ fun sendOnce() {
 private fun doubtingClient(): OkHttpClient =
   OkHttpClientProvider.createClientBuilder()
     .connectTimeout(8, TimeUnit.SECONDS)
-    .addInterceptor { chain ->
-      // Less than the app's own limit, or the line would not be doubted. What is sent may take minutes: a charge does.
-      val isLoad = chain.request().method == "GET"
-      (if (isLoad) chain.withReadTimeout(25, TimeUnit.SECONDS) else chain).proceed(chain.request())
-    }
+    .readTimeout(2, TimeUnit.MINUTES) // on a slow line a picture waits for all of those before it
     .build()
 
 /**
@@ -41,7 +37,9 @@ private fun doubtingClient(): OkHttpClient =
  */
 private fun sendOnceBy(client: OkHttpClient.Builder) {
   client.build().dispatcher.maxRequestsPerHost = 20 // of five slow uploads all others had to wait for one
-  client.addInterceptor { chain ->
+  client.addInterceptor { first ->
+    // Less than the app's own limit, or the line would not be doubted. What is sent may take minutes: a charge does.
+    val chain = first.withReadTimeout(if (first.request().method == "GET") 25 else 0, TimeUnit.SECONDS)
     val request = chain.request().readOnce()
     repeat(5) { // as many unused lines are kept
       try {

@@ -1,6 +1,6 @@
-/** What left during a silence may fail so long after it. */
-const AFTERMATH_MS = 60_000;
-const PAUSE_MS = 10_000;
+/** What left during a silence may fail so long after it: Android waits two minutes for a picture. */
+const AFTERMATH_MS = 150_000;
+const PAUSE_MS = 20_000;
 
 let silentAt = -Infinity;
 let toldAt = -Infinity;
