@@ -38,8 +38,8 @@ function cut<Piece>(
   return pieces.flat();
 }
 
-/** Whatever else stands between "<" and ">" is what somebody means to say: "<3", "=>". */
-const TAG = /<[a-z/][^<>\n]*>|&nbsp;/gi;
+/** Whatever else stands between "<" and ">" is what somebody means to say: "<3", "=>", "<awa@mail.ci>", "<salle B>". */
+const TAG = /<\/?[a-z][a-z\d]*(?: +[a-z-]+=[^<>\n]*| *\/?)>|&nbsp;/gi;
 
 const withoutTags = (text: string) => text.replace(TAG, '');
 
