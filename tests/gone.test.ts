@@ -1,5 +1,7 @@
+import { resolve } from 'node:path';
 import { waitFor } from '@testing-library/react-native';
-import { sendComment } from '@/comments/input/outbox';
+import { type Target, targetKey } from '@/comments/input/draft';
+import { outbox, sendComment } from '@/comments/input/outbox';
 import { loadPage } from '@/core/api/pages';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
@@ -9,11 +11,13 @@ import { storage } from '@/core/storage/storage';
 import { tellFailure } from '@/core/ui/showFailure';
 import { hideOpinion, toggleBookmark } from '@/opinion/card/actions';
 import { showAlert } from '@/platform/dialogs';
+import { mediaFile } from '@/platform/mediaFile';
 import { shareOpinion } from '@/publishing/publishOpinion';
 import { dev, withLocalBackEnd } from './localBackEnd';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/core/api/retry');
+jest.mock('@/platform/files', () => jest.requireActual('./nodeForms').files);
 withLocalBackEnd();
 beforeEach(() => jest.clearAllMocks());
 
@@ -67,12 +71,15 @@ describe.each(deeds)('%s', (_, request, deed) => {
   });
 });
 
-it('tells of a comment that has gone, takes it off its card, and says that an answer to it has no place', async () => {
+it('tells of a comment that has gone, takes it off its card, and keeps the file of an answer to it', async () => {
   const opinion = await anOpinion();
   const comment = opinion.last_comment as CommentRecord;
   await remove(comment.user.user_username, `comments/${comment.com_id}`);
-  const outcome = await sendComment({ opinion, com_type: 'c', replyTo: comment }, { text: 'Oui' });
+  const target: Target = { opinion, com_type: 'c' };
+  const file = { ...mediaFile(resolve('backend/media/photos/fig.jpg')), width: 10, height: 10 };
+  const outcome = await sendComment({ ...target, replyTo: comment }, { text: 'Oui', file });
   expect(outcome).toMatchObject({ isSent: false, failed: { isGone: true } });
+  expect(outbox().getState().drafts[targetKey(target)]).toEqual({ text: 'Oui', file });
   const shown = () => inFeed().find(({ sond_id }) => sond_id === opinion.sond_id);
   await waitFor(() => expect(shown()).toBeTruthy());
   expect(shown()!.last_comment?.com_id).not.toBe(comment.com_id);

@@ -241,7 +241,10 @@ async function deliver(send: Send): Promise<SendOutcome> {
   giveBack(unsent);
   if (isGone) {
     forgetUnsent(item); // no later start finds its place
-    tellGone(draft.text); // its field may have gone with the row or the screen
+    // Its field may have gone with the row or the screen. Words can be copied; a file waits in the opinion's own field.
+    const own = targetKey({ opinion, com_type: target.com_type });
+    if (replyTo && draft.file && isEmptyComment(store.getState().drafts[own])) setDraft(own, { ...draft });
+    tellGone(draft.text);
   }
   return { isSent: false, failed: unsent, isRefused: isRefused(failure) };
 }

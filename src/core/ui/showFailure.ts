@@ -49,8 +49,8 @@ export const tellFailure = (
 /** With the words for which there is no place any more: they can be copied. */
 export function tellGone(words = '') {
   const whole = copyForm(words);
-  const begun = firstLines(whole, 3);
-  const quoted = words && `\n\n"${begun}${begun === whole ? '' : '...'}"`;
+  const begun = firstLines(whole, 3).trimEnd();
+  const quoted = words && `\n\n"${begun}${begun === whole.trimEnd() ? '' : '...'}"`;
   const copy = () => void copyText(whole).catch(() => {});
   showAlert(text('opinion:sorry'), goneText() + quoted, {
     buttons: [...(words ? [{ text: text('oneToOneMessage:copy'), onPress: copy }] : []), { text: 'OK' }],
