@@ -3,6 +3,7 @@ import type { ExpoConfig } from 'expo/config';
 import {
   AndroidConfig,
   withAndroidManifest,
+  withAppDelegate,
   withDangerousMod,
   withMainActivity,
   withMainApplication,
@@ -120,6 +121,19 @@ const withSendOnce = (config: ExpoConfig) =>
       return made;
     },
   );
+
+const launching = '  ) -> Bool {\n    let delegate = ReactNativeDelegate()\n';
+const soundLaunching = launching.replace('{\n', '{\n    URLCache.shared.diskCapacity = 0\n');
+
+/** An iPhone keeps what the back end answers in the clear, also after a sign-out. Pictures have a cache of their own. */
+const withoutKeptAnswers = (config: ExpoConfig) =>
+  withAppDelegate(config, (made) => {
+    const { contents } = made.modResults;
+    if (contents.includes(soundLaunching)) return made;
+    if (!contents.includes(launching)) throw new Error('The app delegate of the template has changed.');
+    made.modResults.contents = contents.replace(launching, soundLaunching);
+    return made;
+  });
 
 type Row = Record<string, unknown>;
 
@@ -252,4 +266,4 @@ const config: ExpoConfig = {
   ],
 };
 
-export default withSendOnce(withSoundOpening(withFollowedChanges(config)));
+export default withoutKeptAnswers(withSendOnce(withSoundOpening(withFollowedChanges(config))));
