@@ -1,7 +1,7 @@
 import { showAlert } from '@/platform/dialogs';
 import { ApiFailure } from '../api/ApiFailure';
 import { gone } from '../api/gone';
-import { showFailure, tellFailure } from './showFailure';
+import { showFailure, tellFailure, tellGone } from './showFailure';
 
 jest.mock('@/platform/dialogs', () => ({ showAlert: jest.fn() }));
 
@@ -22,4 +22,10 @@ it('offers no further try for what has gone', () => {
   jest.clearAllMocks();
   tellFailure(gone());
   expect(jest.mocked(showAlert).mock.calls).toEqual([['Désolé', "Ce contenu n'est plus disponible."]]);
+});
+
+it('quotes of long words as much as tells which they were', () => {
+  jest.clearAllMocks();
+  tellGone('Le marché ouvre. '.repeat(200));
+  expect(jest.mocked(showAlert).mock.calls[0]![1]).toMatch(/^Ce contenu.*\n\n"Le marché.{50,150}\.\.\."$/);
 });
