@@ -5,18 +5,13 @@ import {
   type NetInfoState,
   NetInfoStateType,
 } from '@react-native-community/netinfo';
-import { Platform } from 'react-native';
 import type { Remove } from './remove';
 
 // The library would ask an outside host again and again whether the internet is there.
 configure({ reachabilityShouldRun: () => false });
 
-/**
- * What is not known counts as online: a request then tells. Android calls a satellite or a cable "unknown" for good; a
- * browser only what is offline.
- */
-const online = ({ type, isConnected }: NetInfoState) =>
-  isConnected !== false || (type === NetInfoStateType.unknown && Platform.OS !== 'web');
+/** What is not known counts as online: a request then tells. Android calls a satellite or a cable "unknown" for good. */
+const online = ({ type, isConnected }: NetInfoState) => isConnected !== false || type === NetInfoStateType.unknown;
 
 export async function isOnline(): Promise<boolean> {
   return online(await fetch());
