@@ -21,8 +21,11 @@ export function withReplies(comment: CommentRecord) {
   return [comment, ...replies.sort((one, other) => other.com_id - one.com_id)];
 }
 
-/** Each reply is a row of the list: a single one of hundreds would hold up the phone. */
-const inRows = ({ pages, ...rest }: InfiniteData<PageResult<CommentRecord>, number>) => ({
+/**
+ * Each reply is a row of the list: a single one of hundreds would hold up the phone. No `select` of the query: that would
+ * copy, and have drawn anew, all rows beneath a new one.
+ */
+export const inRows = ({ pages, ...rest }: InfiniteData<PageResult<CommentRecord>, number>) => ({
   ...rest,
   pages: pages.map((page) => ({ ...page, data: page.data.flatMap(withReplies) })),
 });
@@ -33,7 +36,6 @@ export const commentsQuery = (sond_id: number) =>
     queryKey: opinionKeys.comments(sond_id),
     queryFn: ({ pageParam, signal }) => fetchOpinionComment(sond_id, pageParam, { signal }),
     ...fromPageOne,
-    select: inRows,
   });
 
 export type OpinionChanged = { opinion?: OpinionRecord };

@@ -1,7 +1,7 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import { StyleSheet } from 'react-native';
-import { commentsQuery } from '@/comments/api';
+import { commentsQuery, inRows } from '@/comments/api';
 import { CommentRow } from '@/comments/CommentRow';
 import { commentedRows } from '@/comments/input/commentedRows';
 import { isMissing } from '@/core/api/ApiFailure';
@@ -48,7 +48,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
   if (!opinion) return <Loading text={text('opinion:loadingOpinion')} />;
   return (
     <PagedList
-      query={comments}
+      query={{ ...comments, data: comments.data && inRows(comments.data) } as typeof comments}
       idOf={idOf}
       renderItem={({ item }) => <CommentRow opinion={opinion} comment={item} sourceFrom={sourceFrom} />}
       ListHeaderComponent={
