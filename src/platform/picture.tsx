@@ -19,7 +19,7 @@ export type PictureProps = Pick<
   /** Milliseconds in which it fades in. */
   transition?: number;
   onLoad?: (event: ImageLoadEventData) => void;
-  onError?: () => void;
+  onError?: (event: ImageErrorEventData) => void;
 };
 
 const NativePicture = requireNativeView<
@@ -32,7 +32,7 @@ const NativePicture = requireNativeView<
 >('ExpoImage');
 
 /** Draws what expo-image's `Image` does, without its layers, which weigh as much as ten texts. */
-export function drawPicture({ source, transition, onLoad, ...picture }: PictureProps) {
+export function drawPicture({ source, transition, onLoad, onError, ...picture }: PictureProps) {
   const found = typeof source === 'number' ? Image.resolveAssetSource(source) : source;
   return (
     <NativePicture
@@ -40,6 +40,7 @@ export function drawPicture({ source, transition, onLoad, ...picture }: PictureP
       source={found ? [found] : []}
       transition={transition === undefined ? undefined : { duration: transition }}
       onLoad={onLoad && ((event) => onLoad(event.nativeEvent))}
+      onError={onError && ((event) => onError(event.nativeEvent))}
     />
   );
 }

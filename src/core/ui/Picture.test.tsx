@@ -7,22 +7,38 @@ import { Picture, retryPictures } from './Picture';
 const answer = () => within({ open: true }, async () => {});
 const fail = () => within({ open: true }, () => Promise.reject()).catch(() => {});
 
+const show = async (uri: string) => {
+  await render(<Picture uri={uri} label="" testID="picture" />, { wrapper: openScreen() });
+  const picture = () => screen.getByTestId('picture', { includeHiddenElements: true });
+  return {
+    isAsked: () => JSON.stringify(picture().props.source).includes(uri),
+    breakOff: (error = 'timeout') => fireEvent(picture(), 'error', { nativeEvent: { error } }),
+  };
+};
+
 beforeEach(() => jest.useFakeTimers({ doNotFake: ['queueMicrotask'] }));
 afterEach(() => jest.useRealTimers());
 
 it('is asked for again after a failure: when the user or the phone says so, and when requests get through again', async () => {
-  const uri = 'https://a.ci/a.jpg';
-  await render(<Picture uri={uri} label="" testID="picture" />, { wrapper: openScreen() });
-  const picture = () => screen.getByTestId('picture', { includeHiddenElements: true });
-  const isAsked = () => JSON.stringify(picture().props.source).includes(uri);
+  const { isAsked, breakOff } = await show('https://a.ci/a.jpg');
   for (const again of [answer, () => fail().then(answer), async () => retryPictures()]) {
-    await fireEvent(picture(), 'error');
+    await breakOff();
     expect(isAsked()).toBe(false);
     await act(again);
     expect(isAsked()).toBe(true);
-    jest.advanceTimersByTime(61_000);
+    jest.advanceTimersByTime(151_000);
   }
-  await fireEvent(picture(), 'error');
+  await breakOff();
   await act(answer);
   expect(isAsked()).toBe(false); // it may be broken for good
+});
+
+it.each([
+  ['Android', 'HttpException(Not Found, status code: 404)'],
+  ['an iPhone', 'Download marked as failed because of invalid response status code 404'],
+])('is left alone when its server has said that it is gone, on %s', async (phone, error) => {
+  const { isAsked, breakOff } = await show(`https://a.ci/${phone.length}.jpg`);
+  await breakOff(error);
+  await act(answer);
+  expect(isAsked()).toBe(false);
 });

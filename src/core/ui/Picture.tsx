@@ -32,10 +32,10 @@ const holders = new Set<() => void>();
 export const retryPictures = () => holders.forEach((retry) => retry());
 tellAfterSilence(retryPictures);
 
-/** A gap in the line may meet pictures alone. One that fails again later is broken itself. */
+/** A gap in the line may meet pictures alone. One that fails again later is broken itself, or gone by its server's word. */
 const failedBefore = new Set<unknown>();
-function noteFailure(uri: unknown) {
-  if (!failedBefore.has(uri)) noteSilence();
+function noteFailure(uri: unknown, why: string) {
+  if (!failedBefore.has(uri) && !/status code:? 4/.test(why)) noteSilence();
   failedBefore.add(uri);
 }
 
@@ -62,9 +62,9 @@ export function Picture({ uri: told, label, ratio, holder = img_holder, style, o
       if (ratio === undefined && isShown) setMeasured({ uri, ratio: ratioOf(event.source.width, event.source.height) });
       onLoad?.(event);
     },
-    onError: () => {
+    onError: ({ error }) => {
       setBroken(uri);
-      noteFailure(uri);
+      noteFailure(uri, error);
     },
     contentFit: 'cover',
     cachePolicy: 'memory-disk',
