@@ -39,6 +39,6 @@ it.each([
 ])('is left alone when its server has said that it is gone, on %s', async (phone, error) => {
   const { isAsked, breakOff } = await show(`https://a.ci/${phone.length}.jpg`);
   await breakOff(error);
-  await act(answer);
+  await act(() => fail().then(answer));
   expect(isAsked()).toBe(false);
 });

@@ -26,25 +26,26 @@ const SLIMMEST = 1 / 10;
 export const ratioOf = (width?: number | null, height?: number | null) =>
   Number(width) > 0 && Number(height) > 0 ? Math.max(Number(width) / Number(height), SLIMMEST) : undefined;
 
-const holders = new Set<() => void>();
+/** Their retries, and whether the server has said that the picture is gone. */
+const holders = new Map<() => void, boolean>();
 
 /** Asks for every picture again whose holder is shown because it could not be loaded. */
-export const retryPictures = () => holders.forEach((retry) => retry());
-tellAfterSilence(retryPictures);
+export const retryPictures = () => holders.forEach((_, retry) => retry());
+tellAfterSilence(() => holders.forEach((isGone, retry) => isGone || retry()));
 
-/** A gap in the line may meet pictures alone. One that fails again later is broken itself, or gone by its server's word. */
+/** A gap in the line may meet pictures alone. One that fails again later is broken itself. */
 const failedBefore = new Set<unknown>();
-function noteFailure(uri: unknown, why: string) {
-  if (!failedBefore.has(uri) && !/status code:? 4/.test(why)) noteSilence();
+function noteFailure(uri: unknown) {
+  if (!failedBefore.has(uri)) noteSilence();
   failedBefore.add(uri);
 }
 
 /** Beside a holder: a picture that has arrived, as nearly all do, listens to nothing. */
-function Retry({ onRetry }: { onRetry: () => void }) {
+function Retry({ isGone, onRetry }: { isGone: boolean; onRetry: () => void }) {
   useEffect(() => {
-    holders.add(onRetry);
+    holders.set(onRetry, isGone);
     return () => void holders.delete(onRetry);
-  }, [onRetry]);
+  }, [isGone, onRetry]);
   return null;
 }
 
@@ -52,10 +53,10 @@ function Retry({ onRetry }: { onRetry: () => void }) {
 export function Picture({ uri: told, label, ratio, holder = img_holder, style, onLoad, ...image }: Props) {
   const { fill } = useTheme();
   const uri = typeof told === 'string' ? told : null; // some back ends write none as an empty list
-  const [broken, setBroken] = useState<typeof uri>();
+  const [broken, setBroken] = useState<{ uri: typeof uri; isGone: boolean }>();
   const [measured, setMeasured] = useState<{ uri: typeof uri; ratio?: number }>();
   const ownRatio = measured?.uri === uri ? measured?.ratio : undefined;
-  const isShown = !!uri && uri !== broken;
+  const isShown = !!uri && uri !== broken?.uri;
   const picture = drawPicture({
     source: isShown ? { uri } : holder,
     onLoad: (event) => {
@@ -63,8 +64,9 @@ export function Picture({ uri: told, label, ratio, holder = img_holder, style, o
       onLoad?.(event);
     },
     onError: ({ error }) => {
-      setBroken(uri);
-      noteFailure(uri, error);
+      const isGone = /status code:? 4/.test(error);
+      setBroken({ uri, isGone });
+      if (!isGone) noteFailure(uri);
     },
     contentFit: 'cover',
     cachePolicy: 'memory-disk',
@@ -83,7 +85,7 @@ export function Picture({ uri: told, label, ratio, holder = img_holder, style, o
   return (
     <>
       {picture}
-      <Retry onRetry={() => setBroken(undefined)} />
+      <Retry isGone={!!broken?.isGone} onRetry={() => setBroken(undefined)} />
     </>
   );
 }
