@@ -62,6 +62,8 @@ describe('a page', () => {
     '/untitled': (response) => response.writeHead(200, html).end('<p>'),
     '/endless': (response) => response.writeHead(200, html).write(withPicture(''), () => pour(response)),
     '/film': (response) => pour(response.writeHead(200, { 'content-type': 'video/mp4' })),
+    '/slow-picture': (response) => response.writeHead(200, html).end(withPicture('slow.jpg')),
+    '/slow.jpg': () => jest.advanceTimersByTime(2_000),
     '/silent': () => jest.advanceTimersByTime(10_000),
   };
   const server = createServer(({ url = '' }, response) => {
@@ -98,8 +100,15 @@ describe('a page', () => {
     await closed;
   });
 
-  it('that never answers is given up', async () => {
-    jest.useFakeTimers({ advanceTimers: true, doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
-    await expect(loadPreview(at('/silent'))).rejects.toMatchObject({ kind: 'timeout' });
+  describe('on a slow server', () => {
+    beforeEach(() => {
+      jest.useFakeTimers({ advanceTimers: true, doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+    });
+
+    it('that never answers is given up', () =>
+      expect(loadPreview(at('/silent'))).rejects.toMatchObject({ kind: 'timeout' }));
+
+    it('keeps a picture that says nothing before it is loaded', async () =>
+      expect(await loadPreview(at('/slow-picture'))).toMatchObject({ picture: { uri: at('/slow.jpg') } }));
   });
 });

@@ -21,10 +21,10 @@ async function follow(first: string | null, ask: (address: string) => Promise<Pa
   return null;
 }
 
-/** What is slow or broken is left out. */
-const inPatience = <Result>(found: Promise<Result>) =>
+/** Null for what is slow or broken. */
+const inPatience = <Result>(found: Promise<Result>, patienceMs: number) =>
   new Promise<Result | null>((resolve) => {
-    const patience = setTimeout(() => resolve(null), LONGEST_WAIT_MS / 2);
+    const patience = setTimeout(() => resolve(null), patienceMs);
     void found.then(resolve, () => resolve(null)).finally(() => clearTimeout(patience));
   });
 
@@ -35,14 +35,12 @@ export const loadPreview = (link: string, signal?: AbortSignal) =>
     const { title, description, width, height, picture } = pageFacts(page?.html ?? '');
     if (!page || !title) return null;
 
-    async function findPicture() {
-      // The picture's loader would follow any redirect. What doesn't tell of one is left to it.
-      const there = await follow(picture && previewAddress(picture, page!.address), (address) =>
-        readRedirect(address, limited).catch(() => null),
-      );
-      if (!there) return null;
-      const size = width > 0 && height > 0 ? { width, height } : await pictureSize(there.address);
-      return { uri: there.address, ...size };
-    }
-    return { title, description, picture: await inPatience(findPicture()) };
+    // The picture's loader would follow any redirect. What doesn't tell of one soon is left to it.
+    const there = await follow(picture && previewAddress(picture, page.address), (address) =>
+      inPatience(readRedirect(address, limited), LONGEST_WAIT_MS / 5),
+    );
+    if (!there) return { title, description, picture: null };
+    const isMeasured = width > 0 && height > 0;
+    const size = isMeasured ? { width, height } : await inPatience(pictureSize(there.address), LONGEST_WAIT_MS / 2.5);
+    return { title, description, picture: size && { uri: there.address, ...size } };
   });
