@@ -13,6 +13,7 @@ import {
   lookForMessages,
   putOnTop,
   reloadConversations,
+  showConversations,
 } from './conversations';
 import { threadWith } from './messages/Thread';
 
@@ -119,6 +120,19 @@ test('after a conversation far down was deleted, the pages behind it are those o
   await answer(2, [2, 3], '?page=2');
   await answer(3, [5, 6], '?page=3');
   expect(shown().partners).toEqual([2, 3, 5, 6]);
+});
+
+test('a visit after a while brings the further pages anew too', async () => {
+  loadMore();
+  await answer(1, [4, 5]);
+  const later = Date.now() + 10 * 60_000;
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(later);
+  showConversations()();
+  await reload();
+  clock.mockRestore();
+  await answer(2, [2, 3], '?page=2');
+  await answer(3, [5]);
+  expect(shown().partners).toEqual([2, 3, 5]);
 });
 
 test('a pull begins the list anew, unless it fails', async () => {

@@ -52,8 +52,17 @@ async function load(page: number, signal: AbortSignal) {
   return answer;
 }
 
-/** The first page as it came last. */
-const latest = perSession(() => ({ rows: [] as Conversation[] }));
+/** The first page as it came last, and when those behind it were loaded anew with it. */
+const latest = perSession(() => ({ rows: [] as Conversation[], othersAt: Date.now() }));
+
+/** Who is online, and what another phone has read or deleted, is no older at a visit. */
+const OTHERS_MS = 5 * 60_000;
+
+/** None is one that the back end knows any more: the next reload brings them all. */
+function outdateOthers() {
+  latest().othersAt = Date.now();
+  changeEntry(queryKey, (list) => ({ ...list, pages: list.pages.map(({ sent: _, ...page }) => page) }));
+}
 
 /**
  * Of a reload, which asks for the first page alone: whoever reads on keeps the others, without what has moved up, and
@@ -112,6 +121,7 @@ let views = 0;
 /** For as long as somebody sees the list. */
 export function showConversations(): Remove {
   views++;
+  if (Date.now() - latest().othersAt > OTHERS_MS) outdateOthers();
   return () => void views--;
 }
 
@@ -131,10 +141,10 @@ function changeRow(user_id: number, change: Rewrite) {
   if (query) rewriteRecords(query, (record) => record.user_id === user_id, change);
 }
 
-/** Whatever lies behind it moves up, across the ends of the pages: none of those is one that the back end knows. */
+/** Whatever lies behind it moves up, across the ends of the pages. */
 export function forgetConversation(user_id: number) {
   changeRow(user_id, () => null);
-  changeEntry(queryKey, (list) => ({ ...list, pages: list.pages.map(({ sent: _, ...page }) => page) }));
+  outdateOthers();
 }
 
 export const readConversation = (user_id: number) =>
@@ -148,7 +158,7 @@ export function putOnTop(partner: MessageSender | ChatPartner, unread: 0 | 1) {
     (list) => {
       if (!list) return undefined;
       const known = list.pages.flatMap(({ data }) => data).find(isIt);
-      const row = { ...(known ?? { ...partner, connection_status: [], sent_messages: [] }) } as Conversation;
+      const row = { ...(known ?? { connection_status: [], sent_messages: [], ...partner }) } as Conversation;
       row.sent_messages_count = Number(row.sent_messages_count ?? 0) + unread;
       const [first, ...others] = list.pages.map((page) => ({ ...page, data: page.data.filter((one) => !isIt(one)) }));
       return { ...list, pages: [{ ...first!, data: [row, ...first!.data] }, ...others] };

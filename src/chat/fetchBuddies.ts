@@ -27,7 +27,7 @@ const asMentionBuddy = (buddy: FlatUserRow): MentionBuddy => ({
 const FRESH_MS = 10_000;
 
 /** Keeps all buddies on the phone, where mentions and new conversations find them. A change of one makes them due. */
-export const fetchBuddies = () =>
+export const fetchBuddies = (staleTime = FRESH_MS) =>
   queryClient.fetchQuery({
     queryKey: audienceKeys.allBuddies(session.state().user.user_id),
     async queryFn({ signal }) {
@@ -35,6 +35,6 @@ export const fetchBuddies = () =>
       storage.buddies.set(buddies.map(asMentionBuddy));
       return buddies.length;
     },
-    staleTime: FRESH_MS,
+    staleTime,
     retry: false,
   });

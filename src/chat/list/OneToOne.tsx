@@ -26,10 +26,13 @@ const renderItem = guarded<ListedPartner>(({ item }) => <OneToOneCard row={item}
 const idOf = ({ user_id }: ListedPartner) => user_id;
 const keyExtractor = (row: ListedPartner) => String(idOf(row));
 
+/** A message can be forwarded, and an opinion sent, to whoever has become a buddy since the start. */
+const BUDDIES_MS = 10 * 60_000;
+
 /** Whoever has become a buddy since the start can be found too. */
-function refreshBuddies() {
+function refreshBuddies(staleTime?: number) {
   const inView = new AbortController();
-  retry(fetchBuddies, inView).catch(() => {}); // the stored ones stay
+  retry(() => fetchBuddies(staleTime), inView).catch(() => {}); // the stored ones stay
   return () => inView.abort();
 }
 
@@ -54,6 +57,7 @@ function Conversations() {
   const query = useInfiniteQuery(conversationsQuery);
   const { refetch } = query;
   const isSearching = search.trim() !== '';
+  useFocusEffect(useCallback(() => refreshBuddies(BUDDIES_MS), []));
   useEffect(() => (isSearching ? refreshBuddies() : undefined), [isSearching]);
   useFocusEffect(showConversations);
   useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
