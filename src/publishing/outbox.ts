@@ -68,7 +68,7 @@ const REST_MS = 2000;
 const rows = storage.unsentPublications;
 
 /** What is stored of it counts: others may have arrived since. */
-const latest = <What extends object>(item: Unsent<What>) =>
+export const latest = <What extends object>(item: Unsent<What>) =>
   (rows.get()?.find(({ id }) => id === item.id) as Unsent<What> | undefined) ?? item;
 
 /** Not any more where a later edit has taken its place. */

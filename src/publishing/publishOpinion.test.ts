@@ -131,12 +131,29 @@ describe('words that are given up after a failure', () => {
   const giveUp = () => jest.mocked(showAlert).mock.lastCall![2]!.buttons![0]!.onPress!();
   const inTab = storage.opinionDraft('tab');
 
-  it('wait in the tab when their user is no member of their agora any more', async () => {
+  it('wait in the tab, with their files, when their user is no member of their agora any more', async () => {
     const left = 305;
-    await publishOpinion({ ...plain, sond_group: left }, { place: `${left}`, draft });
-    expect(alerts()).toEqual(["Cette agora n'est plus disponible."]);
-    expect([inTab.get(), storage.unsentPublications.get()]).toEqual([draft, []]);
+    const payload = { ...full, publishingMoment: null, sond_group: left };
+    await publishOpinion(payload, { place: `${left}`, draft });
+    expect(alerts()).toEqual([expect.stringMatching(/^Cette agora n'est plus disponible. .* l'onglet Opinion.$/)]);
+    expect(storage.unsentPublications.get()).toEqual([]);
     expect(storage.opinionDraft(`${left}`).get()).toBeUndefined();
+    const [one, two, three] = [11, 12, 13].map((width) => ({ width }));
+    const media = { sond_picture: { width: 16 }, ATTACHMENT_1: one, ATTACHMENT_2: two, ATTACHMENT_4: three };
+    const files = {
+      media: { ...media, CHOICE_1: { width: 16 } },
+      pickedAudio: { name: sound.name },
+      audioTitle: 'Le train',
+    };
+    expect(inTab.get()).toMatchObject({ ...draft, ...files });
+  });
+
+  it('are offered to a further try when the back end only knows no such address', async () => {
+    await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 2, status: 404 });
+    await publishOpinion(plain);
+    await publishOpinion({ ...plain, sond_group: AGORA });
+    expect(alerts()).toEqual([failed, failed]);
+    expect(storage.unsentPublications.get()).toHaveLength(2);
   });
 
   it('come back at a later start, where another opinion without words held their place', async () => {

@@ -14,7 +14,7 @@ import { postOpinion, postShare } from './api';
 import { opinionArrival } from './arrival';
 import { offerRetry } from './offerRetry';
 import { captionAsSent, creationForm, type Sender, shareForm } from './opinionForms';
-import { dismiss, forgetUnsent, isHeld, newUnsent } from './outbox';
+import { dismiss, forgetUnsent, isHeld, latest, newUnsent } from './outbox';
 import type { OpinionPayload, SharePayload } from './payloads';
 import { refreshCounts, refreshLists, refreshShared } from './refreshLists';
 import { showPublished } from './showPublished';
@@ -37,17 +37,36 @@ type NewOpinion = OpinionPayload & {
   origin?: { place: DraftPlace; draft: SavedDraft };
 };
 
+/** Or was removed from it, or it has gone. */
+const hasLeft = (agora: number) =>
+  !!agora && !!queryClient.getQueryData(myAgoras.queryKey)?.agoras.every(({ ago_id }) => ago_id !== agora);
+
 /** Only its members can open an agora's composer: the words of somebody who has left it wait in the tab's. */
-function draftAt(place: DraftPlace) {
-  const agoras = queryClient.getQueryData(myAgoras.queryKey)?.agoras;
-  const hasLeft = Number(place) && agoras?.every(({ ago_id }) => ago_id !== Number(place));
-  return storage.opinionDraft(hasLeft ? 'tab' : place);
+const draftAt = (place: DraftPlace) => storage.opinionDraft(hasLeft(Number(place)) ? 'tab' : place);
+
+async function findAgora(id: number) {
+  await queryClient.fetchQuery(myAgoras);
+  if (hasLeft(id)) throw gone();
 }
 
-/** Rejects where the viewer has left it, or was removed. */
-async function findAgora(id: number) {
-  const { agoras } = await queryClient.fetchQuery(myAgoras);
-  if (!agoras.some(({ ago_id }) => ago_id === id)) throw gone();
+/** Its files, as the composer's draft holds them. */
+function filesOf({ sond_media, attachments, choices, sond_audio }: OpinionPayload) {
+  const files = [
+    ['sond_picture', sond_media],
+    ...attachments.map((file, place) => [`ATTACHMENT_${place + 1}`, file]),
+    ...choices.map(({ media }, place) => [`CHOICE_${place + 1}`, media]),
+  ];
+  const media = Object.fromEntries(files.filter(([, file]) => file));
+  return { media, pickedAudio: sond_audio, audioTitle: sond_audio?.title ?? '' };
+}
+
+function tellNoAgora(isInTab: boolean) {
+  const waits = inLanguage(
+    " Votre opinion vous attend dans l'onglet Opinion.",
+    ' Your opinion waits in the Opinion tab.',
+  );
+  const told = inLanguage("Cette agora n'est plus disponible.", 'This agora is no longer available.');
+  showAlert(text('opinion:sorry'), told + (isInTab ? waits : ''));
 }
 
 export const publishOpinion = (payload: OpinionPayload, origin?: NewOpinion['origin']) =>
@@ -64,7 +83,9 @@ export async function sendOpinion(item: Unsent<NewOpinion>): Promise<void> {
     !draft || (isOfferedAgain && ![draft.sond_caption, ...Object.values({ ...draft.choices })].some(Boolean));
   function giveBack() {
     if (first?.key !== written()?.key && holdsIt(first)) first?.set(null); // its user has left the agora since
-    written()?.update((draft) => (isFree(draft) ? origin?.draft : draft));
+    // No further try is offered there: its files would lie nowhere else.
+    const files = hasLeft(sond_group) && filesOf(latest(item).what);
+    written()?.update((draft) => (isFree(draft) ? origin && { ...origin.draft, ...files } : draft));
   }
   for (const draft of [first, written()]) if (holdsIt(draft)) draft?.set(null);
   const outcome = await opinionOutbox.run(item, {
@@ -88,11 +109,7 @@ export async function sendOpinion(item: Unsent<NewOpinion>): Promise<void> {
       ...outcome,
       message: failed(),
       send: sendOpinion,
-      tellGone: () =>
-        showAlert(
-          text('opinion:sorry'),
-          inLanguage("Cette agora n'est plus disponible.", 'This agora is no longer available.'),
-        ),
+      tellGone: hasLeft(sond_group) ? () => tellNoAgora(holdsIt()) : undefined,
       onCancel() {
         giveBack();
         // Its words have gone back: what only looks for it must not take them again.
