@@ -24,7 +24,8 @@ export function MessageField({ composer }: { composer: ComposerStore }) {
     () =>
       composer.store.subscribe((now, before) => {
         const isChosen = now.replyTo && now.replyTo !== before.replyTo;
-        if (isChosen && navigation.isFocused()) field.current?.focus();
+        // After the draw: it is hidden while messages are chosen to be forwarded.
+        if (isChosen && navigation.isFocused()) setTimeout(() => field.current?.focus());
       }),
     [composer, navigation],
   );
