@@ -237,6 +237,18 @@ it('asks again for many new opinions, which come whole, only every ten minutes u
   expect(polls()).toBe(4);
 });
 
+it('begins with the newest where many were found minutes before the press', async () => {
+  await open();
+  newest = 27;
+  await turn(60_000);
+  newest = 40;
+  await turn(5 * 60_000);
+  await fireEvent.press(screen.getByText('+7'));
+  await turn();
+  await reachEnd();
+  expect(shown()).toEqual(down(40, 25));
+});
+
 it('takes a removed opinion out of the pill', async () => {
   await open();
   newest = 22;

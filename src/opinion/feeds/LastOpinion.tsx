@@ -35,10 +35,10 @@ export function LastOpinion({ sourceFrom, ago_id = 0, offset = neverAtTop, onPre
   if (found.last_opinions <= 0 || (poll === 'Agora' && Number(found.ago_id) !== ago_id)) return null;
 
   function handleRefresh() {
-    resetLastOpinions(poll);
     onPress();
-    if (poll === 'Agora') return addOpinionsAgora(ago_id, found);
-    addOpinions(poll, found);
+    if (poll === 'Agora') addOpinionsAgora(ago_id, found);
+    else addOpinions(poll, found);
+    resetLastOpinions(poll);
     if (poll === 'Recent') {
       storage.refreshForYouState.set(true);
       storage.refreshViralState.set(true);

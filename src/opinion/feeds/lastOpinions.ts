@@ -63,6 +63,10 @@ export type PollName = keyof typeof polls;
 export const useLastOpinionContext = (name: PollName): LastOpinionsPoll =>
   useQuery({ ...polls[name], enabled: false, select: counted }).data ?? NONE;
 
+/** Of many, which are asked for less often, later ones may be there by now. */
+export const isOutdated = (name: PollName) =>
+  Date.now() - (queryClient.getQueryState(polls[name].queryKey)?.dataUpdatedAt ?? Infinity) > 90_000;
+
 /** Hides the pill. A poll that is on its way counts from the old mark, and is dropped. */
 export function resetLastOpinions(name: PollName) {
   const { queryKey } = polls[name];

@@ -5,7 +5,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import { changeEntry } from '@/core/cache/rewriteRecords';
 import type { LastOpinionsPoll, OpinionRecord } from '@/core/records/opinions';
 import { promotedOf } from './feeds';
-import { type MarkedFeed, moveAgoraMark, moveMark } from './lastOpinions';
+import { isOutdated, type MarkedFeed, moveAgoraMark, moveMark } from './lastOpinions';
 import { BEFORE_PAGE_ONE, type OpinionPages, snapshotOf } from './snapshots';
 
 const MOST_MERGED = 6;
@@ -37,8 +37,9 @@ export function addOpinions(feed: MarkedFeed, { last_opinions, opinions }: LastO
   const queryKey = opinionKeys.list(feed);
   const isTooMany = opinions.length > MOST_MERGED || last_opinions > opinions.length;
 
-  if (opinions.length > 0 && isTooMany) beginWith(queryKey, opinions, promotedOf(feed));
-  else if (opinions.length > 0 && listOf(feed)) putInFront(queryKey, opinions);
+  // Page 1 would bring what has come since beneath them.
+  if (opinions.length > 0 && isTooMany && !isOutdated(feed)) beginWith(queryKey, opinions, promotedOf(feed));
+  else if (listOf(feed) && opinions.length > 0 && !isTooMany) putInFront(queryKey, opinions);
   else return void queryClient.invalidateQueries({ queryKey });
 
   moveMark(feed, opinions[0]); // no further: what has come since the poll is counted by the next one
