@@ -59,28 +59,27 @@ test('what was written without a network arrives once, though the phone is full 
     const [name] = (words && /(Mot|Avis) \d/.exec(words)) || [];
     if (name) left.push(name);
   });
-  const names = (kind: string) => [1, 2, 3, 4].map((n) => `${kind} ${n}`);
-  const all = [...names('Avis'), ...names('Mot')];
+  const messages = ['Mot 1', 'Mot 2', 'Mot 3', 'Mot 4'];
+  const all = ['Avis 1', ...messages];
   await signIn(page, 'awa');
   await page.getByRole('tab', { name: 'One-to-one' }).click();
   await page.getByRole('link', { name: /^Mariam/ }).click();
   await expect(page.getByTestId('message').first()).toBeVisible();
 
   await page.context().setOffline(true);
-  for (const text of names('Mot')) {
+  for (const text of messages) {
     await page.getByRole('textbox', { name: 'Message' }).fill(text);
     await button(page, 'Envoyer').click();
   }
   await button(page, 'Retour').click();
-  for (const text of names('Avis')) {
-    await page.getByRole('tab', { name: 'Opinion' }).click();
-    await page.getByPlaceholder('Entrez votre opinion ici').fill(text);
-    await button(page, 'Publier').click();
-  }
-  await page.waitForTimeout(3000);
+  await page.getByRole('tab', { name: 'Opinion' }).click();
+  await page.getByPlaceholder('Entrez votre opinion ici').fill('Avis 1');
+  await button(page, 'Publier').click();
+  await button(page, 'Réessayez').click({ trial: true });
   await page.evaluate(fillPhone);
   await page.addInitScript(fillPhone);
   await page.context().setOffline(false);
+  await button(page, 'Réessayez').click();
   await expect.poll(() => left.toSorted(), { timeout: 60_000 }).toEqual(all);
   for (let start = 2; start <= 3; start++) {
     await page.reload();

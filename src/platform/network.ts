@@ -5,13 +5,15 @@ import {
   type NetInfoState,
   NetInfoStateType,
 } from '@react-native-community/netinfo';
+import { device } from './device';
 import type { Remove } from './remove';
 
 // The library would ask an outside host again and again whether the internet is there.
 configure({ reachabilityShouldRun: () => false });
 
 /** What is not known counts as online: a request then tells. Android calls a satellite or a cable "unknown" for good. */
-const online = ({ type, isConnected }: NetInfoState) => isConnected !== false || type === NetInfoStateType.unknown;
+const online = ({ type, isConnected }: NetInfoState) =>
+  isConnected !== false || (device.os === 'android' && type === NetInfoStateType.unknown);
 
 export async function isOnline(): Promise<boolean> {
   return online(await fetch());
