@@ -29,7 +29,7 @@ export default routes({
     return { user_profile_details: profileDetails(call, user.user_id, countsOf(call, user.user_id)) };
   },
 
-  'GET api/profile/user-profile-opinions/{user_id} bare': (call) => {
+  'GET api/profile/user-profile-opinions/{user_id}': (call) => {
     const opinions = opinionsOf(call, userOf(call.state, call.path.user_id).user_id);
     const pinned = opinions.find((one) => one.sond_pinned === 1);
     return { opinions: opinionPage(call, opinions), pinned_opinion: pinned ? opinionRecord(call, pinned) : null };

@@ -18,7 +18,7 @@ const RATES: readonly [currency: string, value: number][] = [
 ];
 
 export default routes({
-  'GET api/transactions bare': (call) => ({
+  'GET api/transactions': (call) => ({
     balance: call.viewer.user_wallet_balance,
     data: call.page(transactionsOf(call), (row) => transactionRecord(call, row)),
   }),

@@ -61,7 +61,10 @@ export const approveRequest = (ago_id: number, user: Somebody) =>
 export function tellApproved(user_id: number, agora?: { ago_id: number; ago_title: string }) {
   const name = agora ? ` ${agora.ago_title}` : '';
   void sendPushToUser(user_id, (inLanguage) => ({
-    title: inLanguage('Demande de participation approuvée', 'Request for participation approved'),
+    title: inLanguage(
+      'Demande de participation approuvée',
+      agora ? 'Participate request approved' : 'Request for participation approved',
+    ),
     body: inLanguage(
       `Vous pouvez désormais participez à l'agora${name} pour partager vos opinions et intéragir avec celles des autres.`,
       `You can now participate in the agora${name} to share your opinions and interact with those of others.`,

@@ -52,7 +52,7 @@ export default (state: State): Case[] => {
     { call: `GET api/profile/user-profile-details/${id('gus')}`, bare: refused('BLOCKED') },
     { call: `GET api/profile/user-profile-details/${id('hal')}`, bare: refused('SUSPENDED') },
     { call: `GET api/profile/user-profile-details/${id('ivy')}`, bare: refused('DEACTIVATED') },
-    { call: `GET api/profile/user-profile-opinions/${id('awa')}?page=1`, bare: { fields: opinions } },
+    { call: `GET api/profile/user-profile-opinions/${id('awa')}?page=1`, answer: opinions },
     { call: 'GET api/profile/user-profile-info/ben', answer: { user_profile_info: some(userRow) } },
     { call: `GET api/profile/user-profile-info/${id('ben')}?page=1`, answer: { user_profile_info: some(userRow) } },
     { call: 'GET api/profile/user-profile-info/nobody', bare: { fields: { success: false } } },

@@ -76,8 +76,8 @@ export default (state: State): Case[] => {
   };
   const wallet = 'outside/kessamo/public/v1/wallet';
   return [
-    { call: 'GET api/transactions?page=1', bare: { fields: { balance: 'int', data: page(transaction) } } },
-    { call: 'GET api/transactions', bare: { fields: { balance: 'int', data: page(transaction) } } },
+    { call: 'GET api/transactions?page=1', answer: { balance: 'int', data: page(transaction) } },
+    { call: 'GET api/transactions', answer: { balance: 'int', data: page(transaction) } },
     { call: `GET api/transactions/${state.transactions.all()[0]?.transac_id}`, answer: { data: transaction } },
     {
       call: 'GET api/exchange_rates',
