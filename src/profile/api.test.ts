@@ -22,6 +22,8 @@ it.each([{}, { success: false }])('shows the opinions of a profile with %j besid
   const body = { ...success, opinions: { data }, pinned_opinion: null };
   await dev('rule', { method: 'GET', path: `api/profile/user-profile-opinions/${AWA}`, body });
   expect((await fetchOpinionProfile(AWA, 1)).data).toEqual(data);
+  await dev('rule', { method: 'GET', path: `api/profile/user-profile-opinions/${AWA}`, body: { success: false } });
+  await expect(fetchOpinionProfile(AWA, 1)).rejects.toMatchObject({ kind: 'refused' }); // no further try
 });
 
 it.each([

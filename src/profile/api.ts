@@ -49,7 +49,11 @@ export async function fetchOpinionProfile(
   const path = `api/profile/user-profile-opinions/${user_id}?page=${page}`;
   const { opinions, pinned_opinion } = await call<ProfileOpinionsAnswer>(path, { signal, bare: true }).catch(
     // Whatever `success` says: where it brings opinions, they are shown.
-    (failure: unknown) => (isRefused(failure) ? (failure.answer as ProfileOpinionsAnswer) : Promise.reject(failure)),
+    (failure: unknown) => {
+      const answer = isRefused(failure) && (failure.answer as ProfileOpinionsAnswer);
+      if (!answer || !answer.opinions) throw failure;
+      return answer;
+    },
   );
   const loaded = pageResult(opinions, isOpinion);
   if (!pinned_opinion || !isOpinion(pinned_opinion)) return loaded;
