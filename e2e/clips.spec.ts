@@ -41,7 +41,7 @@ test('clips load at the second try, and only the one in view plays', async ({ pa
 test('links that start the app lead to an opinion or a profile, and back to the Public tab', async ({ page }) => {
   await signIn(page, 'awa');
   await page.goto('/opinion/999999');
-  await expect(page.getByText('Oops!')).toBeVisible();
+  await expect(page.getByText("Ce contenu n'est plus disponible.")).toBeVisible();
   await button(page, 'Retour').click();
   await expect(page.getByRole('tab', { name: 'Publique' })).toHaveAttribute('aria-selected', 'true');
 
