@@ -11,9 +11,12 @@ import type { Remove } from './remove';
 // The library would ask an outside host again and again whether the internet is there.
 configure({ reachabilityShouldRun: () => false });
 
-/** What is not known counts as online: a request then tells. Android calls a satellite or a cable "unknown" for good. */
+/**
+ * What is not known counts as online: a request then tells. Android calls a satellite or a cable "unknown" for good; a
+ * browser only what is offline.
+ */
 const online = ({ type, isConnected }: NetInfoState) =>
-  isConnected !== false || (device.os === 'android' && type === NetInfoStateType.unknown);
+  isConnected !== false || (device.os !== 'web' && type === NetInfoStateType.unknown);
 
 export async function isOnline(): Promise<boolean> {
   return online(await fetch());

@@ -29,8 +29,11 @@ export function AttachmentStrip({ composer }: Props) {
     <View>
       <Compression composer={composer} />
       <ScrollView horizontal keyboardShouldPersistTaps="handled" contentContainerStyle={styles.strip}>
-        {files.map((file) => (
-          <View key={file.uri} style={[styles.file, { backgroundColor: fill }]}>
+        {files.map((file, index) => (
+          <View
+            key={index} // a file may have been shared in twice
+            style={[styles.file, { backgroundColor: fill }]}
+          >
             {file.kind === 'image' || file.kind === 'video' ? (
               <SondPictureAttachement
                 sond_picture={pictureOf(file)}
