@@ -101,6 +101,7 @@ it('offers no plus after a lost answer as long as the relation is not known agai
 
   relation = { is_friend: false, is_fan: false };
   details = { success: true, user_profile_details: lists };
+  await act(() => queryClient.fetchQuery({ queryKey: ['any'], queryFn: () => 'an answer' }));
   await waitFor(() => expect(plus()).toBeTruthy());
 });
 
