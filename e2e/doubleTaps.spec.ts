@@ -26,6 +26,7 @@ async function fingerOn(page: Page, target: Locator) {
 const nothingMore = (page: Page) => page.waitForTimeout(500);
 
 async function tap(page: Page, target: Locator, ...pauses: number[]) {
+  await expect(target).toBeVisible();
   await page.waitForTimeout(LOOK_MS);
   const press = await fingerOn(page, target);
   await press();

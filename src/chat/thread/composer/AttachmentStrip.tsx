@@ -31,7 +31,8 @@ export function AttachmentStrip({ composer }: Props) {
       <ScrollView horizontal keyboardShouldPersistTaps="handled" contentContainerStyle={styles.strip}>
         {files.map((file, index) => (
           <View
-            key={index} // a file may have been shared in twice
+            // A file may have been shared in twice. The one that stays is drawn by none that goes.
+            key={`${file.uri} ${files.slice(index).filter(({ uri }) => uri === file.uri).length}`}
             style={[styles.file, { backgroundColor: fill }]}
           >
             {file.kind === 'image' || file.kind === 'video' ? (
