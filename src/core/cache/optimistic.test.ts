@@ -85,6 +85,7 @@ let reloads: BackEnd;
 
 async function reload(index: number, result: OpinionRecord | number) {
   const text = async () => JSON.stringify({ success: true, data: result });
+  for (let waits = 0; !reloads.requests[index] && waits < 200; waits++) await settle(); // the machine may be busy
   reloads.requests[index]!.answer({ status: typeof result === 'number' ? result : 200, text });
   await settle();
 }
