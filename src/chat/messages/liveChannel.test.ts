@@ -59,6 +59,18 @@ test('on the return of the app the server is asked whether the line still stands
   expect(heard).toEqual(['pusher:pong']);
 });
 
+test('the app may also return just after the line was cut, before the next try', async () => {
+  const line = LiveClient.instances.at(-1)!.connection;
+  focusManager.setFocused(false);
+  await dev('live', { close: true });
+  for (let ms = 0; ms < 500 && line.connection; ms += 10) await pass(10);
+  expect([line.connection, line.state]).toEqual([null, 'connected']);
+  focusManager.setFocused(true);
+  await dev('live', {});
+  await until('connecting');
+  await until('connected');
+});
+
 test('a message whose event was left out shows in the open thread once the list tells of it', async () => {
   const thread = threadWith(2);
   const ends = [holdThread(thread), watchThread(thread)];

@@ -62,7 +62,8 @@ export function connectToWebsocket(user_id: number): Remove {
 
   // A phone's timers stand still while it sleeps, so the client learns late that the line has died: it asks on the return.
   const stopFollowing = focusManager.subscribe((isFocused) => {
-    if (isFocused && isLive()) client.connection['sendActivityCheck']();
+    // There is none while the client waits to connect again, which it does after the return.
+    if (isFocused && client.connection.connection) client.connection['sendActivityCheck']();
   });
 
   return () => {
