@@ -3,6 +3,7 @@ import { Image } from 'react-native';
 import { createVideoThumbnail, getVideoMetaData } from 'react-native-compressor';
 
 import { inTime } from '@/async/inTime';
+import { lines } from '@/async/lines';
 import { device } from './device';
 import { encoded, fileSize } from './files';
 import { isRemote } from './isRemote';
@@ -40,12 +41,21 @@ function strictAddress(uri: string): string {
   return encoded(origin + pathname + search);
 }
 
-/** A picture of a video, also of a remote one. */
-export async function videoStill(uri: string, { atMs = 0, quality = 1 } = {}): Promise<string> {
-  // There the other library holds up pickers, recorders and all that the phone stores until a remote video has come.
-  if (device.os === 'ios' && isRemote(uri) && !atMs)
-    return wholeAddress((await createVideoThumbnail(strictAddress(uri))).path);
-  return (await getThumbnailAsync(uri, { time: atMs, quality })).uri;
+const inTurn = lines();
+
+/** A picture of a video, also of a remote one. The signal tells that nobody waits for it any more. */
+export async function videoStill(
+  uri: string,
+  { atMs = 0, quality = 1, signal }: { atMs?: number; quality?: number; signal?: AbortSignal } = {},
+): Promise<string> {
+  const make = async () => {
+    if (signal?.aborted) throw new Error('Nobody waits for this still.');
+    return (await getThumbnailAsync(uri, { time: atMs, quality })).uri;
+  };
+  if (device.os !== 'ios' || !isRemote(uri)) return make();
+  // There this library holds up pickers, recorders and all that the phone stores until a remote video has come. The
+  // other knows only the first picture.
+  return atMs ? inTurn('remote', make) : wholeAddress((await createVideoThumbnail(strictAddress(uri))).path);
 }
 
 /** It needs a player only for a moment. */

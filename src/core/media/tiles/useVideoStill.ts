@@ -9,8 +9,8 @@ const ROUGH = 0.1;
 async function makeStill(video: string, quality: number, atMs: number, signal: AbortSignal): Promise<string> {
   const copy = await fileCache.find(video).catch(() => null);
   const stillOf = (uri: string) =>
-    videoStill(uri, { quality, atMs }).catch((failure) => {
-      if (!atMs) throw failure;
+    videoStill(uri, { quality, atMs, signal }).catch((failure) => {
+      if (!atMs || signal.aborted) throw failure;
       return videoStill(uri, { quality }); // it is shorter
     });
   const ofCopy = copy && (await stillOf(copy).catch(() => null));
