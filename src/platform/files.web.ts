@@ -15,6 +15,8 @@ export async function fileSize(uri: string): Promise<number> {
   return (await readBlob(uri)).size;
 }
 
+export const copyIn = async (uri: string, _extension: string): Promise<string> => uri;
+
 export function deleteCopy(uri: string): void {
   URL.revokeObjectURL(uri);
 }

@@ -1,16 +1,22 @@
+import { getDocumentAsync } from 'expo-document-picker';
 import { launchImageLibraryAsync, VideoExportPreset } from 'expo-image-picker';
 import { Platform } from 'react-native';
 
-import { pickMedia } from './picker';
+import { pickFile, pickMedia } from './picker';
 
 jest.mock('expo-image-picker', () => ({
   ...jest.requireActual('expo-image-picker'),
   launchImageLibraryAsync: jest.fn(),
 }));
+jest.mock('expo-document-picker', () => ({ getDocumentAsync: jest.fn() }));
 jest.mock('./mediaInfo', () => ({ videoStill: async () => 'file:///still.jpg' }));
 
 const mockFiles = new Set<string>();
-jest.mock('./files', () => ({ listCache: () => [...mockFiles], deleteCopy: (uri: string) => mockFiles.delete(uri) }));
+jest.mock('./files', () => ({
+  listCache: () => [...mockFiles],
+  deleteCopy: (uri: string) => mockFiles.delete(uri),
+  copyIn: async (_uri: string, extension: string) => `file:///cache/copy.${extension}`,
+}));
 
 test('of a picture cropped on Android only the picked copy stays, beside earlier picks', async () => {
   jest.replaceProperty(Platform, 'OS', 'android');
@@ -48,6 +54,16 @@ test('an iPhone hands over a film that lies in iCloud', async () => {
   });
   jest.replaceProperty(Platform, 'OS', 'ios');
   await expect(pickMedia({ kind: 'all', maxSeconds: Infinity })).resolves.toBeNull();
+});
+
+test('a document from a cloud is copied on Android while the app goes on', async () => {
+  jest.mocked(getDocumentAsync).mockImplementationOnce(async ({ copyToCacheDirectory = true } = {}) => {
+    if (copyToCacheDirectory) throw new Error('The app is not responding.');
+    const asset = { uri: 'content://cloud/document/1', name: 'CV.pdf', mimeType: 'application/pdf', lastModified: 0 };
+    return { canceled: false, assets: [asset] };
+  });
+  jest.replaceProperty(Platform, 'OS', 'android');
+  expect(await pickFile('*/*')).toMatchObject({ uri: 'file:///cache/copy.pdf', name: 'CV.pdf', kind: 'document' });
 });
 
 test('a video that is too long is refused', async () => {

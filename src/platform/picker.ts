@@ -8,7 +8,8 @@ import {
 } from 'expo-image-picker';
 import { Platform } from 'react-native';
 
-import { deleteCopy, listCache } from './files';
+import { latestWins } from '@/async/latestWins';
+import { copyIn, deleteCopy, listCache } from './files';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { videoStill } from './mediaInfo';
 import { fromSystemWindow } from './systemWindow';
@@ -73,9 +74,17 @@ function secondsOf({ duration }: ImagePickerAsset): number {
   return (duration ?? 0) / (Platform.OS === 'web' ? 1 : 1000);
 }
 
-/** One file of any place of the phone. */
+const chosen = latestWins();
+
+/** One file of any place of the phone; null also for one that came from a cloud after another was chosen. */
 export async function pickFile(type: 'audio/*' | 'image/gif' | '*/*'): Promise<MediaFile | null> {
-  const { assets } = await fromSystemWindow(getDocumentAsync({ type }));
+  // Android's part would copy it on the thread that draws: while one came from a cloud, the app stood still.
+  const copyToCacheDirectory = Platform.OS !== 'android';
+  const { assets } = await fromSystemWindow(getDocumentAsync({ type, copyToCacheDirectory }));
   const asset = assets?.[0];
-  return asset ? { ...mediaFile(asset.uri, asset), bytes: asset.size } : null;
+  if (!asset) return null;
+  const isNews = chosen();
+  const file = { ...mediaFile(asset.uri, asset), bytes: asset.size };
+  if (!copyToCacheDirectory) file.uri = await copyIn(file.uri, file.extension);
+  return isNews() ? file : null;
 }
