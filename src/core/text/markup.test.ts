@@ -40,6 +40,7 @@ describe('the display form', () => {
     ['<b>Hi</b> x&NBSP;y <> <3&nbsp;', [plain('Hi xy <> <3')]],
     ['a < b and c > d', [plain('a < b and c > d')]],
     ['Awa <awa@mail.ci> <salle B>, <i class="x y">ici</i>', [plain('Awa <awa@mail.ci> <salle B>, ici')]],
+    ['<p data-v-7ba5="">Lu<o:p></o:p></p>', [plain('Lu')]],
     ['Merci <3 à samedi => <br/>ici<a\n> <p<b>', [plain('Merci <3 à samedi => ici<a\n> <p')]],
     ['@[<b>](1) #<i>', [person('@<b>', '1'), hashtag('  #<i>', ' #<i>')]],
   ])('of %j', (text, runs) => expect(displayForm(text)).toEqual(runs));

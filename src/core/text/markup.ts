@@ -39,7 +39,7 @@ function cut<Piece>(
 }
 
 /** Whatever else stands between "<" and ">" is what somebody means to say: "<3", "=>", "<awa@mail.ci>", "<salle B>". */
-const TAG = /<\/?[a-z][a-z\d]*(?: +[a-z-]+=[^<>\n]*| *\/?)>|&nbsp;/gi;
+const TAG = /<\/?[a-z][a-z\d:]*(?: +[\w:-]+=[^<>\n]*| *\/?)>|&nbsp;/gi;
 
 const withoutTags = (text: string) => text.replace(TAG, '');
 
