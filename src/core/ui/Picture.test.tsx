@@ -22,7 +22,7 @@ afterEach(() => jest.useRealTimers());
 it('is asked for again after a failure: when the user or the phone says so, and when requests get through again', async () => {
   const { isAsked, breakOff } = await show('https://a.ci/a.jpg');
   for (const again of [answer, () => fail().then(answer), async () => retryPictures()]) {
-    await breakOff();
+    await breakOff('HttpException(Too Many Requests, status code: 429)');
     expect(isAsked()).toBe(false);
     await act(again);
     expect(isAsked()).toBe(true);

@@ -64,7 +64,7 @@ export function Picture({ uri: told, label, ratio, holder = img_holder, style, o
       onLoad?.(event);
     },
     onError: ({ error }) => {
-      const isGone = /status code:? 4/.test(error);
+      const isGone = /status code:? 4(?!08|29)/.test(error); // those two say "later"
       setBroken({ uri, isGone });
       if (!isGone) noteFailure(uri);
     },
