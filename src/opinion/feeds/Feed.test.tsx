@@ -237,14 +237,19 @@ it('asks again for many new opinions, which come whole, only every ten minutes u
   expect(polls()).toBe(4);
 });
 
-it('begins with the newest where many were found minutes before the press', async () => {
+it('begins with the newest where many were found minutes before the press, once they can be loaded', async () => {
   await open();
   newest = 27;
   await turn(60_000);
   newest = 40;
   await turn(5 * 60_000);
+  const offline = jest.spyOn(globalThis, 'fetch').mockRejectedValue(new Error('Network request failed'));
   await fireEvent.press(screen.getByText('+7'));
-  await turn();
+  await turn(10_000);
+  offline.mockRestore();
+  await fireEvent.press(screen.getByText('+7'));
+  await turn(1000);
+  expect(screen.queryByText('+7')).toBeNull();
   await reachEnd();
   expect(shown()).toEqual(down(40, 25));
 });

@@ -12,7 +12,7 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import type { FeedName } from './feeds';
-import { resetLastOpinions, useLastOpinionContext } from './lastOpinions';
+import { useLastOpinionContext } from './lastOpinions';
 import { addOpinions, addOpinionsAgora } from './mergeOpinions';
 
 type Props = {
@@ -38,7 +38,6 @@ export function LastOpinion({ sourceFrom, ago_id = 0, offset = neverAtTop, onPre
     onPress();
     if (poll === 'Agora') addOpinionsAgora(ago_id, found);
     else addOpinions(poll, found);
-    resetLastOpinions(poll);
     if (poll === 'Recent') {
       storage.refreshForYouState.set(true);
       storage.refreshViralState.set(true);
