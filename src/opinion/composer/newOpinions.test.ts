@@ -1,7 +1,9 @@
 import { session } from '@/core/session/session';
 import { clearStorage, storage } from '@/core/storage/storage';
 import { mediaFile } from '@/platform/mediaFile';
-import { emptyDraft } from './draft';
+import { sweepUnsentFiles } from '@/platform/unsentFiles';
+import { unsentFolder } from '@/platform/unsentFolder';
+import { emptyDraft, type OpinionDraft } from './draft';
 import { newOpinion, takeShared } from './newOpinions';
 import { payloadOf } from './payloadOf';
 
@@ -149,6 +151,17 @@ test('an open composer shows what is given back, and loses it when that leaves o
   expect(leaves(inView)).toEqual(['Refusée', 0, 0]);
   saved.set(null);
   expect(leaves(inView)).toEqual(['', 1, 4]);
+});
+
+test('a picture that came back with words is still there to be sent, whatever is changed in them after a restart', async () => {
+  jest.spyOn(unsentFolder, 'names').mockResolvedValue(['unsent-1.jpg']);
+  const remove = jest.spyOn(unsentFolder, 'remove').mockResolvedValue();
+  const media = { sond_picture: mediaFile('file:///unsent/unsent-1.jpg') };
+  const left: OpinionDraft = { ...emptyDraft, sond_caption: 'Un vers', media };
+  storage.opinionDraft('tab').set(left);
+  newOpinion().dispatch({ type: 'audience', option: 'Private' });
+  await sweepUnsentFiles();
+  expect(remove).not.toHaveBeenCalled();
 });
 
 test('nothing that comes late from an ended session is saved', () => {

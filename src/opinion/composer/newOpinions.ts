@@ -4,6 +4,8 @@ import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { onStoredChange } from '@/core/storage/stored';
 import type { SharedIn } from '@/platform/sharedIn';
+import { keep } from '@/platform/unsentFiles';
+import { withFiles } from '@/publishing/withFiles';
 import { addSharedFile } from './addMedia';
 import { type ChosenAgora, type DraftAction, emptyDraft, type OpinionDraft } from './draft';
 import { createDraftStore } from './draftStore';
@@ -31,6 +33,7 @@ function createNewOpinion(place: DraftPlace, empty: OpinionDraft) {
   const saved = storage.opinionDraft(place);
   const ofSession = session.signal();
   const left = { ...empty, ...saved.get() };
+  void withFiles(left, keep); // the next change names them no more, and they would be swept away
   const store = createDraftStore(isBegun(left) ? left : empty);
   const { getState, setState } = store;
   /** Since its composer opened. */
