@@ -141,6 +141,12 @@ describe('a thing that must not be there twice', () => {
     newest.mockImplementation(onSlowLine(6000));
     expect(await outcome(makeOnce(thing))).toBe(true);
     expect(ids).toHaveLength(3);
+
+    newest.mockResolvedValueOnce(3).mockImplementation(broken);
+    expect(await outcome(makeOnce(losing))).toBe('unsure');
+    newest.mockImplementationOnce(broken).mockImplementation(async () => ids.length); // busy for a moment more
+    expect(await outcome(makeOnce(thing))).toBe(true);
+    expect(ids).toHaveLength(4);
   });
 
   it('is told as offline at once by a further try without a network', async () => {

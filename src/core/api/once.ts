@@ -2,7 +2,7 @@ import { lines } from '@/async/lines';
 import { isOnline } from '@/platform/network';
 import { perSession } from '../session/perSession';
 import { session } from '../session/session';
-import { ApiFailure, calledOff, isAborted, isUnknown, mayComeLate, unsure } from './ApiFailure';
+import { ApiFailure, calledOff, isAborted, isUnknown, isUnsure, mayComeLate, unsure } from './ApiFailure';
 import { limit } from './limit';
 import { briefly, type Look, search, SETTLED_MS } from './look';
 import { OFFLINE } from './request';
@@ -128,10 +128,13 @@ export const makeOnce = <Result, Other, Mark>(
     async function lookOnce({ mark }: Trace<Mark>) {
       if (mark === undefined) return undefined;
       return briefly(find(mark)).catch(async (failure: unknown) => {
-        // Its load is broken, not the line: whoever tries again has heard that nobody knows.
-        if (failure instanceof ApiFailure && !mayComeLate(failure)) return undefined;
         if (!isPatient) await mustBeOnline(signal); // whoever waits hears at once that nothing leaves
-        return look({ mark }, false);
+        return look({ mark }, false).catch((latest: unknown) => {
+          // Its load is broken, not the line: whoever tries again has heard that nobody knows.
+          const isBroken = failure instanceof ApiFailure && !mayComeLate(failure);
+          if (isBroken && isUnsure(latest)) return undefined;
+          throw latest;
+        });
       });
     }
 
