@@ -17,8 +17,8 @@ export type Story = {
   views_count: number;
   /** The viewer's own views: empty = not seen. */
   views: unknown[];
-  /** Only on one's own stories. */
-  viewers?: StoryViewer[];
+  /** Told of one's own stories alone. */
+  viewers?: StoryViewer[] | null;
   /** Only when one story is asked for. */
   user?: UserRowWithRelations;
 };

@@ -25,7 +25,7 @@ export function StoryFooter({ story, isOwn, onReply }: Props) {
   const inLanguage = useInLanguage();
   const { bottom } = useSafeAreaInsets();
   const [areViewersOpen, setViewersOpen] = useState(false);
-  const { attach_type, views_count, viewers = [] } = story;
+  const { attach_type, views_count, viewers } = story;
   const caption = attach_type === 'image' || attach_type === 'video' ? captionOf(story) : '';
   if (!caption && !isOwn && !onReply) return null;
   return (
@@ -55,7 +55,9 @@ export function StoryFooter({ story, isOwn, onReply }: Props) {
           </Text>
         </Touch>
       )}
-      <ActionSheetViewers open={areViewersOpen} viewers={viewers} onClose={() => setViewersOpen(false)} />
+      {isOwn && (
+        <ActionSheetViewers open={areViewersOpen} viewers={viewers ?? []} onClose={() => setViewersOpen(false)} />
+      )}
     </View>
   );
 }
