@@ -23,8 +23,8 @@ const asMentionBuddy = (buddy: FlatUserRow): MentionBuddy => ({
   user_badge_hobby: buddy.user_badge_hobby,
 });
 
-/** Whoever has just accepted a request is among them, and no phone tells that by itself. */
-const FRESH_MS = 10_000;
+/** There may be thousands, and data is dear. */
+const FRESH_MS = 10 * 60_000;
 
 /** Keeps all buddies on the phone, where mentions and new conversations find them. A change of one makes them due. */
 export const fetchBuddies = (staleTime = FRESH_MS) =>

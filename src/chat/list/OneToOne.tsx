@@ -26,8 +26,8 @@ const renderItem = guarded<ListedPartner>(({ item }) => <OneToOneCard row={item}
 const idOf = ({ user_id }: ListedPartner) => user_id;
 const keyExtractor = (row: ListedPartner) => String(idOf(row));
 
-/** A message can be forwarded, and an opinion sent, to whoever has become a buddy since the start. */
-const BUDDIES_MS = 10 * 60_000;
+/** Whoever is searched for may have accepted a request just now, and no phone tells that by itself. */
+const SEARCHED_MS = 10_000;
 
 /** Whoever has become a buddy since the start can be found too. */
 function refreshBuddies(staleTime?: number) {
@@ -57,8 +57,8 @@ function Conversations() {
   const query = useInfiniteQuery(conversationsQuery);
   const { refetch } = query;
   const isSearching = search.trim() !== '';
-  useFocusEffect(useCallback(() => refreshBuddies(BUDDIES_MS), []));
-  useEffect(() => (isSearching ? refreshBuddies() : undefined), [isSearching]);
+  useFocusEffect(useCallback(() => refreshBuddies(), []));
+  useEffect(() => (isSearching ? refreshBuddies(SEARCHED_MS) : undefined), [isSearching]);
   useFocusEffect(showConversations);
   useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
   useOnScreenLeft(() => setSearch(''));
