@@ -46,6 +46,7 @@ test('two people talk, with the live channel and without it', async ({ page, bro
 
   await attach(page);
   await write(page, 'Pour samedi');
+  await expect(button(page, 'Enregistrer un message vocal')).toBeFocused(); // as a screen reader is
   await expect(bubble(ben, 'Pour samedi')).toContainText('liste-de-courses.txt');
 
   await write(ben, 'Trop long');

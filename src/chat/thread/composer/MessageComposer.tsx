@@ -21,6 +21,7 @@ export function MessageComposer({ composer }: Props) {
   const { quiet } = useTheme();
   const id = useId();
   const isRecording = useStore(composer.store, ({ recorder }) => recorder === id);
+  const returns = useStore(composer.store, (state) => state.returns);
   const voice = useStore(composer.store, ({ files }) => files.find(({ isVoice }) => isVoice));
   const [sheet, setSheet] = useState<'emojis' | 'attachments' | null>(null);
 
@@ -58,7 +59,10 @@ export function MessageComposer({ composer }: Props) {
           />
         </>
       )}
-      {!isRecording && <SendButton composer={composer} onRecord={() => composer.startRecording(id)} />}
+      {!isRecording && (
+        // Another one where a note is back: a double tap on what was shared in must not send that too.
+        <SendButton key={returns} composer={composer} onRecord={() => composer.startRecording(id)} />
+      )}
       <EmojiSheet open={sheet === 'emojis'} onClose={close} composer={composer} />
       <AttachmentSheet open={sheet === 'attachments'} onClose={close} composer={composer} />
     </View>
@@ -67,15 +71,8 @@ export function MessageComposer({ composer }: Props) {
 
 function SendButton({ composer, onRecord }: Props & { onRecord: () => void }) {
   const inLanguage = useInLanguage();
-  // A double tap on what was shared in must not send the note that gave way to it.
-  const file = useStore(composer.store, ({ files }) => files[0]?.uri);
   return useStore(composer.store, canSend) ? (
-    <RoundButton
-      key={file}
-      name="send"
-      label={inLanguage('Envoyer', 'Send')}
-      onPress={() => void composer.onSendMessage()}
-    />
+    <RoundButton name="send" label={inLanguage('Envoyer', 'Send')} onPress={() => void composer.onSendMessage()} />
   ) : (
     <RoundButton
       name="mic"

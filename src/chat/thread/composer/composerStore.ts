@@ -20,6 +20,8 @@ type ComposerState = Omit<MessageDraft, 'files'> & {
   /** The files that are being compressed, and how far the latest has come. */
   compressing: Picked[];
   percent: number;
+  /** How often what gave way to something shared in has come back. */
+  returns: number;
 };
 
 const SHARED_SIDE = 512;
@@ -47,6 +49,7 @@ export function createComposer(thread: Thread) {
     recorder: null,
     compressing: [],
     percent: 0,
+    returns: 0,
   }));
   const { getState: state, setState: set } = store;
   const compressions = new Map<Picked, AbortController>();
@@ -57,7 +60,7 @@ export function createComposer(thread: Thread) {
     if (canSend(now) || aside.length === 0) return;
     const files = aside;
     aside = [];
-    set({ files });
+    set({ files, returns: now.returns + 1 });
   });
   thread.store.subscribe(() => {
     const { replyTo } = state();
