@@ -146,6 +146,11 @@ describe('words that are given up after a failure', () => {
       audioTitle: 'Le train',
     };
     expect(inTab.get()).toMatchObject({ ...draft, ...files });
+
+    const more = { sond_caption: 'Sans place' };
+    await publishOpinion({ ...payload, ...more }, { place: `${left}`, draft: { ...draft, ...more } });
+    expect(inTab.get()).toMatchObject(draft);
+    expect(alerts().at(-1)).toBe('Cette agora n\'est plus disponible.\n\n"Sans place"');
   });
 
   it('are offered to a further try when the back end only knows no such address', async () => {

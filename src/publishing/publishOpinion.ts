@@ -60,13 +60,14 @@ function filesOf({ sond_media, attachments, choices, sond_audio }: OpinionPayloa
   return { media, pickedAudio: sond_audio, audioTitle: sond_audio?.title ?? '' };
 }
 
-function tellNoAgora(isInTab: boolean) {
+/** Without room in the tab its words can be copied. */
+function tellNoAgora(words: string, isInTab: boolean) {
   const waits = inLanguage(
     " Votre opinion vous attend dans l'onglet Opinion.",
     ' Your opinion waits in the Opinion tab.',
   );
   const told = inLanguage("Cette agora n'est plus disponible.", 'This agora is no longer available.');
-  showAlert(text('opinion:sorry'), told + (isInTab ? waits : ''));
+  tellGone(isInTab ? '' : words, told + (isInTab ? waits : ''));
 }
 
 export const publishOpinion = (payload: OpinionPayload, origin?: NewOpinion['origin']) =>
@@ -109,7 +110,7 @@ export async function sendOpinion(item: Unsent<NewOpinion>): Promise<void> {
       ...outcome,
       message: failed(),
       send: sendOpinion,
-      tellGone: hasLeft(sond_group) ? () => tellNoAgora(holdsIt()) : undefined,
+      tellGone: hasLeft(sond_group) ? () => tellNoAgora(sond_caption, holdsIt()) : undefined,
       onCancel() {
         giveBack();
         // Its words have gone back: what only looks for it must not take them again.

@@ -47,12 +47,12 @@ export const tellFailure = (
 ) => showFailure(failure, title, isMissing(failure) ? goneText() : tryAgain);
 
 /** With the words for which there is no place any more: they can be copied. */
-export function tellGone(words = '') {
+export function tellGone(words = '', told = goneText()) {
   const whole = copyForm(words);
   const begun = firstLines(whole, 3).trimEnd();
   const quoted = words && `\n\n"${begun}${begun === whole.trimEnd() ? '' : '...'}"`;
   const copy = () => void copyText(whole).catch(() => {});
-  showAlert(text('opinion:sorry'), goneText() + quoted, {
+  showAlert(text('opinion:sorry'), told + quoted, {
     buttons: [...(words ? [{ text: text('oneToOneMessage:copy'), onPress: copy }] : []), { text: 'OK' }],
   });
 }
