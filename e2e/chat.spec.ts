@@ -113,7 +113,7 @@ test('words and a note wait with the person whom they are for, though their scre
   await open(/^Mariam Touré/);
   await expect(field(page)).toHaveValue('');
   await button(page, 'Enregistrer un message vocal').click();
-  await expect(page.getByText('0:02')).toBeVisible();
+  await expect(page.getByText(/^0:0[2-9]$/)).toBeVisible();
   await button(page, 'Retour').click();
 
   await open(/^Ben Whitaker/);

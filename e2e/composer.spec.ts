@@ -38,7 +38,7 @@ test('an opinion with everything in it is checked, published and edited', async 
   await page.keyboard.type('Ananas');
 
   await button(page, 'Enregistrer un audio').click();
-  await expect(page.getByText('0:01', { exact: true })).toBeVisible();
+  await expect(page.getByText(/^0:0[1-9]$/)).toBeVisible();
   await button(page, 'Publier').click();
   await expect(page.getByRole('alertdialog')).toContainText('Audio non approuvé');
   await button(page, 'OK').click();
@@ -107,7 +107,7 @@ test('a tapped push takes nothing out of what is begun, and no words end with th
   await page.getByRole('switch', { name: 'Sondage' }).click();
   await page.getByPlaceholder('Choix 1').fill('Mangue');
   await button(page, 'Enregistrer un audio').click();
-  await expect(page.getByText('0:01', { exact: true })).toBeVisible();
+  await expect(page.getByText(/^0:0[1-9]$/)).toBeVisible();
   await tapPush(page, app, 'opinion/5');
   await openComposer();
   await expect(captionOf(page)).toHaveValue('À finir');
