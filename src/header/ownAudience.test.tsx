@@ -13,6 +13,7 @@ let asked: string[];
 let waiting: number;
 let fans: number;
 let isBroken: boolean;
+let pageMs: number;
 const PAGE = '1?page=1';
 
 const Count = () => <Text>{useReceivedRequests()}</Text>;
@@ -35,11 +36,13 @@ beforeEach(() => {
   waiting = 2;
   fans = 0;
   isBroken = false;
+  pageMs = 0;
   globalThis.fetch = (async (address: string) => {
     const call = address.split('/').at(-1)!;
     asked.push(call === PAGE ? 'page' : call);
     const audience = audienceOf(1, waiting);
     const invite = { data: audience.invite_received.slice(0, 10), next_page_url: null };
+    if (pageMs && call === PAGE) await new Promise((resolve) => setTimeout(resolve, pageMs));
     if (isBroken && call !== PAGE) throw new TypeError('Network request failed');
     return { status: 200, text: async () => JSON.stringify({ success: true, audience: [audience], invite }) };
   }) as unknown as typeof fetch;
@@ -67,8 +70,9 @@ it('counts one’s own requests by one poll for all headers, and at once when on
   expect(asked.slice(2)).toEqual(['page', 'page']);
 
   waiting = 1;
+  pageMs = 50; // later than all lists
   await act(() => refuseBuddy.send(11));
-  await turn(0);
+  await turn(100);
   expect(counts()).toEqual([1, 1, 1]);
   expect(asked.slice(4)).toEqual(['refuse-buddy-invitation', '1', 'page']);
 });

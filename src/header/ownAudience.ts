@@ -18,11 +18,14 @@ const newestRequestsQuery = (user_id: number) =>
   queryOptions({
     queryKey: [...audienceKeys.list('invite-received', user_id), 'newest'], // due wherever that list is
     async queryFn({ signal, queryKey }) {
+      const askedAt = Date.now();
       const { sent = '' } = await loadListPage('invite-received', user_id, 1, signal);
       const whole = audienceQuery(user_id);
       const lists = queryClient.getQueryState(whole.queryKey);
       const before = queryClient.getQueryData<string>(queryKey) ?? sent;
-      if (!lists?.data || lists.isInvalidated || sent !== before) await queryClient.fetchQuery(whole);
+      // The user's own answer to a request changes that page too, but has had all lists loaded by itself.
+      const isNews = sent !== before && Number(lists?.dataUpdatedAt) < askedAt;
+      if (!lists?.data || lists.isInvalidated || isNews) await queryClient.fetchQuery(whole);
       return sent;
     },
     retry: false, // the next turn comes anyway
