@@ -144,7 +144,9 @@ describe('a thing that must not be there twice', () => {
 
     newest.mockResolvedValueOnce(3).mockImplementation(broken);
     expect(await outcome(makeOnce(losing))).toBe('unsure');
-    newest.mockImplementationOnce(broken).mockImplementation(async () => ids.length); // busy for a moment more
+    newest.mockImplementationOnce(broken).mockImplementation(() => new Promise(() => {})); // busy, then busier
+    expect(await outcome(makeOnce(thing))).toBe('unsure');
+    newest.mockImplementationOnce(broken).mockImplementation(async () => ids.length);
     expect(await outcome(makeOnce(thing))).toBe(true);
     expect(ids).toHaveLength(4);
   });

@@ -127,13 +127,16 @@ export const makeOnce = <Result, Other, Mark>(
 
     async function lookOnce({ mark }: Trace<Mark>) {
       if (mark === undefined) return undefined;
-      return briefly(find(mark)).catch(async (failure: unknown) => {
+      const lookBriefly = () => briefly(find(mark));
+      return lookBriefly().catch(async () => {
         if (!isPatient) await mustBeOnline(signal); // whoever waits hears at once that nothing leaves
-        return look({ mark }, false).catch((latest: unknown) => {
-          // Its load is broken, not the line: whoever tries again has heard that nobody knows.
-          const isBroken = failure instanceof ApiFailure && !mayComeLate(failure);
-          if (isBroken && isUnsure(latest)) return undefined;
-          throw latest;
+        return look({ mark }, false).catch((unknown: unknown) => {
+          if (!isUnsure(unknown)) throw unknown;
+          return lookBriefly().catch((failure: unknown) => {
+            // Its load is broken, not the line: whoever tries again has heard that nobody knows.
+            if (failure instanceof ApiFailure && !mayComeLate(failure)) return undefined;
+            throw unknown;
+          });
         });
       });
     }
