@@ -37,6 +37,20 @@ test.each([
   expect(screen.queryAllByRole('checkbox')).toHaveLength(found);
 });
 
+test('right after a letter has moved the rows, nobody else is chosen', async () => {
+  const event = { stopPropagation: jest.fn() };
+  /** As a phone does: every view around the row is asked first. */
+  function touch(name: RegExp) {
+    for (let view = screen.getByRole('checkbox', { name }).parent; view; view = view.parent)
+      view.props.onStartShouldSetResponderCapture?.(event);
+  }
+  touch(/Jane/);
+  expect(event.stopPropagation).not.toHaveBeenCalled();
+  await search('m');
+  touch(/Max/);
+  expect(event.stopPropagation).toHaveBeenCalled();
+});
+
 test('only who was missed stays chosen, hidden or not, and gets the messages at the next press', async () => {
   jest
     .mocked(call)
