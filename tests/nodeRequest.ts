@@ -28,6 +28,7 @@ export class NodeRequest {
       Object.assign(this, { status: response.status, responseText: await response.text() });
       this.onload?.();
     } catch (failure) {
+      this.responseText = (failure as Error | undefined)?.message ?? ''; // as on a phone
       this.onerror?.(failure);
     }
     this.onloadend?.();

@@ -82,7 +82,7 @@ async function walk(seed: number) {
   // How bad it is changes from time to time: at the worst nothing gets through, and no search either.
   let trouble = 5;
   network.fate = () => ({
-    how: below(10) < trouble ? one('drop', 'lose', 'late') : undefined,
+    how: below(10) < trouble ? one('stay', 'drop', 'lose', 'late') : undefined,
     ms: below(3000),
   });
 

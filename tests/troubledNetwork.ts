@@ -3,12 +3,13 @@ import { pause } from '@/core/api/retry';
 
 /**
  * Each way takes half of `ms`.
+ * - stay: there is no way out, and the phone tells it.
  * - drop: it never arrives.
  * - late: all has left when the line breaks, and the back end stores it 1 to 15 s afterwards.
  * - lose: it breaks off on its way back.
  * - a number: that status comes in its place.
  */
-export type Fate = { how?: 'drop' | 'late' | 'lose' | number; ms?: number };
+export type Fate = { how?: 'stay' | 'drop' | 'late' | 'lose' | number; ms?: number };
 
 type Fetch = typeof fetch;
 const node = globalThis as unknown as { fetch: Fetch; nodeFetch: Fetch };
@@ -79,6 +80,7 @@ export function troubledNetwork() {
         .finally(() => underway--);
     }
     await way();
+    if (how === 'stay') throw new Error(options.body === undefined ? 'Refused' : 'Nothing has left');
     if (typeof how === 'number') return { status: how, ok: false, text: async () => '{}', json: async () => ({}) };
     if (how === 'late') setTimeout(() => void handle(), 1000 + ((37 * ms) % 14_000));
     if (how === 'drop' || how === 'late') throw new Error('Dropped');

@@ -36,17 +36,22 @@ private fun doubtingClient(): OkHttpClient =
  * ten seconds. Such a line is passed over here, before anything has left.
  */
 private fun sendOnceBy(client: OkHttpClient.Builder) {
+  var mayHaveLeft = false // each request has a client of its own
   client.build().dispatcher.maxRequestsPerHost = 20 // of five slow uploads all others had to wait for one
   client.addInterceptor { first ->
     // Less than the app's own limit, or the line would not be doubted. What is sent may take minutes: a charge does.
     val chain = first.withReadTimeout(if (first.request().method == "GET") 25 else 0, TimeUnit.SECONDS)
     val request = chain.request().readOnce()
-    repeat(5) { // as many unused lines are kept
-      try {
-        return@addInterceptor chain.proceed(request)
-      } catch (_: ClosedLine) {}
+    try {
+      repeat(5) { // as many unused lines are kept
+        try {
+          return@addInterceptor chain.proceed(request)
+        } catch (_: ClosedLine) {}
+      }
+      chain.proceed(request)
+    } catch (failure: IOException) {
+      throw if (mayHaveLeft || request.body == null) failure else IOException(NOTHING_LEFT, failure)
     }
-    chain.proceed(request)
   }
   client.addNetworkInterceptor { chain ->
     val line = chain.connection()
@@ -56,9 +61,13 @@ private fun sendOnceBy(client: OkHttpClient.Builder) {
     if (chain.request().body != null && line?.protocol() == Protocol.HTTP_1_1 && line.socket().hasEnded()) {
       throw ClosedLine()
     }
+    mayHaveLeft = true
     chain.proceed(chain.request())
   }
 }
+
+/** No line was found, so nobody needs to look for what was posted. `src/core/api/request.ts` knows it by these words. */
+private const val NOTHING_LEFT = "Nothing has left"
 
 private class ClosedLine : IOException("The line was closed")
 

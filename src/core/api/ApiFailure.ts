@@ -11,7 +11,7 @@
 export type FailureKind =
   'offline' | 'timeout' | 'aborted' | 'status' | 'refused' | 'unreadable' | 'incomplete' | 'unsure';
 
-type Details = Pick<ApiFailure, 'status' | 'answer' | 'rawStatus' | 'waitedMs'>;
+type Details = Pick<ApiFailure, 'status' | 'answer' | 'rawStatus' | 'waitedMs' | 'isUnsent'>;
 
 /**
  * How a call can fail. What a failure means is asked of the functions below, never of its kind and status. Only the
@@ -26,17 +26,20 @@ export class ApiFailure extends Error {
   readonly rawStatus?: number;
   /** Only of a timeout. */
   readonly waitedMs?: number;
+  /** Only where the phone knows it: Android does. */
+  readonly isUnsent?: boolean;
 
   constructor(
     readonly kind: FailureKind,
     message: string,
-    { status, answer, rawStatus = status, waitedMs }: Details = {},
+    { status, answer, rawStatus = status, waitedMs, isUnsent }: Details = {},
   ) {
     super(message);
     this.status = status;
     this.answer = answer;
     this.rawStatus = rawStatus;
     this.waitedMs = waitedMs;
+    this.isUnsent = isUnsent;
   }
 }
 
@@ -98,12 +101,19 @@ export const isTurnedDown = (failure: unknown): boolean =>
 export const isWrong = (failure: unknown): boolean =>
   isRefused(failure) || (isTurnedDown(failure) && (failure as ApiFailure).status !== 429);
 
+/** There was no way out, and nothing at all has left: it surely wasn't done. */
+export const hasNotLeft = (failure: unknown): boolean => failure instanceof ApiFailure && !!failure.isUnsent;
+
 /**
  * Nobody knows whether it was done: the line broke, or the answer names neither success nor a refusal. See `once`. No
- * phone tells truly how much of it had left by then.
+ * phone tells truly how much of it had left by then, but for Android where it was nothing.
  */
 export const isUnknown = (failure: unknown): boolean =>
-  failure instanceof ApiFailure && !isAborted(failure) && !isRefused(failure) && !isTurnedDown(failure);
+  failure instanceof ApiFailure &&
+  !hasNotLeft(failure) &&
+  !isAborted(failure) &&
+  !isRefused(failure) &&
+  !isTurnedDown(failure);
 
 /** Of an unknown end: it may still be at work behind what has answered, or not, in the back end's place. */
 export const mayComeLate = (failure: unknown): boolean =>

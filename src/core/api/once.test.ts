@@ -23,6 +23,7 @@ async function outcome(run: Promise<unknown>, afterMs = 60_000) {
 
 const lost = () => Promise.reject(failure('timeout'));
 const broken = () => Promise.reject(failure('status', 500));
+const held = () => Promise.reject(new ApiFailure('offline', 'offline', { isUnsent: true }));
 
 it.each([
   ['offline', undefined, true],
@@ -69,6 +70,32 @@ it('says within a minute that it is not known, unless nobody waits for it', asyn
   expect(await outcome(patient, 600_000)).toBe('open');
   isSo.mockResolvedValue(false);
   expect(await outcome(patient)).toBe('timeout');
+});
+
+it('looks for nothing that has not left', async () => {
+  const look = jest.fn();
+  expect(await outcome(once(held, look), 0)).toBe('offline');
+  expect(look).not.toHaveBeenCalled();
+});
+
+type Load = () => Promise<number>;
+it.each([
+  ['once', (load: Load) => once(held, async () => !(await load()), { isPatient: true })],
+  [
+    'makeOnce',
+    (loadMark: Load) =>
+      makeOnce(
+        { name: 'thing', loadMark, known: () => undefined, send: held, find: async () => false },
+        { isPatient: true },
+      ),
+  ],
+])('%s tells whoever has time that it has not left when a load gets through', async (_, begin) => {
+  const load = jest.fn<Promise<number>, []>(held);
+  const run = begin(load);
+  expect(await outcome(run, 600_000)).toBe('open');
+  expect(load.mock.calls.length).toBeLessThan(60);
+  load.mockResolvedValue(1);
+  expect(await outcome(run, 13_000)).toBe('offline');
 });
 
 it('ends with its session', async () => {
@@ -150,6 +177,22 @@ describe('a thing that must not be there twice', () => {
     expect(await outcome(makeOnce(thing))).toBe(true);
     expect(ids).toHaveLength(4);
   });
+
+  it.each([false, true])(
+    'keeps its first mark where it could not leave again, and none where it never did: %s',
+    async (isPatient) => {
+      const { thing, store } = backEnd();
+      const options = { isPatient };
+      expect(await outcome(makeOnce({ ...thing, send: lost }, options))).toBe('timeout');
+      expect(await outcome(makeOnce({ ...thing, send: held }, options), 0)).toBe('offline');
+      store();
+      expect(await outcome(makeOnce(thing, options))).toBe(true);
+
+      expect(await outcome(makeOnce({ ...thing, send: held }, options), 0)).toBe('offline');
+      store(); // from another phone
+      expect(await outcome(makeOnce(thing, options))).toBe('sent');
+    },
+  );
 
   it('is told as offline at once by a further try without a network', async () => {
     const { thing, newest } = backEnd();

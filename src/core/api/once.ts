@@ -2,7 +2,7 @@ import { lines } from '@/async/lines';
 import { isOnline } from '@/platform/network';
 import { perSession } from '../session/perSession';
 import { session } from '../session/session';
-import { ApiFailure, calledOff, isAborted, isUnknown, isUnsure, mayComeLate, unsure } from './ApiFailure';
+import { ApiFailure, calledOff, hasNotLeft, isAborted, isUnknown, isUnsure, mayComeLate, unsure } from './ApiFailure';
 import { limit } from './limit';
 import { briefly, type Look, search, SETTLED_MS } from './look';
 import { OFFLINE } from './request';
@@ -42,7 +42,9 @@ export async function once<Result, Other>(
     } catch (failure) {
       const found = isUnknown(failure)
         ? await search(isSo, signal, { comesLate: mayComeLate(failure), isPatient })
-        : mayBeSo && !isAborted(failure) && (await isSo().catch(() => undefined));
+        : isPatient && hasNotLeft(failure)
+          ? await untilThrough(isSo, signal)
+          : mayBeSo && !isAborted(failure) && (await isSo().catch(() => undefined));
       if (found) return found;
       throw failure;
     }
@@ -153,6 +155,8 @@ export const makeOnce = <Result, Other, Mark>(
       } catch (failure) {
         const found = isUnknown(failure) && (await look(trace, mayComeLate(failure)));
         if (found) return found;
+        const load = async () => void (await (trace.mark === undefined ? loadMark() : find(trace.mark)));
+        if (isPatient && hasNotLeft(failure)) await untilThrough(load, signal);
         if (!isUnknown(failure) && !signal.aborted) memory.set(earlier); // no more than before has come of it
         throw failure;
       }
@@ -181,6 +185,12 @@ export const findOnly = <Other, Mark>(
   const refuse = () => Promise.reject(options.memory.get()?.mark === undefined ? unsure() : calledOff());
   return makeOnce({ name, prepare: refuse, loadMark: refuse, known: () => undefined, send: refuse, find }, options);
 };
+
+/** Nothing has left. Whoever has time hears of it when a look gets through: until then no further try would. */
+const untilThrough = <Result>(look: Look<Result>, signal: AbortSignal) =>
+  search(look, signal, { comesLate: false, isPatient: true }).catch(() => {
+    if (signal.aborted) throw calledOff();
+  });
 
 async function mustBeOnline(signal: AbortSignal) {
   // Without a network nothing leaves, and that is certain.

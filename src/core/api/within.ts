@@ -1,7 +1,7 @@
 import { session } from '../session/session';
 import { ApiFailure, USUAL_LIMIT_MS } from './ApiFailure';
 import { limit } from './limit';
-import { LATE, OFFLINE } from './request';
+import { LATE, OFFLINE, UNSENT } from './request';
 import { noteAnswer, noteSilence } from './silence';
 
 export type Bounds = {
@@ -43,7 +43,7 @@ export async function within<Result>(
     if (error instanceof ApiFailure && !isLate) throw error;
     noteSilence();
     if (isLate) throw new ApiFailure('timeout', 'Timed out', { waitedMs: timeoutMs });
-    throw new ApiFailure('offline', offlineText);
+    throw new ApiFailure('offline', offlineText, { isUnsent: error === UNSENT });
   } finally {
     clearTimeout(timer);
     limits.release();

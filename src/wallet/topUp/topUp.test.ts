@@ -250,10 +250,13 @@ test.each([
   expect(await books()).toMatchObject({ paid: 0, balance: before });
 });
 
-test('Orange tells a wrong code; offline nothing is sent or left open', async () => {
+test('Orange tells a wrong code; offline, or without a way out, nothing is sent or left open', async () => {
   expect(await startTopUp(order('orange'), '0000')).toBe('wrongCode');
   jest.mocked(isOnline).mockResolvedValueOnce(false);
   expect(await pay(order('orange'))).toBe('offline');
+  globalThis.fetch = () => Promise.reject(new Error('Nothing has left'));
+  expect(await pay(order('orange'))).toBe('offline');
+  globalThis.fetch = realFetch;
   expect(await pay(order('orange'))).toBe('credited');
   await expectCreditedOnce('orange');
 });

@@ -1,5 +1,5 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
-import { hasHung, isAborted, isUnanswered } from '@/core/api/ApiFailure';
+import { hasHung, hasNotLeft, isAborted, isUnanswered } from '@/core/api/ApiFailure';
 import { loadPages } from '@/core/api/pages';
 import { retry } from '@/core/api/retry';
 import { walletKeys } from '@/core/cache/keys';
@@ -151,7 +151,9 @@ async function charge(place: PaymentPlace, topUp: TopUp, otp?: string): Promise<
     for (const one of [place, room]) one.set(null);
     return 'full';
   }
-  const answer = await createKessamoTransaction(topUp, otp).catch(() => 'unknown' as const);
+  const answer = await createKessamoTransaction(topUp, otp).catch((failure: unknown) =>
+    hasNotLeft(failure) ? ('offline' as const) : ('unknown' as const),
+  );
   room.set(null);
   if (answer !== 'unknown') {
     const step = topUp.operator === 'kessamo' ? 'paid' : 'started';
