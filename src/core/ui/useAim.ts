@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 import { refuseTouch } from '@/platform/refuseTouch';
 
@@ -25,4 +25,13 @@ export function useAim() {
       return false;
     },
   };
+}
+
+/** The same where a search alone moves the rows: gives `take`. */
+export function useAimAmong(ids: number[]) {
+  const { move, hasOthers, take } = useAim();
+  useLayoutEffect(() => {
+    if (hasOthers(ids)) move();
+  });
+  return take;
 }

@@ -13,6 +13,7 @@ import { useKeyboardHeight } from '@/core/ui/keyboard';
 import { MenuItem } from '@/core/ui/MenuItem';
 import { SearchField } from '@/core/ui/SearchField';
 import { Text } from '@/core/ui/Text';
+import { useAimAmong } from '@/core/ui/useAim';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { showAlert, showToast } from '@/platform/dialogs';
 import { copyText, shareText } from '@/platform/share';
@@ -35,6 +36,8 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
   const { colors } = useTheme();
   const [search, setSearch] = useState('');
   const buddies = useStored(storage.buddies) ?? [];
+  const found = search.trim() ? buddies.filter(isNamed(search)) : [];
+  const take = useAimAmong(found.map(({ id }) => id));
   const { count, isSelected, toggle, isSending, handleShare } = useBuddySelection(opinion, onClose);
   const isTyping = useKeyboardHeight() > 0;
 
@@ -81,16 +84,17 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
         onChangeText={setSearch}
         containerStyle={styles.inner}
       />
-      <FlatList
-        data={search.trim() ? buddies.filter(isNamed(search)) : []}
-        keyExtractor={({ id }) => String(id)}
-        renderItem={({ item }) => (
-          <BuddyCard buddy={item} isSelected={isSelected(item)} onToggle={() => toggle(item)} />
-        )}
-        keyboardShouldPersistTaps="handled"
-        style={styles.list}
-        contentContainerStyle={styles.inner}
-      />
+      <View style={styles.list} onStartShouldSetResponderCapture={take}>
+        <FlatList
+          data={found}
+          keyExtractor={({ id }) => String(id)}
+          renderItem={({ item }) => (
+            <BuddyCard buddy={item} isSelected={isSelected(item)} onToggle={() => toggle(item)} />
+          )}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.inner}
+        />
+      </View>
     </Dialog>
   );
 }
@@ -105,5 +109,5 @@ const styles = StyleSheet.create({
   },
   shrinking: { flexShrink: 1 },
   inner: { paddingHorizontal: space.overlayEdge },
-  list: { flexGrow: 0, maxHeight: wp(300) },
+  list: { flexShrink: 1, maxHeight: wp(300) },
 });
