@@ -164,6 +164,16 @@ it('what has failed is not taken for its twin that was published after it', asyn
   expect([there, stored()]).toEqual([2, []]);
 });
 
+it('what had no mark is found by its new one, whatever has arrived before that', async () => {
+  const first = publish({ loadMark: () => fail('status'), send: () => fail('offline') });
+  await pass(35_000);
+  expect((await first).how).toBe('failed');
+  expect((await publish()).how).toBe('sent');
+  const again = run(renewed(stored()[0] as Unsent<What>), job({ send: () => arrive().then(() => fail('offline')) }));
+  await pass(35_000);
+  expect([(await again).how, there, stored()]).toEqual(['sent', 2, []]);
+});
+
 it.each([
   ['is told as what it is', true, 'sent'],
   ['ends in silence', false, 'cancelled'],

@@ -202,7 +202,11 @@ export function createOutbox() {
       send: (signal) => job.send(small!, { signal, onProgress }),
       find: async (mark) => (await job.countSince(mark)) > (stored().later ?? 0),
     };
-    const memory = { get: () => stored().trace, set: (trace: Unsent['trace']) => note({ trace }) };
+    const memory = {
+      get: () => stored().trace,
+      // A new mark knows by itself of all that has arrived before it.
+      set: (trace: Unsent['trace']) => note({ trace, ...(trace?.mark !== stored().trace?.mark && { later: 0 }) }),
+    };
 
     async function attempt() {
       show({ isResting: false });
