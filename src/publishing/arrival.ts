@@ -10,7 +10,7 @@ import type { StoryPayload } from './payloads';
 // The same form sent twice is published twice, and no answer names what is new. So it is known by its looks, and by an
 // id above all that were there before it left: no clock is trusted.
 
-type Arrival = Pick<Job<object>, 'name' | 'loadMark' | 'known' | 'countSince'>;
+type Arrival = Pick<Job<object>, 'name' | 'loadMark' | 'known' | 'arrivedSince'>;
 
 function arrivalOf<Row>(
   name: string,
@@ -24,8 +24,8 @@ function arrivalOf<Row>(
     name,
     loadMark: async () => Math.max(0, ...(await load()).map(idOf)),
     known: () => newestHeard(id),
-    countSince: async (mark) =>
-      (await load(Number(mark))).filter((row) => idOf(row) > Number(mark) && isAlike(row)).length,
+    arrivedSince: async (mark) =>
+      (await load(Number(mark))).filter((row) => idOf(row) > Number(mark) && isAlike(row)).map(idOf),
   };
 }
 

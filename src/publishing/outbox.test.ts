@@ -23,13 +23,14 @@ const arrive = async () => void there++;
 const fail = async (kind: FailureKind) => {
   throw new ApiFailure(kind, '');
 };
+const numbersAbove = (mark: number) => Array.from({ length: there - mark }, (_, place) => mark + place + 1);
 const job = (more: Partial<Job<What>> = {}): Job<What> => ({
   caption: 'one',
   phases: ['compressing', 'publishing'],
   name: 'words',
   loadMark: async () => there,
   known: () => undefined,
-  countSince: async (mark) => there - Number(mark),
+  arrivedSince: async (mark) => numbersAbove(Number(mark)),
   send: arrive,
   ...more,
 });
@@ -132,8 +133,9 @@ it.each<[string, FailureKind]>([
   ['an answer that says nothing', 'incomplete'],
 ])('after %s it stays on its strip until somebody knows, and its twin waits', async (_, kind) => {
   let isKnown = false;
-  const countSince: Job<What>['countSince'] = async (mark) => (isKnown ? there - Number(mark) : fail('offline'));
-  const first = publish({ countSince, resends: 3, send: () => arrive().then(() => fail(kind)) });
+  const arrivedSince: Job<What>['arrivedSince'] = async (mark) =>
+    isKnown ? numbersAbove(Number(mark)) : fail('offline');
+  const first = publish({ arrivedSince, resends: 3, send: () => arrive().then(() => fail(kind)) });
   const second = publish({ caption: 'its twin' });
   await pass(300_000);
   expect(operations.getState()).toMatchObject([{ phase: 'publishing', isResting: false }, { phase: 'compressing' }]);
@@ -172,6 +174,21 @@ it('what had no mark is found by its new one, whatever has arrived before that',
   const again = run(renewed(stored()[0] as Unsent<What>), job({ send: () => arrive().then(() => fail('offline')) }));
   await pass(35_000);
   expect([(await again).how, there, stored()]).toEqual(['sent', 2, []]);
+});
+
+it('of twins that were cancelled on their way and had arrived, none leaves again', async () => {
+  for (let twin = 0; twin < 2; twin++) {
+    const outcome = publish({ send: (_, { signal }) => arrive().then(() => untilAbort(signal)) });
+    await pass();
+    shown()!.cancel();
+    expect((await outcome).how).toBe('failed');
+  }
+  for (const twin of stored() as Unsent<What>[]) {
+    const again = run(renewed(twin), job());
+    await pass(35_000);
+    expect((await again).how).toBe('sent');
+  }
+  expect([there, stored()]).toEqual([2, []]);
 });
 
 it.each([

@@ -27,7 +27,7 @@ export type Job<What> = {
   isCompressed?: boolean;
   /** How often it is sent again for want of a network. = 0 */
   resends?: number;
-  /** What `countSince` can't tell apart bears one name. */
+  /** What `arrivedSince` can't tell apart bears one name. */
   name: string;
   /** It leaves in turn with all others of its line. = its name */
   line?: string;
@@ -36,8 +36,8 @@ export type Job<What> = {
   /** As of `makeOnce`. */
   loadMark: () => Promise<Mark>;
   known: () => Mark | undefined;
-  /** How many of its name are there that were not before. */
-  countSince: (mark: Mark) => Promise<number>;
+  /** What of its name is there that was not before: each by what it would be as a mark. */
+  arrivedSince: (mark: Mark) => Promise<Mark[]>;
   send: (what: What, options: UploadOptions) => Promise<unknown>;
   /** What must follow once it is there. It may be repeated without harm. */
   finish?: (item: Unsent) => Promise<unknown>;
@@ -147,13 +147,17 @@ const inTurn = perSession(lines);
 /** Of these names one has arrived, and what the phone has heard may be older. */
 const arrived = perSession(() => new Set<string>());
 
-/** All of its name that has left before counts one more. */
-function noteArrival({ id, name }: Unsent) {
+/**
+ * All of its name that has left before counts one more. What was `found` may have left before them and arrived before
+ * their marks, which then know of it.
+ */
+function noteArrival({ id, name }: Unsent, found = Infinity) {
+  const isLater = ({ trace }: Unsent) => trace && !(found <= Number(trace.mark));
   arrived().add(name!);
   rows.update((all) =>
     all
       ?.filter((other) => other.id !== id)
-      .map((other) => (other.name === name && other.trace ? { ...other, later: (other.later ?? 0) + 1 } : other)),
+      .map((other) => (other.name === name && isLater(other) ? { ...other, later: (other.later ?? 0) + 1 } : other)),
   );
 }
 
@@ -189,6 +193,7 @@ export function createOutbox() {
     }
 
     let small: What | undefined;
+    let found: number | undefined;
     const thing: Thing<unknown, true, Mark> = {
       name,
       async prepare() {
@@ -199,8 +204,16 @@ export function createOutbox() {
       },
       loadMark: job.loadMark,
       known: () => (arrived().has(name) ? undefined : job.known()),
-      send: (signal) => job.send(small!, { signal, onProgress }),
-      find: async (mark) => (await job.countSince(mark)) > (stored().later ?? 0),
+      send(signal) {
+        found = undefined;
+        return job.send(small!, { signal, onProgress });
+      },
+      async find(mark) {
+        const arrivals = await job.arrivedSince(mark);
+        if (arrivals.length <= (stored().later ?? 0)) return false;
+        found = Math.min(...arrivals.map(Number));
+        return true;
+      },
     };
     const memory = {
       get: () => stored().trace,
@@ -253,7 +266,7 @@ export function createOutbox() {
         }
         if (ofSession.aborted) return;
         const { what } = stored();
-        noteArrival(stored());
+        noteArrival(stored(), found);
         // The composer of a further edit may hold its files: they go at the next start.
         if (item.kind !== 'edit') void withFiles(what, drop);
       });

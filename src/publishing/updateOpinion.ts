@@ -61,7 +61,7 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
     },
     loadMark: async () => timeOf(now!.opinion),
     known: () => undefined,
-    countSince: async (mark) => Number(timeOf(await fetchOpinionDetail(sond_id)) !== mark),
+    arrivedSince: async (mark) => [timeOf(await fetchOpinionDetail(sond_id))].filter((now) => now !== mark),
     send: (edit, options) =>
       orGone(postUpdate(sond_id, updateForm(edit, sender(), now), options), () => fetchOpinionDetail(sond_id)),
     // Last: an edit that is called off has deleted nothing.

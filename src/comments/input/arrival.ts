@@ -50,6 +50,6 @@ export function arrivalOf(target: Target, draft: CommentDraft): Omit<Job<object>
     line: edited ? targetKey(target) : `comment ${sond_id}`,
     loadMark: async () => edited?.com_id ?? newestIn(await fetchOpinionComment(sond_id, 1), 'com_id'),
     known: () => edited?.com_id ?? newestHeard('com_id', ({ com_sond }) => Number(com_sond) === sond_id),
-    countSince: async (mark) => (await find(target, draft, Number(mark))).length,
+    arrivedSince: async (mark) => (await find(target, draft, Number(mark))).map(({ com_id }) => com_id),
   };
 }

@@ -113,7 +113,7 @@ async function send(item: Unsent<Change>): Promise<boolean> {
     name: nameOf(item.what),
     loadMark: () => present(item.what),
     known: () => undefined, // the own record may be older than the last change
-    countSince: async (mark) => Number((await present(item.what)) !== mark),
+    arrivedSince: async (mark) => [await present(item.what)].filter((now) => now !== mark),
     send: async (change, options) => upload(PATHS[change.type], await formOf(fieldsOf(change)), options),
   });
   if (outcome.how === 'sent') showEverywhere(item.what);
