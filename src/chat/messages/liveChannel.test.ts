@@ -65,9 +65,11 @@ test('the app may also return just after the line was cut, before the next try',
   await dev('live', { close: true });
   for (let ms = 0; ms < 500 && line.connection; ms += 10) await pass(10);
   expect([line.connection, line.state]).toEqual([null, 'connected']);
+  const tries = times('connecting');
   focusManager.setFocused(true);
   await dev('live', {});
-  await until('connecting');
+  for (let ms = 0; ms < 4000 && times('connecting') === tries; ms += 20) await pass(20);
+  expect(times('connecting')).toBeGreaterThan(tries);
   await until('connected');
 });
 
