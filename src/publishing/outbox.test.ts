@@ -191,6 +191,22 @@ it('of twins that were cancelled on their way and had arrived, none leaves again
   expect([there, stored()]).toEqual([2, []]);
 });
 
+it('what was lost is not taken for a twin that left before it and was found after it', async () => {
+  const lost = { send: () => fail('offline') };
+  const first = publish(lost);
+  await pass(35_000);
+  expect([(await first).how, (await publish()).how]).toEqual(['failed', 'sent']);
+  const third = publish(lost);
+  await pass(35_000);
+  expect((await third).how).toBe('failed');
+  for (const twin of stored() as Unsent<What>[]) {
+    const again = run(renewed(twin), job({ send: () => arrive().then(() => fail('offline')) }));
+    await pass(35_000);
+    expect((await again).how).toBe('sent');
+  }
+  expect([there, stored()]).toEqual([3, []]);
+});
+
 it.each([
   ['is told as what it is', true, 'sent'],
   ['ends in silence', false, 'cancelled'],

@@ -148,11 +148,12 @@ const inTurn = perSession(lines);
 const arrived = perSession(() => new Set<string>());
 
 /**
- * All of its name that has left before counts one more. What was `found` may have left before them and arrived before
- * their marks, which then know of it.
+ * All of its name that has left before counts one more. What was found among `arrivals` may have come before another's
+ * mark, which then knows of it: more of them stand there than others account for.
  */
-function noteArrival({ id, name }: Unsent, found = Infinity) {
-  const isLater = ({ trace }: Unsent) => trace && !(found <= Number(trace.mark));
+function noteArrival({ id, name, later = 0 }: Unsent, arrivals: number[]) {
+  const isLater = ({ trace, later: counted = 0 }: Unsent) =>
+    trace && arrivals.filter((one) => one <= Number(trace.mark)).length <= Math.max(0, later - counted);
   arrived().add(name!);
   rows.update((all) =>
     all
@@ -193,7 +194,7 @@ export function createOutbox() {
     }
 
     let small: What | undefined;
-    let found: number | undefined;
+    let found: number[] = [];
     const thing: Thing<unknown, true, Mark> = {
       name,
       async prepare() {
@@ -205,20 +206,21 @@ export function createOutbox() {
       loadMark: job.loadMark,
       known: () => (arrived().has(name) ? undefined : job.known()),
       send(signal) {
-        found = undefined;
+        found = [];
         return job.send(small!, { signal, onProgress });
       },
       async find(mark) {
         const arrivals = await job.arrivedSince(mark);
         if (arrivals.length <= (stored().later ?? 0)) return false;
-        found = Math.min(...arrivals.map(Number));
+        found = arrivals.map(Number);
         return true;
       },
     };
     const memory = {
       get: () => stored().trace,
       // A new mark knows by itself of all that has arrived before it.
-      set: (trace: Unsent['trace']) => note({ trace, ...(trace?.mark !== stored().trace?.mark && { later: 0 }) }),
+      set: (trace: Unsent['trace']) =>
+        note({ trace, ...(trace && trace.mark !== stored().trace?.mark && { later: 0 }) }),
     };
 
     async function attempt() {
