@@ -121,3 +121,14 @@ test.each([{ text: 'Look' }, { file: file('a.jpg') }])('a note that is ready let
   await composer.onSendMessage();
   expect(state()).toMatchObject({ text: null, files: [{ isVoice: true }] });
 });
+
+test('a note that was recorded while a document came from a cloud takes turns with it', async () => {
+  composer.endRecording('a row', file('first.m4a'));
+  composer.addFile(file('a.pdf'));
+  composer.endRecording('a row', file('second.m4a'));
+  for (const name of ['second.m4a', 'first.m4a', 'a.pdf']) {
+    expect(state().files).toMatchObject([{ name }]);
+    await composer.onSendMessage();
+  }
+  expect(state().files).toEqual([]);
+});

@@ -53,14 +53,12 @@ export function createComposer(thread: Thread) {
   }));
   const { getState: state, setState: set } = store;
   const compressions = new Map<Picked, AbortController>();
-  /** A sound or a document that gave way to something shared in. It is back when that has left. */
-  let aside: Picked[] = [];
+  /** Sounds and documents that gave way to something else. Each is back when that has left. */
+  const aside: Picked[] = [];
 
   store.subscribe((now) => {
     if (canSend(now) || aside.length === 0) return;
-    const files = aside;
-    aside = [];
-    set({ files, returns: now.returns + 1 });
+    set({ files: [aside.shift()!], returns: now.returns + 1 });
   });
   thread.store.subscribe(() => {
     const { replyTo } = state();
@@ -81,6 +79,8 @@ export function createComposer(thread: Thread) {
   /** Pictures and videos go together; a sound or a document goes alone. */
   function addFile(file: Picked) {
     if (!isSeen(file) && isTooLarge(file)) return showTooLarge();
+    // A note is recorded where there is no file. One from a cloud may come only then, and neither may cost the other.
+    aside.push(...state().files.filter((other) => !isSeen(other) && other.isVoice !== file.isVoice));
     setFiles(isSeen(file) ? withFile(state().files.filter(isSeen), file) : [file]);
   }
 
@@ -114,7 +114,7 @@ export function createComposer(thread: Thread) {
     if ('text' in shared) addText(shared.text, ' ');
     const added = file && (file.kind === 'video' ? addCompressed(file) : addFile(file));
     if (alone.length > 0) {
-      aside.push(...alone);
+      aside.push(...alone.filter((other) => !aside.includes(other)));
       setFiles(state().files.filter(isSeen));
     }
     await added;
