@@ -254,6 +254,21 @@ it('begins with the newest where many were found minutes before the press, once 
   expect(shown()).toEqual(down(40, 25));
 });
 
+it('brings the newest on a slow line too, however often the pill is pressed meanwhile', async () => {
+  await open();
+  newest = 27;
+  await turn(60_000);
+  newest = 40;
+  await turn(5 * 60_000);
+  delay = 8000;
+  for (let presses = 0; presses < 3; presses++) {
+    await fireEvent.press(screen.getByText('+7'));
+    await turn(3000);
+  }
+  expect(shown()).toEqual(down(40, 33));
+  expect(screen.queryByText('+7')).toBeNull();
+});
+
 it('takes a removed opinion out of the pill', async () => {
   await open();
   newest = 22;

@@ -32,6 +32,13 @@ function beginWith(queryKey: QueryKey, opinions: OpinionRecord[], promoted?: Opi
   queryClient.setQueryData<OpinionPages>(queryKey, { pages: [page], pageParams: [BEFORE_PAGE_ONE] });
 }
 
+/** Asks for no page 1 that is on its way: pressed again and again on a slow line, the pill would never bring it. */
+const startOver = (queryKey: QueryKey) =>
+  void queryClient.invalidateQueries({
+    queryKey,
+    predicate: ({ state }) => state.fetchStatus === 'idle' || !!state.fetchMeta?.fetchMore,
+  });
+
 /** Puts what a poll has found at the top of its feed. */
 export function addOpinions(feed: MarkedFeed, { last_opinions, opinions }: LastOpinionsPoll) {
   const queryKey = opinionKeys.list(feed);
@@ -40,16 +47,14 @@ export function addOpinions(feed: MarkedFeed, { last_opinions, opinions }: LastO
   // Page 1 would bring what has come since beneath them.
   if (opinions.length > 0 && isTooMany && !isOutdated(feed)) beginWith(queryKey, opinions, promotedOf(feed));
   else if (listOf(feed) && opinions.length > 0 && !isTooMany) putInFront(queryKey, opinions);
-  else return void queryClient.invalidateQueries({ queryKey });
+  else return startOver(queryKey);
 
   moveMark(feed, opinions[0]); // no further: what has come since the poll is counted by the next one
 }
 
 export function addOpinionsAgora(ago_id: number, { opinions }: LastOpinionsPoll) {
   const queryKey = opinionKeys.agora(ago_id);
-  if (!queryClient.getQueryData(queryKey) || opinions.length === 0) {
-    return void queryClient.invalidateQueries({ queryKey });
-  }
+  if (!queryClient.getQueryData(queryKey) || opinions.length === 0) return startOver(queryKey);
   putInFront(queryKey, opinions);
   moveAgoraMark(ago_id, opinions[0]);
 }
