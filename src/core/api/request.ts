@@ -1,4 +1,4 @@
-import { device } from '@/platform/device';
+import { REQUEST_LIMIT_MS } from '@/platform/requestLimit';
 
 export type Request = {
   method?: string;
@@ -15,8 +15,6 @@ export const OFFLINE = 'Network request failed';
 
 /** Android ends a load that has no answer by then (`tools/SendOnce.kt`), and sooner one that no line is found for. */
 const ANDROIDS_LIMIT_MS = 25_000;
-/** An iPhone would end a request after a minute without a word: a payment waits longer for its user. */
-const IPHONES_LIMIT_MS = 10 * 60_000;
 export const LATE = new Error('No answer in time');
 
 /** No line was found for what was to be posted. Only Android tells it, in these words (`tools/SendOnce.kt`). */
@@ -38,7 +36,7 @@ export function request(address: string, { method = 'GET', headers = {}, body, s
     if (signal.aborted) return fail();
     const beganAt = performance.now();
     wire.open(method, address);
-    if (device.os === 'ios') wire.timeout = IPHONES_LIMIT_MS; // on Android it would be for all of it, however much moves
+    wire.timeout = REQUEST_LIMIT_MS;
     for (const name in headers) wire.setRequestHeader(name, headers[name]!);
     wire.withCredentials = false; // a cookie that is set for one account would go with the next one's requests
     if (onSent) wire.upload.onprogress = onSent;
