@@ -1,4 +1,4 @@
-import { resume } from './outbox';
+import { resume } from './unsent';
 import { sendOpinion, sendShare } from './publishOpinion';
 import { sendStory } from './publishStory';
 import { sendEdit } from './updateOpinion';

@@ -11,7 +11,7 @@ export function unseenEdits(sond_id: number): Unsent<Edit>[] {
   const arrived = arrivedEdits().get(sond_id);
   const stored = (storage.unsentPublications.get() ?? []) as Unsent<Edit>[];
   const left = stored.filter(
-    ({ kind, what, isCancelled }) => kind === 'edit' && what.edited.sond_id === sond_id && !isCancelled,
+    ({ kind, what, state }) => kind === 'edit' && what.edited.sond_id === sond_id && state !== 'cancelled',
   );
   return arrived ? [arrived, ...left] : left;
 }

@@ -29,9 +29,9 @@ function isOfThen({ createdAt }: ChatViewMessage, at: number) {
 }
 
 /** Whether the back end's message is what has become of the copy. What looks alike leaves in turn: it is no other. */
-export const isArrival = (message: ChatViewMessage, { user, delivery: { trace, at }, ...copy }: Copy) =>
-  trace?.mark !== undefined &&
-  message._id > trace.mark &&
+export const isArrival = (message: ChatViewMessage, { user, delivery: { mark, at }, ...copy }: Copy) =>
+  mark !== undefined &&
+  message._id > mark &&
   message.user._id === user._id &&
   !message.forwarded &&
   !message.story?.story_id &&
@@ -47,14 +47,13 @@ export function accept(thread: Thread, id: number, message: ChatViewMessage) {
   thread.keep((stored) => merged([message], stored), { orBegin: true });
 
   function afterwards(other: Copy): Copy {
-    const { trace } = other.delivery;
     const isReply = other.message_parent_id === id;
-    const isTwin = trace?.mark !== undefined && looksOf(other) === looksOf(copy!);
+    const isTwin = other.delivery.mark !== undefined && looksOf(other) === looksOf(copy!);
     return {
       ...other,
       message_parent_id: isReply ? message._id : other.message_parent_id,
       // This message is not what has become of its twin.
-      delivery: isTwin ? { ...other.delivery, trace: { ...trace, mark: message._id } } : other.delivery,
+      delivery: isTwin ? { ...other.delivery, mark: message._id } : other.delivery,
     };
   }
   // Its bubble keeps the phone's files, and so loads nothing again.

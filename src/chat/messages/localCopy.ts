@@ -22,7 +22,7 @@ export function localCopy(thread: Thread, { text, files, replyTo }: MessageDraft
     createdAt,
     user: { _id: thread.me },
     status: 'pending',
-    delivery: { after: thread.newest },
+    delivery: { state: 'waiting', after: thread.newest },
     message_parent_id: parentId,
     message_parent: replyTo && {
       chat_messages_id: parentId!,

@@ -14,16 +14,8 @@ import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import { tellGone } from '@/core/ui/showFailure';
 import { keep } from '@/platform/unsentFiles';
-import {
-  createOutbox,
-  forgetUnsent,
-  hold,
-  isHeld,
-  isUntraceable,
-  newUnsent,
-  renewed,
-  resume,
-} from '@/publishing/outbox';
+import { createOutbox } from '@/publishing/outbox';
+import { forgetUnsent, newUnsent, renewed, resume } from '@/publishing/unsent';
 import { withFiles } from '@/publishing/withFiles';
 import { commentsQuery } from '../api';
 import { commentWords } from '../content';
@@ -160,7 +152,7 @@ export function resumeComments(isOnline: boolean) {
       const { target, draft } = await withFiles(item.what, keep);
       if (ofSession.aborted) return;
       const send = { id: ++lastId, target, draft, item, isAhead: !target.replyTo };
-      if (isHeld(item)) giveBack({ ...send, isUnsure: isUntraceable(item) });
+      if (item.state === 'failed') giveBack({ ...send, isUnsure: item.isUnsure });
       else void deliver(send);
     }),
   );
@@ -169,7 +161,6 @@ export function resumeComments(isOnline: boolean) {
 /** Nothing that was written anew gives way to it. */
 function giveBack(send: Send) {
   const place = targetKey(send.target);
-  hold(send.item);
   outbox().setState(({ drafts, failed }) => ({
     drafts: isEmptyComment(drafts[place]) ? { ...drafts, [place]: send.draft } : drafts,
     failed: [...failed, send],

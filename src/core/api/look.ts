@@ -1,6 +1,6 @@
 import { inTime } from '@/async/inTime';
 import { isOnline, onOnlineChange } from '@/platform/network';
-import { calledOff, isNotThere, isUnanswered, unsure } from './ApiFailure';
+import { calledOff, isNotThere, isUnanswered, isUnsure, unsure } from './ApiFailure';
 import { pause } from './retry';
 
 // What only looks, and sends nothing: whether something has arrived, whether it has gone, whether there is a network.
@@ -35,8 +35,8 @@ export function search<Result>(look: Look<Result>, signal: AbortSignal, how: Sea
   const found = lookAgain(look, signal, how);
   return how.isPatient
     ? found
-    : inTime(SEARCH_LIMIT_MS, found).catch(() => {
-        throw signal.aborted ? calledOff() : unsure();
+    : inTime(SEARCH_LIMIT_MS, found).catch((failure: unknown) => {
+        throw signal.aborted ? calledOff() : isUnsure(failure) ? failure : unsure();
       });
 }
 
@@ -46,7 +46,7 @@ async function lookAgain<Result>(look: Look<Result>, signal: AbortSignal, { come
   let restMs = comesLate ? REST_MS : 0;
   let faults = 0;
   for (;;) {
-    if (await restOrNetwork(restMs, signal)) openMs -= restMs;
+    if (restMs > 0 && (await restOrNetwork(restMs, signal))) openMs -= restMs;
     const beganAt = performance.now();
     try {
       const found = await (isPatient ? look() : inTime(LOOK_LIMIT_MS, look()));
@@ -56,7 +56,7 @@ async function lookAgain<Result>(look: Look<Result>, signal: AbortSignal, { come
     } catch (failure) {
       if (signal.aborted) throw calledOff();
       if (isNotThere(failure)) return undefined;
-      if (!(isPatient && isUnanswered(failure)) && ++faults === MOST_FAULTS) throw unsure();
+      if (!(isPatient && isUnanswered(failure)) && ++faults === MOST_FAULTS) throw unsure(failure);
     }
     restMs = Math.min(2 * restMs || REST_MS, LONGEST_REST_MS, openMs > 0 ? openMs : Infinity); // the last look is at its end
   }

@@ -1,3 +1,4 @@
+import type { Delivery } from '../api/delivery';
 import type { AgoraRecord } from './agoras';
 
 /** Where a new opinion is written: in an agora's composer, by its id, in the tab's, or with words of another app. */
@@ -15,22 +16,16 @@ export type SavedDraft = {
 };
 
 /** Something that was published on this phone, until the back end has it. */
-export type Unsent<What extends object = object> = {
+export type Unsent<What extends object = object> = Delivery<string | number> & {
   id: string;
   kind: 'opinion' | 'edit' | 'share' | 'story' | 'picture' | 'comment';
   what: What;
   /** In ms. Till then it leaves by itself, afterwards only when the user says so again. */
   until: number;
-  /** It may have left all the same: then it is only looked for. */
-  isCancelled?: boolean;
-  /** Of `makeOnce`, from when it first leaves. Absent: it surely has not arrived. */
-  trace?: { mark?: string | number; isTold?: boolean };
-  /** The mark when it was written, for a phone that was too full to note more. */
-  after?: string | number;
+  /** It has failed, and nobody could tell its author whether it is there. */
+  isUnsure?: boolean;
   /** What can't be told apart bears one name. */
   name?: string;
   /** How many of its name have arrived since it first left. */
   later?: number;
-  /** It has arrived, but not yet all that follows it. */
-  hasArrived?: boolean;
 };
