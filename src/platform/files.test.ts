@@ -2,7 +2,7 @@ import { createHash as mockHash } from 'node:crypto';
 import fs from 'node:fs';
 import { type Server, createServer } from 'node:http';
 import { type AddressInfo } from 'node:net';
-import { Directory, Paths } from 'expo-file-system';
+import { Paths } from 'expo-file-system';
 
 import { onThread } from '../../tests/androidFiles';
 import { fileCache, underName } from './files';
@@ -74,11 +74,8 @@ test('one download serves all who ask, and two files of one name stay apart', as
 });
 
 test('the copies lie where the system may delete them, and go with the session, those on their way too', async () => {
-  const earlier = new Directory(Paths.document, 'media');
-  earlier.create();
   const address = `${base}/a/note.m4a`;
   expect(await fileCache.keep(address)).toContain('/cache/');
-  expect(earlier.exists).toBe(false);
   const late = fileCache.keep(`${base}/slow.m4a`);
   const failure = expect(late).rejects.toThrow();
   await new Promise((begun) => server.once('request', begun));

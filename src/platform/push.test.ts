@@ -19,7 +19,6 @@ jest.mock('expo-notifications', () => ({
       };
     }),
   dismissAllNotificationsAsync: async () => {},
-  setAutoServerRegistrationEnabledAsync: async () => {},
   getLastNotificationResponse: () => mockLast,
   addNotificationResponseReceivedListener(listener: (tap: NotificationResponse) => void) {
     mockListeners.add(listener);

@@ -9,7 +9,6 @@ import {
   type Notification,
   type NotificationResponse,
   registerTaskAsync,
-  setAutoServerRegistrationEnabledAsync,
   setNotificationChannelAsync,
   setNotificationHandler,
   unregisterForNotificationsAsync,
@@ -73,7 +72,6 @@ export async function pushToken(): Promise<string | null> {
 export function endPushes(): void {
   const dismiss = () => dismissAllNotificationsAsync().catch(() => {});
   void dismiss();
-  setAutoServerRegistrationEnabledAsync(false).catch(() => {}); // on since an earlier version of the app
   ended = unregisterForNotificationsAsync().then(dismiss, () => {});
 }
 

@@ -79,9 +79,9 @@ export async function sendOpinion(item: Unsent<NewOpinion>): Promise<void> {
   const first = origin && storage.opinionDraft(origin.place);
   const written = () => origin && draftAt(origin.place);
   const holdsIt = (draft = written()) => draft?.get()?.sond_caption === sond_caption;
-  // Without words, a draft that an earlier run has left holds nothing. One of an older version has no choices.
+  // Without words, a draft that an earlier run has left holds nothing.
   const isFree = (draft?: SavedDraft) =>
-    !draft || (isOfferedAgain && ![draft.sond_caption, ...Object.values({ ...draft.choices })].some(Boolean));
+    !draft || (isOfferedAgain && ![draft.sond_caption, ...Object.values(draft.choices)].some(Boolean));
   function giveBack() {
     if (first?.key !== written()?.key && holdsIt(first)) first?.set(null); // its user has left the agora since
     // No further try is offered there: its files would lie nowhere else.

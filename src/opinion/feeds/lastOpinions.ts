@@ -10,9 +10,6 @@ import { fetchLastOpinionsAgora, fetchLastOpinionsHome, fetchLastOpinionsPublic 
 
 const NONE: LastOpinionsPoll = { last_opinions: 0, users: [], opinions: [] };
 
-/** The phone may hold a mark that an older version has left. */
-const isTime = (mark?: string): mark is NewestSeen => /^\d{4}-\d\d-\d\d/.test(mark ?? '');
-
 const inWholeSeconds = (time: string): NewestSeen => time.slice(0, 19).replace('T', ' ');
 
 const marks = { Home: storage.lastOpinionsSondCreatedAtHome, Recent: storage.lastOpinionsSondCreatedAtRecent };
@@ -43,17 +40,17 @@ const poll = (name: Parameters<typeof opinionKeys.last>[0], ask: (signal: AbortS
 export const polls = {
   Home: poll('home', async (signal) => {
     const mark = marks.Home.get();
-    return isTime(mark) ? fetchLastOpinionsHome(mark, signal) : NONE;
+    return mark ? fetchLastOpinionsHome(mark, signal) : NONE;
   }),
   Recent: poll('recent', async (signal) => {
     const mark = marks.Recent.get();
     // Whoever has never opened "Récentes" hears of what comes from now on: "Pour toi" shows opinions of any age.
     if (mark === undefined) marks.Recent.set(inWholeSeconds(new Date().toISOString()));
-    return isTime(mark) ? fetchLastOpinionsPublic(mark, signal) : NONE;
+    return mark ? fetchLastOpinionsPublic(mark, signal) : NONE;
   }),
   Agora: poll('agora', async (signal) => {
     const { ago_id, sond_created_at } = storage.lastOpinionsSondCreatedAtAgora.get() ?? {};
-    if (!ago_id || !isTime(sond_created_at)) return NONE;
+    if (!ago_id || !sond_created_at) return NONE;
     return { ...(await fetchLastOpinionsAgora(ago_id, sond_created_at, signal)), ago_id };
   }),
 };

@@ -1,4 +1,3 @@
-import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Coin } from '@/core/coins/Coin';
@@ -21,7 +20,6 @@ type Props = { open: boolean; onClose: () => void; offers?: CoinOffer[] };
 export function OffersSheet({ open, onClose, offers = coinOffers() }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const { isFocused } = useNavigation();
   const { push } = useMove();
   const methods = paymentMethods();
   const [chosen, setChosen] = useState(offers[0]);
@@ -48,7 +46,6 @@ export function OffersSheet({ open, onClose, offers = coinOffers() }: Props) {
               key={method.method_id}
               method={method}
               onPress={() => {
-                if (!isFocused()) return; // a second press
                 onClose();
                 // An earlier top-up's summary may lie beneath, with its number and its rate.
                 push('BuyCoins', { ...chosen, transaction_type: 'Reload', payment_method: method });

@@ -6,7 +6,6 @@ import { isRemote } from '@/platform/isRemote';
 import { color } from '../../theme/color';
 import { space } from '../../theme/size';
 import { IconButton } from '../../ui/IconButton';
-import { useModalContext } from '../../ui/ModalProvider';
 import { Text } from '../../ui/Text';
 import { DownloadButton } from '../DownloadButton';
 import { downloadFileLibrary, saveToLibraryAsync } from '../downloadFileLibrary';
@@ -66,12 +65,11 @@ export function PictureViewer({ pictures, start = 0, entrance, caption, onDownlo
   );
 }
 
-/** What another app shares in, and a modal of the whole app, must not come up behind the viewer. */
+/** What another app shares in must not come up behind the viewer. */
 function useGivingWay(onClose: () => void) {
   const { shareIntent } = useShareIntentContext();
-  const { modalVisible } = useModalContext();
-  const [atFirst] = useState({ shareIntent, modalVisible });
-  const hasChanged = shareIntent !== atFirst.shareIntent || modalVisible !== atFirst.modalVisible;
+  const [atFirst] = useState(shareIntent);
+  const hasChanged = shareIntent !== atFirst;
   const close = useEffectEvent(onClose);
   useEffect(() => {
     if (hasChanged) close();
