@@ -4,7 +4,7 @@ import { giftTypes } from '@/core/cache/keptLists';
 import { queryClient } from '@/core/cache/queryClient';
 import { opinionKeys } from '@/core/cache/keys';
 import { getUserBalance } from '@/core/coins/balance';
-import { instantOf } from '@/core/format/dates';
+import { toTimestamp } from '@/core/format/dates';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { hasBackground } from '@/core/text/background';
 import { FailedState } from '@/core/ui/FailedState';
@@ -19,7 +19,7 @@ import { wholeFeeds } from './wholeFeeds';
 type Fits = (opinion: OpinionRecord) => unknown;
 
 const tiles = (opinion: OpinionRecord) => visualMedia(opinion, opinion.attachments).length;
-const isOpen: Fits = ({ sond_finished_at }) => instantOf(sond_finished_at) > Date.now();
+const isOpen: Fits = ({ sond_finished_at }) => toTimestamp(sond_finished_at) > Date.now();
 const alone = (type: string, fits: Fits) => (one: OpinionRecord) =>
   tiles(one) === 1 && one.sond_type === type && fits(one);
 const poll = (fits: Fits) => (one: OpinionRecord) => one.options.length && fits(one);

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { EngagementPeriodRow } from '@/core/records/sponsoring';
 import { color } from '@/core/theme/color';
-import { LightLook } from '@/core/theme/theme';
+import { ForceLightTheme } from '@/core/theme/theme';
 import { showToast } from '@/platform/dialogs';
 import { PieChart } from '@/sponsoring/charts/PieChart';
 import { DropDownFamily } from '@/sponsoring/DropDownFamily';
@@ -61,7 +61,7 @@ export function Charts() {
           <PieChart slices={values.map((population, place) => ({ name: names[place]!, population }))} unit={views} />
         </Section>
       ))}
-      <LightLook>
+      <ForceLightTheme>
         <View style={styles.white}>
           {Object.entries(lines).map(([title, values]) => (
             <Section key={title} title={`Line: ${title}`}>
@@ -69,7 +69,7 @@ export function Charts() {
             </Section>
           ))}
         </View>
-      </LightLook>
+      </ForceLightTheme>
     </>
   );
 }

@@ -37,7 +37,7 @@ import { useIsOpen } from './unused/useIsOpen';
 /** Also the two lists that the app loads at its start. */
 async function loadSamples() {
   const [{ opinions }] = await Promise.all([
-    call<{ opinions: PageEnvelope<OpinionRecord> }>('api/opinions/v2/public?page=1', { bare: true }),
+    call<{ opinions: PageEnvelope<OpinionRecord> }>('api/opinions/v2/public?page=1', { withoutSuccessFlag: true }),
     queryClient.prefetchQuery(countries),
     queryClient.prefetchQuery(durations),
   ]);

@@ -20,7 +20,7 @@ const names =
   'callum_r noah_mc amelie_st wout_d margaux_l';
 
 async function loadPeople(): Promise<User[]> {
-  storage.stories.set((await call<StoriesAnswer>('api/story?page=1', { bare: true })).data.data);
+  storage.stories.set((await call<StoriesAnswer>('api/story?page=1', { withoutSuccessFlag: true })).data.data);
   const load = (name: string) => call<ProfileInfoAnswer>(`api/profile/user-profile-info/${name}`);
   return (await Promise.all(names.split(' ').map(load))).flatMap(({ user_profile_info }) => user_profile_info);
 }

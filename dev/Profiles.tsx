@@ -21,7 +21,7 @@ import { ActionSheetQRCode } from './unused/ActionSheetQRCode';
 const IDS = [1, 2, 3, 6, 11];
 
 async function loadProfiles() {
-  storage.stories.set((await call<StoriesAnswer>('api/story?page=1', { bare: true })).data.data);
+  storage.stories.set((await call<StoriesAnswer>('api/story?page=1', { withoutSuccessFlag: true })).data.data);
   const load = (user_id: number) =>
     call<{ user_profile_details: ProfileDetails }>(`api/profile/user-profile-details/${user_id}`);
   return (await Promise.all(IDS.map(load))).map(({ user_profile_details }) => user_profile_details);

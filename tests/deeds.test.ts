@@ -31,7 +31,7 @@ import { sponsoring } from '@/sponsoring/order/placeOrder';
 import { fetchStories } from '@/stories/api';
 import { replyOnce } from '@/stories/viewer/replyOnce';
 import { withLocalBackEnd } from './localBackEnd';
-import { type Fate, troubledNetwork } from './troubledNetwork';
+import { type NetworkFault, flakyNetwork } from './troubledNetwork';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/publishing/showPublished');
@@ -49,7 +49,7 @@ let message: number;
 beforeEach(async () => {
   jest.clearAllMocks();
   [opinion] = (await loadLatest(session.state().user.user_id, 0)) as [OpinionRecord];
-  [gift] = (await call<GiftType[]>('api/types_recompenses', { bare: true })) as [GiftType];
+  [gift] = (await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true })) as [GiftType];
   message = await newestId(BEN);
   const { data } = await fetchStories(1);
   [story] = (data.find(({ user_id }) => user_id === BEN) as StoryAuthor).stories as [Story];
@@ -105,14 +105,14 @@ const deeds: [name: string, request: string, act: () => Promise<unknown>][] = [
 
 /** A network that counts how often one request leaves. */
 function watching(request: string) {
-  const network = troubledNetwork();
+  const network = flakyNetwork();
   const watched = new RegExp(`^${request}$`);
   let left = 0;
   return {
     ...network,
     left: () => left,
     /** From now on, for it and for all others. */
-    decide(its: Fate, others: Fate = {}) {
+    decide(its: NetworkFault, others: NetworkFault = {}) {
       left = 0;
       network.fate = (path, method) => {
         if (!watched.test(`${method} ${path.split('/api/')[1]?.split('?')[0]}`)) return others;

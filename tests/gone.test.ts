@@ -8,7 +8,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import { react } from '@/core/reactions/react';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { hideOpinion, toggleBookmark } from '@/opinion/card/actions';
 import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
@@ -46,7 +46,7 @@ const share = (opinion: OpinionRecord) =>
 const deeds: [string, string, (opinion: OpinionRecord) => Promise<unknown>][] = [
   ['a reaction', 'POST api/soutiens/v2/store', (opinion) => react(opinion, 'LOVE')],
   ['a favourite', 'POST api/opinions/{id}/bookmark', toggleBookmark],
-  ['hiding it', 'POST api/opinions/{id}/mute', (opinion) => hideOpinion(opinion).catch(tellFailure)],
+  ['hiding it', 'POST api/opinions/{id}/mute', (opinion) => hideOpinion(opinion).catch(showDefaultFailure)],
   ['a re-share', 'POST api/opinions/v2/share', share],
 ];
 

@@ -8,7 +8,7 @@ import { startBackEnd } from './startBackEnd';
 
 /** Sets a switch of the back end: `dev('rule', { method: 'POST', path: 'api/shares', lose: true })`. */
 export const dev = <Answer>(name: string, body: object = {}) =>
-  call<Answer>(`dev/${name}`, { method: 'POST', body, open: true, bare: true });
+  call<Answer>(`dev/${name}`, { method: 'POST', body, anonymous: true, withoutSuccessFlag: true });
 
 export async function signInAs(username: string) {
   const { access_token } = await dev<{ access_token: string }>('as', { username });

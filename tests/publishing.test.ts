@@ -13,7 +13,7 @@ import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
 import { signIn, signOut } from '@/core/session/sessionLife';
 import { storage } from '@/core/storage/storage';
-import { unsureText } from '@/core/ui/showFailure';
+import { outcomeUnknownText } from '@/core/ui/showFailure';
 import { draftOfOpinion, draftOfRecord } from '@/opinion/composer/firstDraft';
 import { payloadOf } from '@/opinion/composer/payloadOf';
 import { showAlert } from '@/platform/dialogs';
@@ -36,7 +36,7 @@ import { opinionOutbox } from '@/publishing/useOpinionContext';
 import { storyOutbox } from '@/publishing/useStoryContext';
 import { fetchAllComments } from '../dev/unused/fetchAllComments';
 import { dev, withLocalBackEnd } from './localBackEnd';
-import { dice, troubledNetwork } from './troubledNetwork';
+import { seededRandom, flakyNetwork } from './troubledNetwork';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/publishing/showPublished');
@@ -68,7 +68,7 @@ const tomorrow = () => new Date(Date.now() + 86_400_000).toISOString();
 const place = (): PicturePlace => ({ type: 'profil', user: session.state().user });
 
 async function walk(seed: number) {
-  const below = dice(seed);
+  const below = seededRandom(seed);
   const one = <Item>(...items: Item[]) => items[below(items.length)]!;
   const api = storage.fallbackBaseApi.get();
   const tokenOf = async (username: string) => (await dev<{ access_token: string }>('as', { username })).access_token;
@@ -77,7 +77,7 @@ async function walk(seed: number) {
   const meant: Record<keyof typeof tokens, string[]> = { awa: [], ben: [] };
   let name: keyof typeof tokens = 'awa';
 
-  const network = troubledNetwork();
+  const network = flakyNetwork();
   let isOnline = true;
   // How bad it is changes from time to time: at the worst nothing gets through, and no search either.
   let trouble = 5;
@@ -90,7 +90,7 @@ async function walk(seed: number) {
   let unknown = 0;
   /** Mostly "Try again" where it has surely failed. An edit does no harm twice. */
   jest.mocked(showAlert).mockImplementation((_title, message, { buttons } = {}) => {
-    const isGivenUp = mockAsked.kind !== 'edit' && (message === unsureText() || (!!buttons && below(4) === 0));
+    const isGivenUp = mockAsked.kind !== 'edit' && (message === outcomeUnknownText() || (!!buttons && below(4) === 0));
     unknown += Number(isGivenUp);
     if (buttons) setTimeout(buttons[isGivenUp ? 0 : 1]!.onPress!, below(2000));
     else if (isGivenUp) forgetDraft(place());
@@ -124,7 +124,7 @@ async function walk(seed: number) {
   }
   async function changeTo(next: typeof name) {
     name = next;
-    await network.calmly(async () => {
+    await network.withoutFaults(async () => {
       await signOut();
       storage.fallbackBaseApi.set(api);
       await signIn(tokens[name]);
@@ -174,7 +174,7 @@ async function walk(seed: number) {
     const opinion =
       unseenEdits(sond_id).at(-1)?.what.edited ??
       cachedOpinion(sond_id) ??
-      (await network.calmly(() => fetchOpinionDetail(sond_id)));
+      (await network.withoutFaults(() => fetchOpinionDetail(sond_id)));
     for (const { attach_url, attach_width } of opinion.attachments) widths.set(attach_url, attach_width);
     const begun = payloadOf(draftOfOpinion(opinion));
     await network.pass(below(20_000));
@@ -244,7 +244,7 @@ async function walk(seed: number) {
       }
     }
     left.push(...waiting());
-    await network.calmly(async () => {
+    await network.withoutFaults(async () => {
       const opinions = [...(await loadScheduled()), ...(await loadLatest(session.state().user.user_id, 0, 0))];
       const stories = (await loadOwnStories()).filter((row) => row.caption_text_background === story.background);
       const { user_id } = session.state().user;
@@ -259,7 +259,7 @@ async function walk(seed: number) {
     meant[account].sort();
   }
   await changeTo('awa');
-  const found = await network.calmly(() => fetchOpinionDetail(edited.sond_id));
+  const found = await network.withoutFaults(() => fetchOpinionDetail(edited.sond_id));
   const widthsFound = found.attachments.map(({ attach_width }) => attach_width);
   network.end();
   return { meant, arrived, left, unknown, wanted, found: wanted && lookOf(found, widthsFound) };

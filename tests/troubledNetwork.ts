@@ -9,13 +9,13 @@ import { pause } from '@/core/api/retry';
  * - lose: it breaks off on its way back.
  * - a number: that status comes in its place.
  */
-export type Fate = { how?: 'stay' | 'drop' | 'late' | 'lose' | number; ms?: number };
+export type NetworkFault = { how?: 'stay' | 'drop' | 'late' | 'lose' | number; ms?: number };
 
 type Fetch = typeof fetch;
 const node = globalThis as unknown as { fetch: Fetch; nodeFetch: Fetch };
 
 /** The same numbers for the same seed: `below(3)` gives 0, 1 or 2. */
-export function dice(seed: number) {
+export function seededRandom(seed: number) {
   let state = seed * 7919;
   return (limit: number) => (state = (state * 48_271) % 2_147_483_647) % limit;
 }
@@ -24,7 +24,7 @@ export function dice(seed: number) {
  * Lies between the app and the local back end, for long walks by a fake clock. The date stays the true one, which the
  * back end has too.
  */
-export function troubledNetwork() {
+export function flakyNetwork() {
   const real = node.nodeFetch;
   const listeners = new Set<(state: info.NetInfoState) => void>();
   let underway = 0;
@@ -33,7 +33,7 @@ export function troubledNetwork() {
 
   const network = {
     /** Of each request, as it leaves. */
-    fate: (_path: string, _method: string): Fate => ({}),
+    fate: (_path: string, _method: string): NetworkFault => ({}),
     /** As the phone itself knows it. */
     setOnline(isNow: boolean) {
       isOnline = isNow;
@@ -47,7 +47,7 @@ export function troubledNetwork() {
       }
     },
     /** For what the test itself asks of the back end. */
-    async calmly<Result>(work: () => Promise<Result>): Promise<Result> {
+    async withoutFaults<Result>(work: () => Promise<Result>): Promise<Result> {
       const [fate, wasOnline] = [network.fate, isOnline];
       Object.assign(network, { fate: () => ({}) });
       isOnline = true;

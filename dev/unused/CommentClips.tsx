@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { call } from '@/core/api/call';
 import { changeComment } from '@/core/cache/optimistic';
 import { changeOf } from '@/core/reactions/react';
-import { useShown } from '@/core/cache/shown';
+import { useOptimisticRecord } from '@/core/cache/shown';
 import { ownEntry } from '@/core/reactions/reactionTypes';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
@@ -54,7 +54,7 @@ export const CommentClips = memo(function CommentClips({
   deleteClipsComment,
   ...callbacks
 }: Props) {
-  const comment = useShown(told, 'com_id');
+  const comment = useOptimisticRecord(told, 'com_id');
   const viewer = useSession(({ user }) => user.user_id);
 
   async function remove() {

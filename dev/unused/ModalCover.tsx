@@ -1,4 +1,4 @@
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import type { PictureDraft, PicturePlace } from '@/profile/picture/changePicture';
 import { ModalUpdateProfilePicture } from '@/profile/picture/ModalUpdateProfilePicture';
 
@@ -14,7 +14,7 @@ export function ModalCover({ upload, ...dialog }: Props) {
     upload(draft).then(
       () => true,
       (failure: unknown) => {
-        tellFailure(failure);
+        showDefaultFailure(failure);
         return false;
       },
     );

@@ -5,7 +5,7 @@ import { ModalGallery } from './ModalGallery';
 let mockRefused: string | null = null;
 jest.mock('@/platform/permissions', () => ({
   readPermission: async () => false,
-  askPhone: async (permission: string) => permission !== mockRefused,
+  requestSystemPermission: async (permission: string) => permission !== mockRefused,
 }));
 jest.mock('@/platform/dialogs');
 

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { color } from '@/core/theme/color';
 import { radius, space } from '@/core/theme/size';
-import { LightLook } from '@/core/theme/theme';
+import { ForceLightTheme } from '@/core/theme/theme';
 import { galerie, take_picture, video_galerie } from '@/core/ui/assets';
 import { Dialog } from '@/core/ui/Dialog';
 import { IconButton } from '@/core/ui/IconButton';
@@ -63,7 +63,7 @@ function Sources({ setModalGallery, pickImage, setCameraPermission }: Omit<Props
   );
 
   return (
-    <LightLook>
+    <ForceLightTheme>
       <Dialog open isFlush label={title} onClose={() => setModalGallery(false)} style={styles.box}>
         <View style={styles.header}>
           <Text role="heading" type="lead" weight="700" color={color.secondary} style={styles.title}>
@@ -83,7 +83,7 @@ function Sources({ setModalGallery, pickImage, setCameraPermission }: Omit<Props
           {source(inLanguage('Caméra', 'Camera'), take_picture, () => setStep('asking'))}
         </View>
       </Dialog>
-    </LightLook>
+    </ForceLightTheme>
   );
 }
 

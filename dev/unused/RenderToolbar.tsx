@@ -2,7 +2,7 @@ import type { Ref } from 'react';
 import { type StyleProp, StyleSheet, type TextInput, type TextInputProps, View, type ViewStyle } from 'react-native';
 import { color } from '@/core/theme/color';
 import { space } from '@/core/theme/size';
-import { LightLook } from '@/core/theme/theme';
+import { ForceLightTheme } from '@/core/theme/theme';
 import { FormTextInput } from '@/core/ui/FormTextInput';
 import { useKeyboardHeight } from '@/core/ui/keyboard';
 
@@ -33,11 +33,11 @@ type Props = { messageNoSend: string; setMessageNoSend: (text: string) => void }
 /** A plain white input bar for the foot of a screen. It stays above the keyboard. */
 export function RenderToolbar({ messageNoSend, setMessageNoSend }: Props) {
   return (
-    <LightLook>
+    <ForceLightTheme>
       <View style={[styles.bar, { marginBottom: useKeyboardHeight() }]}>
         <RenderTextInput value={messageNoSend} onChangeText={setMessageNoSend} placeholder="Message..." autoCorrect />
       </View>
-    </LightLook>
+    </ForceLightTheme>
   );
 }
 

@@ -1,12 +1,12 @@
 import { isComment } from '@/comments/api';
 import { call } from '@/core/api/call';
-import { rowsOf } from '@/core/api/checks';
+import { validRows } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
 import type { CommentRecord } from '@/core/records/opinions';
 
 /** All of them at once. */
 export async function fetchAllComments(sond_id: number): Promise<CommentRecord[] | undefined> {
   const path = `api/opinions/allcomments/${segment(sond_id)}`;
-  const { comments } = await call<{ comments?: CommentRecord[] }>(path, { bare: true });
-  return comments && rowsOf(comments, isComment);
+  const { comments } = await call<{ comments?: CommentRecord[] }>(path, { withoutSuccessFlag: true });
+  return comments && validRows(comments, isComment);
 }

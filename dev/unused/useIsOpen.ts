@@ -1,8 +1,8 @@
 import { useClock } from '@/core/format/clock';
-import { instantOf } from '@/core/format/dates';
+import { toTimestamp } from '@/core/format/dates';
 
 /** Whether a poll is still open: the caller is redrawn once, when it closes. Without a readable end it is closed. */
 export function useIsOpen(sond_finished_at: string | null | undefined): boolean {
-  const end = instantOf(sond_finished_at);
+  const end = toTimestamp(sond_finished_at);
   return useClock((now) => now < end, end);
 }

@@ -1,5 +1,5 @@
 import { call, type CallOptions } from '@/core/api/call';
-import { checked, isId, isOpinion, isUser, rowsOf } from '@/core/api/checks';
+import { requireValid, isId, isOpinion, isUser, validRows } from '@/core/api/checks';
 import { loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import type {
@@ -32,7 +32,7 @@ const post = <Answer>(path: string, body: object, options?: CallOptions) =>
 /** Refused where there is no such agora. */
 export async function fetchAgora(ago_id: number, signal?: AbortSignal): Promise<AgoraView> {
   const answer = await call<AgoraDetailAnswer>(`api/agoras/${segment(ago_id)}`, { signal });
-  const agora = checked(answer.agora, (record) => record.ago_id === ago_id);
+  const agora = requireValid(answer.agora, (record) => record.ago_id === ago_id);
   return { ago_id, agora, membership_status: answer.membership_status ?? null, votes: Number(answer.votes) || 0 };
 }
 
@@ -40,7 +40,7 @@ export type AgoraFields = { ago_title: string; ago_presentation: string; ago_pri
 
 export async function createAgora(fields: AgoraFields) {
   const { agora } = await call<AgoraCreatedAnswer>('api/agoras', { method: 'POST', body: fields });
-  return checked(agora, ({ ago_id }) => isId(ago_id));
+  return requireValid(agora, ({ ago_id }) => isId(ago_id));
 }
 
 export const editAgora = (ago_id: number, fields: AgoraFields) =>
@@ -65,21 +65,22 @@ function membershipAmong({ ago_id, users, pending_users }: AgoraRecord): AgoraMe
 export async function agoraYouMayKnow(signal?: AbortSignal) {
   const { agoras, muted_agoras } = await call<AgorasToKnowAnswer>('api/agoras/agora-to-know', { signal });
   return {
-    agoras: rowsOf(agoras, isAgora).map((agora): SuggestedAgora => ({
+    agoras: validRows(agoras, isAgora).map((agora): SuggestedAgora => ({
       ...agora,
-      users: rowsOf(agora.users ?? [], isUser),
-      pending_users: rowsOf(agora.pending_users ?? [], isUser),
+      users: validRows(agora.users ?? [], isUser),
+      pending_users: validRows(agora.pending_users ?? [], isUser),
       membership_status: membershipAmong(agora),
     })),
-    muted_agoras: rowsOf(muted_agoras ?? []),
+    muted_agoras: validRows(muted_agoras ?? []),
   };
 }
 
-export const muteAgora = (ago_id: number) => post('agora-to-know/mute', { ago_id }, { bare: true });
+export const muteAgora = (ago_id: number) => post('agora-to-know/mute', { ago_id }, { withoutSuccessFlag: true });
 
 export const join = (ago_id: number) => post<AgoraJoinAnswer>('join', { agm_agora: ago_id });
 
-export const withdrawJoin = (ago_id: number) => post('members/delete-join', { agm_agora: ago_id }, { bare: true });
+export const withdrawJoin = (ago_id: number) =>
+  post('members/delete-join', { agm_agora: ago_id }, { withoutSuccessFlag: true });
 
 /** Refused to the last administrator. */
 export const leaveAgora = (ago_id: number) => post('members/leave-agora', { agm_agora: ago_id });

@@ -1,6 +1,6 @@
 import { agoraKeys, opinionKeys } from '@/core/cache/keys';
 import { clearCache, queryClient } from '@/core/cache/queryClient';
-import { shownNow } from '@/core/cache/shown';
+import { optimisticRecord } from '@/core/cache/shown';
 import type { AgoraMembership } from '@/core/records/agoras';
 import type { User } from '@/core/records/profile';
 import { session } from '@/core/session/session';
@@ -63,7 +63,7 @@ const shown = () =>
   [
     queryClient.getQueryData<AgoraView>(agoraKeys.detail(7))!,
     queryClient.getQueryData<{ agoras: SuggestedAgora[] }>(agoraKeys.toKnow)!.agoras[0]!,
-  ].map((row) => shownNow(row, 'ago_id').membership_status);
+  ].map((row) => optimisticRecord(row, 'ago_id').membership_status);
 
 it('shows the request at once, then what the back end has made of it, and tells the moderator', async () => {
   joinedAs = member;

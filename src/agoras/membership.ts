@@ -1,9 +1,9 @@
-import { roadFor } from '@/core/cache/road';
+import { createOptimisticUpdater } from '@/core/cache/road';
 import { fullName } from '@/core/people/person';
 import { type PushText, sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraMembership, AgoraRecord } from '@/core/records/agoras';
 import { session } from '@/core/session/session';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { type AgoraView, fetchAgora, join, withdrawJoin } from './api';
 import { hasAsked, isMember } from './membershipState';
 import { outdateAgora } from './queries';
@@ -13,7 +13,7 @@ type Membership = AgoraView['membership_status'] | undefined;
 type NamedAgora = Pick<AgoraRecord, 'ago_id' | 'ago_title'>;
 type InLanguage = (french: string, english: string) => string;
 
-const changeMembership = roadFor<Standing>({
+const changeMembership = createOptimisticUpdater<Standing>({
   idField: 'ago_id',
   isOne: (record) => 'membership_status' in record,
   load: ({ ago_id }) => fetchAgora(ago_id),
@@ -58,15 +58,16 @@ export async function joinAnAgora(agora: NamedAgora, word = askedToJoin(agora)):
   await changeMembership(
     { ago_id },
     {
-      what: 'membership',
-      guess: (row) => (belongs(row.membership_status) ? row : { ...row, membership_status: requestOf(ago_id) }),
+      dedupeKey: 'membership',
+      optimisticUpdate: (row) =>
+        belongs(row.membership_status) ? row : { ...row, membership_status: requestOf(ago_id) },
       async send() {
         const answer = await join(ago_id);
         moderator = answer.moderator;
         return answer.info ? { ago_id, membership_status: answer.info } : {};
       },
       onDone: () => void tellModerator(ago_id, moderator, word),
-      onFailure: tellFailure,
+      onFailure: showDefaultFailure,
     },
   );
   outdateAgora(ago_id);
@@ -77,13 +78,13 @@ export async function deleteJoin(ago_id: number): Promise<void> {
   await changeMembership(
     { ago_id },
     {
-      what: 'membership',
-      guess: (row) =>
+      dedupeKey: 'membership',
+      optimisticUpdate: (row) =>
         row.membership_status === undefined || hasAsked(row.membership_status)
           ? { ...row, membership_status: null }
           : row,
       send: () => withdrawJoin(ago_id).then(() => ({ ago_id, membership_status: null })),
-      onFailure: tellFailure,
+      onFailure: showDefaultFailure,
     },
   );
   outdateAgora(ago_id);

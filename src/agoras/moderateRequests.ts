@@ -1,7 +1,7 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
-import { briefly } from '@/core/api/look';
-import { once } from '@/core/api/once';
+import { withShortTimeout } from '@/core/api/look';
+import { sendIdempotent } from '@/core/api/once';
 import { findInPages } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
@@ -27,7 +27,7 @@ const findWaiting = findIn(fetchPendingUsers);
 
 /** 2 makes an administrator, 0 a plain member. */
 export const giveRole = (ago_id: number, user: Somebody, agm_role: 0 | 2) =>
-  once(
+  sendIdempotent(
     () =>
       call(`api/agoras/${segment(ago_id)}/give_privilege`, {
         method: 'POST',
@@ -41,14 +41,14 @@ export const giveRole = (ago_id: number, user: Somebody, agm_role: 0 | 2) =>
 
 /** Takes somebody out of an agora, a pending request included. */
 export const removeUser = (ago_id: number, user: Somebody) =>
-  once(
+  sendIdempotent(
     () => call('api/agoras/members/remove', { method: 'POST', body: { agm_agora: ago_id, agm_user: user.user_id } }),
     async () => !(await findWaiting(ago_id, user)) && !(await findMember(ago_id, user)),
   );
 
 /** Lets somebody in who has asked to join. */
 export const approveRequest = (ago_id: number, user: Somebody) =>
-  once(
+  sendIdempotent(
     () =>
       call('api/agoras/moderate-request', {
         method: 'POST',
@@ -75,7 +75,7 @@ export function tellApproved(user_id: number, agora?: { ago_id: number; ago_titl
 
 /** Turns down a request. The same call would throw out somebody who has been let in meanwhile, so it looks first. */
 export async function refuseRequest(ago_id: number, user: Somebody) {
-  const isWaiting = await briefly(findWaiting(ago_id, user)).catch(() => true);
+  const isWaiting = await withShortTimeout(findWaiting(ago_id, user)).catch(() => true);
   if (!isWaiting) throw new ApiFailure('refused', 'No such request');
   await removeUser(ago_id, user);
 }

@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { containerRules } from '@/core/navigation/rules';
 import { useSession } from '@/core/session/session';
 import { useTheme } from '@/core/theme/theme';
-import { viewHasChanged, wholeApp } from '@/core/ui/secondTap';
+import { noteNewView, doubleTapGuard } from '@/core/ui/secondTap';
 import { hideSplash } from '@/platform/app';
 import { useIsReady } from './begin';
 import { FallbackComponent } from './FallbackComponent';
@@ -27,11 +27,11 @@ function Navigation() {
       linking={deepLinkConfig}
       documentTitle={{ formatter: () => 'Vokari' }}
       theme={{ ...base, colors: { ...base.colors, background: colors.backgroundColor } }}
-      onStateChange={viewHasChanged}
+      onStateChange={noteNewView}
       {...containerRules}
     >
       <Suspense>
-        <View style={styles.root} onLayout={hideSplash} {...wholeApp}>
+        <View style={styles.root} onLayout={hideSplash} {...doubleTapGuard}>
           <RootSwitch />
         </View>
       </Suspense>

@@ -3,7 +3,7 @@ import { forgetPictures } from '@/platform/picture';
 import { begin } from './begin';
 
 jest.mock('@/platform/picture', () => ({ forgetPictures: jest.fn() }));
-jest.mock('@/platform/push', () => ({ presentPushes: () => {}, endPushes: () => {} }));
+jest.mock('@/platform/push', () => ({ presentPushes: () => {}, unregisterPush: () => {} }));
 
 it('forgets the pictures after a sign-out, and keeps them at a switch between accounts', async () => {
   jest.useFakeTimers();

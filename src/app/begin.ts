@@ -7,7 +7,7 @@ import { fileCache } from '@/platform/files';
 import { loadFontFiles } from '@/platform/fontFiles';
 import { sweepLeftovers } from '@/platform/leftovers';
 import { forgetPictures } from '@/platform/picture';
-import { endPushes, presentPushes } from '@/platform/push';
+import { unregisterPush, presentPushes } from '@/platform/push';
 import { sweepUnsentFiles } from '@/platform/unsentFiles';
 import { customFonts } from './fonts';
 import { fetchAppSetting, renewAppSetting } from './fetchAppSetting';
@@ -22,7 +22,7 @@ export async function recallSession() {
   await restoreSession();
   if (session.state().access_token) return;
   speakAsPhone(); // or the sign-in screen would be drawn twice
-  endPushes(); // Android can't without a network: the sign-out may have had none
+  unregisterPush(); // Android can't without a network: the sign-out may have had none
 }
 
 async function restore() {
@@ -38,7 +38,7 @@ export function begin() {
   setTimeout(fetchAppSetting); // the first frame goes first
   setTimeout(() => void sweepUnsentFiles().then(sweepLeftovers), 10_000); // nobody waits for it
   onSessionEnded(() => {
-    endPushes(); // they would lead the next account to what was meant for this one
+    unregisterPush(); // they would lead the next account to what was meant for this one
     void fileCache.empty();
     if (!session.state().isConnectingMutliAccount) void forgetPictures(); // whoever switches has both accounts
     void sweepUnsentFiles({ hasSessionEnded: true });

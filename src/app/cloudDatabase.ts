@@ -36,7 +36,7 @@ export async function readDocuments(collection: string): Promise<Record<string, 
 }
 
 const readJson = async <Answer>(address: string): Promise<Answer> =>
-  JSON.parse(await callOutside(address, { open: true }));
+  JSON.parse(await callOutside(address, { anonymous: true }));
 
 const plainFields = (fields: CloudFields = {}): Record<string, unknown> =>
   Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, plain(value)]));

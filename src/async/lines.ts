@@ -4,7 +4,7 @@
  *     const inTurn = lines();
  *     await inTurn(`block ${user_id}`, () => turnOver(user_id));
  */
-export function lines() {
+export function serialQueue() {
   const ends = new Map<string | number, Promise<unknown>>();
   return <Result>(line: string | number, work: () => Promise<Result>): Promise<Result> => {
     const turn = (ends.get(line) ?? Promise.resolve()).then(work);

@@ -1,5 +1,5 @@
 /** Makes a work run once for all who ask for the same key while it runs. */
-export function sharedWork<Key extends string, Details extends unknown[], Answer>(
+export function dedupeInFlight<Key extends string, Details extends unknown[], Answer>(
   work: (key: Key, ...details: Details) => Promise<Answer>,
 ): (key: Key, ...details: Details) => Promise<Answer> {
   const running = new Map<Key, Promise<Answer>>();

@@ -7,7 +7,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { isBuddy, isFan } from './relationState';
 import { changeFan } from './relations';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useRelation } from './useRelation';
 
 /** Stands over the lower edge of a stranger's picture; a press makes the viewer a fan. */
@@ -38,7 +38,7 @@ export function BecomeFan({ user_id, name }: { user_id: number; name: string }) 
     setThanking(true);
     void changeFan(relation, true, (failure) => {
       setThanking(false);
-      tellFailure(failure);
+      showDefaultFailure(failure);
     });
   };
   return (

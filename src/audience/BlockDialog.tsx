@@ -1,11 +1,11 @@
 import { useMutation } from '@tanstack/react-query';
-import { isUnsure } from '@/core/api/ApiFailure';
-import { useMove } from '@/core/navigation/move';
+import { isOutcomeUnknown } from '@/core/api/ApiFailure';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
 import { session } from '@/core/session/session';
 import { Delete } from '@/core/ui/Delete';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { block } from './muteAndBlock';
@@ -30,11 +30,11 @@ const tellBlocked = () =>
 
 /** Asks before it blocks a user, and then leads to the viewer's own people: the blocked one's screen is left for good. */
 export function BlockDialog({ user_id, title, open, onClose, sourceFrom }: Props) {
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const { mutate, reset } = useMutation({
     mutationFn: (signal: AbortSignal) => block(user_id, signal),
     onSuccess: (_, signal) => signal.aborted && tellBlocked(),
-    onError: (failure, signal) => (!signal.aborted || isUnsure(failure)) && tellFailure(failure),
+    onError: (failure, signal) => (!signal.aborted || isOutcomeUnknown(failure)) && showDefaultFailure(failure),
   });
   useOnScreenLeft(reset); // a late answer pulls nobody back
 

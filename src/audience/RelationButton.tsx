@@ -5,7 +5,7 @@ import { space, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { type Glyph, Icon } from '@/core/ui/Icon';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 
 const ICONS = {
   ask: { name: 'user-plus' },
@@ -36,7 +36,7 @@ export function RelationButton({ style, ...offer }: RelationOffer & { style?: St
     const running = act?.();
     if (!running) return;
     setPressed(offer);
-    void running.catch(tellFailure).finally(() => setPressed(undefined));
+    void running.catch(showDefaultFailure).finally(() => setPressed(undefined));
   };
 
   return (

@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { BadgeSondUser } from '@/core/people/BadgeSondUser';
 import { fullName, type Person } from '@/core/people/person';
 import { type ConnectionStatus, PersonLine } from '@/core/people/PersonLine';
@@ -26,7 +26,7 @@ export const SondUserFan = memo(function SondUserFan(props: Props) {
   const { connection_status, sourceFrom, onPress, userInfoDescriptionStyle, besideNames, besideUsername, ...person } =
     props;
   const { user_id, user_surname, user_name } = person;
-  const move = useMove();
+  const move = useAppNavigation();
   const stories = usePersonStories(user_id);
   const hasNewStories = stories.state === 'unseen';
 

@@ -1,4 +1,4 @@
-import { briefly } from '@/core/api/look';
+import { withShortTimeout } from '@/core/api/look';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import { session } from '@/core/session/session';
@@ -58,7 +58,7 @@ export const carouselWays: Ways = {
   withdraw: {
     // This call would also end what has become a relation meanwhile. Where that can't be told, the other one leaves.
     async send(user_id) {
-      const relation = await briefly(loadRelation(user_id)).catch(() => undefined);
+      const relation = await withShortTimeout(loadRelation(user_id)).catch(() => undefined);
       if (relation && isBuddy(relation)) throw changedElsewhere();
       await (relation ? deleteBuddy : cancelBuddyRequest).send(user_id);
     },

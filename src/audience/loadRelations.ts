@@ -1,6 +1,6 @@
 import { ApiFailure, isRefused } from '@/core/api/ApiFailure';
 import { call, type CallOptions } from '@/core/api/call';
-import { checked, isUser, rowsOf } from '@/core/api/checks';
+import { requireValid, isUser, validRows } from '@/core/api/checks';
 import { findInPages, loadPage, loadPages } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { profileKeys } from '@/core/cache/keys';
@@ -15,9 +15,9 @@ export const relationKey = (user_id: number) => ['relation', user_id] as const;
 export async function loadRelation(user_id: number, options?: CallOptions): Promise<PartlyRelated> {
   const info = await call<RelationInfo>(`api/profile/user-relation-info/${segment(user_id)}`, {
     ...options,
-    bare: true,
+    withoutSuccessFlag: true,
   });
-  checked(info, () => 'is_fan' in info && 'is_friend' in info);
+  requireValid(info, () => 'is_fan' in info && 'is_friend' in info);
   return relatedOf(user_id, info, session.state().user.user_id);
 }
 
@@ -41,8 +41,8 @@ export async function loadRelated({ user_id }: PartlyRelated): Promise<Related> 
 /** Everybody around a user. */
 export async function getAudience(user_id: number, options?: CallOptions): Promise<AudienceLists> {
   const { audience } = await call<AudienceAnswer>(`api/user/audience/${segment(user_id)}`, options);
-  const lists = checked(rowsOf(audience)[0], ({ invite_received }) => Array.isArray(invite_received));
-  const people = <Row>(rows: Row[] | undefined) => rowsOf(rows ?? [], isUser);
+  const lists = requireValid(validRows(audience)[0], ({ invite_received }) => Array.isArray(invite_received));
+  const people = <Row>(rows: Row[] | undefined) => validRows(rows ?? [], isUser);
   return {
     user_id,
     friends_invited: people(lists.friends_invited),
@@ -57,13 +57,19 @@ export async function getAudience(user_id: number, options?: CallOptions): Promi
 
 /** All buddies of the viewer. */
 export const loadBuddies = async (options?: CallOptions) =>
-  rowsOf((await call<{ buddies: FlatUserRow[] }>('api/user/get-buddies', { ...options, bare: true })).buddies, isUser);
+  validRows(
+    (await call<{ buddies: FlatUserRow[] }>('api/user/get-buddies', { ...options, withoutSuccessFlag: true })).buddies,
+    isUser,
+  );
 
 /** All whom the viewer has muted: they may come as one list, or page by page. */
 export async function loadMuted(options?: CallOptions) {
   const path = 'api/user/get-muted-users';
-  const { muted_users } = await call<{ muted_users: AnyUserRow[] | object }>(path, { ...options, bare: true });
-  if (Array.isArray(muted_users)) return rowsOf<AnyUserRow>(muted_users, isUser);
+  const { muted_users } = await call<{ muted_users: AnyUserRow[] | object }>(path, {
+    ...options,
+    withoutSuccessFlag: true,
+  });
+  if (Array.isArray(muted_users)) return validRows<AnyUserRow>(muted_users, isUser);
   const load = (page: number) => loadPage<AnyUserRow>(path, 'muted_users', page, { ...options, isWhole: isUser });
   return loadPages(load, () => false);
 }

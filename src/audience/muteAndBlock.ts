@@ -1,9 +1,9 @@
-import { lines } from '@/async/lines';
-import { ApiFailure, isUnsure } from '@/core/api/ApiFailure';
-import { briefly } from '@/core/api/look';
-import { once } from '@/core/api/once';
+import { serialQueue } from '@/async/lines';
+import { ApiFailure, isOutcomeUnknown } from '@/core/api/ApiFailure';
+import { withShortTimeout } from '@/core/api/look';
+import { sendIdempotent } from '@/core/api/once';
 import { audienceKeys, profileKeys, storiesListKeys } from '@/core/cache/keys';
-import { outdateFeeds } from '@/core/cache/outdateFeeds';
+import { markFeedsStale } from '@/core/cache/outdateFeeds';
 import { queryClient } from '@/core/cache/queryClient';
 import { removeOpinionsOf } from '@/core/cache/removeOpinion';
 import { perSession } from '@/core/session/perSession';
@@ -14,24 +14,24 @@ import { takeOff } from './ownLists';
 const isAmong = (people: { user_id: number }[], user_id: number) => people.some((row) => row.user_id === user_id);
 
 export const mute = (user_id: number) =>
-  once(
+  sendIdempotent(
     () => changeRelation('POST', 'mute', user_id),
     async () => isAmong(await loadMuted(), user_id),
-    { mayBeSo: true },
+    { checkOnRefusal: true },
   )
     .then(() => removeOpinionsOf(user_id, false))
-    .finally(outdateFeeds);
+    .finally(markFeedsStale);
 
 export const unmute = (user_id: number) =>
-  once(
+  sendIdempotent(
     () => changeRelation('POST', 'unmute', user_id),
     async () => !isAmong(await loadMuted(), user_id),
-    { mayBeSo: true },
+    { checkOnRefusal: true },
   )
     .then(() => takeOff('muted', user_id))
-    .finally(outdateFeeds);
+    .finally(markFeedsStale);
 
-const blockChanges = perSession(lines);
+const blockChanges = perSession(serialQueue);
 /** Nobody knows how these stand to the viewer since an answer was lost. */
 const unknownBlocks = perSession(() => new Set<number>());
 
@@ -44,16 +44,16 @@ const setBlocked = (user_id: number, blocked: boolean, signal?: AbortSignal) =>
     const unknown = unknownBlocks();
     const isSo = async () => (await isBlocked(user_id)) === blocked;
     const turnOver = () =>
-      once(() => changeRelation('POST', 'blocked', user_id), isSo)
+      sendIdempotent(() => changeRelation('POST', 'blocked', user_id), isSo)
         .catch((failure: unknown) => {
-          if (isUnsure(failure)) unknown.add(user_id);
+          if (isOutcomeUnknown(failure)) unknown.add(user_id);
           throw failure;
         })
-        .finally(outdateFeeds);
-    const wasSo = await (unknown.has(user_id) ? isSo() : briefly(isSo()).catch(() => undefined));
+        .finally(markFeedsStale);
+    const wasSo = await (unknown.has(user_id) ? isSo() : withShortTimeout(isSo()).catch(() => undefined));
     if (signal?.aborted) throw new ApiFailure('aborted', 'Called off');
     if (!wasSo) await turnOver();
-    if (wasSo === undefined && !(await briefly(isSo()).catch(() => true))) await turnOver();
+    if (wasSo === undefined && !(await withShortTimeout(isSo()).catch(() => true))) await turnOver();
     unknown.delete(user_id);
     if (blocked) removeOpinionsOf(user_id, true);
     else takeOff('blocked', user_id);

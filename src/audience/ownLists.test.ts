@@ -1,6 +1,6 @@
 import { call } from '@/core/api/call';
 import { queryClient } from '@/core/cache/queryClient';
-import { shownNow } from '@/core/cache/shown';
+import { optimisticRecord } from '@/core/cache/shown';
 import { leaveApp } from '../../tests/leaveApp';
 import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
 import { type ListName, peopleIn } from './listsOf';
@@ -60,7 +60,7 @@ it('ends a relation and begins it again though nothing tells how the two stand',
   const path = `api/profile/user-profile-details/${user.user_id}`;
   await dev('rule', { method: 'GET', path, status: 500, times: 99 });
   const onFailure = jest.fn();
-  for (const fan of [false, true, false]) await changeFan(shownNow(user, 'user_id'), fan, onFailure);
+  for (const fan of [false, true, false]) await changeFan(optimisticRecord(user, 'user_id'), fan, onFailure);
   expect(onFailure).not.toHaveBeenCalled();
   expect((await getAudience(AWA)).followings).not.toContainEqual(expect.objectContaining({ user_id: user.user_id }));
 });
@@ -117,7 +117,7 @@ it('finds the muted users also page by page', async () => {
 
 it('asks and withdraws from the carousel, and starts the next time with its people', async () => {
   const people = await queryClient.fetchQuery(buddiesToKnowQuery);
-  const first = () => shownNow(queryClient.getQueryData(buddiesToKnowQuery.queryKey)![0]!.buddy, 'user_id');
+  const first = () => optimisticRecord(queryClient.getQueryData(buddiesToKnowQuery.queryKey)![0]!.buddy, 'user_id');
   const told = async () => buddyState(relatedIn(await getAudience(AWA), first().user_id));
   for (const state of ['asked', 'none'] as const) {
     await changeBuddy(first(), state, undefined, carouselWays);

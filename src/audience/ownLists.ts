@@ -1,7 +1,7 @@
 import type { InfiniteData } from '@tanstack/react-query';
 import { audienceKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { changeEntry } from '@/core/cache/rewriteRecords';
+import { updateCacheEntry } from '@/core/cache/rewriteRecords';
 import type { AudienceLists } from '@/core/records/audience';
 import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
@@ -16,19 +16,19 @@ type People = InfiniteData<PageResult<AnyUserRow>>;
 const me = () => session.state().user.user_id;
 
 const rewriteWhole = (rewrite: (lists: AudienceLists) => AudienceLists) =>
-  changeEntry<AudienceLists>(audienceKeys.whole(me()), rewrite);
+  updateCacheEntry<AudienceLists>(audienceKeys.whole(me()), rewrite);
 
 export function takeOff(list: ListName, user_id: number) {
   rewriteWhole((lists) => withoutPerson(lists, list, user_id));
   if (!PENDING_LISTS.some((pending) => pending === list)) return;
   const queryKey = audienceKeys.list(list, me());
-  changeEntry<People>(queryKey, (rows) => ({
+  updateCacheEntry<People>(queryKey, (rows) => ({
     ...rows,
     pages: rows.pages.map((page) => ({ ...page, data: page.data.filter((row) => row.user_id !== user_id) })),
   }));
   const left = queryClient.getQueryData<People>(queryKey);
   if (list === 'muted' && left)
-    changeEntry(audienceKeys.mutedNumber, () => left.pages.flatMap(({ data }) => data).length);
+    updateCacheEntry(audienceKeys.mutedNumber, () => left.pages.flatMap(({ data }) => data).length);
 }
 
 /**

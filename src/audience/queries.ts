@@ -1,12 +1,12 @@
 import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
-import { checked, isUser, rowsOf } from '@/core/api/checks';
-import { fromPageOne, loadPage } from '@/core/api/pages';
+import { requireValid, isUser, validRows } from '@/core/api/checks';
+import { pagingOptions, loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
-import { kept } from '@/core/cache/kept';
+import { persistedQuery } from '@/core/cache/kept';
 import { audienceKeys, profileKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { numberIn } from '@/core/format/numbers';
+import { parseNumber } from '@/core/format/numbers';
 import type { BuddySuggestion, BuddyToKnow } from '@/core/records/audience';
 import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
@@ -48,17 +48,20 @@ export const listQuery = (list: ListName, user_id: number) =>
     queryKey: audienceKeys.list(list, user_id),
     queryFn: ({ pageParam, signal }) =>
       list === 'muted' ? loadMutedPage(signal) : loadListPage(list, user_id, pageParam, signal),
-    ...fromPageOne,
+    ...pagingOptions,
     gcTime: 0,
     staleTime: Infinity,
     refetchOnMount: 'always',
   });
 
 export const mutedNumberQuery = queryOptions({
-  ...kept(audienceKeys.mutedNumber, storage.mutedNumber),
+  ...persistedQuery(audienceKeys.mutedNumber, storage.mutedNumber),
   async queryFn({ signal }) {
-    const answer = await call<{ muted_nb: number | string }>('api/user/get-muted-users-number', { signal, bare: true });
-    return checked(numberIn(answer.muted_nb), Number.isInteger);
+    const answer = await call<{ muted_nb: number | string }>('api/user/get-muted-users-number', {
+      signal,
+      withoutSuccessFlag: true,
+    });
+    return requireValid(parseNumber(answer.muted_nb), Number.isInteger);
   },
   retry: false,
 });
@@ -66,7 +69,7 @@ export const mutedNumberQuery = queryOptions({
 /** People without a relation to the viewer, the best match first. */
 async function fetchBuddiesYouKnow(signal: AbortSignal) {
   const { result } = await call<{ result?: BuddySuggestion[] }>('api/user/buddies-you-may-want-to-know', { signal });
-  return rowsOf(result ?? [], isUser).map(withAllRelations);
+  return validRows(result ?? [], isUser).map(withAllRelations);
 }
 
 /** For Home's strip and for the grid. Whoever changes the viewer's badges invalidates it. */
@@ -85,7 +88,7 @@ const peopleAmong = (entries: BuddyToKnow[]) =>
 
 /** People who share buddies with the viewer. Those of the last time show until the answer comes. */
 export const buddiesToKnowQuery = queryOptions({
-  ...kept(audienceKeys.buddiesToKnow, {
+  ...persistedQuery(audienceKeys.buddiesToKnow, {
     get() {
       const people = peopleAmong(storage.buddiesYouMayKnow.get() ?? []);
       return people.length > 0 ? people : undefined;
@@ -94,6 +97,6 @@ export const buddiesToKnowQuery = queryOptions({
   }),
   async queryFn({ signal }) {
     const { result } = await call<{ result?: BuddyToKnow[] }>('api/user/v2/buddies-to-know', { signal });
-    return peopleAmong(rowsOf(result ?? []));
+    return peopleAmong(validRows(result ?? []));
   },
 });

@@ -1,10 +1,10 @@
-import { isNotThere, isRefused } from '@/core/api/ApiFailure';
+import { isGoneOrForbidden, isRefused } from '@/core/api/ApiFailure';
 import { audienceKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { roadFor } from '@/core/cache/road';
+import { createOptimisticUpdater } from '@/core/cache/road';
 import type { FanTreatmentAnswer } from '@/core/records/audience';
 import { session } from '@/core/session/session';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { type Ways, ways } from './buddyWays';
@@ -23,7 +23,7 @@ import {
   withFan,
 } from './relationState';
 
-const changeUser = roadFor<PartlyRelated>({
+const changeUser = createOptimisticUpdater<PartlyRelated>({
   idField: 'user_id',
   // Stories name a user too, and the lists of a user's audience bear the names of the relations.
   isOne: (record) => 'followers' in record && !('followings' in record),
@@ -38,13 +38,13 @@ const changeUser = roadFor<PartlyRelated>({
 });
 
 /** Shown at once wherever that user stands; the last of several presses counts. A failure takes it back, and is told. */
-export function changeFan(user: PartlyRelated, fan: boolean, onFailure = tellFailure) {
+export function changeFan(user: PartlyRelated, fan: boolean, onFailure = showDefaultFailure) {
   const { user_id } = user;
   const { user_id: me } = session.state().user;
   let isToBeTold = fan; // unless the answer says otherwise
   return changeUser(user, {
-    what: 'fan',
-    guess: (row) => withFan(row, fan, me),
+    dedupeKey: 'fan',
+    optimisticUpdate: (row) => withFan(row, fan, me),
     // The call turns the relation over, whichever way it stands: so there is no other way to it than this one.
     send: async (row) => {
       isToBeTold = (await changeRelation<FanTreatmentAnswer>('POST', 'fan-treatment', user_id)).notification;
@@ -65,7 +65,7 @@ export function changeFan(user: PartlyRelated, fan: boolean, onFailure = tellFai
 
 /** There is no use in trying again what was accepted, refused or withdrawn meanwhile. */
 export function tellUnchanged(failure: unknown) {
-  if (!isNotThere(failure)) return tellFailure(failure);
+  if (!isGoneOrForbidden(failure)) return showDefaultFailure(failure);
   const isGone = inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.');
   showAlert(text('opinion:sorry'), isGone);
 }
@@ -73,7 +73,7 @@ export function tellUnchanged(failure: unknown) {
 /** Whoever is refused a request has perhaps got one at the same time. */
 async function tellUnasked(user: PartlyRelated, failure: unknown) {
   const now = isRefused(failure) ? await loadRelated(user).catch(() => undefined) : undefined;
-  if (!now || buddyState(now) !== 'asks') return tellFailure(failure);
+  if (!now || buddyState(now) !== 'asks') return showDefaultFailure(failure);
   showAlert(
     '',
     inLanguage(
@@ -109,8 +109,8 @@ export function changeBuddy(
   let from = buddyState(user);
   const way = () => ways(ownWays)[from][state];
   return changeUser(user, {
-    what: 'buddy',
-    guess: (row) => withBuddyState(row, state, me),
+    dedupeKey: 'buddy',
+    optimisticUpdate: (row) => withBuddyState(row, state, me),
     send: async (row) => {
       from = buddyState({ ...user, ...row });
       // Whoever withdraws or refuses a request that has been accepted meanwhile does not mean to lose a buddy.

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useShown } from '@/core/cache/shown';
+import { useOptimisticRecord } from '@/core/cache/shown';
 import { useSession } from '@/core/session/session';
 import type { PartlyRelated } from './relationState';
 import { loadRelation, relationKey } from './loadRelations';
@@ -21,5 +21,5 @@ export function useRelation(user_id: number): {
     staleTime: 60_000,
     retry: false,
   });
-  return { relation: useShown(data, 'user_id'), isCertain: !isFetching && !isError, toldAt: dataUpdatedAt };
+  return { relation: useOptimisticRecord(data, 'user_id'), isCertain: !isFetching && !isError, toldAt: dataUpdatedAt };
 }

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import accountConfirmed from '@/assets/animations/account_confirmed.json';
-import { isUnknown, isWrong } from '@/core/api/ApiFailure';
-import { useMove } from '@/core/navigation/move';
+import { mayHaveSucceeded, isRejectedInput } from '@/core/api/ApiFailure';
+import { useAppNavigation } from '@/core/navigation/move';
 import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
 import { Animation } from '@/core/ui/Animation';
@@ -25,9 +25,9 @@ export function ConfirmPassword() {
   const isAnswerLost = useRef(false);
 
   function handleFailure(failure: unknown) {
-    if (isUnknown(failure)) isAnswerLost.current = true;
+    if (mayHaveSucceeded(failure)) isAnswerLost.current = true;
     // A code serves once: it may have done so when the answer was lost.
-    else if (isAnswerLost.current && isWrong(failure)) setMayBeConfirmed(true);
+    else if (isAnswerLost.current && isRejectedInput(failure)) setMayBeConfirmed(true);
     showWrongCode(failure);
   }
 
@@ -68,7 +68,7 @@ export function ConfirmPassword() {
 function MaybeConfirmed() {
   const text = useText();
   const inLanguage = useInLanguage();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   return (
     <>
       <Text role="alert" style={styles.maybe}>
@@ -86,7 +86,7 @@ function MaybeConfirmed() {
 
 function Confirmed() {
   const text = useText();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const { width } = useWindowDimensions();
   return (
     <>

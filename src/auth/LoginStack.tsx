@@ -1,5 +1,5 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { backToOpenEntry } from '@/core/navigation/rules';
+import { reuseOpenScreen } from '@/core/navigation/rules';
 import { useStackOptions } from '@/core/navigation/useStackOptions';
 import { ConfirmPassword } from './ConfirmPassword';
 import { Forgot } from './Forgot';
@@ -13,7 +13,7 @@ const Stack = createNativeStackNavigator();
 export function LoginStack() {
   const screenOptions = useStackOptions();
   return (
-    <Stack.Navigator screenOptions={screenOptions} UNSTABLE_router={backToOpenEntry}>
+    <Stack.Navigator screenOptions={screenOptions} UNSTABLE_router={reuseOpenScreen}>
       <Stack.Screen name="Login" component={Login} />
       <Stack.Screen name="Register" getComponent={() => Register} />
       <Stack.Screen name="CreateAccount" getComponent={() => CreateAccount} />

@@ -1,8 +1,8 @@
-import { isAborted, isUnauthorized, isUnsure, waitsForCode } from '@/core/api/ApiFailure';
+import { isAborted, isUnauthorized, isOutcomeUnknown, waitsForCode } from '@/core/api/ApiFailure';
 import { call, type CallOptions } from '@/core/api/call';
 import { callOutside } from '@/core/api/callOutside';
-import { rowsOf } from '@/core/api/checks';
-import { once } from '@/core/api/once';
+import { validRows } from '@/core/api/checks';
+import { sendIdempotent } from '@/core/api/once';
 import { segment } from '@/core/api/segment';
 import type {
   EmailConfirmationAnswer,
@@ -19,12 +19,12 @@ import type { Identity } from './signIn/providers';
 export type LoginRequest = { user_email: string; user_password: string; user_ip: string };
 
 /** Its token is all that counts of the answer. The first request of a slow line takes many seconds before it leaves. */
-const signingIn = { timeoutMs: 15_000, bare: true };
+const signingIn = { timeoutMs: 15_000, withoutSuccessFlag: true };
 
 // Nobody is signed in yet: every call is open.
-const get = <Answer>(path: string, signal: AbortSignal) => call<Answer>(path, { signal, open: true });
+const get = <Answer>(path: string, signal: AbortSignal) => call<Answer>(path, { signal, anonymous: true });
 const post = <Answer>(path: string, body: object, signal?: AbortSignal, options?: CallOptions) =>
-  call<Answer>(path, { method: 'POST', body, signal, open: true, ...options });
+  call<Answer>(path, { method: 'POST', body, signal, anonymous: true, ...options });
 
 export const login = (request: LoginRequest, signal?: AbortSignal) =>
   post<LoginAnswer>('api/login', request, signal, signingIn);
@@ -45,12 +45,16 @@ export const changeUserLangage = (token: string, user_lang_session: Language) =>
     method: 'POST',
     body: { user_lang_session },
     headers: { Authorization: `Bearer ${token}` },
-    open: true,
+    anonymous: true,
   });
 
 export async function signupCountries(signal: AbortSignal) {
-  const { countries } = await call<SignupCountriesAnswer>('api/get-countries', { signal, open: true, bare: true });
-  return rowsOf(
+  const { countries } = await call<SignupCountriesAnswer>('api/get-countries', {
+    signal,
+    anonymous: true,
+    withoutSuccessFlag: true,
+  });
+  return validRows(
     countries,
     (country) => typeof country.Commo_Name === 'string' && typeof country.French_Name === 'string',
   );
@@ -58,10 +62,10 @@ export async function signupCountries(signal: AbortSignal) {
 
 // Of these two only the status counts. That the account is there shows when its code is mailed.
 export const createAccount = (request: CreateAccountRequest, signal: AbortSignal) =>
-  post('api/create-account', request, signal, { bare: true });
+  post('api/create-account', request, signal, { withoutSuccessFlag: true });
 
 export const storeUser = (request: StoreUserRequest, signal: AbortSignal) =>
-  post('api/store-user', request, signal, { bare: true });
+  post('api/store-user', request, signal, { withoutSuccessFlag: true });
 
 /** Mails a code that confirms the address. */
 export const sendConfirmationCode = (email: string, signal: AbortSignal) =>
@@ -96,10 +100,13 @@ export async function setPassword(
 ) {
   const earlier = earlierTry();
   try {
-    await once(send, () => signsIn(user_email, user_password, signal), { signal, mayBeSo: earlier.isUnsure });
+    await sendIdempotent(send, () => signsIn(user_email, user_password, signal), {
+      signal,
+      checkOnRefusal: earlier.isUnsure,
+    });
     earlier.isUnsure = false;
   } catch (failure) {
-    earlier.isUnsure ||= isUnsure(failure) || isAborted(failure);
+    earlier.isUnsure ||= isOutcomeUnknown(failure) || isAborted(failure);
     throw failure;
   }
 }
@@ -112,7 +119,7 @@ export function resetPassword(email: string, user_code: string, user_password: s
 
 /** The phone's public address, as the outside sees it. */
 export async function getUserIP(signal: AbortSignal) {
-  const address = (await callOutside(`${settings.outside.ip}/`, { signal, open: true })).trim();
+  const address = (await callOutside(`${settings.outside.ip}/`, { signal, anonymous: true })).trim();
   // A network that wants a login first answers with its own page.
   if (!/^[\da-f.:]{3,45}$/i.test(address)) throw new Error('The address service answered something else.');
   return address;

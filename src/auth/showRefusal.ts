@@ -1,4 +1,4 @@
-import { isUnanswered, isWrong } from '@/core/api/ApiFailure';
+import { isUnanswered, isRejectedInput } from '@/core/api/ApiFailure';
 import { showFailure, showNoConnection } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 
@@ -13,7 +13,7 @@ export function showProblem(
 
 /** Of what was typed and looked for in vain. Any other failure tells nothing of it. */
 const showWrong = (french: string, english: string) => (failure: unknown) =>
-  showProblem(failure, isWrong(failure) ? inLanguage(french, english) : undefined);
+  showProblem(failure, isRejectedInput(failure) ? inLanguage(french, english) : undefined);
 
 export const showWrongCode = showWrong("Le code n'est pas valide.", 'The code is invalid.');
 

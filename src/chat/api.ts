@@ -1,10 +1,10 @@
 import { call } from '@/core/api/call';
-import { checked, rowsOf } from '@/core/api/checks';
+import { requireValid, validRows } from '@/core/api/checks';
 import { type FormPart, formOf } from '@/core/api/form';
 import { type Page, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { upload } from '@/core/api/upload';
-import type { Bounds } from '@/core/api/within';
+import type { RequestLimits } from '@/core/api/within';
 import type { ChatMessage, MessageSentAnswer, ThreadAnswer, UnreadMessagesAnswer } from '@/core/records/chat';
 import { session } from '@/core/session/session';
 import { isMessage } from './messages/viewMessage';
@@ -24,11 +24,11 @@ export async function postMessage(fields: FormPart[], timeoutMs?: number) {
   const signal = session.signal(); // reading the files takes a moment: the account may change in it
   const form = await formOf(fields);
   const { message } = await upload<MessageSentAnswer>('api/user/v2/sendMessage', form, { signal, timeoutMs });
-  return checked(message, isMessage);
+  return requireValid(message, isMessage);
 }
 
 /** Messages between the user and a partner, newest first. It marks none as read. */
-export async function loadThreadPage(partner: number, page: number, bounds?: Bounds) {
+export async function loadThreadPage(partner: number, page: number, bounds?: RequestLimits) {
   const answer = await call<ThreadAnswer>(`${threadPath(partner)}?paginate&page=${page}`, bounds);
   const isBlocked = isYes(answer.user_blocked);
   const messages: Page<ChatMessage> = isBlocked ? { data: [], nextPage: null } : pageResult(answer.messages, isMessage);
@@ -36,15 +36,21 @@ export async function loadThreadPage(partner: number, page: number, bounds?: Bou
 }
 
 /** The back end tells each of them once. */
-export async function loadUnreadMessages(partner: number, bounds: Bounds) {
-  const answer = await call<UnreadMessagesAnswer>(`${threadPath(partner)}/unreadmessages`, { ...bounds, bare: true });
+export async function loadUnreadMessages(partner: number, bounds: RequestLimits) {
+  const answer = await call<UnreadMessagesAnswer>(`${threadPath(partner)}/unreadmessages`, {
+    ...bounds,
+    withoutSuccessFlag: true,
+  });
   const isBlocked = isYes(answer.user_blocked);
-  return { data: isBlocked ? [] : rowsOf(answer.messages, isMessage), isBlocked };
+  return { data: isBlocked ? [] : validRows(answer.messages, isMessage), isBlocked };
 }
 
 /** Tells how many messages were unread. */
 export async function markRead(partner: number) {
-  const { count } = await call<{ count: number }>(`${threadPath(partner)}/read`, { method: 'POST', bare: true });
+  const { count } = await call<{ count: number }>(`${threadPath(partner)}/read`, {
+    method: 'POST',
+    withoutSuccessFlag: true,
+  });
   return Number(count) || 0;
 }
 

@@ -1,18 +1,18 @@
 import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
-import { isFinal, isOffline } from '@/core/api/ApiFailure';
+import { isPermanent, isOffline } from '@/core/api/ApiFailure';
 import { isUser } from '@/core/api/checks';
-import { fromPageOne, loadPage } from '@/core/api/pages';
-import { kept, OF_LAST_RUN } from '@/core/cache/kept';
+import { pagingOptions, loadPage } from '@/core/api/pages';
+import { persistedQuery, RESTORED_FROM_DISK } from '@/core/cache/kept';
 import { chatKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { changeEntry, type Rewrite, rewriteRecords } from '@/core/cache/rewriteRecords';
+import { updateCacheEntry, type Rewrite, rewriteRecords } from '@/core/cache/rewriteRecords';
 import type { ChatPartner, Conversation, MessageSender } from '@/core/records/chat';
 import type { PageResult } from '@/core/records/page';
 import { uniquePeople } from '@/core/records/uniqueBy';
 import { perSession } from '@/core/session/perSession';
 import { appStore } from '@/core/store/appStore';
 import { persisted } from '@/core/store/persisted';
-import type { Remove } from '@/platform/remove';
+import type { Unsubscribe } from '@/platform/remove';
 import { openThreads } from './messages/Thread';
 
 type Pages = InfiniteData<PageResult<Conversation>, number>;
@@ -20,7 +20,7 @@ type Pages = InfiniteData<PageResult<Conversation>, number>;
 const place = persisted.part('ReducerOneToOne');
 
 /** The phone keeps the rows of all pages as one, without their messages, and which page follows. */
-const keptConversations = kept(chatKeys.conversations, {
+const keptConversations = persistedQuery(chatKeys.conversations, {
   get(): Pages | undefined {
     const { conversations: data, page, hasMore } = place.get();
     if (data.length === 0) return undefined;
@@ -61,7 +61,7 @@ const OTHERS_MS = 5 * 60_000;
 /** None is one that the back end knows any more: the next reload brings them all. */
 function outdateOthers() {
   latest().othersAt = Date.now();
-  changeEntry(queryKey, (list) => ({ ...list, pages: list.pages.map(({ sent: _, ...page }) => page) }));
+  updateCacheEntry(queryKey, (list) => ({ ...list, pages: list.pages.map(({ sent: _, ...page }) => page) }));
 }
 
 /**
@@ -92,9 +92,9 @@ export const conversationsQuery = infiniteQueryOptions({
     }
     return page;
   },
-  ...fromPageOne,
+  ...pagingOptions,
   // It waits for the network for as long as it takes.
-  retry: (failures, failure) => isOffline(failure) || (failures < 3 && !isFinal(failure)),
+  retry: (failures, failure) => isOffline(failure) || (failures < 3 && !isPermanent(failure)),
   retryDelay: (failures, failure) => (isOffline(failure) ? 1500 : 1000 * 2 ** failures),
 });
 
@@ -109,7 +109,7 @@ export async function reloadConversations() {
 /** Whoever asks for this stands at the top: what lies behind the first page is loaded anew. */
 export async function beginConversations() {
   const begin = () =>
-    changeEntry(queryKey, ({ pages, pageParams }) => ({
+    updateCacheEntry(queryKey, ({ pages, pageParams }) => ({
       pages: pages.slice(0, 1),
       pageParams: pageParams.slice(0, 1),
     }));
@@ -119,7 +119,7 @@ export async function beginConversations() {
 let views = 0;
 
 /** For as long as somebody sees the list. */
-export function showConversations(): Remove {
+export function showConversations(): Unsubscribe {
   views++;
   if (Date.now() - latest().othersAt > OTHERS_MS) outdateOthers();
   return () => void views--;
@@ -130,7 +130,7 @@ export const isListDue = () => views > 0 || queryClient.isFetching({ queryKey })
 
 /** The live channel tells of messages by itself. Without it they are counted, and further pages stay until there is news. */
 export async function lookForMessages(isLive: boolean, signal: AbortSignal) {
-  const isLoaded = (queryClient.getQueryState(queryKey)?.dataUpdatedAt ?? OF_LAST_RUN) > OF_LAST_RUN;
+  const isLoaded = (queryClient.getQueryState(queryKey)?.dataUpdatedAt ?? RESTORED_FROM_DISK) > RESTORED_FROM_DISK;
   if (isLoaded && (isLive || unreadIn(await load(1, signal)) === appStore.getState().one_to_one_messages)) return;
   await reloadConversations();
 }

@@ -1,4 +1,4 @@
-import { isUnsure } from '@/core/api/ApiFailure';
+import { isOutcomeUnknown } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { fullName } from '@/core/people/person';
 import type { MentionBuddy } from '@/core/records/profile';
@@ -35,5 +35,5 @@ export async function forwardTo(receivers: MentionBuddy[], message_ids: number[]
 export function notForwardedText(missed: Missed[]) {
   const names = missed.map(({ buddy }) => fullName(buddy)).join(', ');
   const failed = inLanguage(`Le transfert à ${names} a échoué.`, `Forwarding to ${names} has failed.`);
-  return missed.some(({ failure }) => isUnsure(failure)) ? unsureAbout(names) : failed;
+  return missed.some(({ failure }) => isOutcomeUnknown(failure)) ? unsureAbout(names) : failed;
 }

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useShown } from '@/core/cache/shown';
+import { useOptimisticRecord } from '@/core/cache/shown';
 import type { OpinionSource } from '@/core/navigation/routes';
 import { PreviewReactions } from '@/core/reactions/PreviewReactions';
 import { react, toggleReaction } from '@/core/reactions/react';
@@ -29,7 +29,7 @@ type Props = {
 
 /** One comment, suggestion or reply. */
 export const Comment = memo(function Comment({ opinion, comment: told, role, sourceFrom }: Props) {
-  const comment = useShown(told, 'com_id');
+  const comment = useOptimisticRecord(told, 'com_id');
   const viewer = useSession(({ user }) => user.user_id);
   const text = useText();
   return (

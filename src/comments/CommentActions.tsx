@@ -6,7 +6,7 @@ import { space, wp } from '@/core/theme/size';
 import { useIsTextLarge } from '@/core/theme/textScale';
 import { Delete } from '@/core/ui/Delete';
 import { Report } from '@/core/ui/report/Report';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { Touch, type TouchProps } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import { ActionWord } from './ActionWord';
@@ -40,7 +40,7 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
   const { sent, countReply } = useSentReplies(comment);
   const closing = (what: typeof opened) => () => setOpened((now) => (now === what ? undefined : now));
 
-  const confirm = (done: () => void) => onDelete?.().catch(tellFailure).finally(done);
+  const confirm = (done: () => void) => onDelete?.().catch(showDefaultFailure).finally(done);
 
   return (
     <>

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { fullName } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
@@ -33,7 +33,7 @@ export const BESIDE_AVATAR = TARGET + space.xs;
 export function CommentBubble({ comment, isOnProfile, suggesterLength = 10, children }: Props) {
   const { fill } = useTheme();
   const inLanguage = useInLanguage();
-  const move = useMove();
+  const move = useAppNavigation();
   const author = comment.user ?? {};
   const name = fullName(author);
   const isSuggestion = comment.com_type === 's';

@@ -1,7 +1,7 @@
 import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
 import { call, type CallOptions } from '@/core/api/call';
 import { isId } from '@/core/api/checks';
-import { fromPageOne, loadPage } from '@/core/api/pages';
+import { pagingOptions, loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { opinionKeys } from '@/core/cache/keys';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
@@ -35,7 +35,7 @@ export const commentsQuery = (sond_id: number) =>
   infiniteQueryOptions({
     queryKey: opinionKeys.comments(sond_id),
     queryFn: ({ pageParam, signal }) => fetchOpinionComment(sond_id, pageParam, { signal }),
-    ...fromPageOne,
+    ...pagingOptions,
   });
 
 export type OpinionChanged = { opinion?: OpinionRecord };

@@ -1,5 +1,5 @@
 import { isGone } from '@/core/api/look';
-import { once } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/once';
 import { fetchComment, reloadComments } from '@/core/cache/optimistic';
 import { patchOpinion } from '@/core/cache/patchers';
 import { removeDeletedComment } from '@/core/cache/removeOpinion';
@@ -18,10 +18,10 @@ export async function removeComment(comment: CommentRecord): Promise<OpinionReco
   const sond_id = Number(comment.com_sond);
   const signal = session.signal();
   try {
-    const answer = await once(
+    const answer = await sendIdempotent(
       () => deleteComment(comment.com_id),
       () => isGone(fetchComment(comment)),
-      { mayBeSo: true },
+      { checkOnRefusal: true },
     );
     const opinion = answer === true ? undefined : answer.opinion;
     patchOpinion({ sond_id, ...aboutComments(opinion) });

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { useAppStore } from '@/core/store/appStore';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -20,7 +20,7 @@ type Props = {
 };
 
 function useRefreshScreen({ sourceFrom, onRefresh }: Props): (() => void) | undefined {
-  const { reset, resetTo } = useMove();
+  const { reset, resetTo } = useAppNavigation();
   switch (sourceFrom) {
     case 'Home':
       return onRefresh;
@@ -39,7 +39,7 @@ function useRefreshScreen({ sourceFrom, onRefresh }: Props): (() => void) | unde
 export function Header(props: Props) {
   const inLanguage = useInLanguage();
   const { colors } = useTheme();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const refreshScreen = useRefreshScreen(props);
   return (
     <View>

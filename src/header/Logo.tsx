@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { Image } from 'expo-image';
 import { StyleSheet } from 'react-native';
 import { call } from '@/core/api/call';
-import { changeEntry } from '@/core/cache/rewriteRecords';
+import { updateCacheEntry } from '@/core/cache/rewriteRecords';
 import { wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { vokari_text, vokari_text_lite } from '@/core/ui/assets';
@@ -11,7 +11,7 @@ import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
 const queryKey = ['header-logo'];
 
 async function fetchLogo({ signal }: { signal: AbortSignal }) {
-  const { url } = await call<{ url?: string }>('api/assets/header_logo', { signal, bare: true });
+  const { url } = await call<{ url?: string }>('api/assets/header_logo', { signal, withoutSuccessFlag: true });
   return url ?? null;
 }
 
@@ -32,7 +32,7 @@ export function Logo() {
       placeholder={builtIn}
       placeholderContentFit="contain"
       contentFit="contain"
-      onError={() => changeEntry<string | null>(queryKey, (current) => (current === url ? null : current))}
+      onError={() => updateCacheEntry<string | null>(queryKey, (current) => (current === url ? null : current))}
       accessibilityLabel=""
       style={styles.logo}
     />

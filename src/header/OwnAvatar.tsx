@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { Circle } from '@/core/people/Circle';
 import { useSession } from '@/core/session/session';
@@ -13,7 +13,7 @@ import { useReceivedRequests } from './ownAudience';
 /** The way to one's own profile, with the number of buddy requests that wait there. */
 export function OwnAvatar() {
   const inLanguage = useInLanguage();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const user = useSession((state) => state.user);
   const requests = useReceivedRequests();
   const { user_id, user_surname, user_name } = user;

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import { shortAge } from '@/core/format/dates';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { Circle } from '@/core/people/Circle';
 import { fullName, markWords } from '@/core/people/person';
@@ -37,7 +37,7 @@ function Card({ notification }: Props) {
   const { colors, quiet, fill, line, byTheme } = useTheme();
   const language = useLanguage();
   const inLanguage = useInLanguage();
-  const move = useMove();
+  const move = useAppNavigation();
   const isOpened = useIsOpened(notification);
   const { notif_type, notif_opid, notif_created, user_from: sender } = notification;
   usePrefetchedOpinion(notif_type === 0 ? notif_opid : null);

@@ -3,7 +3,7 @@ import { outdateAgora } from '@/agoras/queries';
 import { approveBuddy } from '@/audience/buddyWays';
 import { changeBuddy, tellUnchanged } from '@/audience/relations';
 import { withAllRelations, withBuddyState } from '@/audience/relationState';
-import { isNotThere } from '@/core/api/ApiFailure';
+import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { NotificationRecord } from '@/core/records/notifications';
@@ -42,7 +42,7 @@ async function answerAgora(ago_id: number, user: UserRow, isAccepted: boolean) {
 }
 
 function tellAnswerFailure(request: 'buddy' | 'agora', failure: unknown) {
-  if (!isNotThere(failure)) {
+  if (!isGoneOrForbidden(failure)) {
     showFailure(failure, text('opinion:sorry'), inLanguage('Une erreur est survenue.', 'An error has occurred.'));
   } else if (request === 'agora') {
     showAlert(
@@ -69,7 +69,7 @@ export async function answerNotification(notification: NotificationRecord, isAcc
     if (!signal.aborted) settle();
   } catch (failure) {
     if (signal.aborted) return;
-    if (isNotThere(failure)) {
+    if (isGoneOrForbidden(failure)) {
       settle();
     } else {
       handleUpdateLocalState(notification, false);

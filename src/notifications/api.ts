@@ -1,7 +1,7 @@
 import { call } from '@/core/api/call';
-import { checked, isId, isUser, rowsOf } from '@/core/api/checks';
+import { requireValid, isId, isUser, validRows } from '@/core/api/checks';
 import { loadPage } from '@/core/api/pages';
-import { numberIn } from '@/core/format/numbers';
+import { parseNumber } from '@/core/format/numbers';
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { Answer } from '@/core/records/page';
 
@@ -20,13 +20,13 @@ export async function fetchNotifUnreadNumber(signal: AbortSignal) {
   const { notifications } = await call<Answer<{ notifications: number | string }>>('api/unread_notifs_count', {
     signal,
   });
-  return checked(numberIn(notifications), Number.isInteger);
+  return requireValid(parseNumber(notifications), Number.isInteger);
 }
 
 /** Those that are not confirmed yet, oldest first. */
 export async function fetchNotificationUnread(signal: AbortSignal) {
   const answer = await call<Answer<{ notifications: NotificationRecord[] }>>('api/unread_notifs', { signal });
-  return rowsOf(answer.notifications, isNotification).map(withoutRest);
+  return validRows(answer.notifications, isNotification).map(withoutRest);
 }
 
 export async function loadNotificationPage(page: number, signal: AbortSignal, isWhole = isNotification) {

@@ -1,8 +1,8 @@
 import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
-import { fromPageOne } from '@/core/api/pages';
+import { pagingOptions } from '@/core/api/pages';
 import { notificationKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { changeEntry } from '@/core/cache/rewriteRecords';
+import { updateCacheEntry } from '@/core/cache/rewriteRecords';
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { PageResult } from '@/core/records/page';
 import { loadNotificationPage } from './api';
@@ -13,7 +13,7 @@ export type NotificationPages = InfiniteData<PageResult<NotificationRecord>, num
 export const notificationsQuery = infiniteQueryOptions({
   queryKey: notificationKeys.list,
   queryFn: ({ pageParam, signal }) => loadNotificationPage(pageParam, signal),
-  ...fromPageOne,
+  ...pagingOptions,
   staleTime: Infinity,
 });
 
@@ -32,7 +32,7 @@ export function newerThan(rows: NotificationRecord[], known: NotificationRecord[
 /** Pages shift with each arrival, which repeats rows and leaves none out. */
 export function putOnTop(latest: NotificationRecord[]): void {
   const told = new Map(latest.map((row) => [row.notif_id, row]));
-  changeEntry(queryKey, (list) => {
+  updateCacheEntry(queryKey, (list) => {
     const arrivals = newerThan([...told.values()], rowsIn(list)).sort((a, b) => b.notif_id - a.notif_id);
     const pages = list.pages.map((page) => ({ ...page, data: page.data.map((row) => told.get(row.notif_id) ?? row) }));
     const [first, ...others] = pages;

@@ -1,5 +1,5 @@
 import { call } from '@/core/api/call';
-import { checked, isId, isUser, rowsOf } from '@/core/api/checks';
+import { requireValid, isId, isUser, validRows } from '@/core/api/checks';
 import { loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import type { AddedAccount, PageEntry, PageModerationRequest, PageRole } from '@/core/records/pages';
@@ -33,7 +33,7 @@ export async function searchCandidates(page_id: number, search: string, signal: 
     `api/search/search?with_moderation_request&page_id=${segment(page_id)}`,
     { method: 'POST', body: { search }, signal },
   );
-  return rowsOf(search_person, isUser);
+  return validRows(search_person, isUser);
 }
 
 export const sendRequest = (body: { up_page_id: number; up_user_id: number; up_role: PageRole }, signal: AbortSignal) =>
@@ -62,11 +62,11 @@ export async function syncAccount(
     method: 'POST',
     body,
     signal,
-    bare: true,
-    judges401: true, // it means the other account's password
+    withoutSuccessFlag: true,
+    handles401: true, // it means the other account's password
   });
   return {
-    user: checked(user, isUser),
-    access_token: checked(access_token, (token) => typeof token === 'string' && token !== ''),
+    user: requireValid(user, isUser),
+    access_token: requireValid(access_token, (token) => typeof token === 'string' && token !== ''),
   };
 }

@@ -21,7 +21,7 @@ export function setPlayingMode(): void {
 }
 
 /** The library would keep a player that is only released. It never fails: the player may be gone already. */
-export function letGo(player: AudioPlayer): void {
+export function disposePlayer(player: AudioPlayer): void {
   try {
     player.remove();
   } catch {
@@ -47,12 +47,12 @@ let silence: AudioPlayer | undefined;
 async function giveSoundBack() {
   await setIsAudioActiveAsync(false);
   await setIsAudioActiveAsync(true); // or this app would be silent for good
-  if (silence) letGo(silence);
+  if (silence) disposePlayer(silence);
   silence = undefined;
 }
 
-/** Android: other apps, which would be heard in the recording, pause until `letOthersPlay`. Never rejects. */
-export async function hushOthers(): Promise<void> {
+/** Android: other apps, which would be heard in the recording, pause until `resumeOtherApps`. Never rejects. */
+export async function pauseOtherApps(): Promise<void> {
   if (Platform.OS !== 'android') return;
   try {
     await setAudioMode({ interruptionMode: 'doNotMix' });
@@ -65,18 +65,18 @@ export async function hushOthers(): Promise<void> {
 }
 
 /** Never rejects. */
-export async function letOthersPlay(): Promise<void> {
+export async function resumeOtherApps(): Promise<void> {
   if (Platform.OS !== 'android') return;
   await giveSoundBack().catch(() => {});
   await setAudioMode().catch(() => void (playingMode = undefined));
 }
 
 export const enterRecordingMode = () =>
-  Platform.OS === 'android' ? hushOthers() : setAudioMode({ allowsRecording: true });
+  Platform.OS === 'android' ? pauseOtherApps() : setAudioMode({ allowsRecording: true });
 
 /** Never rejects. */
 export async function leaveRecordingMode(): Promise<void> {
-  if (Platform.OS === 'android') return letOthersPlay();
+  if (Platform.OS === 'android') return resumeOtherApps();
   await setIsAudioActiveAsync(false).catch(() => {}); // other apps stay lowered until the session is off
   await setAudioMode().catch(() => void (playingMode = undefined));
 }

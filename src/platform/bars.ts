@@ -2,7 +2,7 @@ import { NavigationBar } from 'expo-navigation-bar';
 import { StatusBar } from 'expo-status-bar';
 import { processColor } from 'react-native';
 import { device } from './device';
-import type { Remove } from './remove';
+import type { Unsubscribe } from './remove';
 
 export type Bars = {
   icons?: 'dark' | 'light';
@@ -18,7 +18,7 @@ const listeners = new Set<() => void>();
 /** The colours behind the bars, for whoever draws them. */
 export const grounds = {
   get: () => shown,
-  onChange(listener: () => void): Remove {
+  onChange(listener: () => void): Unsubscribe {
     listeners.add(listener);
     return () => void listeners.delete(listener);
   },

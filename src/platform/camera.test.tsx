@@ -2,7 +2,7 @@ import { act, render, waitFor } from '@testing-library/react-native';
 import { createRef } from 'react';
 
 import { type CameraHandle, CameraView } from './camera';
-import { microphone, tellPlaying } from './microphone';
+import { microphone, reportPlaying } from './microphone';
 
 const mockLens = { takePictureAsync: jest.fn(), recordAsync: jest.fn(), stopRecording: jest.fn() };
 jest.mock('expo-camera', () => {
@@ -73,7 +73,7 @@ test('a stop before the recording has begun, and leaving in the middle of it, re
   expect(mockLens.recordAsync).not.toHaveBeenCalled();
 
   const pause = jest.fn();
-  tellPlaying(pause, true);
+  reportPlaying(pause, true);
   const left = await film(camera);
   await filming();
   expect(pause).toHaveBeenCalled();

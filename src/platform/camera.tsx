@@ -2,7 +2,7 @@ import { type CameraMode, CameraView as LensView, type VideoCodec } from 'expo-c
 import { type ReactElement, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { Platform, type ViewStyle } from 'react-native';
 
-import { hushOthers, letOthersPlay } from './audioMode';
+import { pauseOtherApps, resumeOtherApps } from './audioMode';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { pictureSize, readMedia } from './mediaInfo';
 import { microphone } from './microphone';
@@ -49,7 +49,7 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
     };
 
     const record = async (isStopped: () => boolean, onBegun?: () => void): Promise<MediaFile> => {
-      await Promise.all([switchTo('video'), microphone.open().then(hushOthers)]);
+      await Promise.all([switchTo('video'), microphone.open().then(pauseOtherApps)]);
       let codec: VideoCodec | undefined = 'avc1'; // iOS prefers one that many phones and browsers can't play
       for (let tries = 1; ; tries++) {
         if (isStopped()) throw new Error('The recording was stopped before it began.');
@@ -97,7 +97,7 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
               film.current = null;
               void switchTo('picture');
             });
-        }).finally(() => letOthersPlay().then(microphone.close));
+        }).finally(() => resumeOtherApps().then(microphone.close));
       },
       stopRecording: () => film.current?.stop(),
     };

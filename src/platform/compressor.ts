@@ -1,11 +1,11 @@
 import { Image, Video } from 'react-native-compressor';
 
-import { lines } from '@/async/lines';
+import { serialQueue } from '@/async/lines';
 import { deleteCopy } from './files';
 import { longestSide } from './longestSide';
 import { mediaFile } from './mediaFile';
 import { pictureSize, readVideo } from './mediaInfo';
-import { wholeAddress } from './wholeAddress';
+import { toFileUri } from './wholeAddress';
 
 /** Pictures tell no progress. */
 export type Compression = { onProgress?: (fraction: number) => void; signal?: AbortSignal };
@@ -15,7 +15,7 @@ const STUCK_MS = 60_000;
 const LETTING_GO_MS = 5000;
 
 /** Phones have one encoder for all. On Android, calling off one compression ends every other. */
-const inTurn = lines();
+const inTurn = serialQueue();
 
 /** Gives the address of a smaller copy, or the same where there is none to be had. Rejects only when it is called off. */
 export function compress(kind: 'image' | 'video', uri: string, options: Compression = {}): Promise<string> {
@@ -36,7 +36,7 @@ export function compress(kind: 'image' | 'video', uri: string, options: Compress
 
 /** The library gives the file itself where it has made none, and no address at all where the phone has no room. */
 const isCopy = (made: string, uri: string) => !!made && pathOf(made) !== pathOf(uri);
-const pathOf = (uri: string) => decodeURIComponent(wholeAddress(uri));
+const pathOf = (uri: string) => decodeURIComponent(toFileUri(uri));
 
 async function smallerPicture(uri: string): Promise<string> {
   const longest = longestSide(await pictureSize(uri)); // over one that it can't read, iOS ends the app

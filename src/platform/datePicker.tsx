@@ -3,7 +3,7 @@ import { type ReactElement, useEffect, useEffectEvent, useState } from 'react';
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import { device } from './device';
 import { dateDialogTexts, MomentBox, MomentBoxes, momentColors } from './MomentBoxes';
-import { systemWindowGone } from './systemWindow';
+import { reportSystemWindowClosed } from './systemWindow';
 
 export type MomentProps = { value: Date; min?: Date; max?: Date; theme?: 'light' | 'dark' };
 export type MomentFieldProps = MomentProps & {
@@ -42,10 +42,10 @@ export function MomentField({ value, min, max, theme, formats, language, onChang
       is24Hour: true,
       ...(mode === 'date' && { minimumDate: min, maximumDate: max }),
       onValueChange(_, moment) {
-        systemWindowGone();
+        reportSystemWindowClosed();
         onChange(moment);
       },
-      onDismiss: () => systemWindowGone(),
+      onDismiss: () => reportSystemWindowClosed(),
     });
   return (
     <MomentBoxes
@@ -67,11 +67,11 @@ export function DateDialog({ value, onConfirm, onCancel, ...given }: DateDialogP
     ...given,
     value: atNoon(value),
     onConfirm(day: Date) {
-      systemWindowGone();
+      reportSystemWindowClosed();
       onConfirm(day);
     },
     onCancel() {
-      systemWindowGone();
+      reportSystemWindowClosed();
       onCancel();
     },
   };

@@ -1,6 +1,6 @@
 import { Alert, AppState, ToastAndroid } from 'react-native';
 import { device } from './device';
-import { systemWindowGone } from './systemWindow';
+import { reportSystemWindowClosed } from './systemWindow';
 
 export type DialogButton = { text: string; style?: 'cancel' | 'destructive'; onPress?: () => void };
 export type DialogOptions = {
@@ -43,7 +43,7 @@ export function showAlert(title: string, text?: string, options: DialogOptions =
   const answering = ({ onPress, ...button }: DialogButton) => ({
     ...button,
     onPress() {
-      systemWindowGone(FADE_MS);
+      reportSystemWindowClosed(FADE_MS);
       end(dialog); // first: the answer may open a dialog of its own
       onPress?.();
     },
@@ -54,7 +54,7 @@ export function showAlert(title: string, text?: string, options: DialogOptions =
       Alert.alert(title, text, buttons.map(answering), {
         cancelable: closable,
         onDismiss() {
-          systemWindowGone();
+          reportSystemWindowClosed();
           dialog.isOpen = false;
           if (comesBack && asked.at(-1) !== dialog) return;
           end(dialog);

@@ -5,7 +5,7 @@ import { download } from './downloads';
 import { shareFile } from './share';
 
 jest.mock('./files', () => ({ fileCache: { keep: async () => 'file:///copy' } }));
-jest.mock('./permissions', () => ({ askPhone: async () => true }));
+jest.mock('./permissions', () => ({ requestSystemPermission: async () => true }));
 jest.mock('./share', () => ({ shareFile: jest.fn(async () => {}) }));
 jest.mock('expo-media-library/legacy', () => ({ saveToLibraryAsync: jest.fn(async () => {}) }));
 

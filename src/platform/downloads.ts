@@ -2,7 +2,7 @@ import { saveToLibraryAsync } from 'expo-media-library/legacy';
 import { Platform, type TurboModule, TurboModuleRegistry } from 'react-native';
 import { copyName } from './cacheName';
 import { fileCache } from './files';
-import { askPhone, type Rationale } from './permissions';
+import { requestSystemPermission, type Rationale } from './permissions';
 import { shareFile } from './share';
 
 export type Download = {
@@ -51,7 +51,7 @@ async function downloadPublicly(
   const title = copyName(address);
   if (!title) throw new Error('This address gives no file name.');
   const hasOwnPlace = Number(Platform.Version) >= 29;
-  if (!hasOwnPlace && !(await askPhone('saving', rationale))) return 'refused';
+  if (!hasOwnPlace && !(await requestSystemPermission('saving', rationale))) return 'refused';
   const fetcher = TurboModuleRegistry.getEnforcing<Fetcher>('ReactNativeBlobUtil');
   const place = hasOwnPlace
     ? { storeInDownloads: true }
@@ -67,7 +67,7 @@ async function downloadPublicly(
 
 /** Puts a file of the phone into its photo library; asks first. */
 export async function saveToLibrary(uri: string): Promise<'saved' | 'refused'> {
-  if (!(await askPhone('saving'))) return 'refused';
+  if (!(await requestSystemPermission('saving'))) return 'refused';
   await saveToLibraryAsync(uri);
   return 'saved';
 }

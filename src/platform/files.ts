@@ -5,9 +5,9 @@ import { type TurboModule, TurboModuleRegistry } from 'react-native';
 
 import { cacheName, copyName, isFileName } from './cacheName';
 import { mediaFile } from './mediaFile';
-import { forgetPlace } from './placeNotes';
-import { sharedWork } from '@/async/sharedWork';
-import { wholeAddress } from './wholeAddress';
+import { stripLocation } from './placeNotes';
+import { dedupeInFlight } from '@/async/sharedWork';
+import { toFileUri } from './wholeAddress';
 
 /** The only way to put a file into a form. None tells where it was taken. */
 export async function appendFile(
@@ -15,7 +15,7 @@ export async function appendFile(
   field: string,
   file: { uri: string; name: string; type: string },
 ): Promise<void> {
-  await forgetPlace(file.uri).catch(() => {}); // a file that can't be changed is not the app's own copy
+  await stripLocation(file.uri).catch(() => {}); // a file that can't be changed is not the app's own copy
   // React Native reads the file itself when the form is sent.
   form.append(field, { uri: file.uri, name: file.name, type: file.type } as unknown as Blob);
 }
@@ -45,7 +45,7 @@ export function deleteCopy(uri: string): void {
   // Anything but a path, such as "content:", is the user's own picture.
   if (!/^(file:|\/)/.test(uri)) return;
   try {
-    new File(wholeAddress(uri)).delete();
+    new File(toFileUri(uri)).delete();
   } catch {
     // The system empties these folders by itself in the end.
   }
@@ -93,7 +93,7 @@ export async function underName(uri: string, name = ''): Promise<string> {
   const place = isFileName(name) && (await placeOf(uri, name));
   if (!place) return uri;
   place.file.parentDirectory.create({ intermediates: true, idempotent: true });
-  await new File(wholeAddress(uri)).copy(place.file, { overwrite: true });
+  await new File(toFileUri(uri)).copy(place.file, { overwrite: true });
   return place.file.uri;
 }
 
@@ -131,7 +131,7 @@ export const fileCache = {
     return place?.file.exists ? place.file.uri : null;
   },
   /** One download for all who ask. */
-  keep: sharedWork(keepCopy),
+  keep: dedupeInFlight(keepCopy),
   /** Also of those that are on their way. Never rejects. */
   async empty(): Promise<void> {
     life.abort();

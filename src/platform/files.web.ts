@@ -1,6 +1,6 @@
 import { cacheName, copyName } from './cacheName';
 import { mediaFile } from './mediaFile';
-import { sharedWork } from '@/async/sharedWork';
+import { dedupeInFlight } from '@/async/sharedWork';
 import { readBlob, saveBlob } from './web/blobs';
 
 export async function appendFile(
@@ -71,4 +71,4 @@ async function deleteCopies(): Promise<void> {
   if ('caches' in window) await caches.delete('media').catch(() => {});
 }
 
-export const fileCache = { name: cacheName, find: findCopy, keep: sharedWork(keepCopy), empty: deleteCopies };
+export const fileCache = { name: cacheName, find: findCopy, keep: dedupeInFlight(keepCopy), empty: deleteCopies };

@@ -5,7 +5,7 @@ type Secrets = {
 };
 
 /** What the phone doesn't take, for want of room or otherwise, holds until the app ends: `set` never rejects. */
-export function holding(store: Secrets): Secrets {
+export function withMemoryFallback(store: Secrets): Secrets {
   const held = new Map<string, string>();
   return {
     get: async (key) => held.get(key) ?? store.get(key),

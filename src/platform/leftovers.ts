@@ -3,7 +3,7 @@ import { Directory, File, Paths } from 'expo-file-system';
 import { device } from './device';
 import { COPIES, copiesInUse } from './files';
 import { asideStore } from './keyValueStore';
-import { letOthersGo } from './placeNotes';
+import { whenIdle } from './placeNotes';
 import { findStored } from './unsentFiles';
 
 /**
@@ -62,7 +62,7 @@ export async function sweepLeftovers(): Promise<void> {
       } catch {
         // The next time.
       }
-      await letOthersGo(); // not before: they may begin to use it
+      await whenIdle(); // not before: they may begin to use it
     }
   }
   asideStore.set(KEY, JSON.stringify({ at: Date.now(), places: left } satisfies Seen));

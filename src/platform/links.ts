@@ -1,8 +1,8 @@
 import { addEventListener, getInitialURL, openSettings, openURL } from 'expo-linking';
 import { openBrowserAsync } from 'expo-web-browser';
 import { openable } from './openable';
-import type { Remove } from './remove';
-import { fromSystemWindow } from './systemWindow';
+import type { Unsubscribe } from './remove';
+import { trackSystemWindow } from './systemWindow';
 
 /** The link that launched the app. */
 export function launchUrl(): Promise<string | null> {
@@ -10,7 +10,7 @@ export function launchUrl(): Promise<string | null> {
 }
 
 /** Links handed to the running app. */
-export function onUrl(listener: (url: string) => void): Remove {
+export function onUrl(listener: (url: string) => void): Unsubscribe {
   const subscription = addEventListener('url', ({ url }) => listener(url));
   return () => subscription.remove();
 }
@@ -22,7 +22,7 @@ export async function openUrl(url: string): Promise<void> {
 
 /** Opens a web page within the app. Ends when it is closed, and on Android as soon as it opens. */
 export async function openInApp(url: string): Promise<void> {
-  await fromSystemWindow(
+  await trackSystemWindow(
     openBrowserAsync(openable(url, ['http:', 'https:']), {
       dismissButtonStyle: 'done',
       enableBarCollapsing: true,

@@ -1,4 +1,4 @@
-import type { Remove } from './remove';
+import type { Unsubscribe } from './remove';
 import { openable } from './openable';
 import { showNotice } from './web/page';
 
@@ -8,7 +8,7 @@ export async function launchUrl(): Promise<string | null> {
 }
 
 /** A page is handed no further links. */
-export function onUrl(_listener: (url: string) => void): Remove {
+export function onUrl(_listener: (url: string) => void): Unsubscribe {
   return () => {};
 }
 

@@ -2,14 +2,14 @@ import { getThumbnailAsync } from 'expo-video-thumbnails';
 import { Image } from 'react-native';
 import { createVideoThumbnail, getVideoMetaData } from 'react-native-compressor';
 
-import { inTime } from '@/async/inTime';
-import { lines } from '@/async/lines';
+import { withTimeout } from '@/async/inTime';
+import { serialQueue } from '@/async/lines';
 import { device } from './device';
 import { encoded, fileSize } from './files';
 import { isRemote } from './isRemote';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { openSound } from './sound';
-import { wholeAddress } from './wholeAddress';
+import { toFileUri } from './wholeAddress';
 
 const READING_MS = 10_000;
 
@@ -21,7 +21,7 @@ export async function pictureSize(uri: string): Promise<{ width: number; height:
 }
 
 /** Seconds, bytes and the pixels of the lens. iOS never answers for a file without a film that it can read. */
-export const readVideo = (uri: string) => inTime(READING_MS, getVideoMetaData(uri));
+export const readVideo = (uri: string) => withTimeout(READING_MS, getVideoMetaData(uri));
 
 /** What a local video or sound is: pixels, seconds, bytes. */
 export async function readMedia(uri: string): Promise<MediaFile> {
@@ -41,7 +41,7 @@ function strictAddress(uri: string): string {
   return encoded(origin + pathname + search);
 }
 
-const inTurn = lines();
+const inTurn = serialQueue();
 
 /** A picture of a video, also of a remote one. The signal tells that nobody waits for it any more. */
 export async function videoStill(
@@ -55,7 +55,7 @@ export async function videoStill(
   if (device.os !== 'ios' || !isRemote(uri)) return make();
   // There this library holds up pickers, recorders and all that the phone stores until a remote video has come. The
   // other knows only the first picture.
-  return atMs ? inTurn('remote', make) : wholeAddress((await createVideoThumbnail(strictAddress(uri))).path);
+  return atMs ? inTurn('remote', make) : toFileUri((await createVideoThumbnail(strictAddress(uri))).path);
 }
 
 /** It needs a player only for a moment. */
@@ -67,5 +67,5 @@ export async function soundSeconds(uri: string): Promise<number> {
       else if (loaded && lengthMs > 0) resolve(lengthMs / 1000);
     }),
   );
-  return inTime(READING_MS, length).finally(sound.release);
+  return withTimeout(READING_MS, length).finally(sound.release);
 }

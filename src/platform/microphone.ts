@@ -1,4 +1,4 @@
-import type { Remove } from './remove';
+import type { Unsubscribe } from './remove';
 
 // Nothing plays while the microphone is open. On iOS players and recorders share one audio session, and the libraries
 // change it unasked: a video that starts or pauses sets it to playback only, and a sound that pauses or ends switches it
@@ -23,7 +23,7 @@ export const microphone = {
   /** No player may start now. */
   isOpen: () => isOpen,
 
-  onChange(listener: () => void): Remove {
+  onChange(listener: () => void): Unsubscribe {
     listeners.add(listener);
     return () => listeners.delete(listener);
   },
@@ -32,7 +32,7 @@ export const microphone = {
   async open(): Promise<void> {
     if (isOpen) throw new Error('The microphone is in use.');
     setOpen(true);
-    pauseOthers();
+    pauseOtherPlayers();
     const waitMs = Math.min(settledAt - Date.now(), SETTLE_MS);
     if (waitMs > 0) await new Promise<void>((settled) => setTimeout(settled, waitMs));
   },
@@ -41,16 +41,16 @@ export const microphone = {
 };
 
 /** What its user starts is heard alone. Told before it starts, or Android would lower a film instead, and leave it so. */
-export function pauseOthers(own?: Pause): void {
+export function pauseOtherPlayers(own?: Pause): void {
   for (const pause of [...playing]) {
     if (pause === own) continue;
     pause();
-    tellPlaying(pause, false);
+    reportPlaying(pause, false);
   }
 }
 
 /** Every player tells when it starts and stops; it is known by the function that pauses it. */
-export function tellPlaying(pause: Pause, isPlaying: boolean): void {
+export function reportPlaying(pause: Pause, isPlaying: boolean): void {
   if (isPlaying) playing.add(pause);
   else if (playing.delete(pause)) settledAt = Date.now() + SETTLE_MS;
 }

@@ -6,7 +6,7 @@ import {
   NetInfoStateType,
 } from '@react-native-community/netinfo';
 import { device } from './device';
-import type { Remove } from './remove';
+import type { Unsubscribe } from './remove';
 
 // The library would ask an outside host again and again whether the internet is there.
 configure({ reachabilityShouldRun: () => false });
@@ -23,7 +23,7 @@ export async function isOnline(): Promise<boolean> {
 }
 
 /** Told once at the beginning, then at every change. */
-export function onOnlineChange(listener: (online: boolean) => void): Remove {
+export function onOnlineChange(listener: (online: boolean) => void): Unsubscribe {
   let last: boolean | undefined;
   return addEventListener((state) => {
     const now = online(state);

@@ -1,5 +1,5 @@
 import { showAlert } from './dialogs';
-import { askPhone } from './permissions';
+import { requestSystemPermission } from './permissions';
 
 /** The questions on the screen. */
 const mockOpen: { name: string; answer: (granted: boolean) => void; fail: () => void }[] = [];
@@ -29,9 +29,9 @@ async function theOpenQuestion(name: string) {
 }
 
 test('one question is open at a time, and those who want the same share its answer', async () => {
-  const first = (['notifications', 'camera', 'saving', 'camera'] as const).map((name) => askPhone(name));
+  const first = (['notifications', 'camera', 'saving', 'camera'] as const).map((name) => requestSystemPermission(name));
   const open = await theOpenQuestion('notifications');
-  const late = askPhone('notifications');
+  const late = requestSystemPermission('notifications');
   open.answer(true);
   (await theOpenQuestion('camera')).answer(false);
   (await theOpenQuestion('library')).answer(true);
@@ -41,12 +41,12 @@ test('one question is open at a time, and those who want the same share its answ
 });
 
 test('a question that fails is a refusal, holds up no other, and can be asked again', async () => {
-  const first = [askPhone('camera'), askPhone('notifications')];
+  const first = [requestSystemPermission('camera'), requestSystemPermission('notifications')];
   (await theOpenQuestion('camera')).fail();
   (await theOpenQuestion('notifications')).answer(true);
   expect(await Promise.all(first)).toEqual([false, true]);
 
-  const again = askPhone('camera');
+  const again = requestSystemPermission('camera');
   (await theOpenQuestion('camera')).answer(true);
   expect(await again).toBe(true);
 });
@@ -58,7 +58,7 @@ test.each([
 ])('%s, can be asked again: %s; the reason is told first: %s', async (status, canAskAgain, isTold) => {
   mockStanding = { status, canAskAgain };
   const alert = jest.mocked(showAlert).mockClear();
-  const answer = askPhone('saving', { title: 'Storage', message: 'To keep the file.' });
+  const answer = requestSystemPermission('saving', { title: 'Storage', message: 'To keep the file.' });
   await settle();
   expect([alert.mock.calls.length, mockOpen.length]).toEqual(isTold ? [1, 0] : [0, 1]);
 
@@ -69,7 +69,10 @@ test.each([
 
 test('a reason that another alert has pushed aside holds up no question', async () => {
   mockStanding = { status: 'denied', canAskAgain: true };
-  const answers = [askPhone('saving', { title: 'Storage', message: 'To keep it.' }), askPhone('camera')];
+  const answers = [
+    requestSystemPermission('saving', { title: 'Storage', message: 'To keep it.' }),
+    requestSystemPermission('camera'),
+  ];
   await settle();
   jest.mocked(showAlert).mock.lastCall?.[2]?.onDismiss?.();
   (await theOpenQuestion('library')).answer(false);

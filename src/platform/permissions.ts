@@ -2,10 +2,10 @@ import { getRecordingPermissionsAsync, requestRecordingPermissionsAsync } from '
 import { Camera } from 'expo-camera';
 import * as library from 'expo-media-library/legacy';
 import * as notifications from 'expo-notifications';
-import { lines } from '@/async/lines';
-import { sharedWork } from '@/async/sharedWork';
+import { serialQueue } from '@/async/lines';
+import { dedupeInFlight } from '@/async/sharedWork';
 import { showAlert } from './dialogs';
-import { fromSystemWindow } from './systemWindow';
+import { trackSystemWindow } from './systemWindow';
 
 /** `saving` lets the app add files to the phone's own, and read none: those it gets from the system's picker. */
 export type Permission = 'notifications' | 'camera' | 'cameraMicrophone' | 'recording' | 'saving';
@@ -37,15 +37,15 @@ async function ask(permission: Permission, rationale?: Rationale) {
   const { granted, status, canAskAgain } = await facility.read();
   if (granted) return true;
   if (rationale && status === 'denied' && canAskAgain) await explain(rationale);
-  return (await fromSystemWindow(facility.ask())).granted;
+  return (await trackSystemWindow(facility.ask())).granted;
 }
 
-const inTurn = lines();
+const inTurn = serialQueue();
 
 /**
  * One question at a time; whoever wants the same meanwhile gets the same answer. Never rejects: what can't be asked is
  * not granted.
  */
-export const askPhone = sharedWork((permission: Permission, rationale?: Rationale) =>
+export const requestSystemPermission = dedupeInFlight((permission: Permission, rationale?: Rationale) =>
   inTurn('question', () => ask(permission, rationale)).catch(() => false),
 );

@@ -11,7 +11,7 @@ export async function readPermission(permission: Permission): Promise<boolean> {
   return (await navigator.permissions.query({ name: devices[permission] })).state === 'granted';
 }
 
-export async function askPhone(permission: Permission): Promise<boolean> {
+export async function requestSystemPermission(permission: Permission): Promise<boolean> {
   if (permission === 'saving') return true;
   try {
     if (permission === 'notifications') return (await Notification.requestPermission()) === 'granted';

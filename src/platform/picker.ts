@@ -12,7 +12,7 @@ import { latestWins } from '@/async/latestWins';
 import { copyIn, deleteCopy, listCache } from './files';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { videoStill } from './mediaInfo';
-import { fromSystemWindow } from './systemWindow';
+import { trackSystemWindow } from './systemWindow';
 
 export type PickOptions = {
   kind: 'image' | 'video' | 'all';
@@ -43,7 +43,7 @@ export async function pickMedia(options: PickOptions): Promise<MediaFile | null>
   const allowsEditing = hasEditor(options);
   const earlier = pickersFiles();
   const askedAt = Date.now();
-  const { assets } = await fromSystemWindow(
+  const { assets } = await trackSystemWindow(
     launchImageLibraryAsync({
       mediaTypes: mediaTypes[kind],
       allowsEditing,
@@ -80,7 +80,7 @@ const chosen = latestWins();
 export async function pickFile(type: 'audio/*' | 'image/gif' | '*/*'): Promise<MediaFile | null> {
   // Android's part would copy it on the thread that draws: while one came from a cloud, the app stood still.
   const copyToCacheDirectory = Platform.OS !== 'android';
-  const { assets } = await fromSystemWindow(getDocumentAsync({ type, copyToCacheDirectory }));
+  const { assets } = await trackSystemWindow(getDocumentAsync({ type, copyToCacheDirectory }));
   const asset = assets?.[0];
   if (!asset) return null;
   const isNews = chosen();

@@ -32,7 +32,7 @@ const NativePicture = requireNativeView<
 >('ExpoImage');
 
 /** Draws what expo-image's `Image` does, without its layers, which weigh as much as ten texts. */
-export function drawPicture({ source, transition, onLoad, onError, ...picture }: PictureProps) {
+export function renderPicture({ source, transition, onLoad, onError, ...picture }: PictureProps) {
   const found = typeof source === 'number' ? Image.resolveAssetSource(source) : source;
   return (
     <NativePicture

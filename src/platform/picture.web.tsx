@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
 import type { PictureProps } from './picture';
 
-export const drawPicture = (props: PictureProps) => <Image {...props} />;
+export const renderPicture = (props: PictureProps) => <Image {...props} />;
 
 /** What a browser keeps is its own. */
 export const forgetPictures = async () => {};

@@ -2,7 +2,7 @@ import mockFs, { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { crc32 } from 'node:zlib';
-import { forgetPlace } from './placeNotes';
+import { stripLocation } from './placeNotes';
 
 jest.mock('expo-file-system', () => ({
   File: class {
@@ -38,7 +38,7 @@ afterEach(() => jest.useRealTimers());
 async function forgotten(bytes: Buffer) {
   const path = join(mkdtempSync(join(tmpdir(), 'place-')), 'file');
   mockFs.writeFileSync(path, bytes);
-  await forgetPlace(path);
+  await stripLocation(path);
   return mockFs.readFileSync(path);
 }
 

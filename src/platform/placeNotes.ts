@@ -67,11 +67,11 @@ function clearDigits(file: FileHandle, start: number, note: string) {
 }
 
 /** A large file takes a slow phone a second or two. Not by a timer: Android runs none while another app is in front. */
-export const letOthersGo = () => new Promise<void>((resolve) => void requestIdleCallback(() => resolve()));
+export const whenIdle = () => new Promise<void>((resolve) => void requestIdleCallback(() => resolve()));
 
 async function clearNotes(file: FileHandle, from: number, to: number) {
   for (let at = from; at < to; at += PIECE) {
-    if (at > from) await letOthersGo();
+    if (at > from) await whenIdle();
     const text = textOf(readAt(file, at, Math.min(PIECE + LONGEST_NOTE, to - at)));
     for (const { 0: note, index } of text.matchAll(notes))
       (/\d/.test(note) ? clearDigits : clearExif)(file, at + index, note);
@@ -119,7 +119,7 @@ const PICTURE = /^(?:RIFF....WEBP|II\*\0|MM\0\*|....ftyp(?:hei|mif|avi))/s;
 const FILM = /^....(?:ftyp|wide|moov|mdat|free|skip)/s;
 
 /** Takes out of a picture or a film where it was taken. Its length stays. */
-export async function forgetPlace(uri: string) {
+export async function stripLocation(uri: string) {
   const file = new File(uri).open();
   try {
     const size = file.size ?? 0;

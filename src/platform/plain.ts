@@ -56,7 +56,7 @@ export const PlainImage = NativeImage;
 const found = new Map<number, ImageProps>();
 
 /** Finding a picture of the app takes longer than drawing it. */
-export function shipped(picture: number): ImageProps {
+export function bundledImage(picture: number): ImageProps {
   const known = found.get(picture) ?? { source: [Image.resolveAssetSource(picture)], resizeMode: 'cover' };
   found.set(picture, known);
   return known;

@@ -7,4 +7,4 @@ export const InsideText = createContext(false);
 export const named = (text: TextProps) => text;
 export const asWords = {};
 export const asPicture = { 'aria-hidden': true, selectable: false };
-export const shipped = (source: number) => ({ source });
+export const bundledImage = (source: number) => ({ source });

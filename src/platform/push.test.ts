@@ -1,5 +1,5 @@
 import type { NotificationResponse } from 'expo-notifications';
-import { endPushes, onPushTapped, pushTappedAtStart, pushToken } from './push';
+import { unregisterPush, onPushTapped, pushTappedAtStart, registerPush } from './push';
 
 /** As the library does: it keeps the last tap for whoever asks, and tells it to whoever listens. */
 let mockLast: NotificationResponse | null = null;
@@ -50,9 +50,9 @@ it('tells each tap once, whether it starts the program, finds it open or opens i
 });
 
 it('registers the phone for the next account only once it is free of the one before', async () => {
-  expect(await pushToken()).toBe('first');
-  endPushes();
-  const next = pushToken();
+  expect(await registerPush()).toBe('first');
+  unregisterPush();
+  const next = registerPush();
   setTimeout(() => mockUnregister());
   expect(await next).toBe('second');
 });

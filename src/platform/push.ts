@@ -14,7 +14,7 @@ import {
   unregisterForNotificationsAsync,
 } from 'expo-notifications';
 import { defineTask } from 'expo-task-manager';
-import type { Remove } from './remove';
+import type { Unsubscribe } from './remove';
 import { settings } from './settings';
 
 /** What the app needs to know of a push: the link that it carries. */
@@ -59,7 +59,7 @@ let ended: Promise<unknown> = Promise.resolve();
  * Registers the phone, and tells where pushes to it go. Null without a push project; rejects when the push service
  * can't be reached.
  */
-export async function pushToken(): Promise<string | null> {
+export async function registerPush(): Promise<string | null> {
   const projectId = settings.PUSH_PROJECT_ID;
   if (!projectId) return null;
   await ended; // it would take the new registration with it
@@ -69,7 +69,7 @@ export async function pushToken(): Promise<string | null> {
 }
 
 /** Nothing more arrives until the phone is registered again, and what has arrived leaves the system's list. */
-export function endPushes(): void {
+export function unregisterPush(): void {
   const dismiss = () => dismissAllNotificationsAsync().catch(() => {});
   void dismiss();
   ended = unregisterForNotificationsAsync().then(dismiss, () => {});
@@ -92,7 +92,7 @@ export async function pushTappedAtStart(): Promise<Push | null> {
 }
 
 /** Taps while the app is open. */
-export function onPushTapped(listener: (push: Push) => void): Remove {
+export function onPushTapped(listener: (push: Push) => void): Unsubscribe {
   const subscription = addNotificationResponseReceivedListener((tap) => {
     const push = pushOfTap(tap);
     if (push) listener(push);
@@ -101,7 +101,7 @@ export function onPushTapped(listener: (push: Push) => void): Remove {
 }
 
 /** Pushes that arrive while the app is open. */
-export function onPushReceived(listener: (push: Push) => void): Remove {
+export function onPushReceived(listener: (push: Push) => void): Unsubscribe {
   const subscription = addNotificationReceivedListener((notification) => listener(pushOf(notification)));
   return () => subscription.remove();
 }

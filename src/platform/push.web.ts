@@ -1,5 +1,5 @@
 import type { Push } from './push';
-import type { Remove } from './remove';
+import type { Unsubscribe } from './remove';
 import { settings } from './settings';
 import { showNotice } from './web/page';
 
@@ -20,11 +20,11 @@ export function presentPushes(isSeenNow: typeof isSeen): void {
   isSeen = isSeenNow;
 }
 
-export function endPushes(): void {}
+export function unregisterPush(): void {}
 
 export async function preparePushChannel(): Promise<void> {}
 
-export async function pushToken(): Promise<string | null> {
+export async function registerPush(): Promise<string | null> {
   let token = localStorage.getItem(tokenKey);
   if (!token) {
     token = `browser-${Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) =>
@@ -39,11 +39,11 @@ export async function pushTappedAtStart(): Promise<Push | null> {
   return null;
 }
 
-export const onPushTapped = (listener: (push: Push) => void): Remove => listen(tapped, listener);
+export const onPushTapped = (listener: (push: Push) => void): Unsubscribe => listen(tapped, listener);
 
-export const onPushReceived = (listener: (push: Push) => void): Remove => listen(received, listener);
+export const onPushReceived = (listener: (push: Push) => void): Unsubscribe => listen(received, listener);
 
-function listen(listeners: typeof tapped, listener: (push: Push) => void): Remove {
+function listen(listeners: typeof tapped, listener: (push: Push) => void): Unsubscribe {
   listeners.add(listener);
   if (timer === undefined) {
     timer = setInterval(ask, 5000);
@@ -60,7 +60,7 @@ function listen(listeners: typeof tapped, listener: (push: Push) => void): Remov
 /** The service keeps every push in the order of arrival. What lay there before this page began is not shown again. */
 async function ask(): Promise<void> {
   try {
-    const token = await pushToken();
+    const token = await registerPush();
     const response = await fetch(`${settings.outside.push}?to=${encodeURIComponent(token ?? '')}`, {
       signal: AbortSignal.timeout(30_000),
     });

@@ -2,7 +2,7 @@ import { act, render } from '@testing-library/react-native';
 import { createRef } from 'react';
 import { AppState, Platform } from 'react-native';
 
-import { pauseOthers } from './microphone';
+import { pauseOtherPlayers } from './microphone';
 import { startRecording } from './recorder';
 import { openSound } from './sound';
 import { type VideoHandle, VideoView } from './video';
@@ -141,7 +141,7 @@ test('a film plays on that is pressed while a sound waits for its data', async (
   const sound = openSound('https://media.example/note.m4a');
   sound.play();
   mockPhone.isLineSlow = false;
-  pauseOthers();
+  pauseOtherPlayers();
   video.play();
   await wait();
   expect([sound.status().playing, mockVideo.playing]).toEqual([false, true]);

@@ -1,2 +1,2 @@
 /** Ends what the call that answered it has begun. */
-export type Remove = () => void;
+export type Unsubscribe = () => void;

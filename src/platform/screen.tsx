@@ -1,7 +1,7 @@
 import { activateKeepAwakeAsync, deactivateKeepAwake } from 'expo-keep-awake';
 import { type ReactElement, useEffect, useId, useLayoutEffect } from 'react';
 import { type Bars, showBars } from './bars';
-import type { Remove } from './remove';
+import type { Unsubscribe } from './remove';
 
 export type { Bars } from './bars';
 
@@ -32,7 +32,7 @@ export function SystemBars({ icons, statusBackground, navigationBackground, hidd
 let locks = 0;
 
 /** The phone does not fall asleep until this is taken back. Where the lock is refused, it just does. */
-export function keepAwake(): Remove {
+export function keepAwake(): Unsubscribe {
   const tag = `awake-${++locks}`;
   const taken = activateKeepAwakeAsync(tag).catch(() => {});
   return () => void taken.then(() => deactivateKeepAwake(tag)).catch(() => {});

@@ -4,15 +4,15 @@ import type { RefObject } from 'react';
 import { Share, type View } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
 import { underName } from './files';
-import { fromSystemWindow } from './systemWindow';
+import { trackSystemWindow } from './systemWindow';
 
 export async function shareText(text: string): Promise<void> {
-  await fromSystemWindow(Share.share({ message: text }));
+  await trackSystemWindow(Share.share({ message: text }));
 }
 
 /** The file alone, without a text, under the name that its user knows. */
 export async function shareFile(uri: string, knownAs?: string): Promise<void> {
-  await fromSystemWindow(shareAsync(await underName(uri, knownAs)));
+  await trackSystemWindow(shareAsync(await underName(uri, knownAs)));
 }
 
 /** The address of a picture of what a view shows; null while it is not mounted. */

@@ -4,7 +4,7 @@ import { getScheme, getShareExtensionKey, parseShareIntent, ShareIntentModule } 
 import { AppState } from 'react-native';
 import { device } from './device';
 import { type MediaFile, mediaFile } from './mediaFile';
-import type { Remove } from './remove';
+import type { Unsubscribe } from './remove';
 
 /** One thing that another app handed to this one. */
 export type SharedIn = { text: string } | { file: MediaFile };
@@ -17,7 +17,7 @@ function isFromExtension(url: string): boolean {
 }
 
 /** Tells the first of what is shared, also what launched the app; null when it can't be read. */
-export function onSharedIn(listener: (first: SharedIn | null) => void): Remove {
+export function onSharedIn(listener: (first: SharedIn | null) => void): Unsubscribe {
   const module = ShareIntentModule;
   if (!module) return () => {};
 

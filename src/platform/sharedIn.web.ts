@@ -1,4 +1,4 @@
-import type { Remove } from './remove';
+import type { Unsubscribe } from './remove';
 import type { SharedIn } from './sharedIn';
 
 export type { SharedIn } from './sharedIn';
@@ -21,7 +21,7 @@ window.shareIn = (item) => {
   listeners.forEach((listener) => listener(item));
 };
 
-export function onSharedIn(listener: (first: SharedIn | null) => void): Remove {
+export function onSharedIn(listener: (first: SharedIn | null) => void): Unsubscribe {
   listeners.add(listener);
   if (waiting) listener(waiting);
   return () => void listeners.delete(listener);

@@ -3,7 +3,7 @@ import type { DiscoveryDocument } from 'expo-auth-session';
 import { AuthRequest } from 'expo-auth-session/build/AuthRequest';
 import { maybeCompleteAuthSession } from 'expo-web-browser';
 import { settings } from './settings';
-import { fromSystemWindow } from './systemWindow';
+import { trackSystemWindow } from './systemWindow';
 
 /** `cancel`: also closed. */
 export type SignIn<T> = ({ type: 'success' } & T) | { type: 'cancel' } | { type: 'failed' };
@@ -48,7 +48,7 @@ async function askForCode(
 ): Promise<SignIn<SignInCode>> {
   try {
     const request = new AuthRequest({ clientId, redirectUri, scopes }); // PKCE with S256 unless told otherwise
-    const result = await fromSystemWindow(request.promptAsync(service));
+    const result = await trackSystemWindow(request.promptAsync(service));
     if (result.type === 'cancel' || result.type === 'dismiss') return { type: 'cancel' };
     if (result.type !== 'success' || !result.params.code || !request.codeVerifier) return { type: 'failed' };
     return { type: 'success', code: result.params.code, codeVerifier: request.codeVerifier, redirectUri };
@@ -63,7 +63,7 @@ export function isAppleOffered(): Promise<boolean> {
 
 export async function signInWithApple(): Promise<AppleSignIn> {
   try {
-    const { user, email, fullName } = await fromSystemWindow(
+    const { user, email, fullName } = await trackSystemWindow(
       signInAsync({
         requestedScopes: [AppleAuthenticationScope.FULL_NAME, AppleAuthenticationScope.EMAIL],
       }),

@@ -1,8 +1,8 @@
 import { createAudioPlayer } from 'expo-audio';
 
-import { letGo, restSession, setPlayingMode } from './audioMode';
-import { microphone, pauseOthers, tellPlaying } from './microphone';
-import type { Remove } from './remove';
+import { disposePlayer, restSession, setPlayingMode } from './audioMode';
+import { microphone, pauseOtherPlayers, reportPlaying } from './microphone';
+import type { Unsubscribe } from './remove';
 
 /** One that can't be read, or breaks off, has `failed` for good. One that waits for data is still `playing`. */
 export type SoundStatus = {
@@ -23,7 +23,7 @@ export type Sound = {
   seek(atMs: number): void;
   setRate(rate: number): void;
   status(): SoundStatus;
-  onStatus(listener: (status: SoundStatus) => void): Remove;
+  onStatus(listener: (status: SoundStatus) => void): Unsubscribe;
   /** Also right while it loads. */
   release(): void;
 };
@@ -62,7 +62,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     if (!started) return;
     started = false;
     player.pause();
-    tellPlaying(giveWay, false);
+    reportPlaying(giveWay, false);
     tell();
   };
   const pause = () => {
@@ -93,7 +93,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     play() {
       if (released || microphone.isOpen()) return;
       if (ended) seek(0);
-      pauseOthers(giveWay);
+      pauseOtherPlayers(giveWay);
       try {
         player.volume = 1; // a call may have left it lowered on iOS
         player.play();
@@ -101,7 +101,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
         return; // iOS gives no audio session during a call
       }
       started = true;
-      tellPlaying(giveWay, true);
+      reportPlaying(giveWay, true);
       tell();
     },
     pause,
@@ -125,7 +125,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
       listeners.clear();
       subscription.remove();
       pause();
-      letGo(player);
+      disposePlayer(player);
     },
   };
 }

@@ -1,4 +1,4 @@
-import { microphone, pauseOthers, tellPlaying } from './microphone';
+import { microphone, pauseOtherPlayers, reportPlaying } from './microphone';
 import type { Sound, SoundStatus } from './sound';
 import { clearMedia, mediaStatus, onMediaChange, startMedia } from './web/mediaElement';
 
@@ -15,13 +15,13 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     const failed = element.error !== null;
     return { ...now, loaded: now.loaded && !failed, failed };
   };
-  onMediaChange(element, () => tellPlaying(pause, status().playing), life.signal);
+  onMediaChange(element, () => reportPlaying(pause, status().playing), life.signal);
   element.addEventListener('error', pause, { signal: life.signal });
 
   return {
     play() {
       if (life.signal.aborted || microphone.isOpen()) return;
-      pauseOthers(pause);
+      pauseOtherPlayers(pause);
       startMedia(element);
     },
     pause,
@@ -46,7 +46,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     },
     release() {
       life.abort();
-      tellPlaying(pause, false);
+      reportPlaying(pause, false);
       clearMedia(element);
     },
   };

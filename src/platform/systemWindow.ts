@@ -10,6 +10,6 @@ export function onSystemWindowGone(listener: Listener) {
 }
 
 /** Whoever opens one tells when it was answered or closed. */
-export const systemWindowGone = (msAgo = 0) => hear(msAgo);
+export const reportSystemWindowClosed = (msAgo = 0) => hear(msAgo);
 
-export const fromSystemWindow = <Answer>(answer: Promise<Answer>) => answer.finally(() => systemWindowGone());
+export const trackSystemWindow = <Answer>(answer: Promise<Answer>) => answer.finally(() => reportSystemWindowClosed());

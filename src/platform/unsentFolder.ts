@@ -1,5 +1,5 @@
 import { Directory, File, Paths } from 'expo-file-system';
-import { wholeAddress } from './wholeAddress';
+import { toFileUri } from './wholeAddress';
 
 // Among the documents, since the system empties the cache as it likes. iOS gives the folder another path with each
 // update of the app: it is found by its names alone.
@@ -9,7 +9,7 @@ export const unsentFolder = {
   async put(name: string, uri: string): Promise<string> {
     folder().create({ intermediates: true, idempotent: true });
     const copy = new File(folder(), name);
-    await new File(wholeAddress(uri)).copy(copy); // on iOS it shares the room of its original
+    await new File(toFileUri(uri)).copy(copy); // on iOS it shares the room of its original
     return copy.uri;
   },
   async find(name: string): Promise<string | null> {

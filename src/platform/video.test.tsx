@@ -1,7 +1,7 @@
 import { act, render, waitFor } from '@testing-library/react-native';
 import { createRef } from 'react';
 
-import { tellPlaying } from './microphone';
+import { reportPlaying } from './microphone';
 import { type VideoHandle, VideoView } from './video';
 
 let mockStart = () => {};
@@ -48,7 +48,7 @@ test('a video that the cache refuses plays the second time', async () => {
 
 test('a video pauses what else is heard, but not while it only loads', async () => {
   const pause = jest.fn();
-  tellPlaying(pause, true);
+  reportPlaying(pause, true);
   const video = createRef<VideoHandle>();
   await render(<VideoView ref={video} fit="cover" controls />);
   const loaded = jest.fn();

@@ -12,7 +12,7 @@ import {
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { isRemote } from './isRemote';
-import { microphone, pauseOthers, tellPlaying } from './microphone';
+import { microphone, pauseOtherPlayers, reportPlaying } from './microphone';
 
 export type VideoStatus = { loaded: boolean; playing: boolean; buffering: boolean; atMs: number; lengthMs: number };
 
@@ -128,7 +128,7 @@ function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
     let isLoaded = false;
     const pause = () => player.pause();
     const change = () => {
-      tellPlaying(pause, player.playing || player.status === 'loading'); // when its data comes it may start by itself
+      reportPlaying(pause, player.playing || player.status === 'loading'); // when its data comes it may start by itself
       if (player.status === 'readyToPlay' && !isLoaded) {
         isLoaded = true;
         loaded();
@@ -151,17 +151,17 @@ function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
     const subscriptions = [
       player.addListener('statusChange', follow),
       player.addListener('playingChange', ({ isPlaying }) => {
-        if (isPlaying) pauseOthers(pause);
+        if (isPlaying) pauseOtherPlayers(pause);
         change();
       }),
       player.addListener('timeUpdate', change),
       player.addListener('playToEnd', change),
     ];
     follow(); // what has loaded or failed by now tells no more
-    tellPlaying(pause, true);
+    reportPlaying(pause, true);
     if (plays.current) player.play();
     return () => {
-      tellPlaying(pause, false);
+      reportPlaying(pause, false);
       subscriptions.forEach((subscription) => subscription.remove());
       loaded(); // called off
     };

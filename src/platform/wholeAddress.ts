@@ -1,2 +1,2 @@
 /** Pickers and compressors also tell bare paths and "file:/path"; a phone sends only what has a whole address. */
-export const wholeAddress = (uri: string) => uri.replace(/^(file:)?\/+/, 'file:///');
+export const toFileUri = (uri: string) => uri.replace(/^(file:)?\/+/, 'file:///');

@@ -2,12 +2,12 @@ import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query';
 import { detailsOf, withAllRelations } from '@/audience/relationState';
 import { isRefused } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
-import { checked, isOpinion, isUser } from '@/core/api/checks';
-import { fromPageOne, pageResult } from '@/core/api/pages';
+import { requireValid, isOpinion, isUser } from '@/core/api/checks';
+import { pagingOptions, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { profileKeys } from '@/core/cache/keys';
-import { keepingBalance } from '@/core/coins/balance';
-import { numberIn } from '@/core/format/numbers';
+import { withBalanceUpdate } from '@/core/coins/balance';
+import { parseNumber } from '@/core/format/numbers';
 import type { OpinionRecord, ProfileOpinionsAnswer } from '@/core/records/opinions';
 import type { PageResult } from '@/core/records/page';
 import type { ProfileDetails, ProfileDetailsAnswer, ProfileRefusal } from '@/core/records/profile';
@@ -22,9 +22,9 @@ export async function fetchUserProfile(
   const isOwn = user_id === session.state().user.user_id;
   const load = () => call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${user_id}`, { signal });
   try {
-    const answer = await (isOwn ? keepingBalance(load, (told) => detailsOf(told).user_wallet_balance) : load());
-    const details = checked(detailsOf(answer), isUser);
-    const likes = numberIn(details.sond_soutiens_count);
+    const answer = await (isOwn ? withBalanceUpdate(load, (told) => detailsOf(told).user_wallet_balance) : load());
+    const details = requireValid(detailsOf(answer), isUser);
+    const likes = parseNumber(details.sond_soutiens_count);
     if (isOwn && Number.isFinite(likes)) storage.userLikes.set(likes);
     return { ...withAllRelations(details), profile: details.profile ?? {} };
   } catch (failure) {
@@ -47,7 +47,10 @@ export async function fetchOpinionProfile(
   signal?: AbortSignal,
 ): Promise<PageResult<OpinionRecord>> {
   const path = `api/profile/user-profile-opinions/${user_id}?page=${page}`;
-  const { opinions, pinned_opinion } = await call<ProfileOpinionsAnswer>(path, { signal, bare: true }).catch(
+  const { opinions, pinned_opinion } = await call<ProfileOpinionsAnswer>(path, {
+    signal,
+    withoutSuccessFlag: true,
+  }).catch(
     // Whatever `success` says: where it brings opinions, they are shown.
     (failure: unknown) => {
       const answer = isRefused(failure) && (failure.answer as ProfileOpinionsAnswer);
@@ -65,12 +68,12 @@ export const profileOpinionsQuery = (user_id: number) =>
   infiniteQueryOptions({
     queryKey: profileKeys.opinionProfile(user_id),
     queryFn: ({ pageParam, signal }) => fetchOpinionProfile(user_id, pageParam, signal),
-    ...fromPageOne,
+    ...pagingOptions,
   });
 
 /** Whose username this is. The back end takes an id in its place too. */
 export async function fetchUserId(user_username: string, signal?: AbortSignal): Promise<number> {
   const path = `api/profile/user-profile-info/${segment(user_username)}`;
   const { user_profile_info } = await call<{ user_profile_info?: { user_id: number }[] }>(path, { signal });
-  return checked(user_profile_info?.[0], isUser).user_id;
+  return requireValid(user_profile_info?.[0], isUser).user_id;
 }

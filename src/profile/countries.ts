@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
-import { rowsOf } from '@/core/api/checks';
-import { countries, useKeptList } from '@/core/cache/keptLists';
+import { validRows } from '@/core/api/checks';
+import { countries, usePersistedList } from '@/core/cache/keptLists';
 import { profileKeys } from '@/core/cache/keys';
 import type { CountryChoice, SignupCountriesAnswer, SignupCountry } from '@/core/records/auth';
 import type { User } from '@/core/records/profile';
@@ -24,8 +24,8 @@ const choicesOf = (countries: SignupCountry[], language: Language): CountryChoic
 
 /** The countries that people live in. Each load also renews what the profile's form offers at once. */
 async function fetchCountries(signal: AbortSignal) {
-  const answer = await call<SignupCountriesAnswer>('api/get-countries', { signal, bare: true });
-  const countries = rowsOf(answer.countries, ({ Commo_Name }) => typeof Commo_Name === 'string');
+  const answer = await call<SignupCountriesAnswer>('api/get-countries', { signal, withoutSuccessFlag: true });
+  const countries = validRows(answer.countries, ({ Commo_Name }) => typeof Commo_Name === 'string');
   storage.editProfileCountriesList.set(choicesOf(countries, currentLanguage()));
   return countries;
 }
@@ -39,7 +39,7 @@ export const countriesQuery = queryOptions({
 export function useCountryName({ user_pays, user_type }: Pick<User, 'user_pays' | 'user_type'>): string | null {
   const isPage = user_type === 'PAGE';
   const { data: ofPeople } = useQuery({ ...countriesQuery, enabled: !!user_pays && !isPage });
-  const { rows: ofPages } = useKeptList(countries);
+  const { rows: ofPages } = usePersistedList(countries);
   const language = useLanguage();
   if (!user_pays) return null;
   if (isPage) return ofPages.find(({ ip_country_id }) => ip_country_id === Number(user_pays))?.ip_country_name ?? null;

@@ -1,5 +1,5 @@
 import { retry } from '@/core/api/retry';
-import { patchNamed, withNews } from '@/core/cache/patchers';
+import { patchEverywhere, withChangedFields } from '@/core/cache/patchers';
 import type { Fields } from '@/core/cache/rewriteRecords';
 import { badgeFamilies } from '@/core/people/badges';
 import type { FullUser } from '@/core/records/profile';
@@ -11,10 +11,10 @@ const SHOWN = ['user_surname', 'user_name', 'user_username', ...badgeFamilies.ma
 export function renewAuthor(author: FullUser) {
   const { prof_picture } = author.profile;
   const shown = Object.fromEntries(SHOWN.map((field) => [field, author[field]]));
-  patchNamed('user', (copy) => {
+  patchEverywhere('user', (copy) => {
     if (copy.user_id !== author.user_id) return copy;
-    const profile = copy.profile && withNews(copy.profile as Fields, { prof_picture });
-    return withNews(copy, { ...shown, prof_picture, profile });
+    const profile = copy.profile && withChangedFields(copy.profile as Fields, { prof_picture });
+    return withChangedFields(copy, { ...shown, prof_picture, profile });
   });
 }
 

@@ -1,8 +1,8 @@
-import { isMissing, isOtherYes } from '@/core/api/ApiFailure';
+import { isNotFound, isOther2xx } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
-import { rowsOf } from '@/core/api/checks';
+import { validRows } from '@/core/api/checks';
 import { type FormPart, formOf } from '@/core/api/form';
-import { judge } from '@/core/api/judge';
+import { parseAnswer } from '@/core/api/judge';
 import { loadPage, loadPages } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';
@@ -21,8 +21,8 @@ export const postOpinion = (fields: FormPart[], options: UploadOptions) => post(
 /** Of any status from 200 to 299 the answer itself says whether it is taken. */
 export const postShare = (fields: FormPart[], options: UploadOptions) =>
   post('v2/share', fields, options).catch((failure: unknown) => {
-    if (!isOtherYes(failure)) throw failure;
-    return judge(200, JSON.stringify(failure.answer));
+    if (!isOther2xx(failure)) throw failure;
+    return parseAnswer(200, JSON.stringify(failure.answer));
   });
 
 export const postUpdate = (sond_id: number, fields: FormPart[], options: UploadOptions) =>
@@ -35,9 +35,9 @@ export async function removeMedia(sond_id: number, removal: Removal) {
       ? `deleteAttachment/${segment(removal.attach_id)}`
       : `${segment(sond_id)}/delete_media?media_type=${segment(removal.media_type)}`;
   try {
-    await call(`api/opinions/${path}`, { method: 'DELETE', body: {}, bare: true });
+    await call(`api/opinions/${path}`, { method: 'DELETE', body: {}, withoutSuccessFlag: true });
   } catch (failure) {
-    if (!isMissing(failure)) throw failure;
+    if (!isNotFound(failure)) throw failure;
   }
 }
 
@@ -59,4 +59,4 @@ export function loadLatest(user_id: number, ago_id: number, since = Infinity) {
 export const loadScheduled = () => loadSince('api/opinions/queued', 'data', 0);
 
 export const loadOwnStories = async () =>
-  rowsOf((await call<OwnStoriesAnswer>('api/story', { bare: true })).user_stories);
+  validRows((await call<OwnStoriesAnswer>('api/story', { withoutSuccessFlag: true })).user_stories);

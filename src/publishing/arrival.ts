@@ -1,4 +1,4 @@
-import { newestHeard } from '@/core/cache/newest';
+import { newestCachedId } from '@/core/cache/newest';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
@@ -10,7 +10,7 @@ import type { StoryPayload } from './payloads';
 // The same form sent twice is published twice, and no answer names what is new. So it is known by its looks, and by an
 // id above all that were there before it left: no clock is trusted.
 
-type Arrival = Pick<Job<object>, 'name' | 'loadMark' | 'known' | 'arrivedSince'>;
+type Arrival = Pick<Job<object>, 'name' | 'loadBaseline' | 'known' | 'arrivedSince'>;
 
 function arrivalOf<Row>(
   name: string,
@@ -22,8 +22,8 @@ function arrivalOf<Row>(
   const idOf = (row: Row) => (row as Record<typeof id, number>)[id];
   return {
     name,
-    loadMark: async () => Math.max(0, ...(await load()).map(idOf)),
-    known: () => newestHeard(id),
+    loadBaseline: async () => Math.max(0, ...(await load()).map(idOf)),
+    known: () => newestCachedId(id),
     arrivedSince: async (mark) =>
       (await load(Number(mark))).filter((row) => idOf(row) > Number(mark) && isAlike(row)).map(idOf),
   };

@@ -1,6 +1,6 @@
 import type { FormPart } from '@/core/api/form';
 import { changesOf } from '@/core/form/changes';
-import { instantOf } from '@/core/format/dates';
+import { toTimestamp } from '@/core/format/dates';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { NO_BACKGROUND } from '@/core/theme/opinionBackgroundColors';
 import { isRemote } from '@/platform/isRemote';
@@ -53,7 +53,7 @@ export type Editable = Pick<
 export function editableOf(opinion: OpinionRecord): Editable {
   const { sond_place_name: place } = opinion;
   const sond_group = Number(opinion.sond_group) || 0;
-  const plannedAt = opinion.sond_activity === 'PLANNED_OPINION' && instantOf(opinion.sond_publishing);
+  const plannedAt = opinion.sond_activity === 'PLANNED_OPINION' && toTimestamp(opinion.sond_publishing);
   return {
     sond_caption: opinion.sond_caption ?? '',
     sond_background: opinion.sond_background || NO_BACKGROUND,

@@ -1,5 +1,5 @@
 import { isRefused } from '@/core/api/ApiFailure';
-import { gone, orGone } from '@/core/api/gone';
+import { gone, withGoneCheck } from '@/core/api/gone';
 import { myAgoras } from '@/core/cache/myAgoras';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
@@ -96,7 +96,7 @@ export async function sendOpinion(item: Unsent<NewOpinion>): Promise<void> {
     resends: RESENDS,
     send(payload, options) {
       const sent = postOpinion(creationForm(payload, sender()), options);
-      return sond_group ? orGone(sent, () => findAgora(sond_group)) : sent;
+      return sond_group ? withGoneCheck(sent, () => findAgora(sond_group)) : sent;
     },
   });
   if (outcome.how === 'dropped') return;
@@ -129,7 +129,8 @@ export async function sendShare(item: Unsent<SharePayload>): Promise<void> {
     ...opinionArrival(sond_caption, { ago_id: sond_group, isShare: true }),
     caption: opinion.sond_caption ?? '',
     phases: ['sharing', 'sharing'],
-    send: (share, options) => orGone(postShare(shareForm(share), options), () => fetchOpinionDetail(opinion.sond_id)),
+    send: (share, options) =>
+      withGoneCheck(postShare(shareForm(share), options), () => fetchOpinionDetail(opinion.sond_id)),
   });
   if (outcome.how === 'dropped') return;
   if (outcome.how === 'sent') {

@@ -1,7 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { createContext, use } from 'react';
 import { type ListRenderItem, StyleSheet, View } from 'react-native';
-import { fromPageOne } from '@/core/api/pages';
+import { pagingOptions } from '@/core/api/pages';
 import { searchKeys } from '@/core/cache/keys';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -52,7 +52,7 @@ function Results<Row>({ search, kind, load, ...list }: Props<Row> & { search: st
       void countIfFailed(search);
       return load(search, pageParam, signal);
     },
-    ...fromPageOne,
+    ...pagingOptions,
     gcTime: 0,
     retry: false,
   });

@@ -1,6 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { StyleSheet } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { space, TARGET, type } from '@/core/theme/size';
 import { useIsTextLarge } from '@/core/theme/textScale';
@@ -20,7 +20,7 @@ export function Search() {
   const { params } = useRoute<RouteProp<RouteParams, 'Search'>>();
   const text = useText();
   const { accent } = useTheme();
-  const { goBack } = useMove();
+  const { goBack } = useAppNavigation();
   const search = useSearch(params);
   return (
     <Screen>
@@ -45,7 +45,7 @@ export function Search() {
 
 function OtherSearches() {
   const text = useText();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const isTextLarge = useIsTextLarge();
   const button = (title: string, route: 'SearchBadge' | 'SearchCategory') => (
     <Button

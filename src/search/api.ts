@@ -1,7 +1,7 @@
 import { withAllRelations } from '@/audience/relationState';
-import { USUAL_LIMIT_MS } from '@/core/api/ApiFailure';
+import { DEFAULT_TIMEOUT_MS } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
-import { isId, isOpinion, isUser, rowsOf } from '@/core/api/checks';
+import { isId, isOpinion, isUser, validRows } from '@/core/api/checks';
 import { type FormPart, formOf } from '@/core/api/form';
 import { pageResult } from '@/core/api/pages';
 import { upload } from '@/core/api/upload';
@@ -21,7 +21,7 @@ const ask = <Answer>(path: string, search: string, signal?: AbortSignal) =>
 
 /** A form holds no file, so it has the time of any call. */
 const post = async <Answer>(path: string, fields: FormPart[], signal?: AbortSignal) =>
-  upload<Answer>(`api/search/${path}`, await formOf(fields), { signal, timeoutMs: USUAL_LIMIT_MS });
+  upload<Answer>(`api/search/${path}`, await formOf(fields), { signal, timeoutMs: DEFAULT_TIMEOUT_MS });
 
 export async function searchCounts(search: string, signal?: AbortSignal): Promise<SearchCounts> {
   const answer = await ask<SearchCounts>('search_counts', search, signal);
@@ -55,7 +55,7 @@ export const searchAgoras = results<AgoraRecord>('search_agoras', 'search_agora'
 export const searchPages = results<UserRow>('search_pages', 'search_page', isUser);
 
 /** Whoever meets several criteria may be named several times. */
-const usersOnce = <Row extends UserRow>(rows: Row[]) => uniquePeople(rowsOf(rows, isUser));
+const usersOnce = <Row extends UserRow>(rows: Row[]) => uniquePeople(validRows(rows, isUser));
 
 export async function searchBadge(criteria: FormPart[], signal?: AbortSignal) {
   const { search_person } = await post<{ search_person: UserRowWithRelations[] }>('search', criteria, signal);

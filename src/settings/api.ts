@@ -1,9 +1,9 @@
 import { setPassword } from '@/auth/api';
-import { isOtherYes, isUnauthorized } from '@/core/api/ApiFailure';
+import { isOther2xx, isUnauthorized } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
-import { checked } from '@/core/api/checks';
+import { requireValid } from '@/core/api/checks';
 import { filePart, formOf } from '@/core/api/form';
-import { once } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/once';
 import { upload } from '@/core/api/upload';
 import type { InviteByEmailAnswer, UserSettings } from '@/core/records/settings';
 import { session } from '@/core/session/session';
@@ -11,7 +11,7 @@ import { isRecord } from '@/core/storage/stored';
 
 export async function getUserSettings(user_id: number, signal: AbortSignal) {
   const answer = await call<{ user_settings: UserSettings }>(`api/user/get-user-settings/${user_id}`, { signal });
-  return checked(answer.user_settings, isRecord);
+  return requireValid(answer.user_settings, isRecord);
 }
 
 /** The back end takes one setting at a time. */
@@ -24,7 +24,7 @@ export const inviteBuddyByEmail = (user_email: string) =>
 export type PasswordUpdateRequest = { password: string; new_password: string; new_password_confirmation: string };
 
 export const changePassword = (body: PasswordUpdateRequest) =>
-  setPassword(() => call('api/users/update-password', { method: 'POST', body, bare: true }), {
+  setPassword(() => call('api/users/update-password', { method: 'POST', body, withoutSuccessFlag: true }), {
     user_email: session.state().user.user_email ?? '',
     user_password: body.new_password,
   });
@@ -32,9 +32,9 @@ export const changePassword = (body: PasswordUpdateRequest) =>
 /** Any status of 200 to 299 is a yes, unless the answer says no. */
 async function postEnding(how: 'deactivate' | 'delete') {
   try {
-    await call(`api/profile/${how}-account`, { method: 'POST', bare: true, judges401: true });
+    await call(`api/profile/${how}-account`, { method: 'POST', withoutSuccessFlag: true, handles401: true });
   } catch (failure) {
-    if (!isOtherYes(failure)) throw failure;
+    if (!isOther2xx(failure)) throw failure;
     const { answer } = failure;
     if (isRecord(answer) && 'success' in answer && !answer.success) throw failure;
   }
@@ -42,12 +42,12 @@ async function postEnding(how: 'deactivate' | 'delete') {
 
 /** It ends every token of the account. */
 const isClosed = () =>
-  call('api/get-user', { judges401: true }).then(
+  call('api/get-user', { handles401: true }).then(
     () => false,
     (failure: unknown) => isUnauthorized(failure) || Promise.reject(failure),
   );
 
-export const closeAccount = (how: 'deactivate' | 'delete') => once(() => postEnding(how), isClosed);
+export const closeAccount = (how: 'deactivate' | 'delete') => sendIdempotent(() => postEnding(how), isClosed);
 
 /** In the order in which they are sent. */
 const linkFields = [

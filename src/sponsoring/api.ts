@@ -1,7 +1,7 @@
 import { call } from '@/core/api/call';
-import { checked, isId, rowsOf } from '@/core/api/checks';
+import { requireValid, isId, validRows } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
-import { numberIn } from '@/core/format/numbers';
+import { parseNumber } from '@/core/format/numbers';
 import type { Country } from '@/core/records/app';
 import type { BadgeFamily } from '@/core/records/profile';
 import type {
@@ -23,14 +23,14 @@ import type {
 export const postSponsoring = (body: SponsoringRequest) => call('api/sponsoring', { method: 'POST', body });
 
 /** One that is missing is not 0: it would be shown as a fact. */
-const figure = (told: number | string) => checked(numberIn(told), Number.isFinite);
+const figure = (told: number | string) => requireValid(parseNumber(told), Number.isFinite);
 
 /** Every row counts towards the whole, so one without its figure fails the load. */
 function counted<Row>(rows: Row[], field: keyof Row): Row[] {
-  return rowsOf(rows).map((row) => ({ ...row, [field]: Math.max(0, figure(row[field] as number)) }));
+  return validRows(rows).map((row) => ({ ...row, [field]: Math.max(0, figure(row[field] as number)) }));
 }
 
-const load = <Answer>(path: string) => call<Answer>(path, { bare: true });
+const load = <Answer>(path: string) => call<Answer>(path, { withoutSuccessFlag: true });
 
 export async function fetchSoponsoringReport(sond_id: number) {
   const summary = await load<SponsoringSummary>(`api/sponsoring/${segment(sond_id)}`);
@@ -61,7 +61,7 @@ export async function fetchAudienceStatsByGender(type: AudienceType, period: Per
 
 export async function fetchEngagement(type: EngagementType, period: Periodicity) {
   const path = `api/stats/engagement/byGender?type_engagement=${type}&audience_type=all&periodicity=${period}`;
-  return rowsOf(await load<EngagementPeriodRow[]>(path));
+  return validRows(await load<EngagementPeriodRow[]>(path));
 }
 
 const pollResults = async (sond_id: number, among = '') =>
@@ -74,7 +74,7 @@ export async function chartOpinionAll(sond_id: number) {
 
 /** The countries from which somebody has voted. */
 export const fetchCountryList = async (sond_id: number) =>
-  rowsOf(await load<Country[]>(`api/opinions/${segment(sond_id)}/countries`), (row) => isId(row.ip_country_id));
+  validRows(await load<Country[]>(`api/opinions/${segment(sond_id)}/countries`), (row) => isId(row.ip_country_id));
 
 export const fetchVoteByCountry = (sond_id: number, ip_country_id: number) =>
   pollResults(sond_id, `/byCountry?country_id=${ip_country_id}`);

@@ -1,5 +1,5 @@
 import { keepPreviousData, useQuery, type UseQueryResult } from '@tanstack/react-query';
-import { hasHung, isUnanswered } from '@/core/api/ApiFailure';
+import { hitFullTimeout, isUnanswered } from '@/core/api/ApiFailure';
 import { sponsoringKeys } from '@/core/cache/keys';
 
 export type Figures<Data> = Pick<UseQueryResult<Data>, 'data' | 'isError' | 'isFetching' | 'isFetched'> & {
@@ -18,7 +18,7 @@ export function useFigures<Data>(name: (string | number)[], load: () => Promise<
     gcTime: 0,
     refetchOnReconnect: false,
     retryDelay: 2000,
-    retry: (failures, failure) => failures < 3 && isUnanswered(failure) && !hasHung(failure),
+    retry: (failures, failure) => failures < 3 && isUnanswered(failure) && !hitFullTimeout(failure),
   });
   return { data, isError, isFetching, isFetched, refetch };
 }

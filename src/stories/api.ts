@@ -1,5 +1,5 @@
 import { call } from '@/core/api/call';
-import { checked, isId, isUser, rowsOf } from '@/core/api/checks';
+import { requireValid, isId, isUser, validRows } from '@/core/api/checks';
 import { loadPage, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { withEnd } from '@/core/people/personStories';
@@ -15,14 +15,16 @@ const asLoaded = (story: Story) => withSeen(withEnd(story));
 
 /** The signed-in user's own stories. */
 export const fetchUserStories = async () =>
-  rowsOf((await call<OwnStoriesAnswer>('api/story', { bare: true })).user_stories, isStory).map(asLoaded);
+  validRows((await call<OwnStoriesAnswer>('api/story', { withoutSuccessFlag: true })).user_stories, isStory).map(
+    asLoaded,
+  );
 
 const isAuthor = (author: StoryAuthor) => isUser(author) && Array.isArray(author.stories);
 
 /** A page of the tray: the people around the user, some of them without a story left. */
 export async function fetchStories(page: number) {
   const result = await loadPage('api/story', 'data', page, { isWhole: isAuthor });
-  const data = result.data.map((author) => ({ ...author, stories: rowsOf(author.stories, isStory).map(asLoaded) }));
+  const data = result.data.map((author) => ({ ...author, stories: validRows(author.stories, isStory).map(asLoaded) }));
   return { ...result, data };
 }
 
@@ -32,7 +34,7 @@ const post = (story_id: number, what: 'view' | 'reply' | 'mute', body = {}) =>
 /** One story, as its author's only one. Refused when its day is over. */
 export async function fetchStory(story_id: number): Promise<StoryAuthor> {
   const { data } = await call<StoryAnswer>(`api/story/${segment(story_id)}`);
-  const { user, ...story } = checked(data, (one) => isStory(one) && isUser(one.user));
+  const { user, ...story } = requireValid(data, (one) => isStory(one) && isUser(one.user));
   return { ...user!, stories: [story] };
 }
 

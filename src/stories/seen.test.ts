@@ -1,4 +1,4 @@
-import { fromPageOne } from '@/core/api/pages';
+import { pagingOptions } from '@/core/api/pages';
 import { storiesListKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { storyState } from '@/core/people/personStories';
@@ -22,7 +22,7 @@ const load = () =>
   queryClient.fetchInfiniteQuery({
     queryKey: storiesListKeys.Stories,
     queryFn: ({ pageParam }) => fetchStories(pageParam),
-    ...fromPageOne,
+    ...pagingOptions,
   });
 const rings = () =>
   peopleOf(queryClient.getQueryData(storiesListKeys.Stories)).map((one) => [one.user_id, storyState(one)]);

@@ -1,8 +1,8 @@
 import type { InfiniteData } from '@tanstack/react-query';
 import { storiesListKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { changeEntry } from '@/core/cache/rewriteRecords';
-import { lasts } from '@/core/people/personStories';
+import { updateCacheEntry } from '@/core/cache/rewriteRecords';
+import { isNotExpired } from '@/core/people/personStories';
 import type { PageResult } from '@/core/records/page';
 import type { Story, StoryAuthor } from '@/core/records/stories';
 import { perSession } from '@/core/session/perSession';
@@ -17,7 +17,7 @@ type Authors = InfiniteData<PageResult<StoryAuthor>>;
 
 /** Changes the people of the tray as they stand in the cache, from which every ring takes its colour. */
 function changeAuthors(change: (authors: StoryAuthor[]) => StoryAuthor[]) {
-  changeEntry<Authors>(storiesListKeys.Stories, (tray) => ({
+  updateCacheEntry<Authors>(storiesListKeys.Stories, (tray) => ({
     ...tray,
     pages: tray.pages.map((page) => ({ ...page, data: change(page.data) })),
   }));
@@ -26,14 +26,14 @@ function changeAuthors(change: (authors: StoryAuthor[]) => StoryAuthor[]) {
 /** Turns every ring of their author at once. */
 export function markSeen(stories: readonly Story[]): void {
   stories.forEach(({ story_id }) => seen().add(story_id));
-  changeEntry<Story[]>(storiesListKeys.UserStories, (own) => own.map(withSeen));
+  updateCacheEntry<Story[]>(storiesListKeys.UserStories, (own) => own.map(withSeen));
   changeAuthors((authors) => authors.map((author) => ({ ...author, stories: author.stories.map(withSeen) })));
 }
 
 /** Those whose day is over leave the tray, also where no new ones can be loaded. */
 export function takeOutEnded(): void {
-  changeEntry<Story[]>(storiesListKeys.UserStories, (own) => own.filter(lasts));
-  changeAuthors((authors) => authors.map((author) => ({ ...author, stories: author.stories.filter(lasts) })));
+  updateCacheEntry<Story[]>(storiesListKeys.UserStories, (own) => own.filter(isNotExpired));
+  changeAuthors((authors) => authors.map((author) => ({ ...author, stories: author.stories.filter(isNotExpired) })));
 }
 
 /** For one whose stories the user has muted. */

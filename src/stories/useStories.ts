@@ -1,5 +1,5 @@
 import { infiniteQueryOptions, queryOptions, useInfiniteQuery, useQuery } from '@tanstack/react-query';
-import { fromPageOne } from '@/core/api/pages';
+import { pagingOptions } from '@/core/api/pages';
 import { storiesListKeys } from '@/core/cache/keys';
 import { fetchStories, fetchUserStories } from './api';
 
@@ -13,7 +13,7 @@ export const ownStories = queryOptions({ queryKey: storiesListKeys.UserStories, 
 export const storyTray = infiniteQueryOptions({
   queryKey: storiesListKeys.Stories,
   queryFn: ({ pageParam }) => fetchStories(pageParam),
-  ...fromPageOne,
+  ...pagingOptions,
   staleTime,
 });
 

@@ -1,8 +1,8 @@
 import { call } from '@/core/api/call';
-import { checked, isId, rowsOf } from '@/core/api/checks';
+import { requireValid, isId, validRows } from '@/core/api/checks';
 import { pageResult } from '@/core/api/pages';
 import { idOf, segment } from '@/core/api/segment';
-import { keepingBalance } from '@/core/coins/balance';
+import { withBalanceUpdate } from '@/core/coins/balance';
 import type { Answer } from '@/core/records/page';
 import type {
   ExchangeRate,
@@ -17,8 +17,8 @@ const isTransaction = ({ transac_id }: Transaction) => isId(transac_id);
 
 /** One page of the history. The balance that comes with it is kept. */
 export async function fetchTransactions(page: number, signal?: AbortSignal) {
-  const { data } = await keepingBalance(
-    () => call<TransactionsAnswer>(`api/transactions?page=${page}`, { signal, bare: true }),
+  const { data } = await withBalanceUpdate(
+    () => call<TransactionsAnswer>(`api/transactions?page=${page}`, { signal, withoutSuccessFlag: true }),
     ({ balance }) => balance,
   );
   return pageResult(data, isTransaction);
@@ -26,11 +26,11 @@ export async function fetchTransactions(page: number, signal?: AbortSignal) {
 
 export async function transactionDetails(transac_id: number, signal: AbortSignal) {
   const { data } = await call<Answer<{ data: Transaction }>>(`api/transactions/${segment(transac_id)}`, { signal });
-  return checked(data, isTransaction);
+  return requireValid(data, isTransaction);
 }
 
 export const exchangeRates = async (signal: AbortSignal) =>
-  rowsOf(await call<ExchangeRate[]>('api/exchange_rates', { signal, bare: true }));
+  validRows(await call<ExchangeRate[]>('api/exchange_rates', { signal, withoutSuccessFlag: true }));
 
 /** What was bought, and by what means. */
 export type Purchase = Pick<TopUp, 'price_id' | 'transaction_type' | 'payment_method'>;
@@ -53,7 +53,7 @@ export async function createVokariTransaction(
     transac_type: transaction_type,
   };
   const { data } = await call<TransactionRecordedAnswer>('api/transactions', { method: 'POST', body });
-  return checked(idOf(data?.transac_id), isId);
+  return requireValid(idOf(data?.transac_id), isId);
 }
 
 /** Credits the coins of a recorded top-up: once, however often it is sent. */

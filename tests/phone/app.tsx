@@ -5,7 +5,7 @@ import { navigationRef } from '@/app/navigation/deepLinks';
 import { agoraScreens, homeScreens, inAllStacks, publicScreens } from '@/app/navigation/routeTable';
 import type { RouteName, RouteParams } from '@/core/navigation/routes';
 import { all, showsSomething } from './views';
-import { draw, loaded, until } from './watch';
+import { draw, untilNetworkIdle, until } from './watch';
 
 type AnyState = NavigationState | PartialState<NavigationState>;
 
@@ -42,7 +42,7 @@ export async function open<Name extends RouteName>(name: Name, params: RoutePara
   const tab = tabOf(name);
   const route = { name, params };
   navigationRef.dispatch(CommonActions.reset({ routes: [tab ? { name: tab, state: { routes: [route] } } : route] }));
-  await loaded();
+  await untilNetworkIdle();
   const shown = shownRoutes();
   expect(shown.map((one) => one.name)).toContain(name);
   const isItsView = ({ screenId }: { screenId?: string }) =>

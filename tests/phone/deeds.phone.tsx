@@ -13,7 +13,7 @@ import { signInAs } from '../../dev/signInAs';
 import { launch, open, start } from './app';
 import { canBePressed, overlays, press, wordsOf } from './presses';
 import { all, type Element } from './views';
-import { loaded, until, watch } from './watch';
+import { untilNetworkIdle, until, failOnConsoleErrors } from './watch';
 
 const [AWA, BEN] = [1, 2];
 
@@ -35,16 +35,16 @@ const field = (name: string) => find((props) => props.onChangeText, name);
 async function push(name: string) {
   await until(`"${name}" can be pressed`, () => button(name));
   press(button(name)!);
-  await loaded();
+  await untilNetworkIdle();
 }
 
 async function write(name: string, words: string) {
   await until(`"${name}" is there`, () => field(name));
   field(name)!.props.onChangeText(words);
-  await loaded();
+  await untilNetworkIdle();
 }
 
-watch();
+failOnConsoleErrors();
 beforeAll(async () => {
   launch();
   await start('Login');

@@ -1,6 +1,6 @@
 import { DeviceEventEmitter } from 'react-native';
 import { all, type Element, layOut } from './views';
-import { loaded, until } from './watch';
+import { untilNetworkIdle, until } from './watch';
 
 type Fiber = { type: unknown; _debugOwner?: Fiber | null } | null | undefined;
 type Deed = { kind: string; key: string; run: () => void };
@@ -85,7 +85,7 @@ export async function pressAll(root: Element, place = 'screen'): Promise<boolean
     done.set(key, 1).set(kind, count(kind) + 1);
     const before = overlays();
     run();
-    await loaded();
+    await untilNetworkIdle();
     const isClosed = before.includes(root) && !overlays().includes(root);
     if (!(await pressOpened(before))) done.delete(key);
     if (isClosed) return others.length === 0;

@@ -4,11 +4,11 @@ import { DevPage } from '../../dev/DevPage';
 import { type PageName, pages } from '../../dev/pages';
 import { pressAll } from './presses';
 import { all, showsSomething } from './views';
-import { draw, watch } from './watch';
+import { draw, failOnConsoleErrors } from './watch';
 
 const areSamples = ({ testID }: { testID?: string }) => testID === 'samples';
 
-watch();
+failOnConsoleErrors();
 beforeAll(begin);
 afterEach(() => screen.unmount());
 

@@ -7,13 +7,13 @@ import { routeSamples } from '../../dev/routeSamples';
 import { signInAs } from '../../dev/signInAs';
 import { launch, open, start, tabOf } from './app';
 import { pressAll, pressOpened } from './presses';
-import { until, watch } from './watch';
+import { until, failOnConsoleErrors } from './watch';
 
 // Every screen is opened by itself: a press that leads to another one would cost a way back.
 jest.mock('@/core/navigation/move', () => {
   const stay = () => {};
   const moves = new Proxy({}, { get: () => stay });
-  return { ...jest.requireActual('@/core/navigation/move'), useMove: () => moves };
+  return { ...jest.requireActual('@/core/navigation/move'), useAppNavigation: () => moves };
 });
 
 const AWA = 1;
@@ -27,7 +27,7 @@ async function openAndPress(name: ScreenName) {
   await pressAll(view);
 }
 
-watch();
+failOnConsoleErrors();
 beforeAll(launch);
 afterAll(() => screen.unmount());
 

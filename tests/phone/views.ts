@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react-native/pure';
 import { Dimensions } from 'react-native';
-import { loaded, until } from './watch';
+import { untilNetworkIdle, until } from './watch';
 
 export type Element = typeof screen.container;
 type IsWanted = (props: Element['props']) => unknown;
@@ -20,7 +20,7 @@ export async function layOut() {
       measured.add(view);
       view.props.onLayout({ nativeEvent: { layout }, persist() {} });
     }
-    await loaded();
+    await untilNetworkIdle();
   }
 }
 

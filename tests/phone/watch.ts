@@ -47,7 +47,7 @@ function complainOfRecords() {
 }
 
 /** Makes a test fail by whatever React, a library or the app writes to `console.error` while it runs. */
-export function watch() {
+export function failOnConsoleErrors() {
   beforeAll(() => {
     const complain = (...words: unknown[]) => void complaints.push(format(...words).slice(0, 2000));
     jest.spyOn(console, 'error').mockImplementation(complain);
@@ -66,7 +66,7 @@ export function watch() {
   });
   afterAll(async () => {
     await signOut();
-    await loaded(); // an answer to a test that is over would end them all
+    await untilNetworkIdle(); // an answer to a test that is over would end them all
   });
 }
 
@@ -76,7 +76,7 @@ export async function draw(root: ReactElement) {
 }
 
 /** Until no request is on its way, also none that an answer has led to. */
-export async function loaded() {
+export async function untilNetworkIdle() {
   for (let quiet = 0; quiet < 4; quiet = isQuiet() ? quiet + 1 : 0) await pause(10);
   raiseComplaint();
 }
@@ -88,5 +88,5 @@ export async function until(what: string, isTrue: () => unknown) {
     if (Date.now() > end) throw new Error(`Waited in vain until ${what}.`);
     await pause(10);
   }
-  await loaded();
+  await untilNetworkIdle();
 }

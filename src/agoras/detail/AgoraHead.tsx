@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { RelationButton } from '@/audience/RelationButton';
-import { useShown } from '@/core/cache/shown';
+import { useOptimisticRecord } from '@/core/cache/shown';
 import { formatCash } from '@/core/format/numbers';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { LongText } from '@/core/text/LongText';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -92,7 +92,7 @@ export function AgoraHead({ view, isUnfolded, onUnfold, onOpenPicture, onUpdateP
 function People({ view: { ago_id, agora } }: Pick<Props, 'view'>) {
   const text = useText();
   const { danger } = useTheme();
-  const { push } = useMove();
+  const { push } = useAppNavigation();
   const { ago_title, ago_picture, users_count = 0, pending_users_count = 0 } = agora;
   const open = () =>
     push('AgoraMembers', {
@@ -120,7 +120,7 @@ function People({ view: { ago_id, agora } }: Pick<Props, 'view'>) {
 }
 
 function JoinBlock({ view }: Pick<Props, 'view'>) {
-  const { ago_id, agora, membership_status } = useShown(view, 'ago_id');
+  const { ago_id, agora, membership_status } = useOptimisticRecord(view, 'ago_id');
   const text = useText();
   return hasAsked(membership_status) ? (
     <RelationButton text={text('agora:cancelTheRequest')} act={() => deleteJoin(ago_id)} style={styles.wide} />

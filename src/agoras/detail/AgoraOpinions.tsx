@@ -2,7 +2,7 @@ import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { agoraKeys, opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { AgoraRecord } from '@/core/records/agoras';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -82,7 +82,7 @@ export function AgoraOpinions({ agora, role, head }: Props) {
 function PublishButton({ agora }: Pick<Props, 'agora'>) {
   const text = useText();
   const { line } = useTheme();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const { ago_id, ago_title, ago_private } = agora;
   return (
     <View style={[styles.publish, { borderColor: line }]}>

@@ -1,10 +1,10 @@
 import { type RouteProp, useFocusEffect, useRoute } from '@react-navigation/native';
 import { useCallback } from 'react';
-import { isNotThere } from '@/core/api/ApiFailure';
+import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { idOf } from '@/core/api/segment';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
-import { useWayBack } from '@/core/navigation/useWayBack';
+import { useLeaveScreen } from '@/core/navigation/useWayBack';
 import { Button } from '@/core/ui/Button';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { Loading } from '@/core/ui/Loading';
@@ -18,7 +18,7 @@ import { OpenAgora } from './OpenAgora';
 export function DetailAgora() {
   const { ago_id, ago_title } = useRoute<RouteProp<RouteParams, 'DetailAgora'>>().params;
   const id = idOf(ago_id);
-  const leave = useWayBack('AgoraStack');
+  const leave = useLeaveScreen('AgoraStack');
   if (id === null) return <Unavailable onBack={leave} />;
   return <Detail key={id} ago_id={id} ago_title={ago_title} onBack={leave} />;
 }
@@ -33,7 +33,7 @@ function Detail({ ago_id, ago_title, onBack }: Props) {
   useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
 
   // What is cached outlasts a lost network, but not the agora's end.
-  if (isNotThere(error)) return <Unavailable onBack={onBack} />;
+  if (isGoneOrForbidden(error)) return <Unavailable onBack={onBack} />;
   if (view) return <OpenAgora view={view} onBack={onBack} />;
   return (
     <Screen title="Agora" onBack={onBack}>
@@ -54,7 +54,7 @@ function Detail({ ago_id, ago_title, onBack }: Props) {
 
 function Unavailable({ onBack }: { onBack: () => void }) {
   const text = useText();
-  const { resetTo } = useMove();
+  const { resetTo } = useAppNavigation();
   return (
     <Screen title="Agora" onBack={onBack}>
       <EmptyState icon={{ name: 'alert-circle' }} text="Oops, Agora indisponible.">

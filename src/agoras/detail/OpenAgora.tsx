@@ -6,7 +6,7 @@ import { background_opinion } from '@/core/ui/assets';
 import { Delete } from '@/core/ui/Delete';
 import { MenuButton } from '@/core/ui/MenuButton';
 import { Screen } from '@/core/ui/Screen';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useRefreshByUser } from '@/core/ui/useRefreshByUser';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { ModalUpdateProfilePicture } from '@/profile/picture/ModalUpdateProfilePicture';
@@ -36,7 +36,7 @@ export function OpenAgora({ view, onBack }: Props) {
   // Whoever has left meanwhile is not taken a further step back.
   const remove = (done: () => void, signal: AbortSignal) =>
     void removeAgora(ago_id, signal)
-      .then(() => isFocused() && onBack(), tellFailure)
+      .then(() => isFocused() && onBack(), showDefaultFailure)
       .finally(done);
 
   const head = (

@@ -1,9 +1,9 @@
-import { hasBadStatus, isFinal } from '@/core/api/ApiFailure';
+import { hasBadStatus, isPermanent } from '@/core/api/ApiFailure';
 import { isGone } from '@/core/api/look';
-import { once } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
 import { opinionKeys } from '@/core/cache/keys';
-import { outdateFeeds } from '@/core/cache/outdateFeeds';
+import { markFeedsStale } from '@/core/cache/outdateFeeds';
 import { queryClient } from '@/core/cache/queryClient';
 import { removeDeletedOpinion } from '@/core/cache/removeOpinion';
 import type { OpinionPages } from '@/opinion/feeds/snapshots';
@@ -13,14 +13,14 @@ import { outdateAgora } from '../queries';
 /** Deletes an agora, its opinions with it. Rejects when it has failed. */
 export async function removeAgora(ago_id: number, signal?: AbortSignal): Promise<void> {
   const remove = () =>
-    once(
+    sendIdempotent(
       () => deleteAgora(ago_id),
       () => isGone(fetchAgora(ago_id)),
-      { mayBeSo: true },
+      { checkOnRefusal: true },
     );
-  await retry(remove, { signal, unless: (failure) => isFinal(failure) || !hasBadStatus(failure) });
+  await retry(remove, { signal, unless: (failure) => isPermanent(failure) || !hasBadStatus(failure) });
   const opinions = queryClient.getQueryData<OpinionPages>(opinionKeys.agora(ago_id))?.pages.flatMap(({ data }) => data);
   opinions?.forEach(({ sond_id }) => removeDeletedOpinion(sond_id));
-  outdateFeeds();
+  markFeedsStale();
   outdateAgora(ago_id);
 }

@@ -9,9 +9,9 @@ import { space, type, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { Dialog } from '@/core/ui/Dialog';
 import { Switch } from '@/core/ui/Switch';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
-import { useIsShown } from '@/core/ui/useIsShown';
+import { useIsMounted } from '@/core/ui/useIsShown';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import type { AgoraFields } from '../api';
@@ -44,7 +44,7 @@ export function AgoraDialog({ title, confirm, ago_id = 0, start, onConfirm, onCl
   const form = useForm<AgoraTexts>(texts, () => schema, 'all');
   const { isSending, send } = useSending();
   const scroll = useRef<ScrollView>(null);
-  const isShown = useIsShown();
+  const isShown = useIsMounted();
 
   const keep = (fields: AgoraFields) => void kept.set(ago_id, changesOf(fields, first));
   const keepTexts = useEffectEvent((typed: AgoraTexts) => keep({ ...typed, ago_private: isPrivate }));
@@ -65,7 +65,7 @@ export function AgoraDialog({ title, confirm, ago_id = 0, start, onConfirm, onCl
       goOn?.();
     } catch (failure) {
       if (!kept.has(ago_id)) keep(fields);
-      tellFailure(failure);
+      showDefaultFailure(failure);
     }
   }
 

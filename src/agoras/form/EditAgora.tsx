@@ -1,5 +1,5 @@
 import type { AgoraRecord } from '@/core/records/agoras';
-import { LightLook } from '@/core/theme/theme';
+import { ForceLightTheme } from '@/core/theme/theme';
 import { useText } from '@/i18n/i18n';
 import { AgoraDialog } from './AgoraDialog';
 import { fieldsOf, saveAgora } from './saveAgora';
@@ -17,7 +17,7 @@ export function EditAgora({ agora, visible, onClose }: Props) {
   if (!visible) return null;
   const { ago_id } = agora;
   return (
-    <LightLook>
+    <ForceLightTheme>
       <AgoraDialog
         title={text('agora:editAgora')}
         confirm={text('createAgora:save')}
@@ -26,6 +26,6 @@ export function EditAgora({ agora, visible, onClose }: Props) {
         onConfirm={(_, changes) => saveAgora(ago_id, changes)}
         onClose={onClose}
       />
-    </LightLook>
+    </ForceLightTheme>
   );
 }

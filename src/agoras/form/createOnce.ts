@@ -1,4 +1,4 @@
-import { makeOnce } from '@/core/api/once';
+import { sendWithoutDuplicate } from '@/core/api/once';
 import { getAgoraList, myAgoras } from '@/core/cache/myAgoras';
 import { newestOf } from '@/core/cache/newest';
 import { queryClient } from '@/core/cache/queryClient';
@@ -9,10 +9,10 @@ import { type AgoraFields, createAgora } from '../api';
 /** Makes one agora, also where the answer is lost: it is then found among the viewer's by its title. */
 export function createOnce(fields: AgoraFields): Promise<Pick<AgoraRecord, 'ago_id' | 'ago_title'>> {
   const title = comparable(fields.ago_title);
-  return makeOnce({
+  return sendWithoutDuplicate({
     name: `agora ${title}`,
-    loadMark: async () => newestOf((await getAgoraList()).agoras, 'ago_id'),
-    known: () => newestOf(queryClient.getQueryData(myAgoras.queryKey)?.agoras ?? [], 'ago_id') || undefined,
+    loadBaseline: async () => newestOf((await getAgoraList()).agoras, 'ago_id'),
+    cachedBaseline: () => newestOf(queryClient.getQueryData(myAgoras.queryKey)?.agoras ?? [], 'ago_id') || undefined,
     send: () => createAgora(fields),
     find: async (mark) =>
       (await getAgoraList()).agoras.find(({ ago_id, ago_title }) => ago_id > mark && comparable(ago_title) === title),

@@ -1,6 +1,6 @@
-import { once } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/once';
 import { agoraKeys } from '@/core/cache/keys';
-import { patchNamed, withNews } from '@/core/cache/patchers';
+import { patchEverywhere, withChangedFields } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import { areIn } from '@/core/form/changes';
 import type { AgoraRecord } from '@/core/records/agoras';
@@ -21,12 +21,12 @@ export async function saveAgora(ago_id: number, changes: Partial<AgoraFields>): 
   try {
     const { agora } = await fetchAgora(ago_id);
     const fields = { ...fieldsOf(agora), ...changes };
-    await once(
+    await sendIdempotent(
       () => editAgora(ago_id, fields),
       async () => areIn(changes, fieldsOf((await fetchAgora(ago_id)).agora)),
     );
     await queryClient.cancelQueries({ queryKey: agoraKeys.detail(ago_id) });
-    patchNamed('agora', (copy) => (copy.ago_id === ago_id ? withNews(copy, fields) : copy));
+    patchEverywhere('agora', (copy) => (copy.ago_id === ago_id ? withChangedFields(copy, fields) : copy));
   } finally {
     outdateAgora(ago_id);
   }

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import { PersonRow } from '@/core/people/PersonRow';
 import { UserInfo } from '@/core/people/UserInfo';
@@ -8,7 +8,7 @@ import type { UserRow } from '@/core/records/profile';
 import { space, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { showBanner } from '@/core/ui/showBanner';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import { inviteUserToJoin } from './inviteUserToJoin';
@@ -25,7 +25,7 @@ type Props = {
 /** Somebody who was found, to be invited. */
 export function InviteUser({ agora, user, wasInvited, onInvited, onClose }: Props) {
   const text = useText();
-  const { push } = useMove();
+  const { push } = useAppNavigation();
   const { isSending, send } = useSending();
   const { user_id, user_surname, user_name } = user;
 
@@ -57,7 +57,7 @@ export function InviteUser({ agora, user, wasInvited, onInvited, onClose }: Prop
           text={words}
           label={`${words}, ${fullName(user)}`}
           disabled={isSending}
-          onPress={() => void send(() => invite().catch(tellFailure))}
+          onPress={() => void send(() => invite().catch(showDefaultFailure))}
           style={styles.button}
           buttonTextStyle={styles.words}
         />

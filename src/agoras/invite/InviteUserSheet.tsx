@@ -1,7 +1,7 @@
 import { keepPreviousData, useInfiniteQuery } from '@tanstack/react-query';
 import { useId, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { fromPageOne } from '@/core/api/pages';
+import { pagingOptions } from '@/core/api/pages';
 import { searchKeys } from '@/core/cache/keys';
 import type { AgoraRecord } from '@/core/records/agoras';
 import type { UserRow } from '@/core/records/profile';
@@ -10,7 +10,7 @@ import { PagedList } from '@/core/ui/PagedList';
 import { SearchBar } from '@/core/ui/SearchBar';
 import { Sheet } from '@/core/ui/Sheet';
 import { SheetList } from '@/core/ui/SheetList';
-import { useSearchBefore } from '@/core/ui/useSearchBefore';
+import { useRevertFailedSearch } from '@/core/ui/useSearchBefore';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { searchPeople } from '@/search/api';
 import { InviteUser } from './InviteUser';
@@ -25,7 +25,7 @@ function useFound(searched: string) {
   return useInfiniteQuery({
     queryKey: [...form, searched],
     queryFn: ({ pageParam, signal }) => searchPeople(searched, pageParam, signal),
-    ...fromPageOne,
+    ...pagingOptions,
     enabled: searched !== '',
     placeholderData: keepPreviousData,
     gcTime: 5 * 60_000,
@@ -42,7 +42,7 @@ export function InviteUserSheet({ agora, open, onClose }: Props) {
   const [searched, setSearched] = useState('');
   const [invited, setInvited] = useState<number[]>([]);
   const query = useFound(searched);
-  useSearchBefore(query, searched, setSearched);
+  useRevertFailedSearch(query, searched, setSearched);
 
   function find(search: string) {
     if (search && search === searched) void query.refetch();

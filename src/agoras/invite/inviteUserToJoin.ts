@@ -1,5 +1,5 @@
-import { isRefused, isUnanswered, unsure } from '@/core/api/ApiFailure';
-import { briefly } from '@/core/api/look';
+import { isRefused, isUnanswered, outcomeUnknown } from '@/core/api/ApiFailure';
+import { withShortTimeout } from '@/core/api/look';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraRecord } from '@/core/records/agoras';
@@ -22,10 +22,10 @@ export async function inviteUserToJoin(
   } catch (failure) {
     if (isUnanswered(failure)) {
       unheard().add(invitation);
-      throw unsure();
+      throw outcomeUnknown();
     }
     // The same is said to who has been thrown out meanwhile.
-    const mayInvite = () => briefly(fetchAgora(ago_id)).then((agora) => isMember(agora.membership_status));
+    const mayInvite = () => withShortTimeout(fetchAgora(ago_id)).then((agora) => isMember(agora.membership_status));
     if (!isRefused(failure) || !(await mayInvite().catch(() => true))) throw failure;
     if (!unheard().has(invitation)) return 'pending';
   }

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { Circle } from '@/core/people/Circle';
 import type { AgoraRecord } from '@/core/records/agoras';
@@ -15,7 +15,7 @@ type Props = Pick<AgoraRecord, 'ago_title' | 'ago_picture'> & { onPress?: () => 
 
 /** The way back, and beside it whose people these are. */
 export function AgoraHeader({ ago_title, ago_picture, onPress }: Props) {
-  const { goBack } = useMove();
+  const { goBack } = useAppNavigation();
   const { quiet } = useTheme();
   const Agora = onPress ? Touch : View;
   return (

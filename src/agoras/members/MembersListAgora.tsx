@@ -3,9 +3,9 @@ import { useInfiniteQuery } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { type FlatList, type ListRenderItem, StyleSheet } from 'react-native';
 import { PeopleSearch } from '@/audience/lists/PeopleSearch';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
-import { isNamed } from '@/core/people/person';
+import { matchesName } from '@/core/people/person';
 import type { AgoraMember } from '@/core/records/agoras';
 import type { PageResult } from '@/core/records/page';
 import { space } from '@/core/theme/size';
@@ -24,7 +24,7 @@ import { memberId, memberRows } from './PeopleList';
 export function MembersListAgora() {
   const { params } = useRoute<RouteProp<RouteParams, 'MembersListAgora'>>();
   const { ago_id } = params;
-  const { push } = useMove();
+  const { push } = useAppNavigation();
   const { data: view } = useAgora(ago_id);
   return (
     <Screen>
@@ -46,7 +46,7 @@ function Everybody({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
   const requestsTitle = counted(text('membersListAgora:requestToParticipate'), view?.agora.pending_users_count);
   const membersTitle = counted(text('membersListAgora:memberList'), view?.agora.users_count);
 
-  const isFound = isNamed(search);
+  const isFound = matchesName(search);
   const isShown = (person: AgoraMember) =>
     (isAdministrator(view?.membership_status) || isMember(person.pivot)) && isFound(person);
   const shownOf = (pages: PageResult<AgoraMember>[]) => inOrder(pages).filter(isShown);

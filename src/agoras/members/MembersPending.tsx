@@ -1,4 +1,4 @@
-import { isNotThere } from '@/core/api/ApiFailure';
+import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
@@ -27,7 +27,7 @@ export function MembersPending({ ago_id, isTab }: Props) {
       <PeopleList ago_id={ago_id} list="pending" hasSearch={isTab} loadingText={loadingText} emptyText={emptyText} />
     );
   }
-  if (view || isNotThere(error)) {
+  if (view || isGoneOrForbidden(error)) {
     const toAdministrators = inLanguage(
       'Seuls les administrateurs voient les demandes.',
       'Only administrators see the requests.',

@@ -1,13 +1,13 @@
 import { keepPreviousData, useInfiniteQuery } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import type { FlatList, ListRenderItem } from 'react-native';
-import { fromPageOne } from '@/core/api/pages';
+import { pagingOptions } from '@/core/api/pages';
 import { agoraKeys } from '@/core/cache/keys';
 import type { AgoraMember } from '@/core/records/agoras';
 import { AnswerList } from '@/core/ui/AnswerList';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { SearchBar } from '@/core/ui/SearchBar';
-import { useSearchBefore } from '@/core/ui/useSearchBefore';
+import { useRevertFailedSearch } from '@/core/ui/useSearchBefore';
 import { type AgoraView, fetchPendingUsers, loadMembers } from '../api';
 import { isAdministrator } from '../membershipState';
 import { useAgora } from '../queries';
@@ -50,11 +50,11 @@ export function PeopleList({ ago_id, list, hasSearch = false, loadingText, empty
   const query = useInfiniteQuery({
     queryKey: agoraKeys[list](ago_id, search),
     queryFn: ({ pageParam, signal }) => LOADS[list](ago_id, search, pageParam, signal),
-    ...fromPageOne,
+    ...pagingOptions,
     placeholderData: keepPreviousData, // the rows before a search stay until it has found others
     gcTime: 5 * 60_000,
   });
-  useSearchBefore(query, search, setSearch);
+  useRevertFailedSearch(query, search, setSearch);
   const find = (text: string) => {
     rows.current?.scrollToOffset({ offset: 0, animated: false });
     if (text === search) void query.refetch();

@@ -1,9 +1,9 @@
 import { notifyManager } from '@tanstack/react-query';
-import { once } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/once';
 import { agoraKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { type Rewrite, rewriteRecords } from '@/core/cache/rewriteRecords';
-import { lay, useLaid } from '@/core/cache/shown';
+import { setOptimisticChanges, useOptimisticChanges } from '@/core/cache/shown';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraMember, AgoraMembership } from '@/core/records/agoras';
 import { fetchAgora, leaveAgora } from '../api';
@@ -15,21 +15,21 @@ const keyOf = ({ agm_agora, agm_user }: AgoraMembership) => `member ${agm_agora}
 
 /** A member as the lists show it. While a change runs, no other can begin. */
 export function useMember(member: AgoraMember) {
-  const change = useLaid(keyOf(member.pivot))?.[0];
+  const change = useOptimisticChanges(keyOf(member.pivot))?.[0];
   return { shown: change ? (change(member) as AgoraMember | null) : member, isChanging: !!change };
 }
 
 /** Shows a change at once; a failure takes it back and rejects. */
 async function changeMember({ user_id, pivot }: AgoraMember, guess: Rewrite, send: () => Promise<unknown>) {
   const key = keyOf(pivot);
-  lay(key, [guess]);
+  setOptimisticChanges(key, [guess]);
   try {
     await send();
     for (const query of queryClient.getQueryCache().findAll({ queryKey: agoraKeys.people(pivot.agm_agora) })) {
       rewriteRecords(query, (row) => row.user_id === user_id && 'pivot' in row, guess);
     }
   } finally {
-    notifyManager.schedule(() => lay(key, [])); // as its lists hear of the answer
+    notifyManager.schedule(() => setOptimisticChanges(key, [])); // as its lists hear of the answer
     outdateAgora(pivot.agm_agora);
   }
 }
@@ -74,10 +74,10 @@ export const removeUserAdmin = (member: AgoraMember) => changeRole(member, 0);
 export function quitAgora(member: AgoraMember) {
   const { agm_agora } = member.pivot;
   const send = () =>
-    once(
+    sendIdempotent(
       () => leaveAgora(agm_agora),
       async () => !isMember((await fetchAgora(agm_agora)).membership_status),
-      { mayBeSo: true }, // an administrator may have been faster
+      { checkOnRefusal: true }, // an administrator may have been faster
     );
   return changeMember(member, (row) => row, send);
 }

@@ -1,8 +1,8 @@
 import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
-import { fromPageOne, pageResult } from '@/core/api/pages';
+import { pagingOptions, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
-import { kept } from '@/core/cache/kept';
+import { persistedQuery } from '@/core/cache/kept';
 import { agoraKeys } from '@/core/cache/keys';
 import type { AgoraMember, AgoraMembersAnswer } from '@/core/records/agoras';
 import type { PageResult } from '@/core/records/page';
@@ -50,9 +50,9 @@ const keptPage = (ago_id: number) => ({
 /** Members and requests at once. */
 export const everybodyQuery = (ago_id: number) =>
   infiniteQueryOptions({
-    ...kept(agoraKeys.everybody(ago_id), keptPage(ago_id)),
+    ...persistedQuery(agoraKeys.everybody(ago_id), keptPage(ago_id)),
     queryFn: ({ pageParam, signal }) => loadEverybody(ago_id, pageParam, signal),
-    ...fromPageOne,
+    ...pagingOptions,
   });
 
 /** Requests, then members. Whoever was let in between two pages stands where the later one says. */

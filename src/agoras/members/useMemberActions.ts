@@ -1,9 +1,9 @@
 import { useNavigation } from '@react-navigation/native';
-import { isNotThere } from '@/core/api/ApiFailure';
+import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { queryClient } from '@/core/cache/queryClient';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { AgoraMember } from '@/core/records/agoras';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { hasAsked, isAdministrator } from '../membershipState';
@@ -26,7 +26,7 @@ const ask = (question: Question, onConfirm: () => void) =>
   });
 
 const tellMemberFailure = (failure: unknown) =>
-  tellFailure(failure, undefined, text('opinion:anErrorHasOccurredTryAgainIfTheProblemPersistsRefreshTheList'));
+  showDefaultFailure(failure, undefined, text('opinion:anErrorHasOccurredTryAgainIfTheProblemPersistsRefreshTheList'));
 
 /** Asks the back end, also where a role is shown already: it may have been withdrawn meanwhile. */
 const administers = (ago_id: number) =>
@@ -40,12 +40,12 @@ const administers = (ago_id: number) =>
  * administrator who is refused comes too late: another one has decided, or the request was withdrawn.
  */
 export function useMemberActions(member: AgoraMember, ago_title: string) {
-  const move = useMove();
+  const move = useAppNavigation();
   const { isFocused } = useNavigation();
 
   const administer = (change: Promise<void>) =>
     change.catch(async (failure: unknown) => {
-      if (!isNotThere(failure)) {
+      if (!isGoneOrForbidden(failure)) {
         tellMemberFailure(failure);
       } else if (!(await administers(member.pivot.agm_agora))) {
         showAlert(

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { Circle } from '@/core/people/Circle';
 import type { AgoraRecord } from '@/core/records/agoras';
 import { color } from '@/core/theme/color';
@@ -16,7 +16,7 @@ import { useText } from '@/i18n/i18n';
 /** An agora in the viewer's lists, with the number of its open opinions. */
 export const AgoraItem = memo(function AgoraItem({ agora }: { agora: AgoraRecord }) {
   const text = useText();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const { quiet } = useTheme();
   const { ago_id, ago_title, ago_picture } = agora;
   const count = agora.current_opinions_count ?? 0;

@@ -2,8 +2,8 @@ import { useMutation } from '@tanstack/react-query';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { RelationButton } from '@/audience/RelationButton';
-import { useShown } from '@/core/cache/shown';
-import { useMove } from '@/core/navigation/move';
+import { useOptimisticRecord } from '@/core/cache/shown';
+import { useAppNavigation } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { fullName } from '@/core/people/person';
 import type { PushText } from '@/core/push/sendPushToUser';
@@ -34,9 +34,9 @@ const askedFromStrip = (): PushText => ({
 
 /** One suggestion: joined, removed, or opened. */
 export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: told }: { agora: SuggestedAgora }) {
-  const agora = useShown(told, 'ago_id');
+  const agora = useOptimisticRecord(told, 'ago_id');
   const text = useText();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const { line } = useTheme();
   const { mutate: remove } = useMutation(mutedAgora);
   const { ago_id, ago_title, ago_picture, users_count, users = [] } = agora;
@@ -83,7 +83,7 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: told }: 
 
 function Face({ user }: { user: UserRow }) {
   const inLanguage = useInLanguage();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const { user_id, user_surname, user_name } = user;
   return (
     <Touch

@@ -1,7 +1,7 @@
 import { mutationOptions, queryOptions, useMutationState, useQuery } from '@tanstack/react-query';
 import { agoraKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { agoraYouMayKnow, muteAgora, type SuggestedAgora } from '../api';
 import { isMember } from '../membershipState';
 
@@ -23,7 +23,7 @@ export const mutedAgora = mutationOptions({
       (known) => known && { ...known, muted_agoras: [...known.muted_agoras, { muted_agora_id: ago_id }] },
     );
   },
-  onError: (failure) => tellFailure(failure),
+  onError: (failure) => showDefaultFailure(failure),
   onSettled: () => void queryClient.invalidateQueries({ queryKey: agoraKeys.toKnow }),
 });
 

@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { Easing, FadeIn, ReduceMotion, SlideInDown, SlideOutDown } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { color } from '@/core/theme/color';
-import { calm, quick, useLessMotion } from '@/core/theme/motion';
+import { calm, quick, usePrefersReducedMotion } from '@/core/theme/motion';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -20,7 +20,7 @@ const fadeIn = FadeIn.duration(quick).reduceMotion(ReduceMotion.Never);
 export function Explainer({ onContinue, onClose }: { onContinue: () => void; onClose: () => void }) {
   const text = useText();
   const { colors, quiet } = useTheme();
-  const isLessMotion = useLessMotion();
+  const isLessMotion = usePrefersReducedMotion();
   const { top, bottom } = useSafeAreaInsets();
   const title = text('opinionScreen:allowAccessToTheCameraAndYourGalleryOnTheFollowingScreenTo');
 

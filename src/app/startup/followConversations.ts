@@ -1,4 +1,4 @@
-import { sharedWork } from '@/async/sharedWork';
+import { dedupeInFlight } from '@/async/sharedWork';
 import { lookForMessages, putOnTop } from '@/chat/conversations';
 import { fetchConversations } from '@/chat/messages/conversations';
 import { onLiveEvent } from '@/chat/messages/liveEvents';
@@ -14,7 +14,7 @@ const AWAY_MS = 60_000;
 
 /** Keeps the conversations and their unread messages, asking by the clock only while the live channel does not tell. */
 export function followConversations(isLive: () => boolean, signal: AbortSignal) {
-  const look = sharedWork((_: 'messages', isTold: boolean) => lookForMessages(isTold, signal).catch(() => {})); // the next tick looks again
+  const look = dedupeInFlight((_: 'messages', isTold: boolean) => lookForMessages(isTold, signal).catch(() => {})); // the next tick looks again
 
   void look('messages', false);
   let lookedAt = Date.now();

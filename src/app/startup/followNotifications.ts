@@ -30,7 +30,9 @@ async function prefetchOpinions(notifications: NotificationRecord[], signal: Abo
 
 /** The back end then stops counting those that were loaded. */
 const updateNotification = (signal: AbortSignal) =>
-  retry(() => call('api/confirm-notifications', { method: 'POST', body: {}, signal, bare: true }), { signal });
+  retry(() => call('api/confirm-notifications', { method: 'POST', body: {}, signal, withoutSuccessFlag: true }), {
+    signal,
+  });
 
 /**
  * Keeps the latest notifications and the badge of the bell. The first load fills the list alone: the badge counts what

@@ -1,9 +1,9 @@
 import { focusManager } from '@tanstack/react-query';
 import { suggestionsQuery } from '@/audience/queries';
 import { fetchBuddies } from '@/chat/fetchBuddies';
-import { hasHung, isFinal } from '@/core/api/ApiFailure';
+import { hitFullTimeout, isPermanent } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
-import { checked } from '@/core/api/checks';
+import { requireValid } from '@/core/api/checks';
 import { retry } from '@/core/api/retry';
 import { countries, durations, giftTypes } from '@/core/cache/keptLists';
 import { myAgoras } from '@/core/cache/myAgoras';
@@ -17,8 +17,8 @@ import { ownStories, storyTray } from '@/stories/useStories';
 import { untilAnswered } from './untilAnswered';
 
 async function fetchOpinionSetting(signal: AbortSignal) {
-  const setting = await call<AppSetting>('api/app-settings', { signal, bare: true });
-  storage.opinionSetting.set(checked(setting, isRecord));
+  const setting = await call<AppSetting>('api/app-settings', { signal, withoutSuccessFlag: true });
+  storage.opinionSetting.set(requireValid(setting, isRecord));
 }
 
 /** Whoever comes back after that finds the stories loaded anew: they last a day. */
@@ -27,7 +27,7 @@ const STORIES_AGE_MS = 5 * 60_000;
 /** What many screens need ready, each kept where they look for it. Until an answer comes, what was there stays. */
 export function loadLists(signal: AbortSignal) {
   const load = (work: () => Promise<unknown>, until = signal) => void untilAnswered(work, until).catch(() => {});
-  const unless = (failure: unknown) => isFinal(failure) || hasHung(failure); // as of a query
+  const unless = (failure: unknown) => isPermanent(failure) || hitFullTimeout(failure); // as of a query
   const loadByCall = (work: () => Promise<unknown>) => load(() => retry(work, { signal, unless }));
   let visit = new AbortController();
   const loadStories = () => {

@@ -30,7 +30,7 @@ jest.mock('@/platform/secureStore', () => ({
 }));
 jest.mock('@/platform/push', () => ({
   preparePushChannel: async () => {},
-  pushToken: async () => 'this-phone',
+  registerPush: async () => 'this-phone',
   onPushReceived: () => () => {},
 }));
 jest.mock('@/platform/permissions', () => ({ readPermission: async () => true }));

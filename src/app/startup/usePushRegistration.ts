@@ -5,7 +5,7 @@ import { secrets } from '@/core/session/secrets';
 import { session, useSession } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { endPushes, preparePushChannel, pushToken } from '@/platform/push';
+import { unregisterPush, preparePushChannel, registerPush } from '@/platform/push';
 
 const updatePushToken = (user_id: number, user_notif_token: string, signal: AbortSignal) =>
   call('api/user/update-notifications-token', { method: 'POST', body: { user_id, user_notif_token }, signal });
@@ -15,8 +15,8 @@ export async function registerForPushToken(user_id: number, signal: AbortSignal)
   await preparePushChannel();
   if ((await secrets.requestPermission.get()) !== 'granted') return;
   if (signal.aborted || !(await checkNotificationsPermission())) return;
-  const token = await pushToken();
-  if (!session.state().access_token) endPushes(); // signed out meanwhile
+  const token = await registerPush();
+  if (!session.state().access_token) unregisterPush(); // signed out meanwhile
   if (!signal.aborted && token) await updatePushToken(user_id, token, signal);
 }
 

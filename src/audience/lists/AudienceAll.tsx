@@ -8,11 +8,11 @@ import type { AudienceLists } from '@/core/records/audience';
 import type { AnyUserRow } from '@/core/records/profile';
 import { useTheme } from '@/core/theme/theme';
 import { FailedState } from '@/core/ui/FailedState';
-import { guarded } from '@/core/ui/GuardedRow';
+import { withErrorBoundary } from '@/core/ui/GuardedRow';
 import { IconButton } from '@/core/ui/IconButton';
 import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
-import { useAimAmong } from '@/core/ui/useAim';
+import { useAccidentalTapGuardFor } from '@/core/ui/useAim';
 import { useText } from '@/i18n/i18n';
 import { type OpenList, peopleIn } from '../listsOf';
 import { audienceQuery } from '../queries';
@@ -59,7 +59,7 @@ function SortedPeople({ lists, list }: { lists: AudienceLists; list: OpenList })
   if (shown.lists !== lists) setShown({ ...shown, lists, rows: withNewcomers(shown.rows, people, shown.sort) });
   const { renderItem, ...rows } = peopleRows(list, lists.user_id);
   const found = findPeople(shown.rows, search);
-  const take = useAimAmong(found.map(({ user_id }) => user_id));
+  const take = useAccidentalTapGuardFor(found.map(({ user_id }) => user_id));
 
   const find = (typed: string) => {
     setSearch(typed);
@@ -87,7 +87,7 @@ function SortedPeople({ lists, list }: { lists: AudienceLists; list: OpenList })
           key={shown.sort} // another order is read from its top
           {...rows}
           data={found}
-          renderItem={guarded(renderItem)}
+          renderItem={withErrorBoundary(renderItem)}
           keyExtractor={keyOf}
           ListEmptyComponent={<Nobody list={list} search={search} />}
           contentContainerStyle={styles.content}

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { type ComponentType, memo, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { fullName, pictureOf } from '@/core/people/person';
 import type { AnyUserRow } from '@/core/records/profile';
 import { useSession } from '@/core/session/session';
@@ -85,7 +85,7 @@ export const AudienceCard = memo(function AudienceCard(props: Props) {
 function BuddyButtons({ user }: ButtonsProps) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const move = useMove();
+  const move = useAppNavigation();
   const { accent } = useTheme();
   const [isAsking, setAsking] = useState(false);
   const to = (state: BuddyState) => () => changeBuddy(user, state);

@@ -1,6 +1,6 @@
 import { createMaterialTopTabNavigator } from '@react-navigation/material-top-tabs';
 import { useQuery } from '@tanstack/react-query';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { RouteName, RouteParams } from '@/core/navigation/routes';
 import { countedTab } from '@/core/ui/TabBarLabel';
 import { topTabsWays, useTopTabs } from '@/core/ui/useTopTabs';
@@ -30,7 +30,7 @@ function AudienceTabs({ user_id, tabs }: { user_id: number; tabs: Tab[] }) {
 /** Buddies, fans and fan of: anybody's. */
 export function AudienceStack({ user_id, user }: RouteParams['AudienceAllBuddies']) {
   const inLanguage = useInLanguage();
-  const move = useMove();
+  const move = useAppNavigation();
   // Pushed: the same list of somebody else may be open beneath.
   const all = (name: `AudienceAll${'Buddies' | 'Fans' | 'FansOf'}`) => () => move.push(name, { user_id, user });
   const tabs: Tab[] = [

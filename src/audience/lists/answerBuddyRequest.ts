@@ -1,4 +1,4 @@
-import { isNotThere } from '@/core/api/ApiFailure';
+import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { fullName, type Person } from '@/core/people/person';
 import { refreshUser } from '@/core/session/refreshUser';
@@ -35,7 +35,8 @@ export async function answerBuddyRequest(
   await changeBuddy(user, isAccepted ? 'buddies' : 'none', (failure) => {
     hasFailed = true;
     setHidden(false);
-    if (isAccepted && !isNotThere(failure)) offerAgain(user, () => void answerBuddyRequest(user, true, setHidden));
+    if (isAccepted && !isGoneOrForbidden(failure))
+      offerAgain(user, () => void answerBuddyRequest(user, true, setHidden));
     else tellUnchanged(failure);
   });
   if (!hasFailed) await retry(refreshUser).catch(() => {});

@@ -1,10 +1,11 @@
-import { isNamed } from '@/core/people/person';
+import { matchesName } from '@/core/people/person';
 import type { AnyUserRow } from '@/core/records/profile';
 import { uniquePeople } from '@/core/records/uniqueBy';
 
 export type Sort = 'name' | 'match';
 
-export const findPeople = (people: AnyUserRow[], search: string) => (search ? people.filter(isNamed(search)) : people);
+export const findPeople = (people: AnyUserRow[], search: string) =>
+  search ? people.filter(matchesName(search)) : people;
 
 const ORDERS: Record<Sort, (one: AnyUserRow, other: AnyUserRow) => number> = {
   name: (one, other) => (one.user_surname ?? '').localeCompare(other.user_surname ?? ''),

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useLessMotion } from '@/core/theme/motion';
+import { usePrefersReducedMotion } from '@/core/theme/motion';
 import { useTheme } from '@/core/theme/theme';
 import { cover_holder } from '@/core/ui/assets';
 import { Picture } from '@/core/ui/Picture';
@@ -30,7 +30,7 @@ export function Backdrop({ buddies, scrollX, current }: Props) {
 
 /** It is uncovered from the left: its frame slides in while the picture slides against it, and so stands still. */
 function Cover({ uri, index, scrollX }: { uri?: string | null; index: number; scrollX: Animated.Value }) {
-  const isFading = useLessMotion();
+  const isFading = usePrefersReducedMotion();
   const { width } = useWindowDimensions();
   const arriving = (from: number, to: number) =>
     scrollX.interpolate({

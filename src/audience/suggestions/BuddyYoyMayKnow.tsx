@@ -2,7 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -20,7 +20,7 @@ import { NobodyToSuggest } from './NobodyToSuggest';
 export function BuddyYoyMayKnow() {
   const text = useText();
   const inLanguage = useInLanguage();
-  const { goBack } = useMove();
+  const { goBack } = useAppNavigation();
   const { colors } = useTheme();
   const { top } = useSafeAreaInsets();
   const isFocused = useIsFocused();

@@ -8,10 +8,10 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useLessMotion } from '@/core/theme/motion';
+import { usePrefersReducedMotion } from '@/core/theme/motion';
 import { space, TARGET } from '@/core/theme/size';
-import { LightLook } from '@/core/theme/theme';
-import { guarded } from '@/core/ui/GuardedRow';
+import { ForceLightTheme } from '@/core/theme/theme';
+import { withErrorBoundary } from '@/core/ui/GuardedRow';
 import { device } from '@/platform/device';
 import type { PersonToKnow } from '../queries';
 import { Backdrop } from './Backdrop';
@@ -36,7 +36,7 @@ export function Carousel({ people }: { people: PersonToKnow[] }) {
         setCurrent(Math.round(nativeEvent.contentOffset.x / ITEM_WIDTH)),
     }),
   );
-  const renderItem = guarded<PersonToKnow>(({ item, index }) => (
+  const renderItem = withErrorBoundary<PersonToKnow>(({ item, index }) => (
     <Place index={index} scrollX={scrollX}>
       <PersonToKnowCard entry={item} />
     </Place>
@@ -67,7 +67,7 @@ export function Carousel({ people }: { people: PersonToKnow[] }) {
 
 function Place({ index, scrollX, children }: { index: number; scrollX: Animated.Value; children: ReactNode }) {
   const { top, bottom } = useSafeAreaInsets();
-  const drop = useLessMotion() ? 0 : DROP;
+  const drop = usePrefersReducedMotion() ? 0 : DROP;
   const translateY = scrollX.interpolate({
     inputRange: [index - 1, index, index + 1].map((place) => place * ITEM_WIDTH),
     outputRange: [drop, 0, drop],
@@ -76,7 +76,7 @@ function Place({ index, scrollX, children }: { index: number; scrollX: Animated.
   const clear = { paddingTop: top + TARGET + space.s, paddingBottom: bottom + space.l };
   return (
     <Animated.View style={[styles.place, snapping.place, clear, { transform: [{ translateY }] }]}>
-      <LightLook>{children}</LightLook>
+      <ForceLightTheme>{children}</ForceLightTheme>
     </Animated.View>
   );
 }

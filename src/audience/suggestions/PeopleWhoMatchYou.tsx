@@ -1,11 +1,11 @@
 import { FlatList, StyleSheet } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { BuddySuggestion } from '@/core/records/audience';
 import { color } from '@/core/theme/color';
 import { wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { FailedState } from '@/core/ui/FailedState';
-import { guarded } from '@/core/ui/GuardedRow';
+import { withErrorBoundary } from '@/core/ui/GuardedRow';
 import { IconButton } from '@/core/ui/IconButton';
 import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
@@ -15,13 +15,13 @@ import { useMatchingPeople } from './matchingPeople';
 import { NobodyToSuggest } from './NobodyToSuggest';
 import { keyOfPerson, RenderItem } from './RenderItem';
 
-const renderItem = guarded<BuddySuggestion>(({ item }) => <RenderItem item={item} style={styles.card} />);
+const renderItem = withErrorBoundary<BuddySuggestion>(({ item }) => <RenderItem item={item} style={styles.card} />);
 
 /** All people who match the viewer, two a row. */
 export function PeopleWhoMatchYou() {
   const text = useText();
   const inLanguage = useInLanguage();
-  const move = useMove();
+  const move = useAppNavigation();
   const { accent } = useTheme();
   const { people, isError, refetch } = useMatchingPeople();
   const { refreshControl } = useRefreshByUser(refetch);

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useShown } from '@/core/cache/shown';
-import { useMove } from '@/core/navigation/move';
+import { useOptimisticRecord } from '@/core/cache/shown';
+import { useAppNavigation } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { Circle } from '@/core/people/Circle';
 import { defaultPicture, pictureOf } from '@/core/people/person';
@@ -25,7 +25,7 @@ type Props = { entry: PersonToKnow };
 /** One person of the carousel. On a short phone the picture gives way. */
 export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props) {
   // Pushed: the profile that led here lies beneath, and going back to it would close the carousel.
-  const { push } = useMove();
+  const { push } = useAppNavigation();
   const { buddy } = entry;
   const name = [buddy.user_name, buddy.user_surname].filter(Boolean).join(' ');
   const description = displayText(beginningOf(buddy.profile?.prof_description ?? ''));
@@ -50,7 +50,7 @@ export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props)
 /** What can be done with that person: nothing more, once the two are buddies. */
 function Buddy({ entry }: Props) {
   const text = useText();
-  const buddy = useShown(entry.buddy, 'user_id');
+  const buddy = useOptimisticRecord(entry.buddy, 'user_id');
   const state = buddyState(buddy);
   if (state === 'buddies') return null;
   const to = (next: BuddyState) => () => changeBuddy(buddy, next, undefined, carouselWays);
@@ -73,7 +73,7 @@ function Buddy({ entry }: Props) {
 
 function InCommon({ entry: { common_friends, common_friends_count: count } }: Props) {
   const text = useText();
-  const { push } = useMove();
+  const { push } = useAppNavigation();
   if (!count) return null;
   const shown = (common_friends ?? []).filter((friend) => friend?.profile?.prof_user).slice(0, Math.min(count, 3));
   return (

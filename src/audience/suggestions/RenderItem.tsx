@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useShown } from '@/core/cache/shown';
-import { useMove } from '@/core/navigation/move';
+import { useOptimisticRecord } from '@/core/cache/shown';
+import { useAppNavigation } from '@/core/navigation/move';
 import { BadgeBuddies } from '@/core/people/Badge';
 import { defaultPicture, fullName, markWords, pictureOf } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
@@ -29,7 +29,7 @@ type Props = { item: BuddySuggestion; style?: StyleProp<ViewStyle> };
 /** Somebody who matches the viewer, in Home's strip and in the grid. */
 export const RenderItem = memo(function RenderItem({ item, style }: Props) {
   const inLanguage = useInLanguage();
-  const move = useMove();
+  const move = useAppNavigation();
   const { byTheme } = useTheme();
   const { user_id, user_surname, user_name } = item;
   const name = fullName(item);
@@ -61,7 +61,7 @@ export const RenderItem = memo(function RenderItem({ item, style }: Props) {
 });
 
 function Buttons({ item: told }: { item: BuddySuggestion }) {
-  const item = useShown(told, 'user_id');
+  const item = useOptimisticRecord(told, 'user_id');
   const text = useText();
   const isTextLarge = useIsTextLarge();
   const to = (state: BuddyState) => () => changeBuddy(item, state);

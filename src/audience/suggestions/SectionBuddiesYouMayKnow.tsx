@@ -1,13 +1,13 @@
 import { memo, useState } from 'react';
 import { FlatList, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { BuddySuggestion } from '@/core/records/audience';
 import { storage } from '@/core/storage/storage';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { BetweenCards } from '@/core/ui/BetweenCards';
 import { FailedState } from '@/core/ui/FailedState';
-import { guarded } from '@/core/ui/GuardedRow';
+import { withErrorBoundary } from '@/core/ui/GuardedRow';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -17,12 +17,12 @@ import { ArrowLink } from '../ArrowLink';
 import { useMatchingPeople } from './matchingPeople';
 import { CARD_HEIGHT, CARD_WIDTH, keyOfPerson, RenderItem } from './RenderItem';
 
-const renderItem = guarded<BuddySuggestion>(({ item }) => <RenderItem item={item} />);
+const renderItem = withErrorBoundary<BuddySuggestion>(({ item }) => <RenderItem item={item} />);
 
 /** The strip of people who match, above Home's first opinion. */
 export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow() {
   const text = useText();
-  const move = useMove();
+  const move = useAppNavigation();
   const [isOpen, setOpen] = useState(true);
   const title = text('profil:peopleWhoMatchYou');
   return (

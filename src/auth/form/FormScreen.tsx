@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { space, wp } from '@/core/theme/size';
-import { LightLook, useTheme } from '@/core/theme/theme';
+import { ForceLightTheme, useTheme } from '@/core/theme/theme';
 import { FormScrollView } from '@/core/ui/keyboard';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 
@@ -16,9 +16,9 @@ type Props = {
 /** The page of a signed-out screen: it scrolls, and the field in use stays above the keyboard. */
 export function FormScreen({ isWhite = false, ...page }: Props) {
   return isWhite ? (
-    <LightLook>
+    <ForceLightTheme>
       <Page {...page} />
-    </LightLook>
+    </ForceLightTheme>
   ) : (
     <Page {...page} />
   );

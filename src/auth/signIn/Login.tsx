@@ -1,6 +1,6 @@
 import { useLayoutEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Spinner } from '@/core/ui/Spinner';
@@ -31,7 +31,7 @@ const rules = { user_email: emailRule, user_password: requiredRule };
 
 export function Login() {
   const text = useText();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const { danger, accent } = useTheme();
   const userIp = usePublicAddress();
   const attempts = useAttempt();

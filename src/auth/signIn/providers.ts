@@ -56,7 +56,7 @@ export const microsoftIdentity = ({ sub, email, familyname, givenname, picture }
 });
 
 async function ask<Answer>(address: string, key: keyof Answer, request: OutsideOptions): Promise<Answer> {
-  const answer = JSON.parse(await callOutside(address, { ...request, open: true })) as Partial<Answer> | null;
+  const answer = JSON.parse(await callOutside(address, { ...request, anonymous: true })) as Partial<Answer> | null;
   if (!answer?.[key]) throw new Error(`The provider answered without ${String(key)}.`);
   return answer as Answer;
 }

@@ -1,6 +1,6 @@
-import { ApiFailure, hasBadStatus, isUnanswered, isWrong, waitsForCode } from '@/core/api/ApiFailure';
+import { ApiFailure, hasBadStatus, isUnanswered, isRejectedInput, waitsForCode } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { EmailConfirmationAnswer, LoginAnswer } from '@/core/records/auth';
 import { showNoConnection } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
@@ -15,7 +15,7 @@ export type Credentials = Pick<LoginRequest, 'user_email' | 'user_password'>;
 const said = (text: unknown) => (typeof text === 'string' && text ? text : undefined);
 
 export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useAttempt>, form: Form<Credentials>) {
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
 
   const confirmAccount = (email: string) =>
     attempt(
@@ -38,7 +38,7 @@ export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useAtte
     const { user_email, user_password } = (failure.answer as Partial<LoginAnswer> | undefined)?.error ?? {};
     form.refuse({ user_email: said(user_email), user_password: said(user_password) });
     if (said(user_email) || said(user_password)) return;
-    if (isWrong(failure)) setNotice('login:error_default');
+    if (isRejectedInput(failure)) setNotice('login:error_default');
     else showLoginFailed();
   }
 

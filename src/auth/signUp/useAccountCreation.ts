@@ -1,8 +1,8 @@
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { inLanguage, text } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
-import { accountFault, isUnanswered, isWrong } from '@/core/api/ApiFailure';
+import { accountFault, isUnanswered, isRejectedInput } from '@/core/api/ApiFailure';
 import { isUnconfirmed, sendConfirmationCode } from '../api';
 import { useAttempt } from '../useAttempt';
 import type { AccountValues } from './accountRequests';
@@ -39,7 +39,7 @@ const kindOf = (failure: unknown): CreationFailure =>
 
 /** Makes the account, has its address confirmed, and leads on to the code. */
 export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailure: (kind: CreationFailure) => void) {
-  const { push, replace } = useMove();
+  const { push, replace } = useAppNavigation();
   const { running, notice, setNotice, attempt } = useAttempt();
 
   /** The account is there all the same. */
@@ -64,7 +64,7 @@ export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailu
       async (signal) => {
         await send(signal).catch(async (failure: unknown) => {
           // By an earlier try, whose answer was lost or whose code was not mailed.
-          const isMade = isWrong(failure) && (await isUnconfirmed(account, signal));
+          const isMade = isRejectedInput(failure) && (await isUnconfirmed(account, signal));
           if (!isMade) throw failure;
         });
         const isCodeSent = await sendConfirmationCode(account.user_email, signal).then(

@@ -17,7 +17,7 @@ jest.mock('@/core/ui/SheetList', () => ({
 withLocalBackEnd();
 
 test('the sheet closes before the congratulation, which names the receiver and the new balance', async () => {
-  storage.giftsPrice.set(await call<GiftType[]>('api/types_recompenses', { bare: true }));
+  storage.giftsPrice.set(await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true }));
   const left = (await getUserBalance()) - 1;
   const onClose = jest.fn(() => expect(showAlert).not.toHaveBeenCalled());
   await render(<ActionSheetTchatGifts open onClose={onClose} receiver={{ user_id: 2, user_surname: 'Ben' }} />);

@@ -4,7 +4,7 @@ import type { ChatViewMessage } from '@/core/records/chat';
 import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
 import { overhang, radius, space, wp } from '@/core/theme/size';
-import { LightLook } from '@/core/theme/theme';
+import { ForceLightTheme } from '@/core/theme/theme';
 import { RadioCircle } from '@/core/ui/RadioButton';
 import { Touch } from '@/core/ui/Touch';
 import { TouchArea } from '@/core/ui/TouchArea';
@@ -51,9 +51,9 @@ function SelectionMark({ isSelected, ...touch }: { isSelected: boolean; disabled
   const label = useInLanguage()('Sélectionner le message', 'Select the message');
   return (
     <Touch role="checkbox" aria-label={label} aria-checked={isSelected} style={styles.mark} {...touch}>
-      <LightLook>
+      <ForceLightTheme>
         <RadioCircle isSelected={isSelected} style={[styles.circle, isSelected && styles.chosenCircle]} />
-      </LightLook>
+      </ForceLightTheme>
     </Touch>
   );
 }

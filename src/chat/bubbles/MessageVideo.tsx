@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PlayButton } from '@/core/media/tiles/PlayButton';
 import { VideoPlayer } from '@/core/media/viewer/VideoPlayer';
 import { VideoBar } from '@/core/media/viewer/VideoViewer';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { BlackPage } from '@/core/ui/BlackPage';
 import { Picture } from '@/core/ui/Picture';
@@ -15,7 +15,7 @@ import { lengthLabel } from './content';
 export function MessageVideo() {
   const { video_uri, video_height, video_thumbnail, video_duration } =
     useRoute<RouteProp<RouteParams, 'MessageVideo'>>().params;
-  const { goBack } = useMove();
+  const { goBack } = useAppNavigation();
   const { bottom } = useSafeAreaInsets();
   const [started, setStarted] = useState<string>();
 

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { PlayButton } from '@/core/media/tiles/PlayButton';
 import { useVideoStill } from '@/core/media/tiles/useVideoStill';
 import { VideoViewer } from '@/core/media/viewer/VideoViewer';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { storage } from '@/core/storage/storage';
 import { color } from '@/core/theme/color';
 import { radius } from '@/core/theme/size';
@@ -29,7 +29,7 @@ export function MessageVideoTile({ file, side }: Props) {
 
 /** A video that plays on a screen of its own. A still that had to be made is remembered. */
 export function Preview({ file, side }: Props) {
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const { attach_url, attach_thumbnail, attach_height, attach_duration } = file;
   const known = attach_thumbnail || storage.videoPreview(attach_url).get();
   const { still } = useVideoStill(attach_url, known, { quality: FULL_QUALITY });

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useVideoStill } from '@/core/media/tiles/useVideoStill';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { inTray } from '@/core/people/personStories';
 import type { ChatMessage } from '@/core/records/chat';
 import type { Story } from '@/core/records/stories';
@@ -33,7 +33,7 @@ export function ReplyQuote({ parent, tone }: { parent: ChatMessage; tone: Tone }
 /** The story that is answered; a press opens it. */
 export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: Tone }) {
   const inLanguage = useInLanguage();
-  const { push } = useMove();
+  const { push } = useAppNavigation();
   const { story_id, user_id, attach_type, attach_url, caption_text } = story;
   const { still, isMaking } = useVideoStill(
     attach_type === 'video' ? attach_url : null,

@@ -1,14 +1,14 @@
 import { call } from '@/core/api/call';
-import { once } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/once';
 import { refreshUser } from '@/core/session/refreshUser';
 import { useSession } from '@/core/session/session';
 import { useTheme } from '@/core/theme/theme';
 import { MenuButton } from '@/core/ui/MenuButton';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useText } from '@/i18n/i18n';
 
 export async function changeLastSeenStatus(user_show_last_seen: boolean) {
-  await once(
+  await sendIdempotent(
     () => call('api/user/update-show-last-seen', { method: 'POST', body: { user_show_last_seen } }),
     async () => !!(await refreshUser()).user_show_last_seen === user_show_last_seen,
   );
@@ -23,7 +23,7 @@ export function LastSeenMenu() {
   const item = {
     text: text(isShared ? 'oneToOneMessage:hideYourLastSeen' : 'oneToOneMessage:shareYourLastSeen'),
     icon: { name: 'clock' },
-    onPress: () => void changeLastSeenStatus(!isShared).catch(tellFailure),
+    onPress: () => void changeLastSeenStatus(!isShared).catch(showDefaultFailure),
   } as const;
   return <MenuButton label="Menu" icon={{ name: 'menu' }} color={accent} size={32} items={[item]} />;
 }

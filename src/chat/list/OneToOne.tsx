@@ -4,13 +4,13 @@ import { useCallback, useEffect, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { retry } from '@/core/api/retry';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
-import { isNamed } from '@/core/people/person';
+import { matchesName } from '@/core/people/person';
 import type { Conversation } from '@/core/records/chat';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { space } from '@/core/theme/size';
 import { EmptyState } from '@/core/ui/EmptyState';
-import { guarded } from '@/core/ui/GuardedRow';
+import { withErrorBoundary } from '@/core/ui/GuardedRow';
 import { PagedList } from '@/core/ui/PagedList';
 import { Screen } from '@/core/ui/Screen';
 import { SearchField } from '@/core/ui/SearchField';
@@ -22,7 +22,7 @@ import { fetchBuddies } from '../fetchBuddies';
 import { LastSeenMenu } from './LastSeenMenu';
 import { type ListedPartner, OneToOneCard } from './OneToOneCard';
 
-const renderItem = guarded<ListedPartner>(({ item }) => <OneToOneCard row={item} />);
+const renderItem = withErrorBoundary<ListedPartner>(({ item }) => <OneToOneCard row={item} />);
 const idOf = ({ user_id }: ListedPartner) => user_id;
 const keyExtractor = (row: ListedPartner) => String(idOf(row));
 
@@ -84,7 +84,7 @@ function Conversations() {
       {isSearching ? (
         <FlatList<ListedPartner>
           {...list}
-          data={buddies.filter(isNamed(search))}
+          data={buddies.filter(matchesName(search))}
           keyExtractor={keyExtractor}
           ListEmptyComponent={nobody}
         />

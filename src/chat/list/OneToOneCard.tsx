@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { pictureOf } from '@/core/people/person';
 import { UserInfo } from '@/core/people/UserInfo';
 import type { Conversation } from '@/core/records/chat';
@@ -18,7 +18,7 @@ export const OneToOneCard = memo(function OneToOneCard({ row }: { row: ListedPar
   const { user_last_activity, sent_messages_count: unread, connection_status, ...person } = row;
   const inLanguage = useInLanguage();
   const { fill } = useTheme();
-  const { navigate, push } = useMove();
+  const { navigate, push } = useAppNavigation();
   const partner = { ...person, prof_picture: pictureOf(row), connection_status: connection_status ?? [] };
 
   const goToTchat = () =>

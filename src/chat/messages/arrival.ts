@@ -1,4 +1,4 @@
-import { instantOf } from '@/core/format/dates';
+import { toTimestamp } from '@/core/format/dates';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { storage } from '@/core/storage/storage';
 import { comparable } from '@/core/text/comparable';
@@ -13,7 +13,7 @@ const MINUTE_MS = 60_000;
 
 /** An answer to what has just been sent tells how far the phone's clock is off. */
 export function noteClock({ createdAt }: ChatViewMessage) {
-  const written = instantOf(createdAt);
+  const written = toTimestamp(createdAt);
   const gap = written - Date.now();
   if (written && Math.abs(gap - (storage.clockGap.get() ?? 0)) > MINUTE_MS) storage.clockGap.set(gap);
 }
@@ -23,15 +23,15 @@ export function noteClock({ createdAt }: ChatViewMessage) {
  * what left long ago; the phone's may have been set right since.
  */
 function isOfThen({ createdAt }: ChatViewMessage, at: number) {
-  const written = instantOf(createdAt);
+  const written = toTimestamp(createdAt);
   const instants = [Date.now(), written, written - (storage.clockGap.get() ?? 0)];
   return instants.some((instant) => Math.abs(instant - at) < MOST_APART_MS);
 }
 
 /** Whether the back end's message is what has become of the copy. What looks alike leaves in turn: it is no other. */
-export const isArrival = (message: ChatViewMessage, { user, delivery: { mark, at }, ...copy }: Copy) =>
-  mark !== undefined &&
-  message._id > mark &&
+export const isArrival = (message: ChatViewMessage, { user, delivery: { baseline, at }, ...copy }: Copy) =>
+  baseline !== undefined &&
+  message._id > baseline &&
   message.user._id === user._id &&
   !message.forwarded &&
   !message.story?.story_id &&
@@ -48,12 +48,12 @@ export function accept(thread: Thread, id: number, message: ChatViewMessage) {
 
   function afterwards(other: Copy): Copy {
     const isReply = other.message_parent_id === id;
-    const isTwin = other.delivery.mark !== undefined && looksOf(other) === looksOf(copy!);
+    const isTwin = other.delivery.baseline !== undefined && looksOf(other) === looksOf(copy!);
     return {
       ...other,
       message_parent_id: isReply ? message._id : other.message_parent_id,
       // This message is not what has become of its twin.
-      delivery: isTwin ? { ...other.delivery, mark: message._id } : other.delivery,
+      delivery: isTwin ? { ...other.delivery, baseline: message._id } : other.delivery,
     };
   }
   // Its bubble keeps the phone's files, and so loads nothing again.

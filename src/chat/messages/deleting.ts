@@ -1,5 +1,5 @@
-import { isMissing } from '@/core/api/ApiFailure';
-import { once } from '@/core/api/once';
+import { isNotFound } from '@/core/api/ApiFailure';
+import { sendIdempotent } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
 import { newestOf } from '@/core/cache/newest';
 import { showFailure } from '@/core/ui/showFailure';
@@ -25,13 +25,13 @@ export async function deleteAccepted(thread: Thread, id: number): Promise<boolea
   if (thread.state.deleting.includes(id)) return true;
   const remove = () =>
     deleteSentMessage(id).catch((failure: unknown) => {
-      if (!isMissing(failure)) throw failure;
+      if (!isNotFound(failure)) throw failure;
     });
   const isGone = async () =>
     !(await findAfter(id - 1, thread.partnerId, ({ chat_messages_id }) => chat_messages_id === id));
   thread.set({ deleting: [...thread.state.deleting, id] });
   try {
-    await retry(() => once(remove, isGone, { isPatient: true }));
+    await retry(() => sendIdempotent(remove, isGone, { inBackground: true }));
     thread.remove(id);
     return true;
   } catch (failure) {
@@ -52,7 +52,7 @@ async function isEmptied(partner: number, last: number) {
 export async function deleteAllMessages(thread: Thread) {
   const written = thread.state.pending.map(({ _id }) => _id);
   const last = newestOf(thread.state.sent, '_id');
-  await once(
+  await sendIdempotent(
     () => deleteInbox(thread.partnerId),
     () => isEmptied(thread.partnerId, last),
   );

@@ -2,7 +2,7 @@ import { focusManager } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
 import { bearer } from '@/core/api/api';
 import { LiveClient } from '@/platform/liveClient';
-import type { Remove } from '@/platform/remove';
+import type { Unsubscribe } from '@/platform/remove';
 import { settings } from '@/platform/settings';
 import { tellLiveEvent } from './liveEvents';
 
@@ -19,7 +19,7 @@ type Failure = { data?: { code?: number }; error?: { data?: { code?: number } } 
 const hasRefused = ({ data, error }: Failure) => Number((data ?? error?.data)?.code) >= 4000;
 
 /** The client connects again by itself, and subscribes again each time. */
-export function connectToWebsocket(user_id: number): Remove {
+export function connectToWebsocket(user_id: number): Unsubscribe {
   const client = new LiveClient(settings.APP_KEY, {
     cluster: '',
     wsHost: settings.WS_HOST,

@@ -2,7 +2,7 @@ import { isId, isUser } from '@/core/api/checks';
 import type { LiveEvents } from '@/core/records/chat';
 import { session } from '@/core/session/session';
 import { isRecord } from '@/core/storage/stored';
-import type { Remove } from '@/platform/remove';
+import type { Unsubscribe } from '@/platform/remove';
 import { isMessage } from './viewMessage';
 
 type Name = keyof LiveEvents;
@@ -36,7 +36,7 @@ const listeners = new Set<{ name: string; listener: (data: never) => void }>();
  *
  *     useEffect(() => onLiveEvent('NewOneToOneMessage', ({ message }) => …), []);
  */
-export function onLiveEvent<Event extends Name>(name: Event, listener: (data: LiveEvents[Event]) => void): Remove {
+export function onLiveEvent<Event extends Name>(name: Event, listener: (data: LiveEvents[Event]) => void): Unsubscribe {
   const entry = { name, listener };
   listeners.add(entry);
   return () => {

@@ -1,5 +1,5 @@
 import type { FormPart } from '@/core/api/form';
-import { wholeAddress } from '@/platform/wholeAddress';
+import { toFileUri } from '@/platform/wholeAddress';
 import { isLocalId } from './localCopy';
 import type { Copy } from './Thread';
 
@@ -8,7 +8,7 @@ type File = Copy['attachments'][number];
 /** A message that is sent again at a later opening names its files by their place. */
 function fileFields(file: File, place: number, isResend: boolean): FormPart[] {
   const part = (uri: string, type: string, nameAgain: string) =>
-    isResend ? { uri: wholeAddress(uri), type, name: nameAgain } : { uri: wholeAddress(uri), type, name: nameOf(file) };
+    isResend ? { uri: toFileUri(uri), type, name: nameAgain } : { uri: toFileUri(uri), type, name: nameOf(file) };
   const field = (name: string, value: FormPart[1]): FormPart => [`attachment_${name}_${place}`, value];
 
   const mimeType = file.attach_mime_type ?? 'application/octet-stream';

@@ -1,4 +1,4 @@
-import { makeOnce } from '@/core/api/once';
+import { sendWithoutDuplicate } from '@/core/api/once';
 import type { ChatMessage } from '@/core/records/chat';
 import { findAfter, newestId } from './search';
 import { threadWith } from './Thread';
@@ -10,10 +10,10 @@ export const messageOnce = (
   send: (signal: AbortSignal) => Promise<unknown>,
   isIt: (message: ChatMessage) => boolean,
 ) =>
-  makeOnce({
+  sendWithoutDuplicate({
     name: `message ${partner} ${name}`,
-    loadMark: () => newestId(partner),
-    known: () => threadWith(partner).newest,
+    loadBaseline: () => newestId(partner),
+    cachedBaseline: () => threadWith(partner).newest,
     send,
     find: (mark) => findAfter(mark, partner, (message) => message.sender_id !== partner && isIt(message)),
   });

@@ -1,4 +1,4 @@
-import { instantOf } from '@/core/format/dates';
+import { toTimestamp } from '@/core/format/dates';
 import type { ChatViewMessage } from '@/core/records/chat';
 import type { Thread, ThreadState } from './Thread';
 
@@ -20,7 +20,7 @@ export const shownMessages = ({ pending, sent, deleting }: Lists): ChatViewMessa
 const days = new WeakMap<ChatViewMessage, number>();
 
 function dayOf(message: ChatViewMessage) {
-  if (!days.has(message)) days.set(message, new Date(instantOf(message.createdAt)).setHours(0, 0, 0, 0));
+  if (!days.has(message)) days.set(message, new Date(toTimestamp(message.createdAt)).setHours(0, 0, 0, 0));
   return days.get(message)!;
 }
 

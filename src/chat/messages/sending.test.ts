@@ -4,7 +4,7 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import { mediaFile } from '@/platform/mediaFile';
 import { find as findFile, keep as keepFile } from '@/platform/unsentFiles';
 import { BEN, chatBackEnd, type Fate, ME, PAGE, signInAs } from '../../../tests/chatBackEnd';
-import { dice } from '../../../tests/troubledNetwork';
+import { seededRandom } from '../../../tests/troubledNetwork';
 import { postMessage } from '../api';
 import { handleDeleteMessage } from './deleting';
 import { holdThread, watchThread } from './following';
@@ -399,7 +399,7 @@ test('nothing of an account is posted, stored or said after its end', async () =
 
 test('whatever happens, everything arrives once and in the end nothing waits', async () => {
   for (let seed = 1; seed <= 40; seed++) {
-    const below = dice(seed);
+    const below = seededRandom(seed);
     leave();
     backEnd = startBackEnd();
     jest.mocked(showAlert).mockImplementation((_title, _text, { buttons } = {}) => buttons?.[below(2)]?.onPress?.());

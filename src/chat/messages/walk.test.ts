@@ -5,11 +5,11 @@ import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
 import { signIn, signOut } from '@/core/session/sessionLife';
 import { storage } from '@/core/storage/storage';
-import { unsureText } from '@/core/ui/showFailure';
+import { outcomeUnknownText } from '@/core/ui/showFailure';
 import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
-import { dice, troubledNetwork } from '../../../tests/troubledNetwork';
+import { seededRandom, flakyNetwork } from '../../../tests/troubledNetwork';
 import { handleDeleteMessage } from './deleting';
 import { holdThread, watchThread } from './following';
 import { loadMoreMessage } from './loading';
@@ -38,7 +38,7 @@ type Look = { text: string | null; attachments: unknown[] };
 const lookOf = ({ text, attachments }: Look) => `${text} +${attachments.length}`;
 
 async function walk(seed: number) {
-  const below = dice(seed);
+  const below = seededRandom(seed);
   const one = <Item>(items: Item[]) => items[below(items.length)]!;
   const { access_token, user } = session.state();
   const api = storage.fallbackBaseApi.get();
@@ -46,7 +46,7 @@ async function walk(seed: number) {
   const [ben, chloe] = [await tokenOf('ben'), await tokenOf('chloe')];
   const before = await newestId(BEN);
 
-  const network = troubledNetwork();
+  const network = flakyNetwork();
   // How bad it is changes from time to time: at the worst nothing gets through, and no search either.
   let trouble = 5;
   network.fate = () => ({
@@ -65,7 +65,7 @@ async function walk(seed: number) {
   jest.mocked(showAlert).mockImplementation((_title, words, { buttons } = {}) => {
     const told = thread().state.pending.find(({ _id, status }) => status === 'failed' && meant.has(_id));
     if (!buttons) return void unsure.push(...deleted);
-    if (words !== unsureText()) return buttons[below(2)]?.onPress?.();
+    if (words !== outcomeUnknownText()) return buttons[below(2)]?.onPress?.();
     unsure.push(meant.get(told!._id)!);
     meant.delete(told!._id);
   });
@@ -103,9 +103,9 @@ async function walk(seed: number) {
       resumeMessages();
     },
     async function switchAccounts() {
-      await network.calmly(() => signInAs(chloe));
+      await network.withoutFaults(() => signInAs(chloe));
       await network.pass(below(5000));
-      await network.calmly(() => signInAs(access_token));
+      await network.withoutFaults(() => signInAs(access_token));
     },
     function deleteLatest() {
       const latest = thread().state.pending.find(({ delivery }) => delivery.state !== 'cancelled');
@@ -118,7 +118,7 @@ async function walk(seed: number) {
       const body = { receiver_id: AWA, chat_messages_text: 'ok' };
       const headers = { Authorization: `Bearer ${ben}` };
       for (let times = below(20); times > 0; times--)
-        await network.calmly(() => call('api/sendMessage', { method: 'POST', body, headers }));
+        await network.withoutFaults(() => call('api/sendMessage', { method: 'POST', body, headers }));
     },
   ];
 
@@ -137,7 +137,7 @@ async function walk(seed: number) {
   await network.pass(100_000);
   /** By id: an answer of Ben's, who takes 3 s of true time for it, pushes the last message of a page into the next. */
   const arrived = new Map<number, string>();
-  await network.calmly(async () => {
+  await network.withoutFaults(async () => {
     while (thread().state.nextPage !== null) await loadMoreMessage(thread());
     await findAfter(before, BEN, ({ chat_messages_id, sender_id, chat_messages_text: text, attachments }) => {
       if (sender_id === AWA) arrived.set(chat_messages_id, lookOf({ text, attachments }));

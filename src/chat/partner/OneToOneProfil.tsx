@@ -3,11 +3,11 @@ import { useQuery } from '@tanstack/react-query';
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { call } from '@/core/api/call';
-import { checked, isUser } from '@/core/api/checks';
+import { requireValid, isUser } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
 import { chatKeys } from '@/core/cache/keys';
 import { PictureViewer } from '@/core/media/viewer/PictureViewer';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { Avatar } from '@/core/people/Avatar';
 import { Circle } from '@/core/people/Circle';
@@ -30,7 +30,7 @@ import { PrivacyAndSupport } from './PrivacyAndSupport';
 async function loadPartner(user_id: number, signal: AbortSignal) {
   const path = `api/profile/user-profile-info/${segment(user_id)}?page=1`;
   const { user_profile_info } = await call<{ user_profile_info?: UserRow[] }>(path, { signal });
-  return checked(user_profile_info?.[0], isUser);
+  return requireValid(user_profile_info?.[0], isUser);
 }
 
 /** The card of a chat partner. Until the record is there, it shows what its opener knows. */
@@ -39,7 +39,7 @@ export function OneToOneProfil() {
   const text = useText();
   const inLanguage = useInLanguage();
   const { accent } = useTheme();
-  const { goBack, push } = useMove();
+  const { goBack, push } = useAppNavigation();
   const [isViewing, setViewing] = useState(false);
   const { data } = useQuery({
     queryKey: chatKeys.partner(user_id),

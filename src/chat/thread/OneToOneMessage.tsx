@@ -3,7 +3,7 @@ import { useCallback, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
-import { useIsFirstScreen, useMove } from '@/core/navigation/move';
+import { useIsFirstScreen, useAppNavigation } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';
@@ -28,7 +28,7 @@ export function OneToOneMessage() {
 
 /** Nobody talks to themselves. */
 function ToConversations() {
-  const move = useLatest(useMove());
+  const move = useLatest(useAppNavigation());
   useEffect(() => {
     // At the start of the app the navigators around it are not ready yet.
     const leaving = setTimeout(() => move.current.resetTo('OneToOneStack'));
@@ -39,7 +39,7 @@ function ToConversations() {
 
 function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activity }: RouteParams['OneToOneMessage']) {
   const text = useText();
-  const move = useMove();
+  const move = useAppNavigation();
   const isFirstScreen = useIsFirstScreen();
   const { colors, danger } = useTheme();
   const { bottom } = useSafeAreaInsets();

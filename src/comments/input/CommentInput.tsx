@@ -1,7 +1,7 @@
 import { NavigationRouteContext } from '@react-navigation/native';
 import { use, useState } from 'react';
 import { useStore } from 'zustand';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { OpinionSource } from '@/core/navigation/routes';
 import { Avatar } from '@/core/people/Avatar';
 import type { CommentRecord } from '@/core/records/opinions';
@@ -39,7 +39,7 @@ export function CommentInput({ opinion, com_type = 'c', replyTo, edited, sourceF
 
 function OwnAvatar({ sourceFrom }: Pick<Target, 'sourceFrom'>) {
   const user = useSession((state) => state.user);
-  const move = useMove();
+  const move = useAppNavigation();
   const say = useInLanguage();
   const { user_id, user_surname, user_name } = user;
   const open = sourceFrom === 'Profil' ? move.replaceUnlessFirst : move.push;

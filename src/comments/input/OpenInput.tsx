@@ -3,12 +3,12 @@ import { Keyboard, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
 import { tooLargeText } from '@/core/media/compressMedia';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { MentionneInput } from '@/core/text/MentionneInput';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { Spinner } from '@/core/ui/Spinner';
-import { goneText, unsureText } from '@/core/ui/showFailure';
+import { goneText, outcomeUnknownText } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { AttachmentBar } from './AttachmentBar';
@@ -35,7 +35,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   const theme = useTheme();
   const t = useText();
   const say = useInLanguage();
-  const move = useMove();
+  const move = useAppNavigation();
   const { isOnDetail, sourceFrom } = target;
   const isEdit = !!target.edited;
   const place = targetKey(target);
@@ -153,7 +153,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
         {(failed.length > 0 || progress?.isResting) && (
           <Text role="alert" style={error}>
             {failed.some((unsent) => unsent.isUnsure)
-              ? unsureText()
+              ? outcomeUnknownText()
               : failed.some((unsent) => unsent.isTooLarge)
                 ? tooLargeText()
                 : failed.some((unsent) => unsent.isGone)

@@ -1,4 +1,4 @@
-import { USUAL_LIMIT_MS } from '@/core/api/ApiFailure';
+import { DEFAULT_TIMEOUT_MS } from '@/core/api/ApiFailure';
 import { filePart, type FormPart, formOf, stillPart } from '@/core/api/form';
 import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';
@@ -19,7 +19,7 @@ function commonFields(target: Target, writer: number, text: string): FormPart[] 
 }
 
 /** Without a file there is nothing that could take longer than a call. */
-const limitOf = ({ file }: CommentDraft) => (file ? undefined : USUAL_LIMIT_MS);
+const limitOf = ({ file }: CommentDraft) => (file ? undefined : DEFAULT_TIMEOUT_MS);
 
 export async function storeComment(target: Target, com_user: number, draft: CommentDraft, options: UploadOptions) {
   const { file, choices = [] } = draft;

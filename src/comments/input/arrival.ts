@@ -1,5 +1,5 @@
 import { loadPages } from '@/core/api/pages';
-import { newestHeard, newestIn } from '@/core/cache/newest';
+import { newestCachedId, newestIn } from '@/core/cache/newest';
 import type { CommentRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import { comparable } from '@/core/text/comparable';
@@ -48,8 +48,8 @@ export function arrivalOf(target: Target, draft: CommentDraft): Omit<Job<object>
   return {
     name: `comment ${targetKey(target)} ${comparable(textOf(draft))}`,
     line: edited ? targetKey(target) : `comment ${sond_id}`,
-    loadMark: async () => edited?.com_id ?? newestIn(await fetchOpinionComment(sond_id, 1), 'com_id'),
-    known: () => edited?.com_id ?? newestHeard('com_id', ({ com_sond }) => Number(com_sond) === sond_id),
+    loadBaseline: async () => edited?.com_id ?? newestIn(await fetchOpinionComment(sond_id, 1), 'com_id'),
+    known: () => edited?.com_id ?? newestCachedId('com_id', ({ com_sond }) => Number(com_sond) === sond_id),
     arrivedSince: async (mark) => (await find(target, draft, Number(mark))).map(({ com_id }) => com_id),
   };
 }

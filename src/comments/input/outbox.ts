@@ -1,8 +1,8 @@
 import { notifyManager } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
-import { lines } from '@/async/lines';
-import { isMissing, isRefused, isUnsure } from '@/core/api/ApiFailure';
-import { orGone } from '@/core/api/gone';
+import { serialQueue } from '@/async/lines';
+import { isNotFound, isRefused, isOutcomeUnknown } from '@/core/api/ApiFailure';
+import { withGoneCheck } from '@/core/api/gone';
 import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { fetchComment } from '@/core/cache/optimistic';
@@ -146,7 +146,7 @@ export async function sendComment(target: Target, draft: CommentDraft): Promise<
 /** At the start, and when an account is back: what had failed is in its field again, and the rest goes on by itself. */
 export function resumeComments(isOnline: boolean) {
   const ofSession = session.signal();
-  const inTurn = lines(); // they leave in their order, whichever has a file
+  const inTurn = serialQueue(); // they leave in their order, whichever has a file
   resume<Written>('comment', isOnline, (item) =>
     inTurn('', async () => {
       const { target, draft } = await withFiles(item.what, keep);
@@ -198,7 +198,7 @@ async function deliver(send: Send): Promise<SendOutcome> {
     phases: ['compressing', 'publishing'],
     resends: 3,
     async send(written, options) {
-      answer = await orGone<SendAnswer>(
+      answer = await withGoneCheck<SendAnswer>(
         edited
           ? editComment(target, edited, written.draft, options)
           : storeComment(target, session.state().user.user_id, written.draft, options),
@@ -227,8 +227,8 @@ async function deliver(send: Send): Promise<SendOutcome> {
   }
   end();
   const failure = outcome.how === 'failed' && outcome.failure;
-  const isGone = isMissing(failure);
-  const unsent = { ...send, isUnsure: isUnsure(failure), isTooLarge: failure instanceof TooLarge, isGone };
+  const isGone = isNotFound(failure);
+  const unsent = { ...send, isUnsure: isOutcomeUnknown(failure), isTooLarge: failure instanceof TooLarge, isGone };
   giveBack(unsent);
   if (isGone) {
     forgetUnsent(item); // no later start finds its place

@@ -1,5 +1,5 @@
 import { displayText } from '@/core/text/markup';
-import { unsureText } from '@/core/ui/showFailure';
+import { outcomeUnknownText } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import type { Send } from './outbox';
@@ -9,7 +9,7 @@ export function showUnsent({ target, isUnsure }: Send, tryAgain: () => void) {
   showAlert(
     text('opinion:sorry'),
     isUnsure
-      ? unsureText()
+      ? outcomeUnknownText()
       : inLanguage(
           `Votre commentaire à l'opinion ${quoted}n'a pas pu être envoyé`,
           `Your comment to the opinion${quoted}could not be sent`,

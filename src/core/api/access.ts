@@ -2,7 +2,7 @@
 
 let ask: () => Promise<unknown> = async () => {};
 
-export function askAfterSession(by: typeof ask) {
+export function registerSessionCheck(by: typeof ask) {
   ask = by;
 }
 
@@ -10,4 +10,4 @@ export function askAfterSession(by: typeof ask) {
  * A call was answered by 401, which may have reasons of its own. Where the token has ended, so does the session, and
  * with it the call: nobody is told that it was refused, and what is stored until it has left stays so.
  */
-export const doubtSession = () => ask();
+export const checkSession = () => ask();

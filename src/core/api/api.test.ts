@@ -48,7 +48,7 @@ describe('a request', () => {
     await api('api/a', 'GET', { ignored: true });
     await api('api/b', 'POST');
     await api('api/c', 'DELETE', { user_id: 2 }, { 'Content-Type': 'text/plain', Authorization: 'Bearer other' });
-    await call('api/login', { open: true, method: 'POST', body: {} });
+    await call('api/login', { anonymous: true, method: 'POST', body: {} });
 
     const [get, post, remove, login] = received;
     expect(get).toMatchObject({
@@ -130,13 +130,13 @@ describe.each([
 
 it('takes a list or a record without success only where the call says so', async () => {
   answer(200, '[{"duree_tag":"ONE_DAY"}]');
-  await expect(call('api/a', { bare: true })).resolves.toEqual([{ duree_tag: 'ONE_DAY' }]);
+  await expect(call('api/a', { withoutSuccessFlag: true })).resolves.toEqual([{ duree_tag: 'ONE_DAY' }]);
   answer(200, 'null');
-  await expect(call('api/a', { bare: true })).resolves.toEqual({});
+  await expect(call('api/a', { withoutSuccessFlag: true })).resolves.toEqual({});
   answer(200, 'null');
   await expect(call('api/a')).rejects.toMatchObject({ kind: 'incomplete' });
   answer(200, '{"success":false}');
-  await expect(call('api/a', { bare: true })).rejects.toMatchObject({ kind: 'refused' });
+  await expect(call('api/a', { withoutSuccessFlag: true })).rejects.toMatchObject({ kind: 'refused' });
 });
 
 it.each([

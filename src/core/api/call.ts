@@ -1,17 +1,17 @@
-import { doubtSession } from './access';
+import { checkSession } from './access';
 import { api, type Method, type RequestHeaders } from './api';
-import { judge, type Succeeded } from './judge';
-import { type Bounds, within } from './within';
+import { parseAnswer, type Succeeded } from './judge';
+import { type RequestLimits, withAbortAndTimeout } from './within';
 
-export type CallOptions = Bounds & {
+export type CallOptions = RequestLimits & {
   /** = GET */
   method?: Method;
   body?: unknown;
   headers?: RequestHeaders;
   /** The answer has no `success`. Nothing then vouches for it, so check what you take of it. */
-  bare?: boolean;
+  withoutSuccessFlag?: boolean;
   /** The caller knows what a 401 means. Else it is asked whether the session has ended. */
-  judges401?: boolean;
+  handles401?: boolean;
 };
 
 /**
@@ -22,10 +22,23 @@ export type CallOptions = Bounds & {
  * It ends with the session that it began in, so nothing after the `await` runs for the next account.
  */
 export function call<Answer>(path: string, options: CallOptions = {}): Promise<Succeeded<Answer>> {
-  const { method = 'GET', body, headers, open, bare, judges401 = open || !!headers?.Authorization } = options;
-  return within(options, async (signal) => {
-    const answer = await api(path, method, body, open ? { Authorization: undefined, ...headers } : headers, signal);
-    if (answer.status === 401 && !judges401) await doubtSession();
-    return judge<Answer>(answer.status, answer.text, bare);
+  const {
+    method = 'GET',
+    body,
+    headers,
+    anonymous,
+    withoutSuccessFlag,
+    handles401 = anonymous || !!headers?.Authorization,
+  } = options;
+  return withAbortAndTimeout(options, async (signal) => {
+    const answer = await api(
+      path,
+      method,
+      body,
+      anonymous ? { Authorization: undefined, ...headers } : headers,
+      signal,
+    );
+    if (answer.status === 401 && !handles401) await checkSession();
+    return parseAnswer<Answer>(answer.status, answer.text, withoutSuccessFlag);
   });
 }

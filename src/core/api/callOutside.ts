@@ -1,8 +1,8 @@
 import { ApiFailure } from './ApiFailure';
 import { request } from './request';
-import { type Bounds, within } from './within';
+import { type RequestLimits, withAbortAndTimeout } from './within';
 
-export type OutsideOptions = Bounds & {
+export type OutsideOptions = RequestLimits & {
   method?: 'GET' | 'POST';
   headers?: Record<string, string>;
   body?: string | FormData;
@@ -11,7 +11,7 @@ export type OutsideOptions = Bounds & {
 /** A request to an outside service, which never gets the bearer: the text of its answer. Ends and fails as `call` does. */
 export function callOutside(address: string, options: OutsideOptions = {}): Promise<string> {
   const { method, headers, body } = options;
-  return within(options, async (signal) => {
+  return withAbortAndTimeout(options, async (signal) => {
     const { status, text } = await request(address, { method, headers, body, signal });
     if (status < 200 || status > 299) throw new ApiFailure('status', `Status ${status}`, { status });
     return text;

@@ -1,6 +1,6 @@
 import { appendFile } from '@/platform/files';
 import type { MediaFile } from '@/platform/mediaFile';
-import { wholeAddress } from '@/platform/wholeAddress';
+import { toFileUri } from '@/platform/wholeAddress';
 
 export type FilePart = { uri: string; name: string; type: string };
 
@@ -9,7 +9,7 @@ export type FormPart = [name: string, value: string | number | FilePart | null |
 
 /** A file as the back end takes it: of the type "image/*", and named "image" unless it is given a name. */
 export function filePart({ kind, uri }: Pick<MediaFile, 'kind' | 'uri'>, name: string = kind): FilePart {
-  return { uri: wholeAddress(uri), name, type: `${kind}/*` };
+  return { uri: toFileUri(uri), name, type: `${kind}/*` };
 }
 
 /** The still of a video, where it has one. */

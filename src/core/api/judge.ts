@@ -7,7 +7,7 @@ export type Succeeded<Answer> = Exclude<Answer, { success: false }>;
  * The one rule for every answer: JSON, status 200, and `success` true. A bare one needs none: it may be `null` where
  * nothing is read of it, and stands for an empty record.
  */
-export function judge<Answer>(status: number, text: string, bare = false): Succeeded<Answer> {
+export function parseAnswer<Answer>(status: number, text: string, bare = false): Succeeded<Answer> {
   let answer: unknown;
   try {
     answer = JSON.parse(text);

@@ -2,7 +2,7 @@
  * Ends with the first of several signals; `release` it when the work is over. A phone's AbortSignal.any can't be
  * released: the session's signal would keep a listener for every request that was ever sent.
  */
-export function limit(signals: (AbortSignal | undefined)[]) {
+export function anySignal(signals: (AbortSignal | undefined)[]) {
   const controller = new AbortController();
   const end = () => controller.abort();
   for (const signal of signals) {

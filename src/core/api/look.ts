@@ -1,6 +1,6 @@
-import { inTime } from '@/async/inTime';
+import { withTimeout } from '@/async/inTime';
 import { isOnline, onOnlineChange } from '@/platform/network';
-import { calledOff, isNotThere, isUnanswered, isUnsure, unsure } from './ApiFailure';
+import { abortedFailure, isGoneOrForbidden, isUnanswered, isOutcomeUnknown, outcomeUnknown } from './ApiFailure';
 import { pause } from './retry';
 
 // What only looks, and sends nothing: whether something has arrived, whether it has gone, whether there is a network.
@@ -21,26 +21,30 @@ const SEARCH_LIMIT_MS = 30_000;
 const BRIEF_MS = 4000;
 
 /** For a look that is only a help: nothing waits for it for long. */
-export const briefly = <Answer>(look: Promise<Answer>) => inTime(BRIEF_MS, look);
+export const withShortTimeout = <Answer>(look: Promise<Answer>) => withTimeout(BRIEF_MS, look);
 
 type Search = {
   /** It may still be on its way: only after a while is it certain that it is not there. */
   comesLate: boolean;
   /** Nobody waits before a spinner: where nothing gets through, it looks for as long as that takes. */
-  isPatient?: boolean;
+  inBackground?: boolean;
 };
 
 /** Nothing: it is surely not there. */
-export function search<Result>(look: Look<Result>, signal: AbortSignal, how: Search): Promise<Result | undefined> {
+export function pollUntilFound<Result>(
+  look: Look<Result>,
+  signal: AbortSignal,
+  how: Search,
+): Promise<Result | undefined> {
   const found = lookAgain(look, signal, how);
-  return how.isPatient
+  return how.inBackground
     ? found
-    : inTime(SEARCH_LIMIT_MS, found).catch((failure: unknown) => {
-        throw signal.aborted ? calledOff() : isUnsure(failure) ? failure : unsure();
+    : withTimeout(SEARCH_LIMIT_MS, found).catch((failure: unknown) => {
+        throw signal.aborted ? abortedFailure() : isOutcomeUnknown(failure) ? failure : outcomeUnknown();
       });
 }
 
-async function lookAgain<Result>(look: Look<Result>, signal: AbortSignal, { comesLate, isPatient }: Search) {
+async function lookAgain<Result>(look: Look<Result>, signal: AbortSignal, { comesLate, inBackground }: Search) {
   /** How long it may still come. Each rest counts, and where somebody waits each look that got through. */
   let openMs = comesLate ? SETTLED_MS : 0;
   let restMs = comesLate ? REST_MS : 0;
@@ -49,14 +53,14 @@ async function lookAgain<Result>(look: Look<Result>, signal: AbortSignal, { come
     if (restMs > 0 && (await restOrNetwork(restMs, signal))) openMs -= restMs;
     const beganAt = performance.now();
     try {
-      const found = await (isPatient ? look() : inTime(LOOK_LIMIT_MS, look()));
+      const found = await (inBackground ? look() : withTimeout(LOOK_LIMIT_MS, look()));
       if (found || openMs <= 0) return found || undefined;
-      if (!isPatient) openMs -= performance.now() - beganAt;
+      if (!inBackground) openMs -= performance.now() - beganAt;
       faults = 0;
     } catch (failure) {
-      if (signal.aborted) throw calledOff();
-      if (isNotThere(failure)) return undefined;
-      if (!(isPatient && isUnanswered(failure)) && ++faults === MOST_FAULTS) throw unsure(failure);
+      if (signal.aborted) throw abortedFailure();
+      if (isGoneOrForbidden(failure)) return undefined;
+      if (!(inBackground && isUnanswered(failure)) && ++faults === MOST_FAULTS) throw outcomeUnknown(failure);
     }
     restMs = Math.min(2 * restMs || REST_MS, LONGEST_REST_MS, openMs > 0 ? openMs : Infinity); // the last look is at its end
   }
@@ -66,7 +70,7 @@ async function lookAgain<Result>(look: Look<Result>, signal: AbortSignal, { come
 export const isGone = (load: Promise<unknown>): Promise<boolean> =>
   load.then(
     () => false,
-    (failure: unknown) => isNotThere(failure) || Promise.reject(failure),
+    (failure: unknown) => isGoneOrForbidden(failure) || Promise.reject(failure),
   );
 
 /** For what may wait as long as there is no network. */

@@ -1,6 +1,6 @@
 import type { PageEnvelope, PageResult } from '../records/page';
 import { call, type CallOptions } from './call';
-import { checked, isId, rowsOf } from './checks';
+import { requireValid, isId, validRows } from './checks';
 import { isRecord } from '../storage/stored';
 
 /** The page that a paginator's address leads to; null = none. */
@@ -20,9 +20,9 @@ export function pageResult<Row>(
   envelope: PageEnvelope<Row> | undefined,
   isWhole?: (row: Row) => boolean,
 ): PageResult<Row> {
-  const { data, next_page_url, prev_page_url } = checked(envelope, isRecord);
+  const { data, next_page_url, prev_page_url } = requireValid(envelope, isRecord);
   return {
-    data: rowsOf(data, isWhole),
+    data: validRows(data, isWhole),
     sent: data.map(idOf).sort().join(),
     nextPage: getPageNumberFromUrl(next_page_url),
     prevPage: getPageNumberFromUrl(prev_page_url),
@@ -38,7 +38,7 @@ type Envelopes<Row> = Record<string, PageEnvelope<Row>>;
  *     useInfiniteQuery({
  *       queryKey: bookmarkKeys.bookmarks(me),
  *       queryFn: ({ pageParam, signal }) => loadPage<OpinionRecord>('api/opinions/bookmarks', 'data', pageParam, { signal }),
- *       ...fromPageOne,
+ *       ...pagingOptions,
  *     })
  */
 export async function loadPage<Row>(
@@ -49,7 +49,7 @@ export async function loadPage<Row>(
 ): Promise<PageResult<Row>> {
   const answer = await call<Envelopes<Row> & { data?: Envelopes<Row> }>(
     `${path}${path.includes('?') ? '&' : '?'}page=${page}`,
-    { ...options, bare: true }, // some lists have no `success`: the rows vouch for the answer
+    { ...options, withoutSuccessFlag: true }, // some lists have no `success`: the rows vouch for the answer
   );
   // That of an agora's opinions may lie inside `data`.
   return pageResult(
@@ -82,7 +82,7 @@ function hasEnded(pages: Page<unknown>[]): boolean {
 }
 
 /** How every paged list goes on: from page 1 until the back end names no further one, or repeats itself. */
-export const fromPageOne = {
+export const pagingOptions = {
   initialPageParam: 1,
   getNextPageParam: ({ nextPage }: Page<unknown>, pages: Page<unknown>[], page: unknown) =>
     nextPage !== null && nextPage > Number(page) && !hasEnded(pages) ? nextPage : null,
@@ -98,7 +98,7 @@ export async function loadPages<Row>(
   for (let page: number | null = 1; page;) {
     const latest: Page<Row> = await load(page);
     pages.push(latest);
-    page = isEnough(latest.data) ? null : fromPageOne.getNextPageParam(latest, pages, page);
+    page = isEnough(latest.data) ? null : pagingOptions.getNextPageParam(latest, pages, page);
   }
   return pages.flatMap(({ data }) => data);
 }

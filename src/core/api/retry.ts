@@ -1,6 +1,6 @@
 import { session } from '../session/session';
-import { calledOff, isFinal } from './ApiFailure';
-import { limit } from './limit';
+import { abortedFailure, isPermanent } from './ApiFailure';
+import { anySignal } from './limit';
 
 export type RetryOptions = {
   /** The wait before each further try. */
@@ -12,8 +12,8 @@ export type RetryOptions = {
 
 /** Tries until it works; rejects with the last failure. It ends with the session that it began in. */
 export async function retry<Result>(attempt: () => Promise<Result>, options: RetryOptions = {}): Promise<Result> {
-  const { delaysMs = [1000, 2000, 4000], unless = isFinal } = options;
-  const limits = limit([options.signal, session.signal()]);
+  const { delaysMs = [1000, 2000, 4000], unless = isPermanent } = options;
+  const limits = anySignal([options.signal, session.signal()]);
   try {
     for (let tries = 0; ; tries++) {
       try {
@@ -34,7 +34,7 @@ export function pause(delayMs: number, signal: AbortSignal) {
   return new Promise<void>((resolve, reject) => {
     const end = () => {
       clearTimeout(timer);
-      reject(calledOff());
+      reject(abortedFailure());
     };
     const timer = setTimeout(() => {
       signal.removeEventListener('abort', end);

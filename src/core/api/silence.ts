@@ -6,9 +6,9 @@ let silentAt = -Infinity;
 let toldAt = -Infinity;
 let tell = () => {};
 
-export const noteSilence = () => void (silentAt = Date.now());
+export const noteConnectionLost = () => void (silentAt = Date.now());
 
-export function noteAnswer() {
+export function noteConnectionBack() {
   const now = Date.now();
   if (now - silentAt > AFTERMATH_MS || now - toldAt < PAUSE_MS) return;
   toldAt = now;
@@ -16,6 +16,6 @@ export function noteAnswer() {
 }
 
 /** Called when requests get through again, also where the phone thought itself connected all the while. */
-export function tellAfterSilence(whom: typeof tell) {
+export function onConnectionRestored(whom: typeof tell) {
   tell = whom;
 }

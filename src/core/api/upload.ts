@@ -1,9 +1,9 @@
 import { sentPart } from '@/platform/sentPart';
-import { doubtSession } from './access';
+import { checkSession } from './access';
 import { addressOf, bearer } from './api';
-import { judge, type Succeeded } from './judge';
+import { parseAnswer, type Succeeded } from './judge';
 import { request } from './request';
-import { within } from './within';
+import { withAbortAndTimeout } from './within';
 
 export type UploadOptions = {
   /** Whole percent of what has left the phone; the answer comes after 100. */
@@ -42,11 +42,11 @@ export function upload<Answer>(path: string, form: FormData, options: UploadOpti
         onProgress?.(Math.round(sentPart(progress) * 100));
       },
     });
-    if (status === 401) await doubtSession();
-    return judge<Answer>(status, text);
+    if (status === 401) await checkSession();
+    return parseAnswer<Answer>(status, text);
   };
   const entry = { ...options };
   running.add(entry);
   const bounds = { signal: options.signal, timeoutMs: timeoutMs ?? STANDSTILL_MS };
-  return within(bounds, send, 'Network Error').finally(() => running.delete(entry));
+  return withAbortAndTimeout(bounds, send, 'Network Error').finally(() => running.delete(entry));
 }

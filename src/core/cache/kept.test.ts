@@ -3,7 +3,7 @@ import { secureStore } from '@/platform/secureStore';
 import { leaveApp } from '../../../tests/leaveApp';
 import { signIn, switchAccount } from '../session/sessionLife';
 import { storage } from '../storage/storage';
-import { kept } from './kept';
+import { persistedQuery } from './kept';
 import { clearCache, queryClient } from './queryClient';
 
 jest.useFakeTimers();
@@ -11,7 +11,7 @@ jest.spyOn(secureStore, 'set').mockResolvedValue();
 jest.spyOn(secureStore, 'delete').mockResolvedValue();
 
 const load = jest.fn<Promise<number>, []>();
-const number = { ...kept(['number'], storage.mutedNumber), queryFn: load, retry: false };
+const number = { ...persistedQuery(['number'], storage.mutedNumber), queryFn: load, retry: false };
 const shown = () => queryClient.getQueryData(number.queryKey);
 
 beforeEach(() => signIn('a'));

@@ -7,7 +7,7 @@ import { queryClient } from './queryClient';
 export type Place<Value> = { get(): Value | undefined; set(value: NoInfer<Value>): void };
 
 /** The age of what the last run has left. */
-export const OF_LAST_RUN = 0;
+export const RESTORED_FROM_DISK = 0;
 
 /** A whole feed is written for one like: several changes in a row are one writing. */
 const WRITE_AFTER_MS = 2000;
@@ -20,13 +20,14 @@ const places = new Map<string, Place<unknown>>();
  *
  *     queryOptions({ ...kept(audienceKeys.mutedNumber, storage.mutedNumber), queryFn })
  */
-export function kept<Key extends QueryKey, Value>(queryKey: Key, place: Place<Value>) {
+export function persistedQuery<Key extends QueryKey, Value>(queryKey: Key, place: Place<Value>) {
   places.set(hashKey(queryKey), place as Place<unknown>);
-  return { queryKey, initialData: () => place.get(), initialDataUpdatedAt: OF_LAST_RUN };
+  return { queryKey, initialData: () => place.get(), initialDataUpdatedAt: RESTORED_FROM_DISK };
 }
 
 /** The `staleTime` of what need not be loaded more than once in a session. */
-export const untilLoaded = ({ state }: Pick<Query, 'state'>) => (state.dataUpdatedAt === OF_LAST_RUN ? 0 : Infinity);
+export const untilLoaded = ({ state }: Pick<Query, 'state'>) =>
+  state.dataUpdatedAt === RESTORED_FROM_DISK ? 0 : Infinity;
 
 const unwritten = new Set<string>();
 

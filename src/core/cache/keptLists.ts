@@ -1,22 +1,22 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { call } from '../api/call';
-import { rowsOf } from '../api/checks';
+import { validRows } from '../api/checks';
 import type { Country } from '../records/app';
 import type { OpinionDuration } from '../records/opinions';
 import type { PageCategory } from '../records/pages';
 import type { GiftType } from '../records/wallet';
 import { storage } from '../storage/storage';
 import type { Stored } from '../storage/stored';
-import { kept, OF_LAST_RUN, untilLoaded } from './kept';
+import { persistedQuery, RESTORED_FROM_DISK, untilLoaded } from './kept';
 import { keptKey } from './keys';
 import { queryClient } from './queryClient';
 
 function listAt<Row>(path: string, place: Stored<Row[]>) {
   return queryOptions({
-    ...kept(keptKey(path), place),
+    ...persistedQuery(keptKey(path), place),
     async queryFn({ signal }) {
-      const answer = await call<Row[] | { data: Row[] }>(path, { signal, bare: true });
-      return rowsOf('data' in answer ? answer.data : answer);
+      const answer = await call<Row[] | { data: Row[] }>(path, { signal, withoutSuccessFlag: true });
+      return validRows('data' in answer ? answer.data : answer);
     },
     staleTime: untilLoaded,
   });
@@ -31,8 +31,8 @@ export const pageCategories = { ...listAt<PageCategory>('api/page_categories', s
  * The rows of such a list. Whoever shows it asks again for what could not be loaded at the start. Where nothing was kept,
  * `missing` tells what to show in its place: an empty list would say that there is nothing.
  */
-export function useKeptList<Row>(list: ReturnType<typeof listAt<Row>>) {
+export function usePersistedList<Row>(list: ReturnType<typeof listAt<Row>>) {
   const { data: rows = [], dataUpdatedAt, isFetching, refetch } = useQuery(list, queryClient);
-  const isMissing = rows.length === 0 && dataUpdatedAt === OF_LAST_RUN;
+  const isMissing = rows.length === 0 && dataUpdatedAt === RESTORED_FROM_DISK;
   return { rows, missing: isMissing && { hasFailed: !isFetching, onRetry: () => void refetch() } };
 }

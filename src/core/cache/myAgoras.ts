@@ -1,9 +1,9 @@
 import { queryOptions } from '@tanstack/react-query';
 import { call, type CallOptions } from '../api/call';
-import { isId, rowsOf } from '../api/checks';
+import { isId, validRows } from '../api/checks';
 import type { AgoraRecord, AgorasAnswer } from '../records/agoras';
 import { storage } from '../storage/storage';
-import { kept } from './kept';
+import { persistedQuery } from './kept';
 import { agoraKeys } from './keys';
 
 type MyAgoras = Record<'agoras' | 'requests' | 'invitations', AgoraRecord[]>;
@@ -13,15 +13,15 @@ const isAgora = ({ ago_id }: AgoraRecord) => isId(ago_id);
 export async function getAgoraList(options?: CallOptions): Promise<MyAgoras> {
   const { agoras, requests, invitations } = await call<AgorasAnswer>('api/agoras', options);
   return {
-    agoras: rowsOf(agoras, isAgora),
-    requests: rowsOf(requests ?? [], isAgora),
-    invitations: rowsOf(invitations ?? [], isAgora),
+    agoras: validRows(agoras, isAgora),
+    requests: validRows(requests ?? [], isAgora),
+    invitations: validRows(invitations ?? [], isAgora),
   };
 }
 
 /** Those the viewer belongs to, has asked to join, and is invited to. The phone keeps the first alone. */
 export const myAgoras = queryOptions({
-  ...kept(agoraKeys.mine, {
+  ...persistedQuery(agoraKeys.mine, {
     get(): MyAgoras | undefined {
       const agoras = storage.agoras.get();
       return agoras && { agoras, requests: [], invitations: [] };

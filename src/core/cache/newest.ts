@@ -22,7 +22,7 @@ export function newestIn(data: unknown, id: Id, isMeant: (record: Fields) => boo
 const isList = (data: unknown) => Array.isArray(data) || (typeof data === 'object' && data !== null && 'pages' in data);
 
 /** Of all that the cached lists have brought. One opinion that was opened tells nothing, it may be old. */
-export function newestHeard(id: Id, isMeant?: (record: Fields) => boolean): number | undefined {
+export function newestCachedId(id: Id, isMeant?: (record: Fields) => boolean): number | undefined {
   const lists = queryClient
     .getQueryCache()
     .getAll()

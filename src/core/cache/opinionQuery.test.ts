@@ -3,7 +3,7 @@ import { opinionQuery } from './opinionQuery';
 import { changeOpinion } from './optimistic';
 import { patchOpinion } from './patchers';
 import { queryClient } from './queryClient';
-import { shownNow } from './shown';
+import { optimisticRecord } from './shown';
 import type { OpinionRecord } from '../records/opinions';
 
 const list = opinionKeys.list('Home');
@@ -40,8 +40,11 @@ test('a list takes what is loaded, not what was cached', async () => {
 test('a load takes away neither a change that has overtaken it nor a guess on its way', async () => {
   const arrive = beginLoad();
   patchOpinion({ sond_id: 7, comments_count: 1 });
-  void changeOpinion(listed(), { guess: (row) => ({ ...row, is_bookmarked: 1 }), send: () => new Promise(() => {}) });
+  void changeOpinion(listed(), {
+    optimisticUpdate: (row) => ({ ...row, is_bookmarked: 1 }),
+    send: () => new Promise(() => {}),
+  });
   await arrive(told({ votes_count: 9 }));
-  const shown = shownNow(listed(), 'sond_id');
+  const shown = optimisticRecord(listed(), 'sond_id');
   expect(shown).toMatchObject({ votes_count: 9, comments_count: 1, is_bookmarked: 1 });
 });

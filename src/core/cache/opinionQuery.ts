@@ -1,7 +1,7 @@
 import { type QueryKey, queryOptions } from '@tanstack/react-query';
-import { isNotThere } from '../api/ApiFailure';
+import { isGoneOrForbidden } from '../api/ApiFailure';
 import { call } from '../api/call';
-import { checked } from '../api/checks';
+import { requireValid } from '../api/checks';
 import { gone } from '../api/gone';
 import { segment } from '../api/segment';
 import type { OpinionRecord } from '../records/opinions';
@@ -14,9 +14,9 @@ import { removeDeletedOpinion } from './removeOpinion';
 export async function fetchOpinionDetail(sond_id: number, signal?: AbortSignal): Promise<OpinionRecord> {
   try {
     const { data } = await call<{ data?: OpinionRecord }>(`api/opinions/${segment(sond_id)}`, { signal });
-    return checked(data, (opinion) => opinion.sond_id === sond_id);
+    return requireValid(data, (opinion) => opinion.sond_id === sond_id);
   } catch (failure) {
-    if (!isNotThere(failure)) throw failure;
+    if (!isGoneOrForbidden(failure)) throw failure;
     removeDeletedOpinion(sond_id);
     throw gone();
   }

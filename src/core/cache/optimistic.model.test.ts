@@ -2,14 +2,14 @@ import { setMaxListeners } from 'node:events';
 import { InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query';
 import { modelBackEnd, type Row, rowsIn, type Trouble } from '../../../tests/modelBackEnd';
 import { call } from '../api/call';
-import { fromPageOne, loadPage } from '../api/pages';
+import { pagingOptions, loadPage } from '../api/pages';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
 import { session } from '../session/session';
 import { opinionKeys } from './keys';
 import { changeComment, changeOpinion } from './optimistic';
 import { clearCache, queryClient } from './queryClient';
-import type { Change } from './road';
-import { shownNow } from './shown';
+import type { OptimisticChange } from './road';
+import { optimisticRecord } from './shown';
 
 jest.mock('../api/retry', () => ({ ...jest.requireActual('../api/retry'), pause: () => Promise.resolve() }));
 
@@ -23,9 +23,9 @@ const stateOf = (row: Row, what: Wish['what']) =>
   what === 'reaction' ? row.soutiens[0]?.sout_type : row.is_bookmarked;
 const post = (path: string, body: object) => call(`api/${path}`, { method: 'POST', body });
 
-const reaction = (name: string, type: string | undefined): Change<Row> => ({
-  what: 'reaction',
-  guess: (row) =>
+const reaction = (name: string, type: string | undefined): OptimisticChange<Row> => ({
+  dedupeKey: 'reaction',
+  optimisticUpdate: (row) =>
     stateOf(row, 'reaction') === type
       ? row
       : {
@@ -33,13 +33,13 @@ const reaction = (name: string, type: string | undefined): Change<Row> => ({
           soutiens: type ? [{ sout_id: MADE_UP, sout_type: type }] : [],
           soutiens_count: row.soutiens_count - row.soutiens.length + (type ? 1 : 0),
         },
-  needsIds: !type,
+  needsServerIds: !type,
   send: (row) => (type ? post('react', { name, type }) : post('unreact', { name, sout_id: row.soutiens[0]!.sout_id })),
 });
 
-const favourite = (name: string, wanted: boolean): Change<Row> => ({
-  what: 'favourite',
-  guess: (row) => (row.is_bookmarked === wanted ? row : { ...row, is_bookmarked: wanted }),
+const favourite = (name: string, wanted: boolean): OptimisticChange<Row> => ({
+  dedupeKey: 'favourite',
+  optimisticUpdate: (row) => (row.is_bookmarked === wanted ? row : { ...row, is_bookmarked: wanted }),
   send: () => post('toggle', { name, wanted }),
 });
 
@@ -47,7 +47,7 @@ const fault = () => {
   throw new Error('A fault of the caller');
 };
 
-const change = (row: Row, how: Change<Row>) =>
+const change = (row: Row, how: OptimisticChange<Row>) =>
   row.com_id
     ? changeComment(row as unknown as CommentRecord, how as never)
     : changeOpinion(row as unknown as OpinionRecord, how as never);
@@ -63,7 +63,7 @@ function randomOf(seed: number) {
 const settle = () => new Promise((resolve) => setImmediate(resolve));
 const kept = () => queryClient.getQueriesData({}).map(([, data]) => data);
 /** Every copy as it is drawn. */
-const copies = () => rowsIn(kept()).map((row) => shownNow(row, row.com_id ? 'com_id' : 'sond_id'));
+const copies = () => rowsIn(kept()).map((row) => optimisticRecord(row, row.com_id ? 'com_id' : 'sond_id'));
 
 /** Two lists of pages, the pill, one opinion's screen, and rows that nobody loads again. */
 async function openScreens(backEnd: ReturnType<typeof modelBackEnd>) {
@@ -71,7 +71,7 @@ async function openScreens(backEnd: ReturnType<typeof modelBackEnd>) {
     new InfiniteQueryObserver(queryClient, {
       queryKey,
       queryFn: ({ pageParam, signal }) => loadPage(path, 'datas', pageParam as number, { signal }),
-      ...fromPageOne,
+      ...pagingOptions,
       initialPageParam: 1 as unknown,
       retry: false,
     });
@@ -128,7 +128,8 @@ async function run(seed: number, troubles: Trouble[], hasFaultyCallers: boolean)
     () => void pick(screens).refetch(),
     () => void pick(lists).fetchNextPage(),
     () => pick([0, 0, 1]) && void queryClient.cancelQueries({ queryKey: opinionKeys.all }),
-    () => hasFaultyCallers && void change(pick(copies()), { what: 'faulty', guess: fault, send: fault }),
+    () =>
+      hasFaultyCallers && void change(pick(copies()), { dedupeKey: 'faulty', optimisticUpdate: fault, send: fault }),
   ];
   for (let turn = 0; turn < 60; turn++) {
     pick(events)();

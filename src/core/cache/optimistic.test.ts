@@ -1,6 +1,6 @@
 import { InfiniteQueryObserver, notifyManager } from '@tanstack/react-query';
 import { ApiFailure } from '../api/ApiFailure';
-import { fromPageOne } from '../api/pages';
+import { pagingOptions } from '../api/pages';
 import type { CommentRecord, FeedSnapshot, OpinionRecord, Reaction, ReactionType } from '../records/opinions';
 import type { PageResult } from '../records/page';
 import { session } from '../session/session';
@@ -10,7 +10,7 @@ import { changeComment, changeOpinion } from './optimistic';
 import { patchOpinion } from './patchers';
 import { updateCommentListFrom } from '../unused/patchers';
 import { clearCache, queryClient } from './queryClient';
-import { shownNow } from './shown';
+import { optimisticRecord } from './shown';
 
 jest.mock('../api/retry');
 
@@ -42,7 +42,7 @@ const shown = (key: readonly unknown[] = home) =>
   queryClient
     .getQueryData<{ pages: PageResult<OpinionRecord>[] }>(key)!
     .pages.flatMap(({ data }) => data)
-    .map((row) => shownNow(row, 'sond_id'))
+    .map((row) => optimisticRecord(row, 'sond_id'))
     .map(({ soutiens, soutiens_count }) => `${soutiens[0]?.sout_type ?? '-'} ${soutiens_count}`);
 
 /** Requests that wait for the test to answer them. */
@@ -59,8 +59,8 @@ type BackEnd = ReturnType<typeof backEnd>;
 
 function react({ request }: BackEnd, opinion: OpinionRecord, type: ReactionType | null, onFailure?: () => void) {
   return changeOpinion(opinion, {
-    what: 'reaction',
-    guess: (row) => {
+    dedupeKey: 'reaction',
+    optimisticUpdate: (row) => {
       if ((row.soutiens[0]?.sout_type ?? null) === type) return row;
       const soutiens_count = row.soutiens_count - row.soutiens.length + (type ? 1 : 0);
       return { ...row, soutiens: type ? [reactionOf(-1, type)] : [], soutiens_count };
@@ -72,8 +72,8 @@ function react({ request }: BackEnd, opinion: OpinionRecord, type: ReactionType 
 
 const bookmark = ({ request }: BackEnd, opinion: OpinionRecord, onFailure?: () => void) =>
   changeOpinion(opinion, {
-    what: 'bookmark',
-    guess: (row) => (row.is_bookmarked ? row : { ...row, is_bookmarked: 1 }),
+    dedupeKey: 'bookmark',
+    optimisticUpdate: (row) => (row.is_bookmarked ? row : { ...row, is_bookmarked: 1 }),
     send: () => request('BOOKMARK'),
     onFailure,
   });
@@ -111,7 +111,7 @@ it('shows a change at once wherever the record is cached, then what the back end
   queryClient.setQueryData(opinionKeys.detail(1), opinion);
   queryClient.setQueryData(opinionKeys.boostedOpinions('ForYou'), [opinion]);
   queryClient.setQueryData(profileKeys.opinionProfile(9), listOf(page([opinion, other])));
-  const likes = (row: OpinionRecord | undefined) => shownNow(row!, 'sond_id').soutiens_count;
+  const likes = (row: OpinionRecord | undefined) => optimisticRecord(row!, 'sond_id').soutiens_count;
   const everywhere = () => [
     ...shown(),
     likes(queryClient.getQueryData(opinionKeys.detail(1))),
@@ -261,7 +261,7 @@ it('sends the tap on a row that was not drawn again since the answer', async () 
   const server = backEnd();
   queryClient.setQueryData(opinionKeys.detail(1), opinionOf(1));
   const over = react(server, opinionOf(1), 'LIKE');
-  const drawn = shownNow(queryClient.getQueryData<OpinionRecord>(opinionKeys.detail(1))!, 'sond_id');
+  const drawn = optimisticRecord(queryClient.getQueryData<OpinionRecord>(opinionKeys.detail(1))!, 'sond_id');
   await settle();
   server.requests[0]!.answer(reacted(1, 71));
   await over;
@@ -289,10 +289,10 @@ it('sends every change of which each one counts, in its turn, and tells of each 
 it.each([
   ['without a guess', undefined],
   ['whose guess can not read the record', (row: OpinionRecord) => ({ ...row, votes_count: row.options.length })],
-])('sends a change %s, and shows its answer', async (_, guess) => {
+])('sends a change %s, and shows its answer', async (_, optimisticUpdate) => {
   const server = backEnd();
   queryClient.setQueryData(home, listOf(page([opinionOf(1)])));
-  const over = changeOpinion(opinionOf(1), { what: 'vote', guess, send: () => server.request('VOTE') });
+  const over = changeOpinion(opinionOf(1), { dedupeKey: 'vote', optimisticUpdate, send: () => server.request('VOTE') });
   await settle();
   server.requests[0]!.answer({ success: true, opinion: reacted(1, 71) });
   await over;
@@ -349,8 +349,8 @@ it('finds a comment under its opinion, among the replies and as the latest one o
   queryClient.setQueryData(opinionKeys.comments(1), listOf(page([{ com_id: 3, subcomments: [comment] }])));
   queryClient.setQueryData(home, listOf(page([opinionOf(1, { last_comment: comment })])));
   const over = changeComment(comment, {
-    what: 'vote',
-    guess: (row) => (row.votes_count ? row : { ...row, votes_count: 1 }),
+    dedupeKey: 'vote',
+    optimisticUpdate: (row) => (row.votes_count ? row : { ...row, votes_count: 1 }),
     send: () => server.request('VOTE'),
   });
   await settle();
@@ -377,7 +377,7 @@ describe('a list that is loaded meanwhile', () => {
         void signal; // Read: a screen that closes calls its load off.
         return loads.request(`page ${pageParam as number}`) as Promise<PageResult<OpinionRecord>>;
       },
-      ...fromPageOne,
+      ...pagingOptions,
       initialPageParam: 1 as unknown,
       staleTime: Infinity,
     });

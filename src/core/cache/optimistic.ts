@@ -1,4 +1,4 @@
-import { isNotThere } from '../api/ApiFailure';
+import { isGoneOrForbidden } from '../api/ApiFailure';
 import { gone } from '../api/gone';
 import { loadPage, loadPages } from '../api/pages';
 import { segment } from '../api/segment';
@@ -9,7 +9,7 @@ import { fetchOpinionDetail, opinionQuery } from './opinionQuery';
 import { queryClient } from './queryClient';
 import { removeDeletedComment } from './removeOpinion';
 import { findRecord } from './rewriteRecords';
-import { roadFor } from './road';
+import { createOptimisticUpdater } from './road';
 
 /**
  * Shows a change at once wherever the opinion stands, sends it, and puts the back end's record in its place.
@@ -26,7 +26,7 @@ import { roadFor } from './road';
  *
  * The caller patches no list, marks nothing stale and takes nothing back.
  */
-export const changeOpinion = roadFor<OpinionRecord>({
+export const changeOpinion = createOptimisticUpdater<OpinionRecord>({
   idField: 'sond_id',
   load: ({ sond_id }) => fetchOpinionDetail(sond_id),
   onGone: tellGone,
@@ -45,7 +45,7 @@ export async function fetchComment(sought: CommentRecord) {
   const rows = await loadPages<CommentRecord>(
     (page) => loadPage(path, 'datas', page),
     (latest) => !!find(latest),
-  ).catch((failure: unknown) => (isNotThere(failure) ? [] : Promise.reject(failure)));
+  ).catch((failure: unknown) => (isGoneOrForbidden(failure) ? [] : Promise.reject(failure)));
   const comment = find(rows);
   if (comment) return comment;
   removeDeletedComment(sought);
@@ -54,4 +54,8 @@ export async function fetchComment(sought: CommentRecord) {
 }
 
 /** As `changeOpinion`, for a comment or a reply. */
-export const changeComment = roadFor<CommentRecord>({ idField: 'com_id', load: fetchComment, onGone: tellGone });
+export const changeComment = createOptimisticUpdater<CommentRecord>({
+  idField: 'com_id',
+  load: fetchComment,
+  onGone: tellGone,
+});

@@ -1,5 +1,5 @@
 import { agoraKeys, bookmarkKeys, opinionKeys } from './keys';
-import { patchNamed, patchOpinion, withNews } from './patchers';
+import { patchEverywhere, patchOpinion, withChangedFields } from './patchers';
 import { clearCache, queryClient } from './queryClient';
 
 const row = { sond_id: 1, com_id: 1, votes_count: 3 };
@@ -26,7 +26,9 @@ test('a new title stands in the agora itself, on its opinions, and on those insi
   const others = { sond_id: 2, agora: { ago_id: 5, ago_title: 'Green' } };
   queryClient.setQueryData(feed, [...before.feed, others]);
   queryClient.setQueryData(agoraKeys.mine, before.mine);
-  patchNamed('agora', (copy) => (copy.ago_id === 4 ? withNews(copy, { ago_title: 'Blue', ago_private: 1 }) : copy));
+  patchEverywhere('agora', (copy) =>
+    copy.ago_id === 4 ? withChangedFields(copy, { ago_title: 'Blue', ago_private: 1 }) : copy,
+  );
   expect(queryClient.getQueryData(feed)).toEqual([...after.feed, others]);
   expect(queryClient.getQueryData(agoraKeys.mine)).toEqual(after.mine);
 });

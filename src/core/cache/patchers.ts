@@ -1,7 +1,7 @@
 import { type QueryClient, replaceEqualDeep } from '@tanstack/react-query';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
 import { bookmarkKeys } from './keys';
-import { type Fields, type IsMeant, rewriteEverywhere, rewriteRecords } from './rewriteRecords';
+import { type Fields, type RecordMatcher, rewriteEverywhere, rewriteRecords } from './rewriteRecords';
 
 /**
  * A thinner answer takes nothing away: what it lacks stays, the author too. A shared opinion keeps its own state. What is
@@ -15,7 +15,7 @@ export const renew = (answer: Fields) => (copy: Fields) => {
 };
 
 /** Puts these fields into every record that is meant, wherever it stands. */
-export const patchWhere = (isMeant: IsMeant, news: Fields) => rewriteEverywhere(isMeant, renew(news));
+export const patchWhere = (isMeant: RecordMatcher, news: Fields) => rewriteEverywhere(isMeant, renew(news));
 
 /**
  * Puts fields of an opinion into every list, as after a new comment. Give those that the call has changed: the rest of
@@ -33,16 +33,16 @@ export function patchComment(comment: Partial<CommentRecord> & Pick<CommentRecor
 const DEPTH = 3;
 
 /** The news of those fields that a copy has; the same object where there are none. */
-export function withNews(copy: Fields, news: Fields): Fields {
+export function withChangedFields(copy: Fields, news: Fields): Fields {
   const changed = Object.entries(news).filter(([field, value]) => field in copy && copy[field] !== value);
   return changed.length > 0 ? { ...copy, ...Object.fromEntries(changed) } : copy;
 }
 
 /** People and agoras stand in rows of their own, and beside what was published. `renew` gives others back as they are. */
-export function patchNamed(beside: 'user' | 'agora', renew: (copy: Fields) => Fields): void {
+export function patchEverywhere(beside: 'user' | 'agora', renew: (copy: Fields) => Fields): void {
   const rewrite = (record: Fields) => {
     const named = record[beside] as Fields | null | undefined;
-    return renew(named ? withNews(record, { [beside]: renew(named) }) : record);
+    return renew(named ? withChangedFields(record, { [beside]: renew(named) }) : record);
   };
   const isMeant = (record: Fields) => rewrite(record) !== record;
   for (let depth = 0; depth < DEPTH; depth++) rewriteEverywhere(isMeant, rewrite);

@@ -1,4 +1,4 @@
-import { hasHung, isFinal } from '../api/ApiFailure';
+import { hitFullTimeout, isPermanent } from '../api/ApiFailure';
 import { type InfiniteData, type Query, QueryClient } from '@tanstack/react-query';
 
 /** What the back end last said, in memory. Nothing is dropped by age; the end of a session empties it. */
@@ -8,7 +8,7 @@ export const queryClient = new QueryClient({
       gcTime: Infinity,
       // A request that can't leave the phone fails like any other: otherwise the screen would wait without a word.
       networkMode: 'always',
-      retry: (failures, failure) => failures < 3 && !isFinal(failure) && !hasHung(failure),
+      retry: (failures, failure) => failures < 3 && !isPermanent(failure) && !hitFullTimeout(failure),
       refetchOnWindowFocus: false,
     },
     mutations: { networkMode: 'always' },

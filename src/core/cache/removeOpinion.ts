@@ -1,5 +1,5 @@
 import type { Query, QueryKey } from '@tanstack/react-query';
-import { isNotThere } from '../api/ApiFailure';
+import { isGoneOrForbidden } from '../api/ApiFailure';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
 import { bookmarkKeys, opinionKeys, profileKeys } from './keys';
 import { patchOpinion } from './patchers';
@@ -34,7 +34,7 @@ function takeOut(
 }
 
 /** What is loading, or has failed by it, hears from the back end by itself: it may be what has told us. */
-const hasNotHeard = ({ state }: Query) => state.fetchStatus === 'idle' && !isNotThere(state.error);
+const hasNotHeard = ({ state }: Query) => state.fetchStatus === 'idle' && !isGoneOrForbidden(state.error);
 
 /** Its re-shares stay, without their source. An open detail hears from the back end that it is gone. */
 export function removeDeletedOpinion(sond_id: number): void {

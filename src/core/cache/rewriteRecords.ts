@@ -6,7 +6,7 @@ import { opinionKeys, opinionListKeys } from './keys';
 import { queryClient } from './queryClient';
 
 export type Fields = Record<string, unknown>;
-export type IsMeant = (record: Fields) => boolean;
+export type RecordMatcher = (record: Fields) => boolean;
 /** Null takes the record out. It may be made again on what it has made. */
 export type Rewrite = (record: Fields) => Fields | null;
 
@@ -19,7 +19,7 @@ const HOLDERS = [...LISTED, ...NESTED];
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
 
 /** Everything that does not hold a rewritten record stays the same object, so that no other row redraws. */
-function rewritten(value: unknown, isMeant: IsMeant, rewrite: Rewrite): unknown {
+function rewritten(value: unknown, isMeant: RecordMatcher, rewrite: Rewrite): unknown {
   if (!isFields(value)) return value;
   if (Array.isArray(value)) {
     let rows: unknown[] | undefined;
@@ -39,7 +39,7 @@ function rewritten(value: unknown, isMeant: IsMeant, rewrite: Rewrite): unknown 
   return copy;
 }
 
-export function findRecord(value: unknown, isMeant: IsMeant): Fields | undefined {
+export function findRecord(value: unknown, isMeant: RecordMatcher): Fields | undefined {
   let found: Fields | undefined;
   rewritten(value, isMeant, (record) => {
     found ??= record;
@@ -79,7 +79,7 @@ function changeQuery(query: Query, change: Change): boolean {
  * Changes one entry of the cache that has been loaded, and once more what a load under way brings: give it a change that
  * may be made twice. `setQueryData` is for a whole answer, and where a reload follows at once.
  */
-export function changeEntry<Data = unknown, Key extends QueryKey = QueryKey>(
+export function updateCacheEntry<Data = unknown, Key extends QueryKey = QueryKey>(
   queryKey: Key,
   change: (data: InferDataFromTag<Data, Key>) => InferDataFromTag<Data, Key>,
 ): void {
@@ -88,11 +88,11 @@ export function changeEntry<Data = unknown, Key extends QueryKey = QueryKey>(
 }
 
 /** Rewrites the records that are meant, in whatever form the entry holds them: a list of pages, an array, one record. */
-export const rewriteRecords = (query: Query, isMeant: IsMeant, rewrite: Rewrite) =>
+export const rewriteRecords = (query: Query, isMeant: RecordMatcher, rewrite: Rewrite) =>
   changeQuery(query, (data) => rewritten(data, isMeant, rewrite));
 
 /** The same in the stored feeds that are not open yet. An open one stores its own list. */
-export function rewriteSnapshots(isMeant: IsMeant, rewrite: Rewrite): void {
+export function rewriteSnapshots(isMeant: RecordMatcher, rewrite: Rewrite): void {
   const snapshots: [string, Stored<FeedSnapshot>][] = [
     [opinionListKeys.Home, storage.homeOpinionsCache],
     [opinionListKeys.ForYouOrRandom, storage.randomOrForYouOpinionsCache],
@@ -106,7 +106,7 @@ export function rewriteSnapshots(isMeant: IsMeant, rewrite: Rewrite): void {
   }
 }
 
-export function rewriteEverywhere(isMeant: IsMeant, rewrite: Rewrite): void {
+export function rewriteEverywhere(isMeant: RecordMatcher, rewrite: Rewrite): void {
   for (const query of queryClient.getQueryCache().getAll()) rewriteRecords(query, isMeant, rewrite);
   rewriteSnapshots(isMeant, rewrite);
 }

@@ -1,12 +1,12 @@
 import { notifyManager } from '@tanstack/react-query';
-import { isNotThere, isRefused, isUnsure } from '../api/ApiFailure';
-import { once } from '../api/once';
+import { isGoneOrForbidden, isRefused, isOutcomeUnknown } from '../api/ApiFailure';
+import { sendIdempotent } from '../api/once';
 import { perSession } from '../session/perSession';
 import { session } from '../session/session';
 import { patchWhere } from './patchers';
 import { queryClient } from './queryClient';
-import { type Fields, findRecord, type IsMeant, NESTED } from './rewriteRecords';
-import { areDrawnAlike, keyOf, lay, toldBeneath, tryChange } from './shown';
+import { type Fields, findRecord, type RecordMatcher, NESTED } from './rewriteRecords';
+import { looksTheSame, recordKey, setOptimisticChanges, serverRecordOf, tryChange } from './shown';
 
 // The one road for a change that is shown before the back end has answered. Three rules:
 //
@@ -17,25 +17,25 @@ import { areDrawnAlike, keyOf, lay, toldBeneath, tryChange } from './shown';
 //    a load that follows. No failure is told before it is known whether the record is as wanted all the same. Where that
 //    load fails, the next change leaves only if it needs no record, or if all those before it have surely succeeded.
 
-export type Change<Row> = {
+export type OptimisticChange<Row> = {
   /**
    * What of the record changes. Of two taps on the same the later one counts: the other is not sent any more. Leave it
    * out where each one counts.
    */
-  what?: string;
+  dedupeKey?: string;
   /**
    * The record as it will be; it gets every copy that is drawn, also one that is so already. Where the same object comes
    * back, nothing is sent: a removal or a toggle needs that. A vote or a reaction gives a new one, since the row may be
    * old and a repetition does no harm. Without a guess the change is always sent, and shows with its answer.
    */
-  guess?: (row: Row) => Row;
+  optimisticUpdate?: (row: Row) => Row;
   /**
    * Makes it so, and resolves with the whole answer, whatever that holds. `row` is the record as the back end has it,
    * with its real ids.
    */
   send: (row: Row) => Promise<unknown>;
   /** `send` names an id in the record, and a guess only makes one up. */
-  needsIds?: boolean;
+  needsServerIds?: boolean;
   /** What follows it, such as a push to the other: also where the answer was lost, and the record tells that it is so. */
   onDone?: () => void;
   /** The change was taken back. Not called when a later tap has overtaken it, or the session has ended. */
@@ -45,7 +45,7 @@ export type Change<Row> = {
 type Kind<Row> = {
   idField: keyof Row & string;
   /** Where other things bear the same id. */
-  isOne?: IsMeant;
+  isOne?: RecordMatcher;
   /** What the back end has of the record now. */
   load: (row: Row) => Promise<object>;
   /** Of a change that came too late: there is no such record any more. */
@@ -53,48 +53,48 @@ type Kind<Row> = {
 };
 
 type Failure = { reason: unknown };
-type Step = Change<Fields> & { isSent: boolean; end: (failure?: Failure) => void };
+type Step = OptimisticChange<Fields> & { isSent: boolean; end: (failure?: Failure) => void };
 type Road = Pick<Kind<Fields>, 'load' | 'onGone'> & {
   key: string;
-  isMeant: IsMeant;
+  isMeant: RecordMatcher;
   signal: AbortSignal;
-  told: Fields;
+  serverRecord: Fields;
   steps: Step[];
   isWorking: boolean;
   /**
    * `done`: the guesses of changes that have succeeded, shown until the record is told. `isSure`: nothing but those has
    * changed it, and `told` has them too. `isGone`: no use asking. `unsure`: nobody knows what came of the last one.
    */
-  doubt?: { done: Step['guess'][]; isSure: boolean; isGone?: boolean; unsure?: Failure };
+  doubt?: { done: Step['optimisticUpdate'][]; isSure: boolean; isGone?: boolean; unsure?: Failure };
 };
 
 /** One for each record that is being changed or is in doubt. */
 const roads = perSession(() => new Map<string, Road>());
 
 /** Makes the function that changes records of one kind. It resolves when the change is over, however it ended. */
-export function roadFor<Row extends object>({ idField, isOne = () => true, load, onGone }: Kind<Row>) {
-  return async (row: Row, change: Change<Row>): Promise<void> => {
-    const { told: tapped, isGuessed } = toldBeneath(row);
-    const key = keyOf(row, idField);
+export function createOptimisticUpdater<Row extends object>({ idField, isOne = () => true, load, onGone }: Kind<Row>) {
+  return async (row: Row, change: OptimisticChange<Row>): Promise<void> => {
+    const { told: tapped, isGuessed } = serverRecordOf(row);
+    const key = recordKey(row, idField);
     const road = roads().get(key) ?? {
       key,
       isMeant: (record) => record[idField] === tapped[idField] && isOne(record),
       load: load as Road['load'],
       onGone,
       signal: session.signal(),
-      told: tapped,
+      serverRecord: tapped,
       steps: [],
       isWorking: false,
       // The change that it was drawn with is over: this copy has missed the answer.
       doubt: isGuessed ? { done: [], isSure: false } : undefined,
     };
     roads().set(key, road);
-    road.told = { ...tapped, ...road.told }; // this copy may have fields that the first one lacked
+    road.serverRecord = { ...tapped, ...road.serverRecord }; // this copy may have fields that the first one lacked
 
     const failure = await new Promise<Failure | undefined>((end) => {
       const overtaken = road.steps.findIndex((step) => isSame(step, change) && !step.isSent);
       if (overtaken >= 0) road.steps.splice(overtaken, 1)[0]!.end();
-      road.steps.push({ ...(change as unknown as Change<Fields>), isSent: false, end });
+      road.steps.push({ ...(change as unknown as OptimisticChange<Fields>), isSent: false, end });
       draw(key);
       void work(road);
     });
@@ -105,7 +105,8 @@ export function roadFor<Row extends object>({ idField, isOne = () => true, load,
 const changedFields = (before: Fields, after: Fields) =>
   Object.keys(after).filter((field) => after[field] !== before[field]);
 
-const isSame = (one: { what?: string }, other: { what?: string }) => !!one.what && one.what === other.what;
+const isSame = (one: { dedupeKey?: string }, other: { dedupeKey?: string }) =>
+  !!one.dedupeKey && one.dedupeKey === other.dedupeKey;
 
 const failureOf = (job: Promise<void>) =>
   job.then(
@@ -119,13 +120,13 @@ async function work(road: Road) {
   let hasFailed = false;
   while (!road.signal.aborted) {
     const unloaded = road.doubt && (await failureOf(loadAgain(road)));
-    if (road.doubt) road.doubt.isGone = isNotThere(unloaded?.reason);
+    if (road.doubt) road.doubt.isGone = isGoneOrForbidden(unloaded?.reason);
     const step = road.steps[0];
     if (!step || road.signal.aborted) break;
 
-    const isHeldUp = road.doubt?.isGone || (step.guess && (step.needsIds || !road.doubt?.isSure));
+    const isHeldUp = road.doubt?.isGone || (step.optimisticUpdate && (step.needsServerIds || !road.doubt?.isSure));
     const failure = (isHeldUp && unloaded && (road.doubt?.unsure ?? unloaded)) || (await failureOf(send(road, step)));
-    if (isUnsure(failure?.reason)) road.doubt = { done: [], ...road.doubt, isSure: false, unsure: failure }; // it may come late
+    if (isOutcomeUnknown(failure?.reason)) road.doubt = { done: [], ...road.doubt, isSure: false, unsure: failure }; // it may come late
     if (road.steps[0] === step) road.steps.shift();
     drawWithNews(road);
     const isOvertaken = road.steps.some((later) => isSame(later, step));
@@ -140,18 +141,20 @@ async function work(road: Road) {
 
 async function send(road: Road, step: Step) {
   step.isSent = true;
-  const guessed = tryChange(road.told, step.guess);
-  if (guessed === road.told) return;
+  const guessed = tryChange(road.serverRecord, step.optimisticUpdate);
+  if (guessed === road.serverRecord) return;
   const { done = [], isSure = true } = road.doubt ?? {};
   road.doubt = { done, isSure: false };
   const isAsWanted = async () => {
     await loadAgain(road);
-    const wanted = tryChange(road.told, step.guess);
-    return !!wanted && areDrawnAlike(road.told, wanted); // a guess makes up the ids of an own reaction or vote
+    const wanted = tryChange(road.serverRecord, step.optimisticUpdate);
+    return !!wanted && looksTheSame(road.serverRecord, wanted); // a guess makes up the ids of an own reaction or vote
   };
   let isDoneHere = true;
   const answer = await (
-    guessed ? once(() => step.send(road.told), isAsWanted, { isPatient: true }) : step.send(road.told)
+    guessed
+      ? sendIdempotent(() => step.send(road.serverRecord), isAsWanted, { inBackground: true })
+      : step.send(road.serverRecord)
   ).catch(async (failure: unknown) => {
     // What the back end refuses, somebody else has perhaps done meanwhile.
     if (!guessed || !isRefused(failure) || !(await isAsWanted().catch(() => false))) throw failure;
@@ -161,14 +164,14 @@ async function send(road: Road, step: Step) {
   road.steps.shift(); // its guess ends as the answer comes
   if (!road.doubt) return; // it was loaded to look for the change
   const record = findRecord(answer, road.isMeant);
-  if (record && changedFields(road.told, guessed ?? {}).every((field) => field in record)) hear(road, record);
+  if (record && changedFields(road.serverRecord, guessed ?? {}).every((field) => field in record)) hear(road, record);
   else {
-    road.told = guessed ?? road.told;
-    road.doubt = { done: [...done, step.guess], isSure };
+    road.serverRecord = guessed ?? road.serverRecord;
+    road.doubt = { done: [...done, step.optimisticUpdate], isSure };
   }
 }
 
-const loadAgain = async (road: Road) => hear(road, await road.load(road.told));
+const loadAgain = async (road: Road) => hear(road, await road.load(road.serverRecord));
 
 /**
  * Views change with every answer: the next load brings them, or each like would draw its card twice. A gift takes no turn
@@ -179,7 +182,7 @@ const LEFT_OUT = [...NESTED, 'user', 'agora', 'sond_views', 'sond_total_recompen
 function hear(road: Road, record: object) {
   if (road.signal.aborted) return;
   const news = Object.fromEntries(Object.entries(record).filter(([field]) => !LEFT_OUT.includes(field)));
-  road.told = { ...road.told, ...news };
+  road.serverRecord = { ...road.serverRecord, ...news };
   road.doubt = undefined;
   notifyManager.batch(() => {
     drawWithNews(road);
@@ -189,9 +192,9 @@ function hear(road: Road, record: object) {
 
 function draw(key: string) {
   const { doubt, steps = [] } = roads().get(key) ?? {};
-  lay(
+  setOptimisticChanges(
     key,
-    [...(doubt?.done ?? []), ...steps.map(({ guess }) => guess)].filter((guess) => !!guess),
+    [...(doubt?.done ?? []), ...steps.map(({ optimisticUpdate }) => optimisticUpdate)].filter((guess) => !!guess),
   );
 }
 

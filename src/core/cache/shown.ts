@@ -20,14 +20,14 @@ function subscribe(listener: () => void) {
 queryClient.getQueryCache().subscribe(({ type }) => type === 'updated' && notifyManager.schedule(tellAll));
 
 /** Names a record: `sond_id 12`. */
-export const keyOf = <Row extends object>(row: Row, idField: keyof Row & string) =>
+export const recordKey = <Row extends object>(row: Row, idField: keyof Row & string) =>
   `${idField} ${String(row[idField])}`;
 
 /**
  * From now on the record is drawn with these changes, and no others, wherever it stands. Each caller needs a key of its
  * own: by the key of a record that is on a road, it would take the road's guesses away.
  */
-export function lay(key: string, changes: Rewrite[]): void {
+export function setOptimisticChanges(key: string, changes: Rewrite[]): void {
   const before = laid().get(key) ?? [];
   if (changes.length === before.length && changes.every((change, place) => change === before[place])) return;
   if (changes.length > 0) laid().set(key, changes);
@@ -35,7 +35,7 @@ export function lay(key: string, changes: Rewrite[]): void {
   tellAll();
 }
 
-export const useLaid = (key: string) => useSyncExternalStore(subscribe, () => laid().get(key));
+export const useOptimisticChanges = (key: string) => useSyncExternalStore(subscribe, () => laid().get(key));
 
 /** Of a record that is drawn with changes: what the back end had told of it. */
 const beneath = new WeakMap<object, Fields>();
@@ -44,7 +44,7 @@ const beneath = new WeakMap<object, Fields>();
 const latest = new WeakMap<object, object>();
 
 /** A tap hands over the record that was drawn. `isGuessed`: it was drawn with changes that `told` does not hold. */
-export function toldBeneath(drawn: object) {
+export function serverRecordOf(drawn: object) {
   const record = latest.get(drawn) ?? drawn;
   const told = beneath.get(record);
   return { told: told ?? (record as Fields), isGuessed: !!told };
@@ -62,8 +62,8 @@ export function tryChange(row: Fields, change?: Rewrite): Fields | undefined {
 const changed = new WeakMap<object, { changes: Rewrite[]; record: object }>();
 
 /** The record as it is drawn at this moment. */
-export function shownNow<Row extends object>(row: Row, idField: keyof Row & string): Row {
-  const changes = laid().get(keyOf(row, idField));
+export function optimisticRecord<Row extends object>(row: Row, idField: keyof Row & string): Row {
+  const changes = laid().get(recordKey(row, idField));
   if (!changes) return row;
   const known = changed.get(row);
   if (known?.changes === changes) return known.record as Row;
@@ -86,7 +86,7 @@ const asDrawn = (record: Fields) => ({
 });
 
 /** Of the same record at two moments. */
-export function areDrawnAlike(one: object, other: object) {
+export function looksTheSame(one: object, other: object) {
   const drawn = asDrawn(one as Fields);
   return replaceEqualDeep(drawn, asDrawn(other as Fields)) === drawn;
 }
@@ -98,24 +98,26 @@ function steadily() {
   return <Row extends object | null | undefined>(next: Row): Row => {
     if (next === last) return given as Row;
     last = next;
-    if (!given || !next || !areDrawnAlike(given, next)) given = next;
+    if (!given || !next || !looksTheSame(given, next)) given = next;
     if (given) latest.set(given, next!);
     return given as Row;
   };
 }
 
-/** As `useShown`, for a record that is read from the cache: nothing is drawn again unless it looks otherwise. */
-export function useShownOf<Row extends object>(
+/** As `useOptimisticRecord`, for a record that is read from the cache: nothing is drawn again unless it looks otherwise. */
+export function useOptimisticRecordFrom<Row extends object>(
   read: () => Row | null | undefined,
   idField: keyof Row & string,
 ): Row | null | undefined {
   const [steady] = useState(steadily);
   return useSyncExternalStore(subscribe, () => {
     const row = read();
-    return steady(row && shownNow(row, idField));
+    return steady(row && optimisticRecord(row, idField));
   });
 }
 
 /** The record as it is to be drawn: whatever shows a like, a vote or a relation reads it through this. */
-export const useShown = <Row extends object | null | undefined>(row: Row, idField: keyof NonNullable<Row> & string) =>
-  useShownOf<NonNullable<Row>>(() => row, idField) as Row;
+export const useOptimisticRecord = <Row extends object | null | undefined>(
+  row: Row,
+  idField: keyof NonNullable<Row> & string,
+) => useOptimisticRecordFrom<NonNullable<Row>>(() => row, idField) as Row;

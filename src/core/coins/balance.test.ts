@@ -1,6 +1,6 @@
 import { session } from '../session/session';
 import { storage } from '../storage/storage';
-import { getUserBalance, keepingBalance } from './balance';
+import { getUserBalance, withBalanceUpdate } from './balance';
 
 let answers: ((balance: unknown, status?: number) => void)[];
 
@@ -40,7 +40,7 @@ it.each([
 });
 
 it('leaves the next account alone, even where the request outlives its session', async () => {
-  const late = keepingBalance(async () => 9000, Number);
+  const late = withBalanceUpdate(async () => 9000, Number);
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'ben' });
   await expect(late).rejects.toMatchObject({ kind: 'aborted' });
   expect(storage.userBalance.get()).toBe(500);

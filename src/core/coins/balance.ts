@@ -1,9 +1,9 @@
 import { latestWins } from '@/async/latestWins';
 import { ApiFailure } from '../api/ApiFailure';
 import { call } from '../api/call';
-import { rowsOf } from '../api/checks';
+import { validRows } from '../api/checks';
 import { newestOf } from '../cache/newest';
-import { numberIn } from '../format/numbers';
+import { parseNumber } from '../format/numbers';
 import type { TransactionsAnswer } from '../records/wallet';
 import { perSession } from '../session/perSession';
 import { session } from '../session/session';
@@ -19,9 +19,9 @@ export const useBalance = () => useStored(storage.userBalance);
  * The one way in for a balance: makes a request and keeps the one that its answer tells, unless a later request has been
  * answered already. An answer without a balance changes nothing.
  *
- *     const page = await keepingBalance(() => call<TransactionsAnswer>(path), ({ balance }) => balance);
+ *     const page = await withBalanceUpdate(() => call<TransactionsAnswer>(path), ({ balance }) => balance);
  */
-export async function keepingBalance<Answer>(
+export async function withBalanceUpdate<Answer>(
   request: () => Promise<Answer>,
   balanceOf: (answer: Answer) => unknown,
 ): Promise<Answer> {
@@ -41,16 +41,16 @@ export const newestMoved = () => heard().newest;
 
 /** The balance, and the coins that were moved last. */
 async function loadLatest(signal?: AbortSignal) {
-  const answer = await keepingBalance(
-    () => call<TransactionsAnswer>('api/transactions?page=1', { signal, bare: true }),
+  const answer = await withBalanceUpdate(
+    () => call<TransactionsAnswer>('api/transactions?page=1', { signal, withoutSuccessFlag: true }),
     ({ balance }) => balance,
   );
   const rows = answer.data?.data;
-  if (Array.isArray(rows)) heard().newest = Math.max(newestMoved() ?? 0, newestOf(rowsOf(rows), 'transac_id'));
+  if (Array.isArray(rows)) heard().newest = Math.max(newestMoved() ?? 0, newestOf(validRows(rows), 'transac_id'));
   return answer;
 }
 
-export const loadMoved = async () => rowsOf((await loadLatest()).data.data);
+export const loadMoved = async () => validRows((await loadLatest()).data.data);
 
 /** Asks anew: at the start, and after coins have moved. Resolves with the newest balance known. */
 export async function getUserBalance(signal?: AbortSignal): Promise<number> {
@@ -60,6 +60,6 @@ export async function getUserBalance(signal?: AbortSignal): Promise<number> {
 }
 
 function asCoins(told: unknown): number | undefined {
-  const coins = numberIn(told);
+  const coins = parseNumber(told);
   return Number.isFinite(coins) ? coins : undefined;
 }

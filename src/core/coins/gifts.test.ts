@@ -24,7 +24,7 @@ test.each([
   ['taken, but its answer lost, with coins spent elsewhere', { lose: true }, true, 'Ben Whitaker'],
   ['answered by what says neither yes nor no', { body: {} }, false, text('opinion:anErrorHasOccurredTryAgain')],
 ])('after a gift that is %s the user is told, and the balance is true', async (_name, rule, coinsWent, words) => {
-  const [gift] = (await call<GiftType[]>('api/types_recompenses', { bare: true })) as [GiftType];
+  const [gift] = (await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true })) as [GiftType];
   const left = (await getUserBalance()) - (coinsWent ? gift.type_recom_value : 0);
   if (rule) await dev('rule', { method: 'POST', path: 'api/recompenses', ...rule });
   storage.userBalance.set(left + 5000); // spent on another phone
@@ -38,14 +38,14 @@ test.each([
 });
 
 test('where the answer is lost, the history tells whether the gift has arrived, also after the same one', async () => {
-  const [gift] = (await call<GiftType[]>('api/types_recompenses', { bare: true })) as [GiftType];
+  const [gift] = (await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true })) as [GiftType];
   expect(await sendGifts(gift, {}, toBen)).toBe(true);
   await dev('rule', { method: 'POST', path: 'api/recompenses', drop: true });
   expect(await sendGifts(gift, {}, toBen)).toBe(false);
 });
 
 test('the same gift to another person is not taken for one that never arrived', async () => {
-  const gifts = await call<GiftType[]>('api/types_recompenses', { bare: true });
+  const gifts = await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true });
   const gift = gifts.find(({ type_recom_value }) => type_recom_value > 0)!;
   await getUserBalance();
   await dev('rule', { method: 'GET', path: 'api/transactions', status: 500 });
@@ -58,7 +58,7 @@ test('the same gift to another person is not taken for one that never arrived', 
 });
 
 test('no gift leaves while another is on its way, nor one without an id', async () => {
-  const [gift] = (await call<GiftType[]>('api/types_recompenses', { bare: true })) as [GiftType];
+  const [gift] = (await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true })) as [GiftType];
   const give = jest.fn(toBen);
   expect(await sendGifts({ ...gift, type_recom_id: 0 }, {}, give)).toBe(false);
   expect(await Promise.all([sendGifts(gift, {}, give), sendGifts(gift, {}, give)])).toEqual([true, false]);
@@ -67,7 +67,7 @@ test('no gift leaves while another is on its way, nor one without an id', async 
 });
 
 test('a gift that hangs when its session ends says nothing, and holds up nobody', async () => {
-  const [gift] = (await call<GiftType[]>('api/types_recompenses', { bare: true })) as [GiftType];
+  const [gift] = (await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true })) as [GiftType];
   await dev('rule', { method: 'POST', path: 'api/recompenses', delay: 500, status: 500 });
   const hanging = sendGifts(gift, {}, toBen);
   session.dispatch({ type: 'SIGN_OUT' });

@@ -2,16 +2,16 @@ import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { isAborted, isTooDear } from '../api/ApiFailure';
+import { isAborted, isBalanceTooLow } from '../api/ApiFailure';
 import { call } from '../api/call';
 import { isId } from '../api/checks';
-import { makeOnce } from '../api/once';
+import { sendWithoutDuplicate } from '../api/once';
 import { retry } from '../api/retry';
 import { newestOf } from '../cache/newest';
 import type { Person } from '../people/person';
 import type { GiftType } from '../records/wallet';
 import { session } from '../session/session';
-import { tellFailure } from '../ui/showFailure';
+import { showDefaultFailure } from '../ui/showFailure';
 import { getUserBalance, loadMoved, newestMoved } from './balance';
 
 /** For an opinion's author, or for a user. */
@@ -78,10 +78,10 @@ export async function giveOnce(gift: GiftType, receiver: Person, give: Give): Pr
   sending.setState(true);
   try {
     if (!isId(gift.type_recom_id)) throw new Error('A gift without an id');
-    await makeOnce({
+    await sendWithoutDuplicate({
       name: `gift ${gift.type_recom_id} ${receiver.user_id}`,
-      loadMark: async () => newestOf(await loadMoved(), 'transac_id'),
-      known: newestMoved,
+      loadBaseline: async () => newestOf(await loadMoved(), 'transac_id'),
+      cachedBaseline: newestMoved,
       send: () => give(gift),
       find: (newest) => hasArrived(gift, receiver, newest),
     });
@@ -89,8 +89,9 @@ export async function giveOnce(gift: GiftType, receiver: Person, give: Give): Pr
   } catch (failure) {
     if (isAborted(failure)) return false;
     void reloadBalance(); // coins may have gone before, on another phone
-    if (isTooDear(failure)) showAlert(text('opinion:sorry'), text('opinion:insufficientBalanceBuyCoinsAndTryAgain'));
-    else tellFailure(failure);
+    if (isBalanceTooLow(failure))
+      showAlert(text('opinion:sorry'), text('opinion:insufficientBalanceBuyCoinsAndTryAgain'));
+    else showDefaultFailure(failure);
     return false;
   } finally {
     sending.setState(false);

@@ -4,14 +4,14 @@ import { wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Text } from '../ui/Text';
 import { useClock } from './clock';
-import { formatDate, getRemainingTime, instantOf } from './dates';
+import { formatDate, getRemainingTime, toTimestamp } from './dates';
 
 /** How long a poll stays open; nothing once it has closed. Screen readers hear its end, which stands still. */
 export function Countdown({ until }: { until: string | null | undefined }) {
   const { quiet } = useTheme();
   const inLanguage = useInLanguage();
   const language = useLanguage();
-  const end = instantOf(until);
+  const end = toTimestamp(until);
   const left = useClock((now) => getRemainingTime(end, now), end);
   if (!left) return null;
 

@@ -22,7 +22,7 @@ export const fromNow = (date: Moment, language: Language): string =>
   inWords(date, language, (moment) => (moment.isAfter() ? dayjs().locale(language) : moment).fromNow());
 
 /** In milliseconds; long ago for what can't be read. A time without an offset is the phone's. */
-export const instantOf = (date: Moment): number => dayjs(date ?? NaN).valueOf() || 0;
+export const toTimestamp = (date: Moment): number => dayjs(date ?? NaN).valueOf() || 0;
 
 const twoDigits = (value: number) => String(Math.floor(value)).padStart(2, '0');
 
@@ -34,7 +34,7 @@ export function getRemainingTime(end: number, now: number): string {
 
 /** The age of a comment or a notification, the same in both languages: "3 j", "5 h", "0 m". */
 export function shortAge(date: string, now = Date.now()): string {
-  const created = instantOf(date);
+  const created = toTimestamp(date);
   if (!created) return '';
   // A phone's clock may be behind the server's: what is new is not a day old.
   const seconds = Math.max(0, Math.floor(now / 1000) - Math.floor(created / 1000));

@@ -1,4 +1,4 @@
-import { formatDate, fromNow, getRemainingTime, instantOf, minutesAndSeconds, shortAge } from './dates';
+import { formatDate, fromNow, getRemainingTime, toTimestamp, minutesAndSeconds, shortAge } from './dates';
 import { formatCash, thousandsSeparator } from './numbers';
 
 it.each([
@@ -56,7 +56,7 @@ it.each([
   ['soon', ''],
   [null, ''],
 ])('counts down to %s as %p', (end, text) =>
-  expect(getRemainingTime(instantOf(end), new Date(2026, 2, 1, 10).getTime())).toBe(text),
+  expect(getRemainingTime(toTimestamp(end), new Date(2026, 2, 1, 10).getTime())).toBe(text),
 );
 
 it('gives no age to a date that it cannot read', () => expect(shortAge('')).toBe(''));

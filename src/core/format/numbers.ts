@@ -6,11 +6,11 @@ const STEPS = [
 ] as const;
 
 /** A number of an answer: the back end writes some as texts, above all sums. NaN for one that is missing. */
-export const numberIn = (told: unknown) => parseFloat(String(told));
+export const parseNumber = (told: unknown) => parseFloat(String(told));
 
 /** The short form of a count: 1500 is 1.5K. No text for what is no number. */
 export function formatCash(count: number | string | null | undefined): string {
-  const value = numberIn(count);
+  const value = parseNumber(count);
   if (Number.isNaN(value)) return '';
   const step = STEPS.find(([size]) => value >= size);
   return step ? Math.round(value / (step[0] / 10)) / 10 + step[1] : String(value);

@@ -3,7 +3,7 @@ import { Keyboard, StyleSheet, useWindowDimensions } from 'react-native';
 import Animated, { Easing, ReduceMotion, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { SystemBars } from '@/platform/screen';
 import { color } from '../theme/color';
-import { calm, useLessMotion } from '../theme/motion';
+import { calm, usePrefersReducedMotion } from '../theme/motion';
 import { Overlay } from '../ui/Overlay';
 
 export type Entrance = 'slide' | 'fade';
@@ -21,7 +21,7 @@ export function FullScreen({ label, entrance = 'slide', onClose, children }: Pro
 
 function Page({ entrance, children }: { entrance: Entrance; children: ReactNode }) {
   const { height } = useWindowDimensions();
-  const fades = useLessMotion() || entrance === 'fade';
+  const fades = usePrefersReducedMotion() || entrance === 'fade';
   const arrived = useSharedValue(0);
 
   useEffect(() => {

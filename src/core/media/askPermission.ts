@@ -1,4 +1,4 @@
-import { askPhone as ask, type Permission, readPermission } from '@/platform/permissions';
+import { requestSystemPermission as ask, type Permission, readPermission } from '@/platform/permissions';
 
 /** Asks where the answer is not yes already: to find out again, a browser would switch the camera on. Never rejects. */
 export const askPermission = async (permission: Permission): Promise<boolean> =>

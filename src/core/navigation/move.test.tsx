@@ -8,7 +8,7 @@ import {
 } from '@react-navigation/native';
 import { act, render } from '@testing-library/react-native';
 import { useEffect } from 'react';
-import { type Move, useMove } from './move';
+import { type Move, useAppNavigation } from './move';
 
 /** Draws its screens and nothing else. */
 const navigatorOf = (router: typeof StackRouter | typeof TabRouter) =>
@@ -23,7 +23,7 @@ const [Stack, Tabs] = [navigatorOf(StackRouter), navigatorOf(TabRouter)];
 
 let move: Move;
 function Feed() {
-  const own = useMove();
+  const own = useAppNavigation();
   useEffect(() => void (move = own));
   return null;
 }

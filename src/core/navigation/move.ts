@@ -25,7 +25,7 @@ function isAtFirstScreen(navigation: Navigation | undefined, name: RouteName): b
  * new one on top, and brings another tab into view where only that one holds the name; `push`, `replace` and
  * `popTo` stay in the calling stack.
  */
-export function useMove(): Move {
+export function useAppNavigation(): Move {
   const navigation = useNavigation<Navigation>();
   return {
     navigate: navigation.navigate,

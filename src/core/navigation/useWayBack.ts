@@ -2,7 +2,7 @@ import { useFocusEffect, useNavigation, useNavigationState, useRoute } from '@re
 import { useCallback, useEffect } from 'react';
 import { onBack } from '../ui/onBack';
 import { useLatest } from '../ui/useLatest';
-import { useMove } from './move';
+import { useAppNavigation } from './move';
 import type { TabName } from './routes';
 import { isFirstShown, leaveScreen } from './wayOut';
 
@@ -10,8 +10,8 @@ import { isFirstShown, leaveScreen } from './wayOut';
  * Leaves the screen: for the one beneath it, or for the start of a tab where there is none, or none that is to be seen
  * again (`isOnly`). The system's back does alike.
  */
-export function useWayBack(tab?: TabName, isOnly = false): () => void {
-  const move = useMove();
+export function useLeaveScreen(tab?: TabName, isOnly = false): () => void {
+  const move = useAppNavigation();
   const navigation = useNavigation();
   const { key } = useRoute();
   const isFirst = useNavigationState(({ routes }) => isFirstShown(routes, key)) || isOnly;

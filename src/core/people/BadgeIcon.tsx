@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { PlainImage, PlainView, shipped } from '@/platform/plain';
+import { PlainImage, PlainView, bundledImage } from '@/platform/plain';
 import type { BadgeFamily } from '../records/profile';
 import { radius, wp } from '../theme/size';
 import { badgeIcon } from './badges';
@@ -22,7 +22,7 @@ export function BadgeIcon({ family, value, size, edge }: Props) {
     const border = value === 'white' && edge !== undefined && { borderWidth: 1, borderColor: edge };
     return <PlainView style={[styles.color, square, { backgroundColor: icon }, border]} />;
   }
-  return <PlainImage {...shipped(icon)} style={[square, styles.picture]} />;
+  return <PlainImage {...bundledImage(icon)} style={[square, styles.picture]} />;
 }
 
 const styles = StyleSheet.create({

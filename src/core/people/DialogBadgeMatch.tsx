@@ -5,7 +5,7 @@ import { captureView, shareFile } from '@/platform/share';
 import { saveToLibraryAsync } from '../media/downloadFileLibrary';
 import { useSession } from '../session/session';
 import { color } from '../theme/color';
-import { LightLook } from '../theme/theme';
+import { ForceLightTheme } from '../theme/theme';
 import { Button } from '../ui/Button';
 import { Dialog } from '../ui/Dialog';
 import { useSending } from '../ui/useSending';
@@ -42,7 +42,7 @@ export function DialogBadgeMatch({ user, visible = false, setVisible }: Props) {
       style={styles.dialog}
       actions={<Button text="OK" onPress={close} />}
     >
-      <LightLook>
+      <ForceLightTheme>
         <MatchCard
           ref={card}
           viewer={viewer}
@@ -50,7 +50,7 @@ export function DialogBadgeMatch({ user, visible = false, setVisible }: Props) {
           onShare={() => void handOn(shareFile)}
           onSave={() => void handOn(saveToLibraryAsync)}
         />
-      </LightLook>
+      </ForceLightTheme>
     </Dialog>
   );
 }

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
-import { useMove } from '../navigation/move';
+import { useAppNavigation } from '../navigation/move';
 import { space } from '../theme/size';
 import { TouchArea } from '../ui/TouchArea';
 import { BadgeSondUser } from './BadgeSondUser';
@@ -26,7 +26,7 @@ export type SondUserProps = Person & {
 export const SondUser = memo(function SondUser(props: SondUserProps) {
   const { connection_status, sourceFrom, onPress, userInfoDescriptionStyle, ...person } = props;
   const { user_id, user_surname, user_name } = person;
-  const move = useMove();
+  const move = useAppNavigation();
   const stories = usePersonStories(user_id);
 
   const openPerson = () => {

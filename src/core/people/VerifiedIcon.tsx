@@ -1,6 +1,6 @@
 import { type ImageStyle, type StyleProp, StyleSheet } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
-import { PlainImage, shipped } from '@/platform/plain';
+import { PlainImage, bundledImage } from '@/platform/plain';
 import { wp } from '../theme/size';
 import { verified } from '../ui/assets';
 
@@ -8,7 +8,7 @@ export function VerifiedIcon({ customStyles }: { customStyles?: StyleProp<ImageS
   const inLanguage = useInLanguage();
   return (
     <PlainImage
-      {...shipped(verified)}
+      {...bundledImage(verified)}
       accessible
       accessibilityLabel={inLanguage('Vérifié', 'Verified')}
       style={[styles.icon, customStyles]}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useText } from '@/i18n/i18n';
-import { useMove } from '../navigation/move';
+import { useAppNavigation } from '../navigation/move';
 import { color } from '../theme/color';
 import { tight } from '../theme/size';
 import { useTheme } from '../theme/theme';
@@ -54,6 +54,6 @@ export function Match({ person, type, style }: MatchProps) {
 
 /** Opens the editor of the viewer's badges. */
 export function useBadgeEditor(by: 'replace' | 'push') {
-  const { push, replaceUnlessFirst } = useMove();
+  const { push, replaceUnlessFirst } = useAppNavigation();
   return () => (by === 'push' ? push : replaceUnlessFirst)('ProfileBadge', undefined);
 }

@@ -1,6 +1,6 @@
 import type { Flag } from '../records/page';
 import type { BadgeFamily, Civility } from '../records/profile';
-import { findsIn, plain } from '../text/isWithin';
+import { findsIn, foldAccents } from '../text/isWithin';
 import { picture_men, picture_women } from '../ui/assets';
 
 /** Whoever can be shown: any row with a user in it may be spread into a control. An agora has a name alone. */
@@ -41,14 +41,14 @@ const plainNames = new WeakMap<Person, string>();
 function plainNamesOf(person: Person) {
   let names = plainNames.get(person);
   if (names === undefined) {
-    names = plain([person.user_surname, person.user_name, person.user_username].join('\n'));
+    names = foldAccents([person.user_surname, person.user_name, person.user_username].join('\n'));
     plainNames.set(person, names);
   }
   return names;
 }
 
 /** Whom a typed text finds: each of its words is a piece of the names, in whatever order. */
-export function isNamed(typed: string) {
+export function matchesName(typed: string) {
   const isFound = findsIn(typed);
   return (person: Person) => isFound(plainNamesOf(person));
 }

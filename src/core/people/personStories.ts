@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
-import { instantOf } from '../format/dates';
-import { useMove } from '../navigation/move';
+import { toTimestamp } from '../format/dates';
+import { useAppNavigation } from '../navigation/move';
 import type { Story, StoryAuthor } from '../records/stories';
 import { session } from '../session/session';
 import { storage } from '../storage/storage';
@@ -18,15 +18,15 @@ type End = { endsAt?: number };
 
 /** Notes when its day is over. What the back end still shows is not, even if the phone's clock says so. */
 export function withEnd(story: Story): Story & End {
-  const endsAt = instantOf(story.published_at) + DAY_MS;
+  const endsAt = toTimestamp(story.published_at) + DAY_MS;
   return endsAt > Date.now() ? { ...story, endsAt } : story;
 }
 
 /** Its day isn't over: the list may have been loaded yesterday. */
-export const lasts = ({ endsAt = Infinity }: Story & End) => Date.now() < endsAt;
+export const isNotExpired = ({ endsAt = Infinity }: Story & End) => Date.now() < endsAt;
 
 export const lastingStories = (author: StoryAuthor | undefined): Story[] =>
-  Array.isArray(author?.stories) ? author.stories.filter(lasts) : [];
+  Array.isArray(author?.stories) ? author.stories.filter(isNotExpired) : [];
 
 export function storyState(author: StoryAuthor | undefined): StoryState {
   const stories = lastingStories(author);
@@ -56,7 +56,7 @@ function onStories(redraw: () => void) {
  * the tray is written.
  */
 export function usePersonStories(user_id: number | undefined): { state: StoryState; open: () => void } {
-  const { push } = useMove();
+  const { push } = useAppNavigation();
   const state = useSyncExternalStore(onStories, () => storyState(storiesOf(user_id)));
   const open = () => {
     const story = storiesOf(user_id);

@@ -1,6 +1,6 @@
-import { drawPicture, type PictureProps } from '@/platform/picture';
+import { renderPicture, type PictureProps } from '@/platform/picture';
 import type { ReactionType } from '../records/opinions';
-import { isLessMotion } from '../theme/motion';
+import { prefersReducedMotion } from '../theme/motion';
 import { reactionGifs, reactionPictures } from '../ui/pictureSets';
 import { lowerCased } from './reactionTypes';
 
@@ -8,8 +8,8 @@ type Props = { type: ReactionType; size: number; isMoving?: boolean; style?: Pic
 
 /** It says nothing to a screen reader: what holds it does. */
 export function ReactionPicture({ type, size, isMoving = false, style }: Props) {
-  const pictures = isMoving && !isLessMotion() ? reactionGifs : reactionPictures;
-  return drawPicture({
+  const pictures = isMoving && !prefersReducedMotion() ? reactionGifs : reactionPictures;
+  return renderPicture({
     source: pictures[lowerCased(type)],
     contentFit: 'contain',
     accessibilityLabel: '',

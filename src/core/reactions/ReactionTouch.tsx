@@ -3,7 +3,7 @@ import { Animated, type StyleProp, StyleSheet, type View, type ViewStyle } from 
 import { useInLanguage } from '@/i18n/i18n';
 import { device } from '@/platform/device';
 import type { ReactionType } from '../records/opinions';
-import { isLessMotion } from '../theme/motion';
+import { prefersReducedMotion } from '../theme/motion';
 import { space } from '../theme/size';
 import { Touch } from '../ui/Touch';
 import { Reactions } from './Reactions';
@@ -76,7 +76,7 @@ function usePulse() {
   const to = (toValue: number) =>
     Animated.timing(scale, { toValue, duration: 100, useNativeDriver: device.os !== 'web' });
   const pulse = () => {
-    if (!isLessMotion()) (Animated.sequence([to(1.2), to(1)]) as Quiet).start(undefined, true);
+    if (!prefersReducedMotion()) (Animated.sequence([to(1.2), to(1)]) as Quiet).start(undefined, true);
   };
   return { scale, pulse };
 }

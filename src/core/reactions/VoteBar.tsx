@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Animated, Easing, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { device } from '@/platform/device';
 import { color } from '../theme/color';
-import { calm, isLessMotion } from '../theme/motion';
+import { calm, prefersReducedMotion } from '../theme/motion';
 import { radius, wp } from '../theme/size';
 
 type Props = { progress: number; tint?: string; style?: StyleProp<ViewStyle> };
@@ -30,7 +30,7 @@ function MovingBar({ from, to, style }: { from: number; to: number; style: Style
   useEffect(() => {
     Animated.timing(scaleX, {
       toValue: to,
-      duration: isLessMotion() ? 0 : calm,
+      duration: prefersReducedMotion() ? 0 : calm,
       easing: Easing.out(Easing.cubic),
       useNativeDriver: device.os !== 'web',
     }).start();

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { opinionKeys } from '../cache/keys';
 import { clearCache, queryClient } from '../cache/queryClient';
-import { shownNow, useShownOf } from '../cache/shown';
+import { optimisticRecord, useOptimisticRecordFrom } from '../cache/shown';
 import type { OpinionRecord, ReactionType } from '../records/opinions';
 import { session } from '../session/session';
 import { react, toggleReaction } from './react';
@@ -12,7 +12,7 @@ jest.mock('../api/retry');
 const key = opinionKeys.list('Home');
 function row() {
   const told = queryClient.getQueryData<Reactable[]>(key)![0]!;
-  return 'com_id' in told ? shownNow(told, 'com_id') : shownNow(told, 'sond_id');
+  return 'com_id' in told ? optimisticRecord(told, 'com_id') : optimisticRecord(told, 'sond_id');
 }
 const isDrawn = () => new Promise((resolve) => setTimeout(resolve));
 const shown = () => [
@@ -73,7 +73,7 @@ describe.each([
     own = 'LIKE';
     queryClient.setQueryData(key, [record()]);
     const draw = jest.fn(() =>
-      useShownOf(
+      useOptimisticRecordFrom(
         () => queryClient.getQueryData<OpinionRecord[]>(key)?.[0],
         prefix === 'com' ? ('com_id' as 'sond_id') : 'sond_id',
       ),

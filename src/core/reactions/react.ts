@@ -1,7 +1,7 @@
 import { call } from '../api/call';
 import { segment } from '../api/segment';
 import { changeComment, changeOpinion } from '../cache/optimistic';
-import type { Change } from '../cache/road';
+import type { OptimisticChange } from '../cache/road';
 import type { Reaction, ReactionType } from '../records/opinions';
 import { session } from '../session/session';
 import { lowerCased, ownEntry, ownReaction, type Reactable, reactionCount } from './reactionTypes';
@@ -21,7 +21,7 @@ function counted<Row extends Reactable>(row: Row, type: ReactionType | undefined
 const withoutReaction = <Row extends Reactable>(row: Row): Row =>
   ownEntry(row) ? { ...counted(row, ownReaction(row), -1), soutiens: [] } : row;
 
-function giving<Row extends Reactable>(record: Row, sout_type: ReactionType): Change<Row> {
+function giving<Row extends Reactable>(record: Row, sout_type: ReactionType): OptimisticChange<Row> {
   const { sout_opinion, sout_comment } = subjectOf(record);
   const body = { sout_opinion, sout_type, sout_comment };
   const now = new Date();
@@ -35,7 +35,7 @@ function giving<Row extends Reactable>(record: Row, sout_type: ReactionType): Ch
   };
   return {
     // Where it stands already nothing else counts: the counters may lag behind.
-    guess: (row) =>
+    optimisticUpdate: (row) =>
       ownReaction(row) === sout_type
         ? { ...row }
         : { ...counted(withoutReaction(row), sout_type, 1), soutiens: [pending] },
@@ -43,15 +43,15 @@ function giving<Row extends Reactable>(record: Row, sout_type: ReactionType): Ch
   };
 }
 
-const takingBack = <Row extends Reactable>(): Change<Row> => ({
-  guess: withoutReaction,
-  needsIds: true,
+const takingBack = <Row extends Reactable>(): OptimisticChange<Row> => ({
+  optimisticUpdate: withoutReaction,
+  needsServerIds: true,
   send: (row) => call(`api/soutiens/${segment(ownEntry(row)!.sout_id)}`, { method: 'DELETE' }),
 });
 
 /** The guess and the call, for a caller that has more to do on the way. */
-export const changeOf = <Row extends Reactable>(record: Row, type: ReactionType | null): Change<Row> => ({
-  what: 'reaction',
+export const changeOf = <Row extends Reactable>(record: Row, type: ReactionType | null): OptimisticChange<Row> => ({
+  dedupeKey: 'reaction',
   ...(type ? giving(record, type) : takingBack<Row>()),
 });
 

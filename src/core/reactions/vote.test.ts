@@ -4,7 +4,7 @@ import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { loadPage } from '../api/pages';
 import { opinionKeys } from '../cache/keys';
 import { queryClient } from '../cache/queryClient';
-import { shownNow } from '../cache/shown';
+import { optimisticRecord } from '../cache/shown';
 import { sendPushToUser } from '../push/sendPushToUser';
 import type { OpinionRecord } from '../records/opinions';
 import { ownChoice, vote } from './vote';
@@ -15,7 +15,7 @@ jest.mock('../push/sendPushToUser');
 withLocalBackEnd();
 
 const key = opinionKeys.list('Home');
-const poll = () => shownNow(queryClient.getQueryData<OpinionRecord[]>(key)![0]!, 'sond_id');
+const poll = () => optimisticRecord(queryClient.getQueryData<OpinionRecord[]>(key)![0]!, 'sond_id');
 const choice = (place: number) => poll().options[place]!.opt_id;
 let before: OpinionRecord;
 

@@ -2,7 +2,7 @@ import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { call } from '../api/call';
 import { changeComment, changeOpinion } from '../cache/optimistic';
-import { instantOf } from '../format/dates';
+import { toTimestamp } from '../format/dates';
 import { sendPushToUser } from '../push/sendPushToUser';
 import type { CommentRecord, OpinionRecord, Vote, VoteAnswer } from '../records/opinions';
 import { session } from '../session/session';
@@ -34,7 +34,7 @@ type Terms = Pick<OpinionRecord, 'sond_id' | 'sond_finished_at' | 'can_user_vote
 
 /** Tells the user where the opinion takes no vote, in its own poll or in those of its comments. */
 function takesVotes({ sond_finished_at, can_user_vote }: Terms): boolean {
-  if (instantOf(sond_finished_at) <= Date.now()) {
+  if (toTimestamp(sond_finished_at) <= Date.now()) {
     showAlert(text('opinion:opinionHasExpired'), text('opinion:youCannotVoteOnThisOpinionAsItExpired'));
     return false;
   }
@@ -75,8 +75,8 @@ export async function vote(opinion: OpinionRecord, vote_option: number): Promise
     vote_updated: now.toISOString(),
   };
   await changeOpinion(opinion, {
-    what: 'vote',
-    guess: (row) => withVote(row, pending),
+    dedupeKey: 'vote',
+    optimisticUpdate: (row) => withVote(row, pending),
     send: ({ sond_user }) =>
       postVote(ballot, sond_user, (inLanguage) => ({
         deed: inLanguage('a voté:', 'voted'),
@@ -90,7 +90,7 @@ export async function voteInComment(opinion: Terms, comment: CommentRecord, vote
   if (!takesVotes(opinion)) return;
   const ballot = { vote_opinion: opinion.sond_id, vote_comment: comment.com_id, vote_option };
   await changeComment(comment, {
-    what: 'vote',
+    dedupeKey: 'vote',
     send: ({ com_user }) =>
       postVote(ballot, com_user, () => ({ deed: 'a voté votre commentaire', body: 'Voir le vote' })),
   });

@@ -15,7 +15,7 @@ function take(user_id: number): [key: string, text: string][] {
 }
 
 /** Empties the storage for the next account. What is unfinished is laid aside for the one whose it is. */
-export function emptyStorage() {
+export function clearForNextAccount() {
   const user_id = storage.user.get()?.user_id;
   if (user_id) {
     take(user_id);
@@ -32,12 +32,12 @@ export function emptyStorage() {
 }
 
 /** Call it when it turns out who has signed in. */
-export function putBack(user_id: number) {
+export function restoreUnfinished(user_id: number) {
   for (const [key, text] of take(user_id)) keyValueStore.set(key, text);
 }
 
 /** For an account that has been deleted: what is unfinished is nobody's now, and goes with the session. */
-export function disown(user_id: number) {
+export function discardUnfinished(user_id: number) {
   storage.user.set(null);
   take(user_id);
 }

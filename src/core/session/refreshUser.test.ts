@@ -3,7 +3,7 @@ import { call } from '../api/call';
 import type { User } from '../records/profile';
 import type { PendingPayment } from '../records/wallet';
 import { storage } from '../storage/storage';
-import { putBack } from './aside';
+import { restoreUnfinished } from './aside';
 import { refreshUser } from './refreshUser';
 import { session } from './session';
 
@@ -43,6 +43,6 @@ test.each([
   expect(await Promise.all(calls)).toEqual([kind, kind]);
   expect(asked).toEqual(['a', 'b', 'get-user']);
   expect(session.state().access_token).toBe(token);
-  if (!token) putBack(1);
+  if (!token) restoreUnfinished(1);
   expect(storage.lastMtnTransaction.get()).toEqual({ step: 'asked' });
 });

@@ -1,12 +1,12 @@
 import { latestWins } from '@/async/latestWins';
-import { sharedWork } from '@/async/sharedWork';
-import { askAfterSession } from '../api/access';
+import { dedupeInFlight } from '@/async/sharedWork';
+import { registerSessionCheck } from '../api/access';
 import { isUnauthorized } from '../api/ApiFailure';
 import { call, type CallOptions } from '../api/call';
-import { checked, isUser } from '../api/checks';
+import { requireValid, isUser } from '../api/checks';
 import type { SignedInUserAnswer } from '../records/auth';
 import type { FullUser } from '../records/profile';
-import { putBack } from './aside';
+import { restoreUnfinished } from './aside';
 import { session } from './session';
 import { refuseSession } from './sessionLife';
 
@@ -18,19 +18,19 @@ const ask = latestWins();
  */
 export async function refreshUser(options?: CallOptions): Promise<FullUser> {
   const isNews = ask();
-  const answer = await call<SignedInUserAnswer>('api/get-user', { ...options, judges401: true }).catch(
+  const answer = await call<SignedInUserAnswer>('api/get-user', { ...options, handles401: true }).catch(
     async (failure: unknown) => {
       if (isUnauthorized(failure)) await refuseSession();
       throw failure;
     },
   );
-  const user = checked(answer.user, isUser);
+  const user = requireValid(answer.user, isUser);
   if (isNews()) {
-    if (session.state().user.user_id === 0) putBack(user.user_id);
+    if (session.state().user.user_id === 0) restoreUnfinished(user.user_id);
     session.dispatch({ type: 'UPDATE_PROFILE', payload: user });
   }
   return user;
 }
 
-const check = sharedWork((_: 'session') => refreshUser({ timeoutMs: 10_000 }).catch(() => {}));
-askAfterSession(() => check('session'));
+const check = dedupeInFlight((_: 'session') => refreshUser({ timeoutMs: 10_000 }).catch(() => {}));
+registerSessionCheck(() => check('session'));

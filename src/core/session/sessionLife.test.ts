@@ -9,7 +9,7 @@ import type { User } from '../records/profile';
 import { storage } from '../storage/storage';
 import { appStore } from '../store/appStore';
 import { persisted } from '../store/persisted';
-import { disown, storeFor } from './aside';
+import { discardUnfinished, storeFor } from './aside';
 import { keptAccounts } from './keptAccounts';
 import { refreshUser } from './refreshUser';
 import { session } from './session';
@@ -113,7 +113,7 @@ test('what is not sent or credited yet is out of sight until its account is back
 test('of a deleted account nothing is laid aside, also not the answer to a payment', async () => {
   storage.cacheSondCaption.set('half a thought');
   storage.lastKessamoTransaction.set({ step: 'asked' } as never);
-  disown(1);
+  discardUnfinished(1);
   await done(signOut());
   storeFor(1, storage.lastKessamoTransaction, { step: 'paid' } as never);
   expect([asideStore.keys(), storage.cacheSondCaption.get()]).toEqual([[], undefined]);

@@ -1,10 +1,10 @@
-import type { Remove } from '@/platform/remove';
+import type { Unsubscribe } from '@/platform/remove';
 import { clearCache } from '../cache/queryClient';
 import type { OwnerSession } from '../records/pages';
 import { storage } from '../storage/storage';
 import { resetAppStore } from '../store/appStore';
 import { persisted } from '../store/persisted';
-import { emptyStorage } from './aside';
+import { clearForNextAccount } from './aside';
 import { secrets } from './secrets';
 import { session } from './session';
 
@@ -13,7 +13,7 @@ const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve,
 const endListeners = new Set<() => void>();
 
 /** Called each time a session has ended and the phone is empty of it. */
-export function onSessionEnded(listener: () => void): Remove {
+export function onSessionEnded(listener: () => void): Unsubscribe {
   endListeners.add(listener);
   return () => {
     endListeners.delete(listener);
@@ -30,7 +30,7 @@ async function endSession() {
 
   // First, whatever else fails. A full phone may have room for the change only once the storage is empty.
   const tokenGone = secrets.token.delete().catch(secrets.token.delete);
-  emptyStorage();
+  clearForNextAccount();
   persisted.empty();
   resetAppStore();
   clearCache();
@@ -62,7 +62,7 @@ export async function signIn(token: string, owner?: OwnerSession): Promise<void>
   await keepOwner(owner);
   await secrets.token.set(token);
   // Something may have been left since the last session ended: by late work, or by a push to the account before.
-  emptyStorage();
+  clearForNextAccount();
   persisted.empty();
   resetAppStore();
   clearCache();

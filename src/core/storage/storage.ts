@@ -19,9 +19,9 @@ import {
   clearStorage,
   isRecord,
   isRows,
-  ofPhone,
-  spare,
-  spareEach,
+  perDevice,
+  evictable,
+  evictableEach,
   storedChoice,
   storedFlag,
   storedNumber,
@@ -35,7 +35,7 @@ import {
 export { clearAccountStorage, clearStorage };
 
 const storedFeed = (key: string) =>
-  spare(
+  evictable(
     storedRecord<FeedSnapshot>(
       key,
       (value) =>
@@ -48,17 +48,17 @@ const storedFeed = (key: string) =>
 
 /** Everything that the app keeps in the key-value store. It ends with the session, unless its key says otherwise. */
 export const storage = {
-  isFirstStart: ofPhone(storedFlag(FIRST_START)),
+  isFirstStart: perDevice(storedFlag(FIRST_START)),
   /** Address of the back end in place of the built-in one; empty = none. */
-  fallbackBaseApi: ofPhone(storedText('fallback_base_api')),
+  fallbackBaseApi: perDevice(storedText('fallback_base_api')),
   /** For translations and places. */
-  serviceKey: ofPhone(storedText('bzypva_loqdgcpky_vbu_vsc')),
+  serviceKey: perDevice(storedText('bzypva_loqdgcpky_vbu_vsc')),
   /** Changed by `changeLanguage` alone. */
-  userLangSession: ofPhone(storedChoice<Language>('user_lang_session', 'fr', 'en')),
+  userLangSession: perDevice(storedChoice<Language>('user_lang_session', 'fr', 'en')),
   /** Absent = as the phone. */
-  appTheme: ofPhone(storedChoice('app-theme', 'light', 'dark')),
+  appTheme: perDevice(storedChoice('app-theme', 'light', 'dark')),
   /** By how many milliseconds the back end's clock is ahead of the phone's, as the latest chat message told. */
-  clockGap: ofPhone(storedNumber('clock_gap')),
+  clockGap: perDevice(storedNumber('clock_gap')),
   /** Link of a tapped push that is not opened yet; empty = none. */
   notificationDeeplink: storedText('notification.deeplink'),
   /** Flipped at each consent: only the change counts. */
@@ -66,8 +66,8 @@ export const storage = {
 
   /** The signed-in user, written by the session at each UPDATE_PROFILE. All that is unfinished here is theirs. */
   user: storedRecord<User>('user', isUser),
-  buddies: spare(storedRows<MentionBuddy>('buddies')),
-  agoras: spare(storedRows<AgoraRecord>('agoras')),
+  buddies: evictable(storedRows<MentionBuddy>('buddies')),
+  agoras: evictable(storedRows<AgoraRecord>('agoras')),
   opinionSetting: storedRecord<AppSetting>('OPINION_SETTING'),
   opinionDuration: storedRows<OpinionDuration>('OPINION_DURATION'),
   countryList: storedRows<Country>('COUNTRY_LIST'),
@@ -79,9 +79,9 @@ export const storage = {
   userSettings: storedRecord<UserSettings>('user-settings'),
 
   /** Everybody with stories. */
-  stories: spare(storedRows<StoryAuthor>('stories')),
+  stories: evictable(storedRows<StoryAuthor>('stories')),
   /** The signed-in user with the own stories. */
-  userStories: spare(storedRecord<StoryAuthor>('user-stories')),
+  userStories: evictable(storedRecord<StoryAuthor>('user-stories')),
   /** Own stories already opened. */
   userStoriesView: storedRows<Story>('user-stories-view'),
   /** Absent = public. */
@@ -119,10 +119,10 @@ export const storage = {
   buddiesToKnowMuted: storedRows<BuddySuggestion>('buddies_to_know_muted'),
   /** The room that they last took on Home. */
   suggestionsHeight: storedNumber('suggestions_height'),
-  buddiesYouMayKnow: spare(storedRows<BuddyToKnow>('buddies-you-may-know')),
+  buddiesYouMayKnow: evictable(storedRows<BuddyToKnow>('buddies-you-may-know')),
 
   /** Newest first, without pending ones. */
-  chatMessages: spareEach(/_buddy_\d+_messages$/, (me: number, partner: number) =>
+  chatMessages: evictableEach(/_buddy_\d+_messages$/, (me: number, partner: number) =>
     storedRows<ChatViewMessage>(`user_${me}_to_buddy_${partner}_messages`),
   ),
   chatPendingMessages: unfinishedEach(/_pending_messages$/, (me: number, partner: number) =>

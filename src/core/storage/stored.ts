@@ -1,5 +1,5 @@
 import { keyValueStore } from '@/platform/keyValueStore';
-import type { Remove } from '@/platform/remove';
+import type { Unsubscribe } from '@/platform/remove';
 
 /** One key of the key-value store. A stored value of another kind, left by an older version, counts as absent. */
 export type Stored<Value> = {
@@ -50,7 +50,7 @@ function tellChange(key: string) {
 
 keyValueStore.onChange(tellChange);
 
-export function onStoredChange(key: string, listener: () => void): Remove {
+export function onStoredChange(key: string, listener: () => void): Unsubscribe {
   const ofKey = listeners.get(key) ?? new Set();
   listeners.set(key, ofKey.add(listener));
   return () => {
@@ -97,7 +97,7 @@ export const storedRows = <Row extends object>(key: string) => storedJson<Row[]>
 const phoneValues: Stored<never>[] = [];
 
 /** Holds for the phone, whoever signs in. */
-export function ofPhone<Value>(binding: Stored<Value>) {
+export function perDevice<Value>(binding: Stored<Value>) {
   phoneValues.push(binding as unknown as Stored<never>);
   return binding;
 }
@@ -138,7 +138,7 @@ export function beginUpToDate() {
 
 const large = kindOfKeys();
 /** Large copies of what the back end has: on a full phone they make room for all else. */
-export const { one: spare, each: spareEach } = large;
+export const { one: evictable, each: evictableEach } = large;
 keyValueStore.onFull(large.has);
 
 /** All but what holds for the phone. */

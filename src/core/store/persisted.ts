@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { lines } from '@/async/lines';
+import { serialQueue } from '@/async/lines';
 import { asyncStore } from '@/platform/asyncStore';
 import type { AgoraMember } from '../records/agoras';
 import type { Conversation } from '../records/chat';
@@ -47,7 +47,7 @@ export function createContainer<All extends Parts>(first: All) {
     .then(() => void store.subscribe(writeSoon));
 
   // Reads and writes wait for each other, so that the last state is the one that stays.
-  const inTurn = lines();
+  const inTurn = serialQueue();
   void inTurn(KEY, () => restored);
   const write = () => asyncStore.set(KEY, asText(store.getState()));
 

@@ -2,7 +2,7 @@ import { act, render, screen } from '@testing-library/react-native';
 import { Dimensions, View } from 'react-native';
 import { openScreen } from '../../../tests/openScreen';
 import { queryClient } from '../cache/queryClient';
-import { viewHasChanged, wholeApp } from '../ui/secondTap';
+import { noteNewView, doubleTapGuard } from '../ui/secondTap';
 import { SteadyLinkPreview } from './LinkPreview';
 import { loadPreview, type PreviewedPage } from './loadPreview';
 
@@ -68,7 +68,7 @@ it.each([
 
 const touch = () => {
   const event = { nativeEvent: { pageX: 9, pageY: 9, timestamp: performance.now() }, stopPropagation: jest.fn() };
-  wholeApp.onStartShouldSetResponderCapture({ ...event, target: new Host() } as never);
+  doubleTapGuard.onStartShouldSetResponderCapture({ ...event, target: new Host() } as never);
   return event.stopPropagation.mock.calls.length === 0;
 };
 class Host {
@@ -78,7 +78,7 @@ class Host {
 it('comes late on a screen that was opened for it, unless that was touched, and takes no touch just then', async () => {
   const open = async (isTouched: boolean) => {
     await act(async () => jest.advanceTimersByTime(1000));
-    viewHasChanged();
+    noteNewView();
     queryClient.clear();
     let tell = (_page: PreviewedPage) => {};
     jest.mocked(loadPreview).mockReturnValue(new Promise((resolve) => (tell = resolve)));

@@ -9,7 +9,7 @@ import { useTheme } from '../theme/theme';
 import { FadeIn } from '../ui/FadeIn';
 import { Picture, ratioOf } from '../ui/Picture';
 import { openWebPage } from '../ui/openWebPage';
-import { isUntouched, viewIsPushed } from '../ui/secondTap';
+import { isUntouched, noteLayoutShift } from '../ui/secondTap';
 import { Text } from '../ui/Text';
 import { TouchArea } from '../ui/TouchArea';
 import { loadPreview, type PreviewedPage } from './loadPreview';
@@ -72,7 +72,7 @@ function useHasRoom(text: string, isKnown: boolean, place: RefObject<View | null
         const mayPush = isUnseen.current ? y > HEADERS : isOpened && isUntouched();
         isUnseen.current = false;
         if (isInView && !mayPush) return;
-        if (isInView) viewIsPushed();
+        if (isInView) noteLayoutShift();
         setHasRoom(true);
       });
     look();

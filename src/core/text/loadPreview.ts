@@ -1,6 +1,6 @@
 import { pictureSize } from '@/platform/mediaInfo';
 import { type PageAnswer, readPageHead, readRedirect } from '@/platform/webPage';
-import { within } from '../api/within';
+import { withAbortAndTimeout } from '../api/within';
 import { pageFacts } from './pageFacts';
 import { previewAddress } from './previewAddress';
 
@@ -30,7 +30,7 @@ const inPatience = <Result>(found: Promise<Result>, patienceMs: number) =>
 
 /** Null for a page that has no title or may not be asked; rejects when it can't be reached in time. */
 export const loadPreview = (link: string, signal?: AbortSignal) =>
-  within({ signal, timeoutMs: LONGEST_WAIT_MS }, async (limited): Promise<PreviewedPage | null> => {
+  withAbortAndTimeout({ signal, timeoutMs: LONGEST_WAIT_MS }, async (limited): Promise<PreviewedPage | null> => {
     const page = await follow(previewAddress(link), (address) => readPageHead(address, limited));
     const { title, description, width, height, picture } = pageFacts(page?.html ?? '');
     if (!page || !title) return null;

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { loadPage } from '../api/pages';
 import type { MentionSuggestion } from '../records/search';
-import { isWithin } from './isWithin';
+import { matchesSearch } from './isWithin';
 
 export const SHORTEST_KEYWORD = 3;
 const TYPING_PAUSE_MS = 500;
@@ -56,6 +56,6 @@ export function useSuggestions(keyword: string) {
 
   // What came for this very text is right, also where the back end reads it otherwise, such as without its accents.
   const isAnswer = held.keyword === keyword;
-  const rows = held.rows.filter(({ name }) => isAnswer || isWithin(name, keyword));
+  const rows = held.rows.filter(({ name }) => isAnswer || matchesSearch(name, keyword));
   return { rows, isLoading, loadMoreSuggestion };
 }

@@ -23,7 +23,7 @@ function subscribe(listener: () => void) {
   return () => listeners.delete(listener);
 }
 
-export const isLessMotion = () => isLess;
+export const prefersReducedMotion = () => isLess;
 
 /** The phone asks for less motion: slides become fades, bars jump to their value, moving pictures stand still. */
-export const useLessMotion = () => useSyncExternalStore(subscribe, isLessMotion);
+export const usePrefersReducedMotion = () => useSyncExternalStore(subscribe, prefersReducedMotion);

@@ -102,11 +102,11 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
 export const useTheme = () => use(ThemeContext);
 
 /** For a page that is white in both themes: whatever stands on it takes the light colours. */
-export function LightLook({ children }: { children: ReactNode }) {
+export function ForceLightTheme({ children }: { children: ReactNode }) {
   return <ThemeContext value={{ ...useTheme(), ...looks.light }}>{children}</ThemeContext>;
 }
 
 /** The same for a page that is black in both. */
-export function DarkLook({ children }: { children: ReactNode }) {
+export function ForceDarkTheme({ children }: { children: ReactNode }) {
   return <ThemeContext value={{ ...useTheme(), ...looks.dark }}>{children}</ThemeContext>;
 }

@@ -1,6 +1,6 @@
 import LottieView, { type AnimationObject } from 'lottie-react-native';
 import type { StyleProp, ViewStyle } from 'react-native';
-import { useLessMotion } from '../theme/motion';
+import { usePrefersReducedMotion } from '../theme/motion';
 
 export type AnimationProps = {
   /** A file of `assets/animations`, imported. */
@@ -13,7 +13,7 @@ export type AnimationProps = {
 
 /** A drawn animation that plays as soon as it is shown. It says nothing to a screen reader. */
 export function Animation({ source, loop = false, style }: AnimationProps) {
-  const isLessMotion = useLessMotion();
+  const isLessMotion = usePrefersReducedMotion();
   return (
     <LottieView
       aria-hidden

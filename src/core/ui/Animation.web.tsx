@@ -1,6 +1,6 @@
 import { lazy, Suspense } from 'react';
 import { View } from 'react-native';
-import { useLessMotion } from '../theme/motion';
+import { usePrefersReducedMotion } from '../theme/motion';
 import type { AnimationProps } from './Animation';
 
 // The player is fetched when the first animation is shown. It would ask outside hosts for its own file, which lies
@@ -12,7 +12,7 @@ const Player = lazy(async () => {
 });
 
 export function Animation({ source, loop = false, style }: AnimationProps) {
-  const isLessMotion = useLessMotion();
+  const isLessMotion = usePrefersReducedMotion();
   return (
     <View aria-hidden style={[{ aspectRatio: source.w / source.h }, style]}>
       <Suspense>

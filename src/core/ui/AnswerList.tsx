@@ -1,7 +1,7 @@
 import { type ComponentProps, useLayoutEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PagedList, uniqueRows } from './PagedList';
-import { useAim } from './useAim';
+import { useAccidentalTapGuard } from './useAim';
 
 /** So far from its top a list may be, and still be at it. */
 export const TOP = 10;
@@ -20,7 +20,7 @@ export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
   const height = useRef(0);
   /** Until it is measured: the last change was one at the end. */
   const hasNewEnd = useRef(false);
-  const { move, hasOthers, take } = useAim();
+  const { move, hasOthers, blockTap } = useAccidentalTapGuard();
 
   const ids = uniqueRows(query.data?.pages ?? [], idOf).map(idOf);
   const end = `${ids.at(-1)} ${query.isFetchingNextPage}`;
@@ -46,7 +46,7 @@ export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
   };
 
   return (
-    <View style={styles.list} onStartShouldSetResponderCapture={take}>
+    <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
       <PagedList
         {...props}
         contentContainerStyle={ids.length > 0 && styles.rows}

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { NotifierRoot } from 'react-native-notifier';
-import { calm, isLessMotion } from '../theme/motion';
+import { calm, prefersReducedMotion } from '../theme/motion';
 import { type AskedBanner, onBanner } from './showBanner';
 
 /** Draws banners over its children. The library is there only meanwhile: at rest it keeps a nameless button off screen. */
@@ -17,7 +17,7 @@ export function BannerHost({ children }: { children: ReactNode }) {
       Component: banner.Body,
       containerStyle: { top: banner.top },
       duration: banner.durationMs,
-      animationDuration: isLessMotion() ? 0 : calm,
+      animationDuration: prefersReducedMotion() ? 0 : calm,
       onHidden: () => setBanner((latest) => (latest === banner ? null : latest)),
     });
   }, [banner]);

@@ -27,7 +27,7 @@ type Props = {
   disabled?: boolean;
   /** There is nothing to do yet: takes no press and fades. */
   faint?: boolean;
-  binds?: TouchProps['binds'];
+  ignoresEarlyTaps?: TouchProps['ignoresEarlyTaps'];
   /**
    * Fill, border, padding and height are those of what is drawn; the rest places the button. A width in points grows with
    * the words.
@@ -57,7 +57,7 @@ export function Button({
   look = 'filled',
   disabled = false,
   faint = false,
-  binds,
+  ignoresEarlyTaps,
   style,
   buttonTextStyle,
   disabeldStyle,
@@ -76,7 +76,7 @@ export function Button({
       aria-label={label}
       busy={disabled}
       disabled={faint}
-      binds={binds}
+      ignoresEarlyTaps={ignoresEarlyTaps}
       onPress={onPress}
       testID={testID}
       style={[styles.target, widthInRow, ofTarget, { width: typeof width === 'number' ? width * scale : width }]}

@@ -10,7 +10,7 @@ import { Easing } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useInLanguage } from '@/i18n/i18n';
 import { SystemBars } from '@/platform/screen';
-import { calm, useLessMotion } from '../theme/motion';
+import { calm, usePrefersReducedMotion } from '../theme/motion';
 import { radius, space, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { FadeIn } from './FadeIn';
@@ -65,7 +65,7 @@ export function DrawnSheet(props: SheetProps & { onGone: () => void }) {
   const { colors } = useTheme();
   const { open, onClose, onGone, title, label = title, children, height, background = colors.backgroundColor } = props;
   // The library then puts it in its place at once.
-  const Entrance = useLessMotion() ? FadeIn : View;
+  const Entrance = usePrefersReducedMotion() ? FadeIn : View;
   const { bottom } = useSafeAreaInsets();
   const window = useWindowDimensions();
   const sheet = useRef<BottomSheet>(null);

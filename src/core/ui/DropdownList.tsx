@@ -1,7 +1,7 @@
 import { type ReactNode, type RefObject, useState } from 'react';
 import { FlatList, type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
-import { isWithin } from '../text/isWithin';
+import { matchesSearch } from '../text/isWithin';
 import { space, TARGET, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { typed } from './FormTextInput';
@@ -54,7 +54,7 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
   const isSeveral = Array.isArray(value);
   const isChosen = (choice: Choice<Value>) => (isSeveral ? value.includes(choice.value) : choice.value === value);
   const choices = props.choices.filter((choice) => !withoutChosen || !isChosen(choice));
-  const rows = choices.filter((choice) => isWithin(choice.label, filter));
+  const rows = choices.filter((choice) => matchesSearch(choice.label, filter));
   const first = isSeveral ? -1 : choices.findIndex(isChosen);
   const lines = Math.max(choices.length, 1) + (search === undefined ? 0 : 1);
 

@@ -5,7 +5,7 @@ type Props = { record: unknown; children: ReactNode };
 type State = { didCatch: boolean };
 
 /** Leaves out a row that can't be drawn, until its record has changed. The rest of the screen stays. */
-export class GuardedRow extends Component<Props, State> {
+export class RowErrorBoundary extends Component<Props, State> {
   override state = { didCatch: false };
 
   static getDerivedStateFromError = () => ({ didCatch: true });
@@ -27,12 +27,12 @@ function Drawn<Row>({ renderItem, info }: { renderItem: ListRenderItem<Row>; inf
  *
  *     const renderItem = guarded<GiftType>(({ item }) => <Gift gift={item} />);
  */
-export function guarded<Row>(renderItem: ListRenderItem<Row>): ListRenderItem<Row> {
+export function withErrorBoundary<Row>(renderItem: ListRenderItem<Row>): ListRenderItem<Row> {
   return function guardRow(info) {
     return (
-      <GuardedRow record={info.item}>
+      <RowErrorBoundary record={info.item}>
         <Drawn renderItem={renderItem} info={info} />
-      </GuardedRow>
+      </RowErrorBoundary>
     );
   };
 }

@@ -8,13 +8,13 @@ type Props = Glyph &
     label: string;
     onPress?: (event: GestureResponderEvent) => void;
     disabled?: boolean;
-    binds?: TouchProps['binds'];
+    ignoresEarlyTaps?: TouchProps['ignoresEarlyTaps'];
     style?: StyleProp<ViewStyle>;
     testID?: string;
   };
 
-export function IconButton({ label, onPress, disabled = false, binds, style, testID, ...icon }: Props) {
-  const touch = { disabled, binds, onPress, testID };
+export function IconButton({ label, onPress, disabled = false, ignoresEarlyTaps, style, testID, ...icon }: Props) {
+  const touch = { disabled, ignoresEarlyTaps, onPress, testID };
   return (
     <Touch aria-label={label} {...touch} style={[styles.target, style]}>
       <Icon {...(icon as IconProps)} />

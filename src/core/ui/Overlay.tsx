@@ -4,7 +4,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { useOnScreenLeft } from '../navigation/useOnScreenLeft';
 import { ThemeContext } from '../theme/theme';
 import { OverlayContext } from './OverlayHost';
-import { viewHasChanged } from './secondTap';
+import { noteNewView } from './secondTap';
 
 type Props = {
   children: ReactNode;
@@ -46,7 +46,7 @@ export function Overlay({ children, label: name, onClose }: Props) {
   }, [setLayers, navigation, route, theme, children, id, label, onClose]);
 
   useLayoutEffect(() => {
-    viewHasChanged();
+    noteNewView();
     return () => setLayers?.((layers) => layers.filter((other) => other.id !== id));
   }, [setLayers, id]);
 

@@ -2,7 +2,7 @@ import { type InfiniteData, useInfiniteQuery } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { openScreen } from '../../../tests/openScreen';
 import { ApiFailure } from '../api/ApiFailure';
-import { fromPageOne } from '../api/pages';
+import { pagingOptions } from '../api/pages';
 import { queryClient } from '../cache/queryClient';
 import type { PageResult } from '../records/page';
 import { PagedList } from './PagedList';
@@ -22,7 +22,7 @@ function List(ofLastRun: Left) {
     ...ofLastRun,
     queryKey: ['rows'],
     queryFn: ({ pageParam }) => load(pageParam),
-    ...fromPageOne,
+    ...pagingOptions,
   });
   return <PagedList query={query} idOf={idOf} renderItem={renderItem} empty={<Text>None</Text>} testID="list" />;
 }

@@ -1,11 +1,11 @@
 import type { InfiniteData, UseInfiniteQueryResult } from '@tanstack/react-query';
 import { type ReactElement, type Ref, useEffect, useRef } from 'react';
 import { FlatList, type FlatListProps, type ListRenderItem, StyleSheet } from 'react-native';
-import { OF_LAST_RUN } from '../cache/kept';
+import { RESTORED_FROM_DISK } from '../cache/kept';
 import type { PageResult } from '../records/page';
 import { uniqueBy } from '../records/uniqueBy';
 import { FailedState } from './FailedState';
-import { guarded } from './GuardedRow';
+import { withErrorBoundary } from './GuardedRow';
 import { Loading } from './Loading';
 import { useLatest } from './useLatest';
 import { useRefreshByUser } from './useRefreshByUser';
@@ -57,7 +57,7 @@ export function uniqueRows<Row>(pages: PageResult<Row>[], idOf: (row: Row) => nu
 function useEnd<Row>({ query, idOf, onEnd, canGoOn }: Omit<Props<Row>, 'renderItem' | 'empty'>, rows: Row[]) {
   const { data, dataUpdatedAt, hasNextPage, isFetching, isError, fetchNextPage, refetch } = query;
   const pages = data?.pages ?? [];
-  const goOn = useLatest(onEnd ?? (dataUpdatedAt === OF_LAST_RUN ? refetch : fetchNextPage));
+  const goOn = useLatest(onEnd ?? (dataUpdatedAt === RESTORED_FROM_DISK ? refetch : fetchNextPage));
   const reachedAt = useRef<number>(undefined);
   const isAtRest = hasNextPage && !isFetching && canGoOn;
   const hasNothingNew = rows.length === uniqueRows(pages.slice(0, -1), idOf).length;
@@ -93,7 +93,7 @@ export function PagedList<Row>({
   ...list
 }: Props<Row>) {
   const { data, errorUpdateCount, isFetching, isFetchingNextPage, hasNextPage, refetch } = query;
-  const hasStopped = query.dataUpdatedAt === OF_LAST_RUN ? query.isError : query.isFetchNextPageError;
+  const hasStopped = query.dataUpdatedAt === RESTORED_FROM_DISK ? query.isError : query.isFetchNextPageError;
   const { refreshControl } = useRefreshByUser(refresh ?? refetch, isReloading);
   const rows = uniqueRows(data?.pages ?? [], idOf);
   const reachEnd = useEnd({ query, idOf, onEnd, canGoOn }, rows);
@@ -110,7 +110,7 @@ export function PagedList<Row>({
     <List
       {...rowsStay}
       data={rows}
-      renderItem={guarded(renderItem)}
+      renderItem={withErrorBoundary(renderItem)}
       keyExtractor={(row) => String(idOf(row))}
       onEndReached={hasStopped ? null : reachEnd} // what failed waits to be asked for again
       onEndReachedThreshold={SCREENS_AHEAD}

@@ -1,11 +1,11 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { act } from 'react';
 import { openScreen } from '../../../tests/openScreen';
-import { within } from '../api/within';
+import { withAbortAndTimeout } from '../api/within';
 import { Picture, retryPictures } from './Picture';
 
-const answer = () => within({ open: true }, async () => {});
-const fail = () => within({ open: true }, () => Promise.reject()).catch(() => {});
+const answer = () => withAbortAndTimeout({ anonymous: true }, async () => {});
+const fail = () => withAbortAndTimeout({ anonymous: true }, () => Promise.reject()).catch(() => {});
 
 const show = async (uri: string) => {
   await render(<Picture uri={uri} label="" testID="picture" />, { wrapper: openScreen() });

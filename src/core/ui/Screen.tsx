@@ -3,7 +3,7 @@ import { type ReactNode, use } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fullScreenRoutes } from '../navigation/fullScreen';
-import { useMove } from '../navigation/move';
+import { useAppNavigation } from '../navigation/move';
 import { wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { FormScrollView } from './keyboard';
@@ -57,7 +57,7 @@ export function Screen({ children, title, onBack, right, scroll = false, style }
 }
 
 function ToolBarLeadingBack(bar: { title: string; right: ReactNode }) {
-  const { goBack } = useMove();
+  const { goBack } = useAppNavigation();
   return <ToolBar {...bar} onPress={goBack} />;
 }
 

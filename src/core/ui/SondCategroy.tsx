@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useMove } from '../navigation/move';
+import { useAppNavigation } from '../navigation/move';
 import { color } from '../theme/color';
 import { radius, wp } from '../theme/size';
 import { Icon } from './Icon';
@@ -11,7 +11,7 @@ type Props = { agora: { ago_id: number; ago_title: string } | null | undefined }
 
 /** Names the agora that an opinion belongs to, and opens it. */
 export function SondCategroy({ agora }: Props) {
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   if (!agora) return null;
   const { ago_id, ago_title } = agora;
   return (

@@ -11,14 +11,22 @@ export type TouchProps = Omit<PressedProps, 'style' | 'children'> & {
   /** Its request runs: it takes no press and looks as before. */
   busy?: boolean;
   /** It costs money or publishes: in the first second of a new view it takes no press, which may be meant for the old. */
-  binds?: boolean;
+  ignoresEarlyTaps?: boolean;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
   ref?: RefObject<View | null>;
 };
 
 /** Whatever can be pressed: large enough for a finger, and a button unless it is given another role. */
-export function Touch({ kind = 'words', busy = false, binds = false, disabled, style, ref, ...props }: TouchProps) {
+export function Touch({
+  kind = 'words',
+  busy = false,
+  ignoresEarlyTaps = false,
+  disabled,
+  style,
+  ref,
+  ...props
+}: TouchProps) {
   'use no memo';
   const { fill } = useTheme();
   const ownRef = useRef<View>(null);
@@ -31,7 +39,8 @@ export function Touch({ kind = 'words', busy = false, binds = false, disabled, s
     role: 'button',
     'aria-busy': busy || undefined,
     disabled: isOff,
-    onStartShouldSetResponderCapture: (event) => touchControl(event, { view: viewRef.current, name, isOff, binds }),
+    onStartShouldSetResponderCapture: (event) =>
+      touchControl(event, { view: viewRef.current, name, isOff, ignoresEarlyTaps }),
     style: ({ pressed }) => [styles.target, style, pressed && pressedLook, disabled && styles.disabled],
     ...props,
   });

@@ -32,7 +32,7 @@ import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-cont
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { device } from '@/platform/device';
-import { isLessMotion } from '../theme/motion';
+import { prefersReducedMotion } from '../theme/motion';
 
 const keyboard = createStore(() => Keyboard.metrics()?.height ?? 0);
 const follow = ({ endCoordinates }: KeyboardEvent) => keyboard.setState(endCoordinates.height);
@@ -80,7 +80,7 @@ export function ListScrollView({ roomUnderField, ref, children, ...list }: ListP
     if (!keyboardHeight || !field) return;
     const show = (listY: number) => (_x: number, y: number, _width: number, height: number) => {
       const least = listY + y + height + roomUnderField - keyboardTop;
-      if (least > offset.current) view.current?.scrollTo({ y: least, animated: !isLessMotion() });
+      if (least > offset.current) view.current?.scrollTo({ y: least, animated: !prefersReducedMotion() });
     };
     const elsewhere = () => {}; // it belongs to another screen, or to what lies over this one
     view.current

@@ -1,4 +1,4 @@
-import type { Remove } from '@/platform/remove';
+import type { Unsubscribe } from '@/platform/remove';
 
 /** As on a phone, one is asked alone: who lies above the screens, else the last to listen. */
 let listeners: { listener: () => void; isAbove: boolean }[] = [];
@@ -14,7 +14,7 @@ function onKey({ key }: KeyboardEvent) {
 document.addEventListener('keydown', onKey, true);
 
 /** A browser's own button leaves the page; the key that closes things is Escape. */
-export function onBack(listener: () => void, isAbove = false): Remove {
+export function onBack(listener: () => void, isAbove = false): Unsubscribe {
   const own = { listener, isAbove };
   listeners = [...listeners, own];
   return () => {

@@ -1,11 +1,11 @@
 import type { GestureResponderEvent, View } from 'react-native';
-import { systemWindowGone } from '@/platform/systemWindow';
-import { touchControl, viewHasChanged, wholeApp } from './secondTap';
+import { reportSystemWindowClosed } from '@/platform/systemWindow';
+import { touchControl, noteNewView, doubleTapGuard } from './secondTap';
 
 class Control {
   isConnected = true;
   isOff = false;
-  binds = false;
+  ignoresEarlyTaps = false;
   id = '';
   constructor(
     public name: string,
@@ -41,7 +41,7 @@ function touch(control: Control, after = 0, y = control.y + 22) {
     target: control,
     stopPropagation: () => (isTaken = false),
   } as unknown as GestureResponderEvent;
-  wholeApp.onStartShouldSetResponderCapture(event);
+  doubleTapGuard.onStartShouldSetResponderCapture(event);
   if (isTaken && !control.parentElement) touchControl(event, { ...control, view: control as unknown as View });
   return isTaken;
 }
@@ -55,7 +55,7 @@ test.each<[what: string, between: () => void, second: Control, isTaken: boolean]
   ['one that has become busy', () => (like.isOff = true), like, false],
   ['what took the place of one that has gone', () => (like.isConnected = false), next, false],
   ['what took the place of one that has moved', () => (like.y = -44), next, false],
-  ['a new screen', viewHasChanged, next, false],
+  ['a new screen', noteNewView, next, false],
   ['the next story, of another person', () => ((like.isConnected = false), (like.id = next.id = 'next')), next, true],
 ])('a second tap on %s', (_what, between, second, isTaken) => {
   touch(like);
@@ -83,23 +83,23 @@ test('half a second later, or elsewhere, a tap is a new one; a third quick one s
 });
 
 test('what costs money waits until a new screen has been looked at, wherever the finger was', () => {
-  const pay = Object.assign(new Control('Payer', 600), { binds: true });
+  const pay = Object.assign(new Control('Payer', 600), { ignoresEarlyTaps: true });
   touch(like);
-  viewHasChanged();
+  noteNewView();
   expect([touch(pay, 900), touch(pay, 200)]).toEqual([false, true]);
 });
 
 test('a tap on a dialog of the system was a first one too, wherever it was', () => {
-  const pay = Object.assign(new Control('Payer', 600), { binds: true });
-  systemWindowGone();
+  const pay = Object.assign(new Control('Payer', 600), { ignoresEarlyTaps: true });
+  reportSystemWindowClosed();
   expect([touch(next, 300), touch(pay, 300), touch(pay, 501)]).toEqual([false, false, true]);
-  systemWindowGone(300);
+  reportSystemWindowClosed(300);
   expect(touch(pay, 201)).toBe(true);
 });
 
 test('a finger that scrolls taps nothing', () => {
   touch(like);
-  wholeApp.onTouchEnd({ nativeEvent: { changedTouches: [{ pageX: 22, pageY: 60 }] } } as never);
+  doubleTapGuard.onTouchEnd({ nativeEvent: { changedTouches: [{ pageX: 22, pageY: 60 }] } } as never);
   like.y = -44;
   expect(touch(next, 300, 30)).toBe(true);
 });
@@ -108,6 +108,6 @@ test('the icon of a tab may change under the finger, and the tab stays the same'
   const [idle, active] = ['idle', 'active'].map((name) => new Control(name, 10, 24, like)) as [Control, Control];
   touch(idle);
   idle.isConnected = false;
-  viewHasChanged();
+  noteNewView();
   expect(touch(active, 100)).toBe(true);
 });

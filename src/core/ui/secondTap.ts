@@ -55,7 +55,7 @@ let first: Tap | undefined;
 let viewChangedAt = -LOOK_MS;
 
 /** Another screen is in view, or something has come to stand over it. What was touched on a sheet goes with it. */
-export function viewHasChanged() {
+export function noteNewView() {
   viewChangedAt = performance.now();
 }
 
@@ -65,7 +65,7 @@ export const isUntouched = () => touchedAt <= viewChangedAt;
 
 let pushedAt = -SECOND_MS;
 /** Something has come between what is in view: whoever touches it just then aimed at what stood there. */
-export function viewIsPushed() {
+export function noteLayoutShift() {
   pushedAt = performance.now();
 }
 
@@ -84,7 +84,7 @@ function followsUnseenTap(downAt: number) {
   return isSecond;
 }
 
-/** Not `viewHasChanged`: what lies beneath has been looked at before. */
+/** Not `noteNewView`: what lies beneath has been looked at before. */
 onSystemWindowGone((msAgo) => {
   unseenTapAt = performance.now() - msAgo;
 });
@@ -105,7 +105,7 @@ function forgetMoved({ nativeEvent }: GestureResponderEvent) {
 }
 
 /** For the view around the whole app, which hears of each touch before what is touched. */
-export const wholeApp = {
+export const doubleTapGuard = {
   onStartShouldSetResponderCapture(event: GestureResponderEvent) {
     const { pageX: x, pageY: y, timestamp: downAt } = event.nativeEvent;
     touchedAt = performance.now();
@@ -132,16 +132,16 @@ type Control = {
   name: string | undefined;
   isOff: boolean;
   /** It costs money or publishes: it waits until a new screen can have been looked at. */
-  binds: boolean;
+  ignoresEarlyTaps: boolean;
 };
 
 /** For each control, when it is touched. */
-export function touchControl(event: GestureResponderEvent, { view, name = '', isOff, binds }: Control) {
+export function touchControl(event: GestureResponderEvent, { view, name = '', isOff, ignoresEarlyTaps }: Control) {
   if (!current || !view) return false;
   const host = view as unknown as Host;
   const what = name.split(',')[0];
   const hasChanged = first?.host === host && (isOff || (first.name ?? what) !== what);
-  if (hasChanged || (binds && current.heardAt - viewChangedAt < LOOK_MS)) refuse(event);
+  if (hasChanged || (ignoresEarlyTaps && current.heardAt - viewChangedAt < LOOK_MS)) refuse(event);
   else current = { ...current, host, middle: middleOf(host), name: what };
   return false;
 }

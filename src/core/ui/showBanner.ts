@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import type { Remove } from '@/platform/remove';
+import type { Unsubscribe } from '@/platform/remove';
 import type { BannerProps } from './Banner';
 import { ToastSuccess } from './ToastSuccess';
 
@@ -13,7 +13,7 @@ export type AskedBanner = BannerProps & Required<Options>;
 
 const hosts = new Set<(banner: AskedBanner) => void>();
 
-export function onBanner(show: (banner: AskedBanner) => void): Remove {
+export function onBanner(show: (banner: AskedBanner) => void): Unsubscribe {
   hosts.add(show);
   return () => void hosts.delete(show);
 }

@@ -1,7 +1,7 @@
 import { showAlert } from '@/platform/dialogs';
 import { ApiFailure } from '../api/ApiFailure';
 import { gone } from '../api/gone';
-import { showFailure, tellFailure, tellGone } from './showFailure';
+import { showFailure, showDefaultFailure, tellGone } from './showFailure';
 
 jest.mock('@/platform/dialogs', () => ({ showAlert: jest.fn() }));
 
@@ -20,7 +20,7 @@ it.each([
 
 it('offers no further try for what has gone', () => {
   jest.clearAllMocks();
-  tellFailure(gone());
+  showDefaultFailure(gone());
   expect(jest.mocked(showAlert).mock.calls).toEqual([['Désolé', "Ce contenu n'est plus disponible."]]);
 });
 

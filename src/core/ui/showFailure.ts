@@ -1,7 +1,7 @@
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { copyText } from '@/platform/share';
-import { isAborted, isMissing, isOffline, isUnsure, saysNothing } from '../api/ApiFailure';
+import { isAborted, isNotFound, isOffline, isOutcomeUnknown, isInconclusive } from '../api/ApiFailure';
 import { copyForm, firstLines } from '../text/markup';
 
 export function showNoConnection() {
@@ -9,7 +9,7 @@ export function showNoConnection() {
 }
 
 /** Not "try again": it may be done. */
-export const unsureText = () =>
+export const outcomeUnknownText = () =>
   inLanguage(
     'La connexion a été interrompue : on ne sait pas si cela a été fait. Vérifiez avant de réessayer.',
     "The connection broke off: it isn't known whether this was done. Check before you try again.",
@@ -19,7 +19,7 @@ export const unsureText = () =>
 export const goneText = () => inLanguage("Ce contenu n'est plus disponible.", 'This content is no longer available.');
 
 /** The same where only some of several have got something. */
-export const unsureAbout = (names: string) => `${names}${inLanguage(' :', ':')} ${unsureText()}`;
+export const unsureAbout = (names: string) => `${names}${inLanguage(' :', ':')} ${outcomeUnknownText()}`;
 
 /**
  * The dialog for something that the user asked for and that has failed: the lost connection, or what the screen has to
@@ -31,20 +31,20 @@ export const unsureAbout = (names: string) => `${names}${inLanguage(' :', ':')} 
 export function showFailure(
   failure: unknown,
   title: string,
-  message = isMissing(failure) ? goneText() : inLanguage('Réessayez dans un instant.', 'Try again in a moment.'),
+  message = isNotFound(failure) ? goneText() : inLanguage('Réessayez dans un instant.', 'Try again in a moment.'),
 ): void {
   if (isAborted(failure)) return;
   if (isOffline(failure)) showNoConnection();
-  else if (isUnsure(failure)) showAlert(title, unsureText());
-  else showAlert(title, saysNothing(failure) ? text('opinion:anErrorHasOccurredTryAgain') : message);
+  else if (isOutcomeUnknown(failure)) showAlert(title, outcomeUnknownText());
+  else showAlert(title, isInconclusive(failure) ? text('opinion:anErrorHasOccurredTryAgain') : message);
 }
 
 /** Where a screen has nothing of its own to say, but perhaps of a further try. */
-export const tellFailure = (
+export const showDefaultFailure = (
   failure: unknown,
   title = text('opinion:sorry'),
   tryAgain = text('opinion:anErrorHasOccurredTryAgain'),
-) => showFailure(failure, title, isMissing(failure) ? goneText() : tryAgain);
+) => showFailure(failure, title, isNotFound(failure) ? goneText() : tryAgain);
 
 /** With the words for which there is no place any more: they can be copied. */
 export function tellGone(words = '', told = goneText()) {

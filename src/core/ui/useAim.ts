@@ -5,7 +5,7 @@ import { refuseTouch } from '@/platform/refuseTouch';
 const AIMING_MS = 500;
 
 /** For rows with buttons that may move: half a second long they take no press, since that was aimed at another one. */
-export function useAim() {
+export function useAccidentalTapGuard() {
   const movedAt = useRef(-AIMING_MS);
   /** The last rows there were: what a search finds may come after a moment without any. */
   const seen = useRef<number[]>([]);
@@ -20,7 +20,7 @@ export function useAim() {
       return isAnother;
     },
     /** Of a view around the rows: `onStartShouldSetResponderCapture`. */
-    take(event: GestureResponderEvent) {
+    blockTap(event: GestureResponderEvent) {
       if (performance.now() - movedAt.current < AIMING_MS) refuseTouch(event);
       return false;
     },
@@ -28,10 +28,10 @@ export function useAim() {
 }
 
 /** The same where a search alone moves the rows: gives `take`. */
-export function useAimAmong(ids: number[]) {
-  const { move, hasOthers, take } = useAim();
+export function useAccidentalTapGuardFor(ids: number[]) {
+  const { move, hasOthers, blockTap } = useAccidentalTapGuard();
   useLayoutEffect(() => {
     if (hasOthers(ids)) move();
   });
-  return take;
+  return blockTap;
 }

@@ -1,7 +1,7 @@
 import type { MaterialTopTabBarProps, MaterialTopTabNavigationOptions } from '@react-navigation/material-top-tabs';
 import { Keyboard, StyleSheet } from 'react-native';
 import { color } from '../theme/color';
-import { useLessMotion } from '../theme/motion';
+import { usePrefersReducedMotion } from '../theme/motion';
 import { Spinner } from './Spinner';
 import { TopTabBar } from './TopTabBar';
 
@@ -21,7 +21,7 @@ export const topTabsWays = {
 
 /** A tab's screen is made when it is first shown. */
 export function useTopTabs(): MaterialTopTabNavigationOptions {
-  return { lazy: true, lazyPlaceholder, animationEnabled: !useLessMotion() };
+  return { lazy: true, lazyPlaceholder, animationEnabled: !usePrefersReducedMotion() };
 }
 
 const styles = StyleSheet.create({ waiting: { flex: 1 } });

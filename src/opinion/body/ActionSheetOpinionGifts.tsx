@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { isMissing, isUnknown } from '@/core/api/ApiFailure';
-import { orGone } from '@/core/api/gone';
+import { isNotFound, mayHaveSucceeded } from '@/core/api/ApiFailure';
+import { withGoneCheck } from '@/core/api/gone';
 import { fetchOpinionDetail, opinionQuery } from '@/core/cache/opinionQuery';
 import { patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
@@ -15,14 +15,14 @@ const reload = (sond_id: number) => void queryClient.prefetchQuery(opinionQuery(
 /** It waits for no other change of the opinion: so of its answer only what a gift changes is news. */
 async function giveFor(sond_id: number, gift: GiftType) {
   try {
-    const { datas } = await orGone(postGift<OpinionGiftAnswer>({ recom_sond_id: sond_id }, gift), () =>
+    const { datas } = await withGoneCheck(postGift<OpinionGiftAnswer>({ recom_sond_id: sond_id }, gift), () =>
       fetchOpinionDetail(sond_id),
     );
     if (datas?.sond_total_recompense === undefined) return reload(sond_id);
     const { sond_total_recompense, sond_gifts_given = 1 } = datas;
     patchOpinion({ sond_id, sond_total_recompense, sond_gifts_given });
   } catch (failure) {
-    if (isUnknown(failure)) reload(sond_id);
+    if (mayHaveSucceeded(failure)) reload(sond_id);
     throw failure;
   }
 }
@@ -33,7 +33,7 @@ type Props = { opinion: OpinionRecord; open: boolean; onClose: () => void };
 export function ActionSheetOpinionGifts({ opinion, open, onClose }: Props) {
   const { sond_id } = opinion;
   useEffect(() => {
-    if (open) queryClient.fetchQuery(opinionQuery(sond_id)).catch((failure) => isMissing(failure) && tellGone());
+    if (open) queryClient.fetchQuery(opinionQuery(sond_id)).catch((failure) => isNotFound(failure) && tellGone());
   }, [open, sond_id]);
 
   return (

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { formatDate } from '@/core/format/dates';
 import { formatCash } from '@/core/format/numbers';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { RenderRichText } from '@/core/text/RenderRichText';
@@ -37,7 +37,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
   const text = useText();
   const inLanguage = useInLanguage();
   const language = useLanguage();
-  const { navigate, push } = useMove();
+  const { navigate, push } = useAppNavigation();
   const { accent, quiet, byTheme } = useTheme();
   const { sond_id, sond_activity, sond_sponsored } = opinion;
   const editedAt = is_share_opinion ? '' : formatDate(opinion.sond_edited_at, DATE, language);

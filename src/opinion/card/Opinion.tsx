@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { isOpinion } from '@/core/api/checks';
-import { useShown } from '@/core/cache/shown';
+import { useOptimisticRecord } from '@/core/cache/shown';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
 import { PlainView } from '@/platform/plain';
@@ -17,7 +17,7 @@ type Props = CardSetting & { opinion: OpinionRecord };
 
 /** One opinion, whole. */
 export const Opinion = ({ opinion, ...setting }: Props) => (
-  <ShownOpinion opinion={useShown(opinion, 'sond_id')} {...setting} />
+  <ShownOpinion opinion={useOptimisticRecord(opinion, 'sond_id')} {...setting} />
 );
 
 /** The same for who has read its record as it is to be drawn. */

@@ -7,7 +7,7 @@ import { Button } from '@/core/ui/Button';
 import { Delete } from '@/core/ui/Delete';
 import { Dialog } from '@/core/ui/Dialog';
 import { Report } from '@/core/ui/report/Report';
-import { showFailure, tellFailure } from '@/core/ui/showFailure';
+import { showFailure, showDefaultFailure } from '@/core/ui/showFailure';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
@@ -77,7 +77,9 @@ export function OpinionOptions({ opinion, setting, step, setStep }: Props) {
     case 'unMuteAuthor':
       return question(text('opinionHeader:unMuteUser'), () => setAuthorMuted(opinion, false).catch(tell));
     case 'delete':
-      return question(text('opinionHeader:deleteOpinion'), () => deleteOpinion(opinion).then(leave, tellFailure));
+      return question(text('opinionHeader:deleteOpinion'), () =>
+        deleteOpinion(opinion).then(leave, showDefaultFailure),
+      );
     case 'pin':
       return (
         <Dialog

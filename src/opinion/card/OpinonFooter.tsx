@@ -5,7 +5,7 @@ import { CommentInput } from '@/comments/input/CommentInput';
 import { useWithPending } from '@/comments/input/pending';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
-import { GuardedRow } from '@/core/ui/GuardedRow';
+import { RowErrorBoundary } from '@/core/ui/GuardedRow';
 import { PlainView } from '@/platform/plain';
 import { SondCommentCounter, SondSuggestCounter, SondVoteCounter } from './counters';
 import type { CardSetting } from './setting';
@@ -28,9 +28,9 @@ export function OpinonFooter({ opinion, sourceFrom, isDetail, role }: CardSettin
         <SondShareCounter opinion={opinion} />
       </PlainView>
       {latest && (
-        <GuardedRow key={latest.com_id} record={latest}>
+        <RowErrorBoundary key={latest.com_id} record={latest}>
           <Comment opinion={opinion} comment={latest} role={role} sourceFrom={sourceFrom} />
-        </GuardedRow>
+        </RowErrorBoundary>
       )}
       <CommentInput key={com_type} opinion={opinion} com_type={com_type} sourceFrom={sourceFrom} />
     </PlainView>

@@ -1,5 +1,5 @@
 import { downloadFileLibrary, downloadOpinionAudio } from '@/core/media/downloadFileLibrary';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
@@ -26,7 +26,7 @@ type Props = {
 export function OptionsMenu({ opinion, setting, onClose, onErrand }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const user_id = useSession((state) => state.user.user_id);
   const { sond_id, sond_views, votes_count, is_bookmarked } = opinion;
   const mute = text('opinionHeader:mute');

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { useShown } from '@/core/cache/shown';
-import { useMove } from '@/core/navigation/move';
+import { useOptimisticRecord } from '@/core/cache/shown';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { hasBackground } from '@/core/text/background';
 import { beginningOf, displayText } from '@/core/text/markup';
@@ -19,8 +19,8 @@ import type { CardSetting } from './setting';
 /** What a re-share carries: whole, or in short where the re-share has media of its own. */
 export function SharedSource({ reshare, ...setting }: CardSetting & { reshare: OpinionRecord }) {
   const { line } = useTheme();
-  const { push } = useMove();
-  const source = useShown(reshare.shared_opinion_data, 'sond_id');
+  const { push } = useAppNavigation();
+  const source = useOptimisticRecord(reshare.shared_opinion_data, 'sond_id');
   const isCompact = !!reshare.attachments?.length;
   if (!source || !reshare.can_user_view_shared_opinion || (isCompact && reshare.sond_picture)) return null;
 

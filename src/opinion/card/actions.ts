@@ -1,12 +1,12 @@
 import type { QueryKey } from '@tanstack/react-query';
 import { mute, unmute } from '@/audience/muteAndBlock';
-import { orGone } from '@/core/api/gone';
+import { withGoneCheck } from '@/core/api/gone';
 import { isGone } from '@/core/api/look';
-import { once } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/once';
 import { agoraKeys, bookmarkKeys, opinionKeys, profileKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { changeOpinion } from '@/core/cache/optimistic';
-import { outdateFeeds } from '@/core/cache/outdateFeeds';
+import { markFeedsStale } from '@/core/cache/outdateFeeds';
 import { deleteOpinionListFromBookmark, patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import { removeDeletedOpinion, removeHiddenOpinion } from '@/core/cache/removeOpinion';
@@ -25,8 +25,8 @@ export function toggleBookmark(opinion: OpinionRecord) {
   const { user_id } = session.state().user;
   const isKept = !opinion.is_bookmarked;
   return changeOpinion(opinion, {
-    what: 'bookmark',
-    guess(row) {
+    dedupeKey: 'bookmark',
+    optimisticUpdate(row) {
       if (!!row.is_bookmarked === isKept) return row;
       const bookmark_count = Math.max(0, (Number(row.bookmark_count) || 0) + (isKept ? 1 : -1));
       return { ...row, is_bookmarked: isKept ? 1 : 0, bookmark_count };
@@ -49,8 +49,8 @@ function reloadProfile(user_id: number) {
 
 /** Sets a mark of an opinion, and finds out whether it is set where the answer was lost. */
 const setMark = (sond_id: number, mark: 'sond_pinned' | 'user_sond_muted', isSet: boolean, send: typeof api.pin) =>
-  orGone(
-    once(
+  withGoneCheck(
+    sendIdempotent(
       () => send(sond_id),
       async () => !!(await fetchOpinionDetail(sond_id))[mark] === isSet,
     ),
@@ -75,16 +75,16 @@ export async function hideOpinion(opinion: OpinionRecord) {
 export async function showOpinionAgain({ sond_id, sond_user, sond_group }: OpinionRecord) {
   await setMark(sond_id, 'user_sond_muted', false, api.unMuteOpinion);
   patchOpinion({ sond_id, user_sond_muted: 0 });
-  outdateFeeds();
+  markFeedsStale();
   reload(profileKeys.opinionProfile(sond_user));
   if (sond_group) reload(opinionKeys.agora(sond_group));
 }
 
 export async function deleteOpinion({ sond_id, sond_user, sond_group, shared_opinion_data }: OpinionRecord) {
-  await once(
+  await sendIdempotent(
     () => api.sendDeletion(sond_id),
     () => isGone(fetchOpinionDetail(sond_id)),
-    { mayBeSo: true },
+    { checkOnRefusal: true },
   );
   removeDeletedOpinion(sond_id);
   reloadProfile(sond_user);

@@ -2,8 +2,8 @@ import { call } from '@/core/api/call';
 import { segment } from '@/core/api/segment';
 
 const pathOf = (sond_id: number) => `api/opinions/${segment(sond_id)}`;
-const post = (action: string, bare?: boolean) => (sond_id: number) =>
-  call(`${pathOf(sond_id)}/${action}`, { method: 'POST', bare });
+const post = (action: string, withoutSuccessFlag?: boolean) => (sond_id: number) =>
+  call(`${pathOf(sond_id)}/${action}`, { method: 'POST', withoutSuccessFlag });
 
 export const sendDeletion = (sond_id: number) => call(pathOf(sond_id), { method: 'DELETE' });
 export const addBookmark = post('bookmark', true);

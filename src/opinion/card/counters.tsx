@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -7,7 +7,7 @@ import { icon_android, icon_vokari_gris } from '@/core/ui/assets';
 import { Icon } from '@/core/ui/Icon';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
-import { drawPicture } from '@/platform/picture';
+import { renderPicture } from '@/platform/picture';
 import { PlainView } from '@/platform/plain';
 import { Count, counterStyles, countOf, useCounterColor } from './Count';
 import type { CardSetting } from './setting';
@@ -63,7 +63,7 @@ export function SondVoteCounter({ opinion }: Props) {
 /** Comments and suggestions together. It opens the detail, which lists them. */
 export function SondCommentCounter({ opinion, sourceFrom }: Props & Pick<CardSetting, 'sourceFrom'>) {
   const inLanguage = useInLanguage();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const hasOwn = !!opinion.comments?.length;
   const color = useCounterColor(hasOwn);
   const count = countOf(opinion.comments_count) + countOf(opinion.suggestions_count);
@@ -73,7 +73,7 @@ export function SondCommentCounter({ opinion, sourceFrom }: Props & Pick<CardSet
       onPress={() => navigate('ViewOpinion', { sond_id: opinion.sond_id, sourceFrom })}
       style={counterStyles.row}
     >
-      {drawPicture({
+      {renderPicture({
         source: hasOwn ? icon_android : icon_vokari_gris,
         accessibilityLabel: '',
         style: styles.logo,

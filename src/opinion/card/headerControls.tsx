@@ -10,7 +10,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
-import { PlainImage, PlainView, shipped } from '@/platform/plain';
+import { PlainImage, PlainView, bundledImage } from '@/platform/plain';
 import { toggleBookmark } from './actions';
 import { countOf } from './Count';
 
@@ -70,7 +70,7 @@ export function SondTime({
         <Icon name={isRestricted ? 'users' : 'globe'} size={14} color={quiet} />
       </PlainView>
       {!!pollEnd && <Countdown until={pollEnd} />}
-      <PlainImage {...shipped(icon_android)} style={styles.logo} />
+      <PlainImage {...bundledImage(icon_android)} style={styles.logo} />
     </PlainView>
   );
 }

@@ -56,7 +56,7 @@ export function Composer(opening: Opening) {
           style={styles.button}
           buttonTextStyle={{ color: quiet }}
         />
-        <Button binds text={text('opinionScreen:publish')} onPress={submit} style={styles.button} />
+        <Button ignoresEarlyTaps text={text('opinionScreen:publish')} onPress={submit} style={styles.button} />
       </View>
       <Separator />
       <DraftContext value={store}>

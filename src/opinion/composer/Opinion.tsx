@@ -1,6 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useQuery } from '@tanstack/react-query';
-import { isMissing } from '@/core/api/ApiFailure';
+import { isNotFound } from '@/core/api/ApiFailure';
 import { cachedOpinion } from '@/core/cache/cachedOpinion';
 import { opinionKeys } from '@/core/cache/keys';
 import { opinionQuery } from '@/core/cache/opinionQuery';
@@ -33,7 +33,7 @@ function Edit({ sond_id }: { sond_id: number }) {
     <Screen title={text('opinionScreen:update')}>
       {isPending ? (
         <Loading />
-      ) : isMissing(error) ? (
+      ) : isNotFound(error) ? (
         <GoneState />
       ) : (
         <FailedState onRetry={() => void refetch()} isRetrying={isFetching} />

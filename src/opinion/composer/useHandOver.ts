@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { Keyboard } from 'react-native';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -18,7 +18,7 @@ type Options = { edited?: OpinionRecord; fresh?: NewOpinion };
 
 /** The two ways out of the composer. It does not wait for the upload, and it is left only once. */
 export function useHandOver(store: DraftStore, { edited, fresh }: Options) {
-  const { goBack, navigate } = useMove();
+  const { goBack, navigate } = useAppNavigation();
   const { resetShareIntent } = useShareIntentContext();
   const hasLeft = useRef(false);
 

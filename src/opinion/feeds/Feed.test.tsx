@@ -19,7 +19,7 @@ import { useOpinionList } from './useOpinionList';
 const mockDrawn: (number | 'list')[] = [];
 const mockNavigate = jest.fn();
 
-jest.mock('@/core/navigation/move', () => ({ useMove: () => ({ navigate: mockNavigate }) }));
+jest.mock('@/core/navigation/move', () => ({ useAppNavigation: () => ({ navigate: mockNavigate }) }));
 jest.mock('../card/Opinion', () => {
   const { Text } = jest.requireActual('react-native');
   return {
@@ -318,8 +318,8 @@ it('leads from another public feed to Recent, and has the other two reload, now 
 
 it('keeps a guess out of the snapshot', async () => {
   await open();
-  const guess = (row: OpinionRecord) => ({ ...row, sond_caption: '?' });
-  await act(async () => void changeOpinion(opinion(20), { guess, send: () => new Promise(() => {}) }));
+  const optimisticUpdate = (row: OpinionRecord) => ({ ...row, sond_caption: '?' });
+  await act(async () => void changeOpinion(opinion(20), { optimisticUpdate, send: () => new Promise(() => {}) }));
   await turn(5000);
   expect(cards()[0]).toBe('20?');
   expect(storage.homeOpinionsCache.get()?.pages[0]?.data[0]).toEqual(opinion(20));

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { type ReactElement, type ReactNode, useState } from 'react';
 import { type LayoutChangeEvent, View } from 'react-native';
 import { useSession } from '@/core/session/session';
-import { isLessMotion } from '@/core/theme/motion';
+import { prefersReducedMotion } from '@/core/theme/motion';
 import { BetweenCards } from '@/core/ui/BetweenCards';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
@@ -55,7 +55,7 @@ export function Feed({ name, loadingText, reload, trays, empty }: Props) {
                 key={news[0]}
                 queryHash={list.queryHash}
                 news={news}
-                scrollTo={(offset) => ref.current?.scrollToOffset({ offset, animated: !isLessMotion() })}
+                scrollTo={(offset) => ref.current?.scrollToOffset({ offset, animated: !prefersReducedMotion() })}
               />
             )}
           </>

@@ -2,7 +2,7 @@ import { type RouteProp, useRoute } from '@react-navigation/native';
 import { SectionBuddiesYouMayKnow } from '@/audience/suggestions/SectionBuddiesYouMayKnow';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { Button } from '@/core/ui/Button';
 import { EmptyState } from '@/core/ui/EmptyState';
@@ -39,7 +39,7 @@ export function Home() {
 
 function FollowSomebody() {
   const text = useText();
-  const { resetTo } = useMove();
+  const { resetTo } = useAppNavigation();
   return (
     <EmptyState icon={{ name: 'users' }} text={text('opinionScreen:pleaseFollowPeopleToViewTheirOpinion')}>
       <Button look="outlined" text={text('opinionScreen:goToPublic')} onPress={() => resetTo('PublicStack')} />

@@ -2,10 +2,10 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { createStore, type StoreApi } from 'zustand/vanilla';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { storage } from '@/core/storage/storage';
 import { color } from '@/core/theme/color';
-import { calm, isLessMotion } from '@/core/theme/motion';
+import { calm, prefersReducedMotion } from '@/core/theme/motion';
 import { radius, space, TARGET } from '@/core/theme/size';
 import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
@@ -29,7 +29,7 @@ const neverAtTop = createStore(() => 1);
 
 /** Says how many opinions are new, and puts them into their list. On an agora it floats over the list. */
 export function LastOpinion({ sourceFrom, ago_id = 0, offset = neverAtTop, onPress }: Props) {
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const poll = sourceFrom === 'Home' || sourceFrom === 'Agora' ? sourceFrom : 'Recent';
   const found = useLastOpinionContext(poll);
   if (found.last_opinions <= 0 || (poll === 'Agora' && Number(found.ago_id) !== ago_id)) return null;
@@ -58,7 +58,11 @@ function AboveList({ offset, children }: { offset: StoreApi<number>; children: R
   const [room] = useState(() => new Animated.Value(-TARGET));
   useEffect(() => {
     if (isAtTop)
-      Animated.timing(room, { toValue: 0, duration: isLessMotion() ? 0 : calm, useNativeDriver: false }).start();
+      Animated.timing(room, {
+        toValue: 0,
+        duration: prefersReducedMotion() ? 0 : calm,
+        useNativeDriver: false,
+      }).start();
   }, [isAtTop, room]);
   return <Animated.View style={[styles.above, { marginBottom: room }]}>{children}</Animated.View>;
 }

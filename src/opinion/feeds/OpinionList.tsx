@@ -14,7 +14,7 @@ import { useStored } from '@/core/storage/useStored';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { BetweenCards } from '@/core/ui/BetweenCards';
-import { GuardedRow } from '@/core/ui/GuardedRow';
+import { RowErrorBoundary } from '@/core/ui/GuardedRow';
 import { ListCell } from '@/core/ui/ListCell';
 import { OfflineBadge } from '@/core/ui/OfflineBadge';
 import { PagedList } from '@/core/ui/PagedList';
@@ -95,7 +95,9 @@ export function OpinionList({ list, header, sourceFrom, role, isUserMuted, ...pa
 
 export function ListedOpinion({ queryHash, sond_id, ...setting }: CardSetting & OpinionPlace & { queryHash: string }) {
   const opinion = useListedOpinion(queryHash, sond_id);
-  return <GuardedRow record={opinion}>{opinion && <ShownOpinion opinion={opinion} {...setting} />}</GuardedRow>;
+  return (
+    <RowErrorBoundary record={opinion}>{opinion && <ShownOpinion opinion={opinion} {...setting} />}</RowErrorBoundary>
+  );
 }
 
 function More() {

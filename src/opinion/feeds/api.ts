@@ -1,5 +1,5 @@
 import { call } from '@/core/api/call';
-import { isOpinion, rowsOf } from '@/core/api/checks';
+import { isOpinion, validRows } from '@/core/api/checks';
 import { loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import type { LastOpinionsPoll, NewestSeen, OpinionPage, OpinionRecord } from '@/core/records/opinions';
@@ -28,19 +28,22 @@ export const fetchOpinionSchedule = pagesOf('api/opinions/queued', 'data');
 const noneOrOne =
   (path: string) =>
   async ({ signal }: { signal: AbortSignal }) => {
-    const { data } = await call<{ data?: OpinionRecord | null }>(path, { signal, bare: true });
-    return rowsOf(data ? [data] : [], isOpinion);
+    const { data } = await call<{ data?: OpinionRecord | null }>(path, { signal, withoutSuccessFlag: true });
+    return validRows(data ? [data] : [], isOpinion);
   };
 
 export const fetchSponsoredOpinions = noneOrOne('api/sponsoring/one');
 export const fetchBoostedOpinions = noneOrOne('api/boosting/one');
 
 async function fetchLast(path: string, signal: AbortSignal): Promise<LastOpinionsPoll> {
-  const { last_opinions, users, opinions } = await call<Partial<LastOpinionsPoll>>(path, { signal, bare: true });
+  const { last_opinions, users, opinions } = await call<Partial<LastOpinionsPoll>>(path, {
+    signal,
+    withoutSuccessFlag: true,
+  });
   return {
     last_opinions: Number(last_opinions) || 0,
     users: Array.isArray(users) ? users : [],
-    opinions: Array.isArray(opinions) ? rowsOf(opinions, isOpinion) : [],
+    opinions: Array.isArray(opinions) ? validRows(opinions, isOpinion) : [],
   };
 }
 

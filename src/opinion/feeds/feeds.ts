@@ -1,4 +1,4 @@
-import { inTime } from '@/async/inTime';
+import { withTimeout } from '@/async/inTime';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { FeedSnapshot, OpinionPage, OpinionRecord } from '@/core/records/opinions';
@@ -55,7 +55,7 @@ export async function loadFeedPage(name: FeedName, page: number, signal?: AbortS
   const { fetchPage, mark, refreshFlag, promoted } = feeds[name];
   const asked = page === 1 && promoted && queryClient.fetchQuery(promoted).catch(() => {});
   const loaded = await fetchPage(page, signal);
-  if (asked) await inTime(PROMOTED_MS, asked).catch(() => {});
+  if (asked) await withTimeout(PROMOTED_MS, asked).catch(() => {});
   refreshFlag?.set(false);
   if (mark && page === 1 && loaded.data[0]) moveMark(mark, loaded.data[0]);
   return page === 1 ? { ...loaded, promoted: promotedOf(name) } : loaded;

@@ -1,5 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
-import { isNotThere } from '@/core/api/ApiFailure';
+import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { LastOpinionsPoll, NewestSeen, OpinionRecord } from '@/core/records/opinions';
@@ -33,7 +33,7 @@ const poll = (name: Parameters<typeof opinionKeys.last>[0], ask: (signal: AbortS
     queryKey: opinionKeys.last(name),
     queryFn: ({ signal }) =>
       ask(signal)
-        .catch((failure) => (isNotThere(failure) ? NONE : Promise.reject(failure)))
+        .catch((failure) => (isGoneOrForbidden(failure) ? NONE : Promise.reject(failure)))
         .then(findingOf),
   });
 

@@ -1,4 +1,4 @@
-import { fromPageOne } from '@/core/api/pages';
+import { pagingOptions } from '@/core/api/pages';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionRecord } from '@/core/records/opinions';
@@ -20,7 +20,7 @@ test('new opinions lead their feed, whose due reload stays due, and stand once i
 
   let answer!: (page: ReturnType<typeof pageOf>) => void;
   const queryFn = () => new Promise<ReturnType<typeof pageOf>>((resolve) => (answer = resolve));
-  const load = queryClient.fetchInfiniteQuery({ queryKey, queryFn, ...fromPageOne });
+  const load = queryClient.fetchInfiniteQuery({ queryKey, queryFn, ...pagingOptions });
   addOpinions('Home', { ...found, opinions: rows(6, 5) });
   answer(pageOf(5, 4, 3));
   await load;

@@ -1,8 +1,8 @@
 import type { QueryKey } from '@tanstack/react-query';
-import { OF_LAST_RUN } from '@/core/cache/kept';
+import { RESTORED_FROM_DISK } from '@/core/cache/kept';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { changeEntry } from '@/core/cache/rewriteRecords';
+import { updateCacheEntry } from '@/core/cache/rewriteRecords';
 import type { LastOpinionsPoll, OpinionRecord } from '@/core/records/opinions';
 import { promotedOf } from './feeds';
 import { isOutdated, type MarkedFeed, moveAgoraMark, moveMark } from './lastOpinions';
@@ -11,7 +11,7 @@ import { BEFORE_PAGE_ONE, type OpinionPages, snapshotOf } from './snapshots';
 const MOST_MERGED = 6;
 
 const putInFront = (queryKey: QueryKey, opinions: OpinionRecord[]) =>
-  changeEntry<OpinionPages>(queryKey, (list) => {
+  updateCacheEntry<OpinionPages>(queryKey, (list) => {
     const known = new Set(list.pages.flatMap(({ data }) => data.map(({ sond_id }) => sond_id)));
     const added = opinions.filter(({ sond_id }) => !known.has(sond_id));
     const [first, ...others] = list.pages;
@@ -22,7 +22,7 @@ const putInFront = (queryKey: QueryKey, opinions: OpinionRecord[]) =>
 function listOf(feed: MarkedFeed) {
   const queryKey = opinionKeys.list(feed);
   const list = queryClient.getQueryData<OpinionPages>(queryKey);
-  return list ?? queryClient.setQueryData<OpinionPages>(queryKey, snapshotOf(feed), { updatedAt: OF_LAST_RUN });
+  return list ?? queryClient.setQueryData<OpinionPages>(queryKey, snapshotOf(feed), { updatedAt: RESTORED_FROM_DISK });
 }
 
 /** They stand before page 1, which is asked for next: page 2 would skip those that lie between. */

@@ -1,6 +1,6 @@
 import type { InfiniteData } from '@tanstack/react-query';
 import { isOpinion } from '@/core/api/checks';
-import { kept } from '@/core/cache/kept';
+import { persistedQuery } from '@/core/cache/kept';
 import { opinionKeys } from '@/core/cache/keys';
 import type { OpinionPage } from '@/core/records/opinions';
 import { type FeedName, feeds } from './feeds';
@@ -29,7 +29,7 @@ export function snapshotOf(name: FeedName): OpinionPages | undefined {
 }
 
 const keptFeed = (name: FeedName) =>
-  kept(opinionKeys.list(name), {
+  persistedQuery(opinionKeys.list(name), {
     get: () => snapshotOf(name),
     set: ({ pages, pageParams }: OpinionPages) =>
       feeds[name].snapshot.set({ pages: pages.slice(0, MOST_PAGES), pageParams: pageParams.slice(0, MOST_PAGES) }),

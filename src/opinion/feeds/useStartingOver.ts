@@ -1,7 +1,7 @@
 import { useEffect, useReducer, useRef, useState } from 'react';
 import type { FlatList } from 'react-native';
 import { queryClient } from '@/core/cache/queryClient';
-import { isLessMotion } from '@/core/theme/motion';
+import { prefersReducedMotion } from '@/core/theme/motion';
 import type { ListOfOpinions, OpinionPlace } from './useOpinionList';
 
 /** Scrolls once the list is drawn: with its new rows, and a hidden one, which has no view, when it is shown again. */
@@ -9,7 +9,7 @@ function useScrollToTop() {
   const ref = useRef<FlatList<OpinionPlace>>(null);
   const [times, scrollToTop] = useReducer((count: number) => count + 1, 0);
   useEffect(() => {
-    if (times > 0) ref.current?.scrollToOffset({ offset: 0, animated: !isLessMotion() });
+    if (times > 0) ref.current?.scrollToOffset({ offset: 0, animated: !prefersReducedMotion() });
   }, [times]);
   return { ref, scrollToTop };
 }

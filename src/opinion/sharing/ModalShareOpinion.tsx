@@ -67,7 +67,7 @@ function Page({ opinion, onClose }: Props) {
       <SystemBars icons={byTheme('dark', 'light')} />
       <View style={[styles.bar, { borderColor: line }]}>
         <Button text={text('opinion:cancel')} look="outlined" onPress={onClose} style={styles.button} />
-        <Button binds text={text('opinion:share')} onPress={handleShareOpinion} style={styles.button} />
+        <Button ignoresEarlyTaps text={text('opinion:share')} onPress={handleShareOpinion} style={styles.button} />
       </View>
       <ScrollView
         keyboardShouldPersistTaps="handled"

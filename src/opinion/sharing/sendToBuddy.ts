@@ -1,8 +1,8 @@
-import { sharedWork } from '@/async/sharedWork';
+import { dedupeInFlight } from '@/async/sharedWork';
 import { sendMessage } from '@/chat/api';
 import { messageOnce } from '@/chat/messages/messageOnce';
 import { call } from '@/core/api/call';
-import { makeOnce } from '@/core/api/once';
+import { sendWithoutDuplicate } from '@/core/api/once';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { patchOpinion } from '@/core/cache/patchers';
 import type { OpinionAnswer, OpinionRecord } from '@/core/records/opinions';
@@ -12,7 +12,7 @@ import { messageLink } from './links';
 /** Shares whose message has not left yet: another try goes on from there, whichever dialog makes it. */
 const recorded = perSession(() => new Set<string>());
 
-const send = sharedWork(async (share: string, opinion: OpinionRecord, buddy: number) => {
+const send = dedupeInFlight(async (share: string, opinion: OpinionRecord, buddy: number) => {
   const shares = recorded();
   const link = messageLink(opinion);
   if (!shares.has(share)) await recordShare(opinion, buddy);
@@ -35,10 +35,10 @@ export const sendToBuddy = (opinion: OpinionRecord, buddy: number) =>
  * one, and the message leaves all the same.
  */
 async function recordShare({ sond_id, shares_count: known, shares: earlier }: OpinionRecord, share_user: number) {
-  const { shares = earlier, shares_count } = await makeOnce({
+  const { shares = earlier, shares_count } = await sendWithoutDuplicate({
     name: `share ${sond_id} ${share_user}`,
-    loadMark: async () => (await fetchOpinionDetail(sond_id)).shares_count, // others may have shared it meanwhile
-    known: () => known,
+    loadBaseline: async () => (await fetchOpinionDetail(sond_id)).shares_count, // others may have shared it meanwhile
+    cachedBaseline: () => known,
     async send() {
       const body = { share_user, share_opinion: sond_id };
       return (await call<OpinionAnswer>('api/shares', { method: 'POST', body })).opinion;

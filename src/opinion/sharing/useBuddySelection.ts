@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import { isUnsure } from '@/core/api/ApiFailure';
+import { isOutcomeUnknown } from '@/core/api/ApiFailure';
 import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { MentionBuddy } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import { unsureAbout } from '@/core/ui/showFailure';
-import { useIsShown } from '@/core/ui/useIsShown';
+import { useIsMounted } from '@/core/ui/useIsShown';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { sendToBuddy } from './sendToBuddy';
@@ -14,7 +14,7 @@ import { sendToBuddy } from './sendToBuddy';
 export function useBuddySelection(opinion: OpinionRecord, onFirstSent: () => void) {
   const [selection, setSelection] = useState<MentionBuddy[]>([]);
   const [isSending, setSending] = useState(false);
-  const isShown = useIsShown();
+  const isShown = useIsMounted();
 
   const isSelected = (buddy: MentionBuddy) => selection.some(({ id }) => id === buddy.id);
   const toggle = (buddy: MentionBuddy) =>
@@ -32,7 +32,7 @@ export function useBuddySelection(opinion: OpinionRecord, onFirstSent: () => voi
     );
     setSending(false);
     const missed = selection.filter((_, index) => ends[index]?.status === 'rejected');
-    const isKnown = !ends.some((end) => end.status === 'rejected' && isUnsure(end.reason));
+    const isKnown = !ends.some((end) => end.status === 'rejected' && isOutcomeUnknown(end.reason));
     if (missed.length > 0 && !ofSession.aborted) showNotSent(missed, isKnown);
   }
 

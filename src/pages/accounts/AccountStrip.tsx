@@ -5,7 +5,7 @@ import { fullName, type Person } from '@/core/people/person';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { picture_men } from '@/core/ui/assets';
-import { guarded } from '@/core/ui/GuardedRow';
+import { withErrorBoundary } from '@/core/ui/GuardedRow';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -36,7 +36,7 @@ export function AccountStrip<Row>({ title, addLabel, onAdd, rows, idOf, renderIt
         keyboardShouldPersistTaps="handled"
         data={rows}
         keyExtractor={(row) => String(idOf(row))}
-        renderItem={guarded(renderItem)}
+        renderItem={withErrorBoundary(renderItem)}
         onEndReached={onEnd}
         onEndReachedThreshold={0.5}
         ListHeaderComponent={

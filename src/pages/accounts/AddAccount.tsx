@@ -4,7 +4,7 @@ import { FormScreen } from '@/auth/form/FormScreen';
 import { Header } from '@/auth/form/Header';
 import { ProviderButtons } from '@/auth/signIn/ProviderButtons';
 import { FormField } from '@/core/form/FormField';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Return } from '@/core/ui/Return';
@@ -15,7 +15,7 @@ import { useAddAccount } from './useAddAccount';
 /** Keeps one more account on the phone. The session stays as it is. */
 export function AddAccount() {
   const text = useText();
-  const { goBack } = useMove();
+  const { goBack } = useAppNavigation();
   const { quiet, danger } = useTheme();
   const { form, running, notice, withPassword, withProvider } = useAddAccount();
 

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { isUser } from '@/core/api/checks';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import type { AccountEntry } from '@/core/records/pages';
 import { keptAccounts, useKeptAccounts } from '@/core/session/keptAccounts';
@@ -21,7 +21,7 @@ const renderItem = ({ item }: { item: AccountEntry }) => <AccountCard entry={ite
 /** The other accounts that the signed-in one has added on this phone. */
 export function MyAccounts() {
   const text = useText();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const me = useSession((state) => state.user.user_id);
   const accounts = useKeptAccounts();
   return (

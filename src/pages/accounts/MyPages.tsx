@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -13,7 +13,7 @@ import { AccountStrip } from './AccountStrip';
 /** The pages that the signed-in person administers. */
 export function MyPages() {
   const text = useText();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const { pages, query } = useMyPages();
   const { isFetching, isError, hasNextPage, fetchNextPage, refetch } = query;
 

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import type { PageEntry } from '@/core/records/pages';
 import { MenuItem } from '@/core/ui/MenuItem';
@@ -27,7 +27,7 @@ export function PageCard({ page, loadState }: Props) {
 
 export function PageSheet({ page, loadState, open, onClose }: Props & { open: boolean; onClose: () => void }) {
   const text = useText();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const name = fullName(page.page);
   return (
     <Sheet open={open} onClose={onClose} label={name}>

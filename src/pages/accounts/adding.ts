@@ -1,4 +1,4 @@
-import { isMissing, isUnauthorized } from '@/core/api/ApiFailure';
+import { isNotFound, isUnauthorized } from '@/core/api/ApiFailure';
 import type { Identity } from '@/auth/signIn/providers';
 import { allOf, isAddress, isPassword, rule, type Rules } from '@/core/form/rules';
 import type { AddedAccount } from '@/core/records/pages';
@@ -35,7 +35,7 @@ export async function addByPassword(credentials: Credentials, signal: AbortSigna
     return await keep(await syncAccount('email_password', credentials, signal));
   } catch (failure) {
     if (isUnauthorized(failure)) return 'wrongCredentials';
-    if (isMissing(failure)) return 'alreadyAdded';
+    if (isNotFound(failure)) return 'alreadyAdded';
     throw failure;
   }
 }

@@ -1,6 +1,6 @@
 import { type InfiniteData, infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query';
-import { fromPageOne } from '@/core/api/pages';
-import { kept } from '@/core/cache/kept';
+import { pagingOptions } from '@/core/api/pages';
+import { persistedQuery } from '@/core/cache/kept';
 import { pageKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { PageResult } from '@/core/records/page';
@@ -14,7 +14,7 @@ type Pages = InfiniteData<PageResult<PageEntry>, number>;
 const place = persisted.part('ReducerPage');
 
 const myPagesQuery = infiniteQueryOptions({
-  ...kept(pageKeys.mine, {
+  ...persistedQuery(pageKeys.mine, {
     get(): Pages | undefined {
       const data = place.get().pages.filter(namesPage);
       return data.length > 0 ? { pages: [{ data, nextPage: null, prevPage: null }], pageParams: [1] } : undefined;
@@ -22,7 +22,7 @@ const myPagesQuery = infiniteQueryOptions({
     set: ({ pages }) => place.set({ pages: pages.flatMap(({ data }) => data) }),
   }),
   queryFn: ({ pageParam, signal }) => fetchMyPages(pageParam, signal),
-  ...fromPageOne,
+  ...pagingOptions,
 });
 
 export const idOfPage = ({ page }: PageEntry) => page.user_id;

@@ -8,7 +8,7 @@ import { keptAccounts } from '@/core/session/keptAccounts';
 import { secrets } from '@/core/session/secrets';
 import { session } from '@/core/session/session';
 import { switchAccount } from '@/core/session/sessionLife';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { checkToken } from '../api';
@@ -44,7 +44,7 @@ async function enter({ readToken, owner, onEnded }: Way) {
     void switchAccount(token, owner);
   } catch (failure) {
     if (isUnauthorized(failure)) onEnded();
-    else tellFailure(failure);
+    else showDefaultFailure(failure);
   } finally {
     trial.setState({ callOff: undefined });
   }
@@ -87,7 +87,7 @@ export function switchToPage({ page, access_token }: PageEntry) {
     owner: { ...session.state(), page_id: page.user_id },
     onEnded() {
       void reloadMyPages();
-      tellFailure(null);
+      showDefaultFailure(null);
     },
   });
 }

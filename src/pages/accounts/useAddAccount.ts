@@ -2,14 +2,14 @@ import { askProvider, type Provider } from '@/auth/signIn/providers';
 import { showLoginFailed } from '@/auth/signIn/storeToken';
 import { useAttempt } from '@/auth/useAttempt';
 import { useForm } from '@/core/form/useForm';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { showNoConnection } from '@/core/ui/showFailure';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { addByPassword, addByProvider, type Credentials, credentialRules, type AddingOutcome } from './adding';
 
 export function useAddAccount() {
-  const { goBack } = useMove();
+  const { goBack } = useAppNavigation();
   const { running, notice, setNotice, attempt } = useAttempt();
   const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => credentialRules, 'first');
 

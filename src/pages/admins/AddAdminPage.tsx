@@ -5,11 +5,11 @@ import { useAttempt } from '@/auth/useAttempt';
 import type { RouteParams } from '@/core/navigation/routes';
 import type { PageAdminCandidate } from '@/core/records/search';
 import { EmptyState } from '@/core/ui/EmptyState';
-import { guarded } from '@/core/ui/GuardedRow';
+import { withErrorBoundary } from '@/core/ui/GuardedRow';
 import { Screen } from '@/core/ui/Screen';
 import { SearchBar } from '@/core/ui/SearchBar';
 import { Separator } from '@/core/ui/Separator';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useText } from '@/i18n/i18n';
 import { searchCandidates } from '../api';
 import { AdminCard } from './AdminCard';
@@ -34,7 +34,11 @@ function Candidates({ page_id }: { page_id: number }) {
 
   function handleSearch(search: string) {
     if (!search) return;
-    void attempt('search', async (signal) => setFound(await searchCandidates(page_id, search, signal)), tellFailure);
+    void attempt(
+      'search',
+      async (signal) => setFound(await searchCandidates(page_id, search, signal)),
+      showDefaultFailure,
+    );
   }
 
   return (
@@ -43,7 +47,7 @@ function Candidates({ page_id }: { page_id: number }) {
       <FlatList
         data={found}
         keyExtractor={keyOf}
-        renderItem={guarded(({ item }) => (
+        renderItem={withErrorBoundary(({ item }) => (
           <AdminCard
             page_id={page_id}
             user={item}

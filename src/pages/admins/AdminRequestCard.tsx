@@ -6,7 +6,7 @@ import type { PageModerationRequest } from '@/core/records/pages';
 import { space } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { ButtonRow } from '@/core/ui/ButtonRow';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -25,8 +25,8 @@ export function AdminRequestCard({ request: { up_id, page } }: { request: PageMo
     showAlert(text('profilParam:moderationRequestAccepted'), text('profilParam:moderationRequestAcceptedDesc'));
   }
 
-  const handleConfirm = () => void sendAcceptance(() => accept().catch(tellFailure));
-  const handleDelete = () => void sendDeletion(() => answerAdminRequest('revoke', up_id).catch(tellFailure));
+  const handleConfirm = () => void sendAcceptance(() => accept().catch(showDefaultFailure));
+  const handleDelete = () => void sendDeletion(() => answerAdminRequest('revoke', up_id).catch(showDefaultFailure));
 
   const handleDeleteConfirm = () =>
     showAlert(text('profilParam:deleteRequest'), text('profilParam:deleteRequestDesc'), {

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { isWrong } from '@/core/api/ApiFailure';
+import { isRejectedInput } from '@/core/api/ApiFailure';
 import type { PageRole } from '@/core/records/pages';
 import type { UserRow } from '@/core/records/profile';
 import { useTheme } from '@/core/theme/theme';
@@ -34,7 +34,7 @@ export function InviteSheet({ page_id, user, open, onClose, onInvited }: Props) 
 
   function showRefusal(failure: unknown) {
     // A back end in trouble has not said that the request was sent before.
-    const message = isWrong(failure) ? 'profilParam:inviteErrorMessage' : 'opinion:anErrorHasOccurredTryAgain';
+    const message = isRejectedInput(failure) ? 'profilParam:inviteErrorMessage' : 'opinion:anErrorHasOccurredTryAgain';
     showFailure(failure, text('profilEdit:sorry'), text(message));
   }
 

@@ -1,5 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { Screen } from '@/core/ui/Screen';
 import { useText } from '@/i18n/i18n';
@@ -8,7 +8,7 @@ import { EntryRow } from '../EntryRow';
 export function PageSetting() {
   const { user_id } = useRoute<RouteProp<RouteParams, 'PageSetting'>>().params;
   const text = useText();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   return (
     <Screen title={text('profilParam:pageSetting')} scroll>
       <EntryRow

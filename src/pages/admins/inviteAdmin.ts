@@ -1,5 +1,5 @@
-import { rowsOf } from '@/core/api/checks';
-import { once } from '@/core/api/once';
+import { validRows } from '@/core/api/checks';
+import { sendIdempotent } from '@/core/api/once';
 import type { PageRole } from '@/core/records/pages';
 import type { UserRow } from '@/core/records/profile';
 import { searchCandidates, sendRequest } from '../api';
@@ -9,7 +9,9 @@ export function inviteAdmin(page_id: number, { user_id, user_name }: UserRow, up
   async function isInvited() {
     const people = await searchCandidates(page_id, user_name ?? '', signal);
     const waiting = people.find((row) => row.user_id === user_id)?.page_moderation_requests;
-    return rowsOf(waiting ?? []).length > 0;
+    return validRows(waiting ?? []).length > 0;
   }
-  return once(() => sendRequest({ up_page_id: page_id, up_user_id: user_id, up_role }, signal), isInvited, { signal });
+  return sendIdempotent(() => sendRequest({ up_page_id: page_id, up_user_id: user_id, up_role }, signal), isInvited, {
+    signal,
+  });
 }

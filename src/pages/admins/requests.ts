@@ -1,7 +1,7 @@
 import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
-import { isNotThere } from '@/core/api/ApiFailure';
-import { once } from '@/core/api/once';
-import { findInPages, fromPageOne } from '@/core/api/pages';
+import { isGoneOrForbidden } from '@/core/api/ApiFailure';
+import { sendIdempotent } from '@/core/api/once';
+import { findInPages, pagingOptions } from '@/core/api/pages';
 import { pageKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { PageResult } from '@/core/records/page';
@@ -17,7 +17,7 @@ export const requestsQuery = infiniteQueryOptions({
   queryKey: pageKeys.requests,
   queryFn: ({ pageParam, signal }) => fetchRequests(pageParam, signal),
   gcTime: 0,
-  ...fromPageOne,
+  ...pagingOptions,
 });
 
 /** What is left of the list when it starts over: its first page, without the request that was answered. */
@@ -42,13 +42,13 @@ export async function answerAdminRequest(answer: 'accept' | 'revoke', up_id: num
       (request) => request.up_id === up_id,
     );
   try {
-    await once(
+    await sendIdempotent(
       () => postAnswer(answer, up_id),
       async () => !(await isWaiting()),
     );
   } catch (failure) {
     // It may have been answered on another phone.
-    if (isNotThere(failure)) await reload();
+    if (isGoneOrForbidden(failure)) await reload();
     throw failure;
   }
   await reload(up_id);

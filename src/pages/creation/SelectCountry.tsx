@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { countries, useKeptList } from '@/core/cache/keptLists';
+import { countries, usePersistedList } from '@/core/cache/keptLists';
 import { Dropdown } from '@/core/ui/Dropdown';
 import { offeredCountries } from '@/core/ui/pickers/countries';
 import { CountryFlag } from '@/core/ui/pickers/CountryFlag';
@@ -11,7 +11,7 @@ type Props = { value: number | undefined; setValue: (ip_country_id: number) => v
 /** One country, by its id. Given none, it chooses the first as soon as there is a list. */
 export function SelectCountry({ value, setValue }: Props) {
   const text = useText();
-  const { rows, missing } = useKeptList(countries);
+  const { rows, missing } = usePersistedList(countries);
   const offered = offeredCountries(rows);
   const chosen = offered.find(({ ip_country_id }) => ip_country_id === value);
   const proposed = chosen ? undefined : offered[0]?.ip_country_id;

@@ -1,5 +1,5 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
-import { makeOnce } from '@/core/api/once';
+import { sendWithoutDuplicate } from '@/core/api/once';
 import { findInPages } from '@/core/api/pages';
 import { isAddress, rule, type Rules } from '@/core/form/rules';
 import type { PageRefusal } from '@/core/records/pages';
@@ -49,10 +49,10 @@ const isMine = async (nickname: string) =>
 export async function createPage(form: PageCreateRequest): Promise<void> {
   const nickname = form.user_username;
   try {
-    const entry = await makeOnce({
+    const entry = await sendWithoutDuplicate({
       name: `page ${nickname}`,
-      loadMark: () => isMine(nickname),
-      known: () => false, // the back end refuses a second one
+      loadBaseline: () => isMine(nickname),
+      cachedBaseline: () => false, // the back end refuses a second one
       send: () => postPage(form),
       find: async (wasMine) => !wasMine && (await isMine(nickname)),
     });

@@ -1,5 +1,5 @@
-import type { Remove } from '../remove';
-import { systemWindowGone } from '../systemWindow';
+import type { Unsubscribe } from '../remove';
+import { reportSystemWindowClosed } from '../systemWindow';
 import { pageStyle } from './pageStyle';
 
 // What a phone's system draws over the app, drawn in the page: dialogs and short notices. All of it lies in the
@@ -61,7 +61,7 @@ function dress(): void {
 const isLong = (buttons: PageButton[]) => buttons.length > 2 && buttons.map(({ text }) => text).join('').length > 18;
 
 /** Opens a dialog; the answer closes it without calling anything. */
-export function openDialog({ title, text, content, buttons, closable = false, onDismiss }: PageDialog): Remove {
+export function openDialog({ title, text, content, buttons, closable = false, onDismiss }: PageDialog): Unsubscribe {
   dress();
   const id = `page-${++ids}`;
   const form = make('form');
@@ -82,7 +82,7 @@ export function openDialog({ title, text, content, buttons, closable = false, on
     if (!dialog.isConnected) return;
     dialog.close(); // gives the focus back
     dialog.remove();
-    systemWindowGone();
+    reportSystemWindowClosed();
   };
   const dismiss = () => {
     if (!closable || !dialog.isConnected) return;
@@ -147,7 +147,7 @@ function noticesAt(place: 'top' | 'bottom'): HTMLElement {
 }
 
 /** Shows a notice for a while, longer while the pointer or the focus rests on it. */
-export function showNotice({ title, text, place = 'bottom', seconds = 3, onPress }: PageNotice): Remove {
+export function showNotice({ title, text, place = 'bottom', seconds = 3, onPress }: PageNotice): Unsubscribe {
   dress();
   const host = noticesAt(place);
   const notice = make(onPress ? 'button' : 'div', { className: 'page-notice' });

@@ -2,7 +2,7 @@ import { isRefused } from '@/core/api/ApiFailure';
 import { type RouteProp, useFocusEffect, useNavigation, useRoute } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { BadgeInputbadge } from '@/core/people/BadgeInputbadge';
 import { badgeFamilies } from '@/core/people/badges';
@@ -30,7 +30,7 @@ export function ProfileBadge() {
   const text = useText();
   const inLanguage = useInLanguage();
   const navigation = useNavigation();
-  const { replace } = useMove();
+  const { replace } = useAppNavigation();
   const user = useSession((state) => state.user);
   const isFirstRun = useRoute<RouteProp<RouteParams, 'ProfileBadge'>>().params?.sourceFrom === 'Home';
   const [chosen, setChosen] = useState<Partial<UserBadges>>({});

@@ -1,6 +1,6 @@
 import { call } from '@/core/api/call';
 import { audienceKeys, profileKeys } from '@/core/cache/keys';
-import { outdateFeeds } from '@/core/cache/outdateFeeds';
+import { markFeedsStale } from '@/core/cache/outdateFeeds';
 import { queryClient } from '@/core/cache/queryClient';
 import { badgeFamilies } from '@/core/people/badges';
 import type { BadgeFamily } from '@/core/records/profile';
@@ -24,7 +24,7 @@ export async function saveBadges(badges: ChosenBadges) {
     if (wereStored || !areStored(badges)) throw failure;
   }
   void showOwnRecord();
-  outdateFeeds();
+  markFeedsStale();
   const { user_id } = session.state().user;
   for (const queryKey of [profileKeys.userProfile(user_id), profileKeys.buddiesYouKnow, audienceKeys.buddiesToKnow]) {
     void queryClient.invalidateQueries({ queryKey });

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { isId } from '@/core/api/checks';
-import { isNamed } from '@/core/people/person';
+import { matchesName } from '@/core/people/person';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { personMention } from '@/core/text/markup';
@@ -14,7 +14,7 @@ export function BuddySuggestions({ keyword, onChoose }: SuggestionsProps) {
   const buddies = useStored(storage.buddies) ?? [];
   const [drawn, setDrawn] = useState(MORE);
   if (!keyword) return null;
-  const found = buddies.filter(isNamed(keyword)).filter(({ id, name }) => isId(id) && name);
+  const found = buddies.filter(matchesName(keyword)).filter(({ id, name }) => isId(id) && name);
   return (
     <SuggestionList
       suggestions={found.slice(0, drawn).map((person) => ({ person, mention: personMention(person.id, person.name) }))}

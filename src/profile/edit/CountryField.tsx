@@ -1,4 +1,4 @@
-import { countries, useKeptList } from '@/core/cache/keptLists';
+import { countries, usePersistedList } from '@/core/cache/keptLists';
 import { type Form, useValue } from '@/core/form/useForm';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
@@ -16,7 +16,7 @@ const NONE = 0;
 export function CountryField({ form, isPage }: Props) {
   const text = useText();
   const ofPeople = useStored(storage.editProfileCountriesList) ?? [];
-  const ofPages = offeredCountries(useKeptList(countries).rows).map((country) => ({
+  const ofPages = offeredCountries(usePersistedList(countries).rows).map((country) => ({
     value: country.ip_country_id,
     label: country.ip_country_name,
     before: <CountryFlag country={country} />,

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { editUsername } from '@/auth/signUp/username';
 import { FormField } from '@/core/form/FormField';
 import { useForm, useValue } from '@/core/form/useForm';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { useSession } from '@/core/session/session';
 import { space, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
@@ -25,7 +25,7 @@ import { useSaving } from './useSaving';
 
 export function ProfilEdit() {
   const text = useText();
-  const { goBack } = useMove();
+  const { goBack } = useAppNavigation();
   const user = useSession((state) => state.user);
   const isPage = user.user_type === 'PAGE';
 

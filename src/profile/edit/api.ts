@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
-import { checked } from '@/core/api/checks';
-import { once } from '@/core/api/once';
+import { requireValid } from '@/core/api/checks';
+import { sendIdempotent } from '@/core/api/once';
 import { segment } from '@/core/api/segment';
 import { profileKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
@@ -13,7 +13,7 @@ import { type ProfileForm, profileFormOf, updateOf } from './profileForm';
 
 async function fetchEdited(signal?: AbortSignal) {
   const { data } = await call<{ data: ProfileEditData }>('api/user/edit-profile', { signal });
-  return checked(data, isRecord);
+  return requireValid(data, isRecord);
 }
 
 /** What the form is filled with. */
@@ -27,7 +27,7 @@ export const editedQuery = queryOptions({
 export async function updateProfile(user_id: number, changes: Partial<ProfileForm>) {
   try {
     const form = { ...profileFormOf(await fetchEdited()), ...changes };
-    await once(
+    await sendIdempotent(
       () => call(`api/profiles/${segment(user_id)}`, { method: 'PUT', body: updateOf(form) }),
       async () => areIn(changes, profileFormOf(await fetchEdited())),
     );

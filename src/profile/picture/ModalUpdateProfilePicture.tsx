@@ -12,7 +12,7 @@ import { Picture } from '@/core/ui/Picture';
 import { Switch } from '@/core/ui/Switch';
 import { Text } from '@/core/ui/Text';
 import { useLatest } from '@/core/ui/useLatest';
-import { useIsShown } from '@/core/ui/useIsShown';
+import { useIsMounted } from '@/core/ui/useIsShown';
 import { useSending } from '@/core/ui/useSending';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { pickMedia } from '@/platform/picker';
@@ -67,7 +67,7 @@ function Form({ place, start, send, onSaved }: FormProps) {
   const picking = useSending();
   const saving = useSending();
   const percent = usePercent(place);
-  const isShown = useIsShown();
+  const isShown = useIsMounted();
   const latest = useLatest(draft);
   const scroll = useRef<ScrollView>(null);
   const field = useRef<TextInput>(null);

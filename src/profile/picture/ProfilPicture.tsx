@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { Badge } from '@/core/people/Badge';
 import { Circle } from '@/core/people/Circle';
@@ -107,7 +107,7 @@ export function ProfilPicture({ profile, onShow, onEdit }: Props) {
 function ClipsButton({ profile }: { profile: ProfileDetails }) {
   const inLanguage = useInLanguage();
   const { accent } = useTheme();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const { user_id, user_name, user_surname } = profile;
   const { prof_picture } = profile.profile;
   return (

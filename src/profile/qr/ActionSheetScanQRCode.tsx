@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { askPermission } from '@/core/media/askPermission';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import { color } from '@/core/theme/color';
 import { radius, space } from '@/core/theme/size';
@@ -19,7 +19,7 @@ type Props = {
 
 /** Reads codes until one is that of a profile, and opens it. */
 export function ActionSheetScanQRCode({ user, open, onClose }: Props) {
-  const { push } = useMove();
+  const { push } = useAppNavigation();
   const title = `${fullName(user)} - Scan QR Code`;
 
   // A camera tells the same code many times a second, also while the sheet goes down.

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { isBuddy } from '@/audience/relationState';
 import { ActionSheetTchatGifts } from '@/chat/attach/ActionSheetTchatGifts';
 import { useIsSendingGift } from '@/core/coins/gifts';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { ProfileDetails } from '@/core/records/profile';
 import { useSession } from '@/core/session/session';
 import { useText } from '@/i18n/i18n';
@@ -12,7 +12,7 @@ import { RoyaltyDialog } from './RoyaltyDialog';
 /** Gives the user something, or opens the private conversation with him. */
 export function GiftButtons({ profile }: { profile: ProfileDetails }) {
   const text = useText();
-  const { push } = useMove();
+  const { push } = useAppNavigation();
   const isGold = useSession(({ user }) => !!user.user_gold);
   const [open, setOpen] = useState<'gifts' | 'royalty' | null>(null);
   const close = () => setOpen(null);

@@ -1,5 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { isMissing } from '@/core/api/ApiFailure';
+import { isNotFound } from '@/core/api/ApiFailure';
 import { idOf } from '@/core/api/segment';
 import type { RouteParams } from '@/core/navigation/routes';
 import { fullName } from '@/core/people/person';
@@ -10,7 +10,7 @@ import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { OpinionList } from '@/opinion/feeds/OpinionList';
 import { useListedOpinion } from '@/opinion/feeds/useOpinionList';
-import { useWayBack } from '@/core/navigation/useWayBack';
+import { useLeaveScreen } from '@/core/navigation/useWayBack';
 import { OopsState } from '@/core/ui/OopsState';
 import { ProfileBar, SettingsButton } from './ProfileBar';
 import { ProfileHeader } from './ProfileHeader';
@@ -21,7 +21,7 @@ import { useProfile } from './useProfile';
 export function Profil() {
   const { user_id, user_surname, user_name } = useRoute<RouteProp<RouteParams, 'Profil'>>().params;
   const id = idOf(user_id);
-  const goBack = useWayBack();
+  const goBack = useLeaveScreen();
   if (!id) return <Unavailable type="" onBack={goBack} />;
   return <ProfileOf user_id={id} known={{ user_surname, user_name }} onBack={goBack} />;
 }
@@ -37,7 +37,7 @@ function ProfileOf({ user_id, known, onBack }: Props) {
   const profile = details.data;
   const first = useListedOpinion(opinions.queryHash, opinions.query.data?.pages[0]?.data[0]?.sond_id ?? 0);
 
-  if (isMissing(details.error)) return <Unavailable type="" {...bar} />;
+  if (isNotFound(details.error)) return <Unavailable type="" {...bar} />;
   if (!profile) {
     const name = fullName(known);
     const loading = inLanguage(`Profil de ${name} en chargement...`, `Loading ${name} profile...`);

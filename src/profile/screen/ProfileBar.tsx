@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { BlockDialog } from '@/audience/BlockDialog';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
 import type { ProfileDetails } from '@/core/records/profile';
@@ -33,7 +33,7 @@ export function ProfileBar({ profile, onBack }: { profile: ProfileDetails; onBac
 /** The only way to the settings, and to the sign-out in them: it is there whatever becomes of the own profile. */
 export function SettingsButton() {
   const inLanguage = useInLanguage();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const { accent } = useTheme();
   return (
     <IconButton

@@ -4,7 +4,7 @@ import { useBalance } from '@/core/coins/balance';
 import { Coin } from '@/core/coins/Coin';
 import { formatDate } from '@/core/format/dates';
 import { formatCash, thousandsSeparator } from '@/core/format/numbers';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { ProfileDetails } from '@/core/records/profile';
 import { LongText } from '@/core/text/LongText';
 import { useRenderText } from '@/core/text/useRenderText';
@@ -95,7 +95,7 @@ function LastLine({ profile, isOwn }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const language = useLanguage();
-  const { push, navigate } = useMove();
+  const { push, navigate } = useAppNavigation();
   const { quiet } = useTheme();
   const { user_id, user_surname, user_name, user_username, user_created_at } = profile;
   const names = { user_id, user_surname, user_name };
@@ -139,7 +139,7 @@ const LONG = 99_999_999;
 
 function OwnPills() {
   const text = useText();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const balance = useBalance();
   const coins = Number(balance) > LONG ? formatCash(balance) : thousandsSeparator(balance ?? '');
   return (

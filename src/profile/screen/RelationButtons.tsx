@@ -2,10 +2,10 @@ import { type BuddyState, buddyState, isFan } from '@/audience/relationState';
 import { requestBuddyFromProfile } from '@/audience/buddyWays';
 import { changeBuddy, changeFan, tellUnrelated } from '@/audience/relations';
 import { isOffline } from '@/core/api/ApiFailure';
-import { useShown } from '@/core/cache/shown';
+import { useOptimisticRecord } from '@/core/cache/shown';
 import type { ProfileDetails } from '@/core/records/profile';
 import type { Glyph } from '@/core/ui/Icon';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useSending } from '@/core/ui/useSending';
 import { inLanguage, text, useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
@@ -70,7 +70,7 @@ const fanAgain: Offer['again'] = (name) => [
 ];
 
 const tell =
-  ({ user_surname, user_name }: ProfileDetails, again: Offer['again'], otherwise = tellFailure) =>
+  ({ user_surname, user_name }: ProfileDetails, again: Offer['again'], otherwise = showDefaultFailure) =>
   (failure: unknown) => {
     if (!isOffline(failure)) return otherwise(failure);
     const words = again(`${user_surname ?? ''} ${user_name ?? ''}`.trim());
@@ -79,7 +79,7 @@ const tell =
 
 /** Makes the viewer a buddy and a fan of the user, or ends it. */
 export function RelationButtons({ profile: told }: { profile: ProfileDetails }) {
-  const profile = useShown(told, 'user_id');
+  const profile = useOptimisticRecord(told, 'user_id');
   const text = useText();
   const buddy = useSending();
   const fan = useSending();

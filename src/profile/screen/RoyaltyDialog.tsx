@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-import { giftTypes, useKeptList } from '@/core/cache/keptLists';
+import { giftTypes, usePersistedList } from '@/core/cache/keptLists';
 import { useBalance } from '@/core/coins/balance';
 import { Coin } from '@/core/coins/Coin';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { ProfileDetails } from '@/core/records/profile';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -20,9 +20,9 @@ export function RoyaltyDialog({ profile, onClose, openChat }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const balance = useBalance() ?? 0;
-  const royalty = useKeptList(giftTypes).rows.find(isRoyalty);
+  const royalty = usePersistedList(giftTypes).rows.find(isRoyalty);
   const isEnough = balance >= UNLOCK_PRICE;
   const after = (act: () => void) => () => {
     onClose();

@@ -1,5 +1,5 @@
-import { numberIn } from '@/core/format/numbers';
-import { useMove } from '@/core/navigation/move';
+import { parseNumber } from '@/core/format/numbers';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { ProfileDetails } from '@/core/records/profile';
 import { useTheme } from '@/core/theme/theme';
 import { CardStat, type Figure } from '@/core/ui/CardStat';
@@ -12,7 +12,7 @@ import type { TextKey } from '@/i18n/texts';
 export function StatCards({ profile, isOwn }: { profile: ProfileDetails; isOwn: boolean }) {
   const text = useText();
   const { colors, accent, byTheme } = useTheme();
-  const { push } = useMove();
+  const { push } = useAppNavigation();
   const received = useReceivedRequests();
   const tint = byTheme(colors.secondary, accent);
 
@@ -21,7 +21,7 @@ export function StatCards({ profile, isOwn }: { profile: ProfileDetails; isOwn: 
     return { count, label: letters ? `${label.slice(0, letters)}...` : label };
   };
   const { friends_accepted_count, friends_invited_count } = profile;
-  const buddies = numberIn(friends_accepted_count) + numberIn(friends_invited_count);
+  const buddies = parseNumber(friends_accepted_count) + parseNumber(friends_invited_count);
 
   function openAudience() {
     const { user_id, user_surname, user_name, user_username, user_verified, user_gold, user_match_value } = profile;

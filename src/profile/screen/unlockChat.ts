@@ -4,7 +4,7 @@ import { postPush, sendPushToUser } from '@/core/push/sendPushToUser';
 import type { ProfileDetails } from '@/core/records/profile';
 import type { GiftType } from '@/core/records/wallet';
 import { session } from '@/core/session/session';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 
@@ -19,7 +19,7 @@ export async function handleSendGift(
   gift: GiftType | undefined,
   openChat: () => void,
 ): Promise<void> {
-  if (!gift) return tellFailure(new Error('No gift to unlock with'));
+  if (!gift) return showDefaultFailure(new Error('No gift to unlock with'));
   const words = giftText(gift, 'gifts');
   let token = '';
   const isGiven = await giveOnce(gift, user, async () => {

@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { queryClient } from '@/core/cache/queryClient';
-import { changeEntry } from '@/core/cache/rewriteRecords';
+import { updateCacheEntry } from '@/core/cache/rewriteRecords';
 import { getUserBalance } from '@/core/coins/balance';
 import { useOpinionList } from '@/opinion/feeds/useOpinionList';
 import { fetchOpinionProfile, profileOpinionsQuery, userProfileQuery } from '../api';
@@ -44,5 +44,8 @@ function keepFirstPage(user_id: number) {
   const { queryKey } = profileOpinionsQuery(user_id);
   const isShownElsewhere = queryClient.getQueryCache().find({ queryKey })?.isActive();
   if (isShownElsewhere) return;
-  changeEntry(queryKey, ({ pages, pageParams }) => ({ pages: pages.slice(0, 1), pageParams: pageParams.slice(0, 1) }));
+  updateCacheEntry(queryKey, ({ pages, pageParams }) => ({
+    pages: pages.slice(0, 1),
+    pageParams: pageParams.slice(0, 1),
+  }));
 }

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { SondUser } from '@/core/people/SondUser';
 import type { AgoraRecord } from '@/core/records/agoras';
 import { radius, space } from '@/core/theme/size';
@@ -11,7 +11,7 @@ import { ResultCard } from './ResultCard';
 
 export const AgoraSearchCard = memo(function AgoraSearchCard({ agora }: { agora: AgoraRecord }) {
   const text = useText();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const ago_title = agora.ago_title || 'Agora';
   const members = agora.users_count ?? 0;
   const opinions = agora.current_opinions_count ?? 0;

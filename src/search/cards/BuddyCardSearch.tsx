@@ -5,8 +5,8 @@ import { approveBuddyQuietly } from '@/audience/buddyWays';
 import { changeBuddy } from '@/audience/relations';
 import { type BuddyState, buddyState } from '@/audience/relationState';
 import { SondUserFan } from '@/audience/SondUserFan';
-import { useShown } from '@/core/cache/shown';
-import { useMove } from '@/core/navigation/move';
+import { useOptimisticRecord } from '@/core/cache/shown';
+import { useAppNavigation } from '@/core/navigation/move';
 import { fullName, pictureOf } from '@/core/people/person';
 import { PersonRow } from '@/core/people/PersonRow';
 import type { UserRowWithRelations } from '@/core/records/profile';
@@ -32,7 +32,7 @@ export const BuddyCardSearch = memo(function BuddyCardSearch({ person }: Props) 
 });
 
 function BuddyButtons({ person: told }: Props) {
-  const person = useShown(told, 'user_id');
+  const person = useOptimisticRecord(told, 'user_id');
   const text = useText();
   const to = (state: BuddyState) => () => changeBuddy(person, state, undefined, { accept: approveBuddyQuietly });
   const state = buddyState(person);
@@ -59,7 +59,7 @@ function BuddyButtons({ person: told }: Props) {
 
 function ChatButton({ person }: Props) {
   const inLanguage = useInLanguage();
-  const { push } = useMove();
+  const { push } = useAppNavigation();
   const { user_id, user_surname, user_name, user_username } = person;
   const name = fullName(person);
   return (

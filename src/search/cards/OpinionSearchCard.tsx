@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { SondUserFan } from '@/audience/SondUserFan';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { beginningOf } from '@/core/text/markup';
@@ -18,7 +18,7 @@ export const OpinionSearchCard = memo(function OpinionSearchCard({ opinion }: { 
   const { sond_id, sond_caption, user } = opinion;
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
-  const { push } = useMove();
+  const { push } = useAppNavigation();
   const caption = useRenderText(beginningOf(sond_caption ?? ''));
   const open = () => push('ViewOpinion', { sond_id, sourceFrom: 'Search' });
   const name = fullName(user);

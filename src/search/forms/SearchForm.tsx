@@ -6,9 +6,9 @@ import type { UserRow } from '@/core/records/profile';
 import { space, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
-import { guarded } from '@/core/ui/GuardedRow';
+import { withErrorBoundary } from '@/core/ui/GuardedRow';
 import { Screen } from '@/core/ui/Screen';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 
@@ -20,7 +20,7 @@ function useFound<Row>(find: Find<Row>) {
     queryKey: searchKeys.form(useId()),
     queryFn: ({ signal }) =>
       find(signal).catch((failure: unknown) => {
-        tellFailure(failure);
+        showDefaultFailure(failure);
         throw failure;
       }),
     enabled: false,
@@ -80,7 +80,7 @@ export function SearchForm<Row extends UserRow>({ title, children, find, isBlank
       <FlatList
         data={rows}
         keyExtractor={keyOf}
-        renderItem={guarded(renderItem)}
+        renderItem={withErrorBoundary(renderItem)}
         ListHeaderComponent={form}
         style={{ backgroundColor: rows?.length ? fill : colors.backgroundColor }}
         contentContainerStyle={styles.rows}

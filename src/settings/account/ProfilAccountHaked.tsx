@@ -1,7 +1,7 @@
 import { useSession } from '@/core/session/session';
 import { sendReport } from '@/core/ui/report/sendReport';
 import { Screen } from '@/core/ui/Screen';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { Intro, layout } from '../layout';
@@ -27,7 +27,7 @@ export function ProfilAccountHaked() {
   const handleReport = (reason: string) =>
     sendReport({ type: 'opinion', user_id, post_id: '1', reasons: reason, info }).then(
       () => sayLastWord(text('profilParam:accountRecoveryRequest'), info),
-      tellFailure,
+      showDefaultFailure,
     );
 
   return (

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { useSession } from '@/core/session/session';
 import { radius, space, TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -13,7 +13,7 @@ import { Block, Intro, layout } from '../layout';
 
 export function ProfilAccountInfo() {
   const text = useText();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const user = useSession((state) => state.user);
   return (
     <Screen title={text('profilParam:PersonalandAccountInformation')} scroll style={layout.page}>

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { FormField } from '@/core/form/FormField';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { Button } from '@/core/ui/Button';
 import { Screen } from '@/core/ui/Screen';
 import { Separator } from '@/core/ui/Separator';
@@ -11,7 +11,7 @@ import { usePasswordChange } from './usePasswordChange';
 
 export function ProfilAccountSecurity() {
   const text = useText();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const { form, isSending, onSubmit } = usePasswordChange();
 
   return (

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -14,7 +14,7 @@ import { type Ending, endings } from './endings';
 
 export function ProfilDeletionType() {
   const text = useText();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const [typeSelected, select] = useState<0 | 1>(0);
   const title = text('profilParam:DesactivationAndDeletion');
   return (

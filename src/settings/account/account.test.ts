@@ -1,4 +1,4 @@
-import { isWrong } from '@/core/api/ApiFailure';
+import { isRejectedInput } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { faultsOf } from '@/core/form/rules';
 import { keptAccounts } from '@/core/session/keptAccounts';
@@ -53,7 +53,7 @@ test.each([
   await dev('rule', { method: 'POST', path: 'api/users/update-password', ...rule });
   const told = await changePassword(form('vokari-local', '12345678')).then(
     () => 'changed',
-    (failure) => (isWrong(failure) ? 'wrong' : 'failed'),
+    (failure) => (isRejectedInput(failure) ? 'wrong' : 'failed'),
   );
   expect(told).toBe(outcome);
 });
@@ -117,7 +117,7 @@ test('a deletion whose answer was lost is one', async () => {
 });
 
 test('with a token that has ended nobody can tell, so no success is claimed', async () => {
-  await call('api/profile/deactivate-account', { method: 'POST', bare: true });
+  await call('api/profile/deactivate-account', { method: 'POST', withoutSuccessFlag: true });
   await requestEnding(endings[0]);
   expect(lastAlert()[0]).toBe('Votre session a pris fin');
   lastAlert()[2]?.onDismiss?.();

@@ -1,8 +1,8 @@
 import { isUnauthorized } from '@/core/api/ApiFailure';
-import { disown } from '@/core/session/aside';
+import { discardUnfinished } from '@/core/session/aside';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { session } from '@/core/session/session';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { closeAccount } from '../api';
@@ -50,7 +50,7 @@ export async function requestEnding({ how, sent, farewell }: Ending): Promise<vo
   try {
     await closeAccount(how);
     if (how === 'delete') {
-      disown(user.user_id);
+      discardUnfinished(user.user_id);
       void keptAccounts.removeOwner({ user });
     } else void keptAccounts.remove({ user });
     sayAndLeave(text(sent), text(farewell));
@@ -65,6 +65,6 @@ export async function requestEnding({ how, sent, farewell }: Ending): Promise<vo
           'Your request could not be confirmed. If it was received, signing in again cancels it.',
         ),
       );
-    } else tellFailure(failure);
+    } else showDefaultFailure(failure);
   }
 }

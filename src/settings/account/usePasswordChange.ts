@@ -1,6 +1,6 @@
-import { isWrong } from '@/core/api/ApiFailure';
+import { isRejectedInput } from '@/core/api/ApiFailure';
 import { useForm } from '@/core/form/useForm';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import { changePassword } from '../api';
@@ -16,8 +16,8 @@ export function usePasswordChange() {
   const changed = () =>
     sayLastWord(text('profilParam:changedPassword'), text('profilParam:YourPasswordHasBeenUpdated'));
   const failed = (failure: unknown) => {
-    if (isWrong(failure)) form.refuse({ password: 'Votre mot de passe actuel est incorrect.' });
-    else tellFailure(failure);
+    if (isRejectedInput(failure)) form.refuse({ password: 'Votre mot de passe actuel est incorrect.' });
+    else showDefaultFailure(failure);
   };
   const onSubmit = () => form.isRight() && void send(() => changePassword(form.values()).then(changed, failed));
 

@@ -7,7 +7,7 @@ import { isRecord } from '@/core/storage/stored';
 import { space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
@@ -33,7 +33,7 @@ export function Invitation() {
   const failed = (failure: unknown) => {
     const message = isRefused(failure) && messageOf(failure.answer);
     if (message) setSaid({ message, isRefusal: true });
-    else tellFailure(failure);
+    else showDefaultFailure(failure);
   };
   const inviteFriend = () => {
     const email = form.values().user_email;

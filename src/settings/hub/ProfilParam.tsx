@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { hasBadStatus } from '@/core/api/ApiFailure';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import { useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';
@@ -57,7 +57,7 @@ export function ProfilParam() {
 function PersonEntries() {
   const text = useText();
   const inLanguage = useInLanguage();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   return (
     <View style={styles.entries}>
       <EntryRow
@@ -97,7 +97,7 @@ function LegalPages() {
 
 function AccountEntries() {
   const text = useText();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   return (
     <Section title={text('profilParam:Account')}>
       <EntryRow

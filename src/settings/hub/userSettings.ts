@@ -1,14 +1,14 @@
 import { queryOptions } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
-import { lines } from '@/async/lines';
-import { hasBadStatus, hasHung } from '@/core/api/ApiFailure';
+import { serialQueue } from '@/async/lines';
+import { hasBadStatus, hitFullTimeout } from '@/core/api/ApiFailure';
 import { settingsKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { UserSettings } from '@/core/records/settings';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { changeLanguage } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
 import { getUserSettings, setUserSettings } from '../api';
@@ -21,12 +21,12 @@ export const settingsLoad = queryOptions({
     storage.userSettings.set(await getUserSettings(session.state().user.user_id, signal));
     return null;
   },
-  retry: (failures, failure) => failures < 3 && !hasBadStatus(failure) && !hasHung(failure),
+  retry: (failures, failure) => failures < 3 && !hasBadStatus(failure) && !hitFullTimeout(failure),
 });
 
 export const unsaved = perSession(() => createStore<Partial<UserSettings>>(() => ({})));
 
-const saves = perSession(() => ({ inTurn: lines(), latest: new Map<keyof UserSettings, object>() }));
+const saves = perSession(() => ({ inTurn: serialQueue(), latest: new Map<keyof UserSettings, object>() }));
 
 /** Shown at once. Saves leave one at a time, so that the back end is left with the last choice. */
 export function saveSetting<Name extends keyof UserSettings>(name: Name, value: UserSettings[Name]): Promise<void> {
@@ -41,7 +41,7 @@ export function saveSetting<Name extends keyof UserSettings>(name: Name, value: 
       void queryClient.cancelQueries(settingsLoad); // its answer may be older than this save
       storage.userSettings.update((stored) => ({ ...stored, ...choice }) as UserSettings);
     } catch (failure) {
-      if (!isOvertaken()) tellFailure(failure);
+      if (!isOvertaken()) showDefaultFailure(failure);
     }
     if (!isOvertaken()) shown.setState(({ [name]: _, ...others }) => others, true);
     // After a failure too: it may be the answer alone that was lost.

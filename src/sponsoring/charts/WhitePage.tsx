@@ -2,7 +2,7 @@ import { Children, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
-import { LightLook } from '@/core/theme/theme';
+import { ForceLightTheme } from '@/core/theme/theme';
 import { Screen } from '@/core/ui/Screen';
 
 type Props = { title: string; barHeight: number; children: ReactNode };
@@ -11,7 +11,7 @@ type Props = { title: string; barHeight: number; children: ReactNode };
 export function WhitePage({ title, barHeight, children }: Props) {
   return (
     <Screen title={title}>
-      <LightLook>
+      <ForceLightTheme>
         <ScrollView showsVerticalScrollIndicator={false} style={styles.page} contentContainerStyle={styles.content}>
           {Children.map(children, (section, place) => (
             <>
@@ -20,7 +20,7 @@ export function WhitePage({ title, barHeight, children }: Props) {
             </>
           ))}
         </ScrollView>
-      </LightLook>
+      </ForceLightTheme>
     </Screen>
   );
 }

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useBalance } from '@/core/coins/balance';
 import { Coin } from '@/core/coins/Coin';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -43,7 +43,7 @@ export function ActionSheetConfirmSponsoring(props: OfferProps & { open: boolean
 function WayOn({ sond_id, views, confirm }: OfferProps) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const { navigate, goBack } = useMove();
+  const { navigate, goBack } = useAppNavigation();
   const { standing, askAgain } = useStanding(sond_id);
   const isCovered = (useBalance() ?? 0) >= priceOf(views);
 
@@ -61,7 +61,7 @@ function WayOn({ sond_id, views, confirm }: OfferProps) {
   }
   return (
     <Button
-      binds
+      ignoresEarlyTaps
       text={text('opinion:confirm')}
       disabled={standing === 'waiting'}
       onPress={confirm}

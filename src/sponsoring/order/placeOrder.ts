@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-import { isTooDear } from '@/core/api/ApiFailure';
-import { once } from '@/core/api/once';
+import { isBalanceTooLow } from '@/core/api/ApiFailure';
+import { sendIdempotent } from '@/core/api/once';
 import { retry } from '@/core/api/retry';
 import { sponsoringKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
@@ -10,7 +10,7 @@ import { patchOpinion } from '@/core/cache/patchers';
 import { getUserBalance } from '@/core/coins/balance';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
-import { showFailure, tellFailure } from '@/core/ui/showFailure';
+import { showFailure, showDefaultFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { postSponsoring } from '../api';
@@ -53,13 +53,13 @@ export async function sponsoring(sond_id: number, order: Order): Promise<boolean
   const price = priceOf(order.views);
   const left = (storage.userBalance.get() ?? price) - price;
   try {
-    await once(
+    await sendIdempotent(
       async () => {
         await postSponsoring(sponsoringRequest(sond_id, order));
         patchOpinion({ sond_id, sond_sponsored: 1, sond_remaining_sponsored_views: order.views });
       },
       () => isSponsored(sond_id),
-      { mayBeSo: true }, // by an earlier order whose end nobody knew
+      { checkOnRefusal: true }, // by an earlier order whose end nobody knew
     );
     congratulate(price, left);
     return true;
@@ -84,6 +84,6 @@ function congratulate(price: number, left: number) {
 
 function apologise(failure: unknown) {
   const title = text('profilEdit:sorry');
-  if (isTooDear(failure, [400, 402, 403, 422])) showFailure(failure, title, text('profil:insufficientBalance'));
-  else tellFailure(failure, title);
+  if (isBalanceTooLow(failure, [400, 402, 403, 422])) showFailure(failure, title, text('profil:insufficientBalance'));
+  else showDefaultFailure(failure, title);
 }

@@ -70,7 +70,7 @@ function Editor({ draft, onToggleModal, onCreate }: Omit<Props, 'visible' | 'onB
           size={22}
           color={color.white}
           label={inLanguage('Publier', 'Publish')}
-          binds
+          ignoresEarlyTaps
           onPress={onCreate}
           style={styles.send}
         />

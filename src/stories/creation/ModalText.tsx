@@ -112,7 +112,7 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
           size={20}
           color={color.white}
           label={inLanguage('Publier', 'Publish')}
-          binds
+          ignoresEarlyTaps
           disabled={hasNothing || isRecording} // or it would leave without what is being said
           onPress={onCreate}
           style={[styles.round, { backgroundColor: color.primary }]}

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useClock } from '@/core/format/clock';
 import { fromNow } from '@/core/format/dates';
 import { useVideoStill } from '@/core/media/tiles/useVideoStill';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
 import { color } from '@/core/theme/color';
@@ -10,7 +10,7 @@ import { radius, space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { Picture } from '@/core/ui/Picture';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -25,7 +25,7 @@ export function MyStoryCard({ story }: { story: Story }) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
   const { quiet } = useTheme();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const { isSending, send } = useSending();
   const { story_id, views_count, published_at } = story;
   const age = useClock(() => fromNow(published_at, language));
@@ -35,7 +35,7 @@ export function MyStoryCard({ story }: { story: Story }) {
     navigate('StoryDetails', { story: author, storiesList: [author] });
   };
 
-  const handleDeleteStory = () => void send(() => deleteStory(story_id).catch(tellFailure));
+  const handleDeleteStory = () => void send(() => deleteStory(story_id).catch(showDefaultFailure));
 
   const handleConfirmDeleteStory = () =>
     showAlert(

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { useSession } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
@@ -13,7 +13,7 @@ import { StoryTile } from './StoryTile';
 /** One's own stories, and the way to make one. */
 export function OwnTile() {
   const inLanguage = useInLanguage();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const user = useSession((state) => state.user);
   const { data: own = [] } = useUserStories();
   const opened = useStored(storage.userStoriesView) ?? [];

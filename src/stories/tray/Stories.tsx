@@ -6,7 +6,7 @@ import type { StoryAuthor } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { guarded } from '@/core/ui/GuardedRow';
+import { withErrorBoundary } from '@/core/ui/GuardedRow';
 import { Spinner } from '@/core/ui/Spinner';
 import { useIsOnline } from '@/core/ui/useIsOnline';
 import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
@@ -17,7 +17,7 @@ import { StoryItem } from './StoryItem';
 import { TILE } from './StoryTile';
 
 const keyOf = ({ user_id }: StoryAuthor) => String(user_id);
-const renderItem = guarded<StoryAuthor>(({ item }) => <StoryItem item={item} />);
+const renderItem = withErrorBoundary<StoryAuthor>(({ item }) => <StoryItem item={item} />);
 
 function renew() {
   for (const queryKey of [storiesListKeys.Stories, storiesListKeys.UserStories])

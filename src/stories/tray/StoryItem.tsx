@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { queryClient } from '@/core/cache/queryClient';
 import { storiesListKeys } from '@/core/cache/keys';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import { storyState } from '@/core/people/personStories';
 import type { StoryAuthor } from '@/core/records/stories';
@@ -10,7 +10,7 @@ import { peopleOf } from './peopleOf';
 
 /** The way to somebody's stories, and from there to everybody's. */
 export const StoryItem = memo(function StoryItem({ item }: { item: StoryAuthor }) {
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const open = () =>
     navigate('StoryDetails', { story: item, storiesList: peopleOf(queryClient.getQueryData(storiesListKeys.Stories)) });
   return <StoryTile person={item} name={fullName(item)} hasNews={storyState(item) === 'unseen'} onPress={open} />;

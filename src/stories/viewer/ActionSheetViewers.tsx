@@ -1,13 +1,13 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { PersonName } from '@/core/people/PersonName';
 import type { StoryViewer } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
-import { LightLook, useTheme } from '@/core/theme/theme';
+import { ForceLightTheme, useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
-import { guarded } from '@/core/ui/GuardedRow';
+import { withErrorBoundary } from '@/core/ui/GuardedRow';
 import { Separator } from '@/core/ui/Separator';
 import { Sheet } from '@/core/ui/Sheet';
 import { SheetList } from '@/core/ui/SheetList';
@@ -26,7 +26,7 @@ const AROUND = wp(140);
 export function ActionSheetViewers({ open, viewers, onClose }: Props) {
   const inLanguage = useInLanguage();
   const { height } = useWindowDimensions();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const count = viewers.length;
   const title =
     count === 0
@@ -38,7 +38,7 @@ export function ActionSheetViewers({ open, viewers, onClose }: Props) {
     navigate('Profil', { user_id });
   };
   return (
-    <LightLook>
+    <ForceLightTheme>
       <Sheet
         open={open}
         onClose={onClose}
@@ -48,14 +48,14 @@ export function ActionSheetViewers({ open, viewers, onClose }: Props) {
         <SheetList
           data={viewers}
           keyExtractor={keyOf}
-          renderItem={guarded<StoryViewer>(({ item }) => (
+          renderItem={withErrorBoundary<StoryViewer>(({ item }) => (
             <Viewer viewer={item} onPress={() => openProfile(item.user_id)} />
           ))}
           ItemSeparatorComponent={Separator}
           contentContainerStyle={styles.list}
         />
       </Sheet>
-    </LightLook>
+    </ForceLightTheme>
   );
 }
 

@@ -9,7 +9,7 @@ import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { AboveKeyboard } from '@/core/ui/keyboard';
 import { onBack } from '@/core/ui/onBack';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -60,7 +60,7 @@ export function ReplyPanel({ story, clock, sending, onSent, onClose }: Props) {
         if (drafts().get(story_id) === words) drafts().delete(story_id);
         onSent();
       } catch (failure) {
-        tellFailure(failure);
+        showDefaultFailure(failure);
       }
     });
 

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, ReduceMotion, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useLessMotion } from '@/core/theme/motion';
+import { usePrefersReducedMotion } from '@/core/theme/motion';
 import { wp } from '@/core/theme/size';
 import { useInLanguage } from '@/i18n/i18n';
 import type { StoryClock } from './StoryClock';
@@ -34,7 +34,7 @@ export function StoryBars({ clock, count }: { clock: StoryClock; count: number }
 
 function Fill({ clock }: { clock: StoryClock }) {
   const { isRunning, elapsedMs, pace } = useClockState(clock);
-  const isLess = useLessMotion();
+  const isLess = usePrefersReducedMotion();
   const filled = useSharedValue(0);
 
   useEffect(() => {

@@ -1,5 +1,5 @@
 import type { Story } from '@/core/records/stories';
-import type { Remove } from '@/platform/remove';
+import type { Unsubscribe } from '@/platform/remove';
 import { type Pace, paceOf, STILL } from './pace';
 
 /** Why the stories stand still. Each reason has one owner, and all must have gone before they go on. */
@@ -39,13 +39,13 @@ export class StoryClock {
 
   readonly state = (): ClockState => this.now;
 
-  readonly onChange = (listener: () => void): Remove => {
+  readonly onChange = (listener: () => void): Unsubscribe => {
     this.listeners.add(listener);
     return () => void this.listeners.delete(listener);
   };
 
   /** `onPast` is told, once, that the first story was passed backwards or the last one forwards. */
-  start(onPast: (by: 1 | -1) => void): Remove {
+  start(onPast: (by: 1 | -1) => void): Unsubscribe {
     this.onPast = onPast;
     this.rest('left', false);
     return () => this.rest('left', true);

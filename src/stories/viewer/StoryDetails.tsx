@@ -1,8 +1,8 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { lastingStories, storyState } from '@/core/people/personStories';
 import type { RouteParams } from '@/core/navigation/routes';
-import { useWayBack } from '@/core/navigation/useWayBack';
+import { useLeaveScreen } from '@/core/navigation/useWayBack';
 import type { StoryAuthor } from '@/core/records/stories';
 import { BlackPage } from '@/core/ui/BlackPage';
 import { NoStory } from './NoStory';
@@ -13,8 +13,8 @@ const hasStories = (author: StoryAuthor) => storyState(author) !== 'none';
 /** One person's stories after another's, over the whole screen. */
 export function StoryDetails() {
   const { story: author, storiesList = [] } = useRoute<RouteProp<RouteParams, 'StoryDetails'>>().params;
-  const { replaceParams } = useMove();
-  const leave = useWayBack();
+  const { replaceParams } = useAppNavigation();
+  const leave = useLeaveScreen();
   const stories = lastingStories(author);
 
   function goToPerson(by: 1 | -1) {

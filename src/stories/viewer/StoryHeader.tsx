@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 import { TopControls } from '@/core/media/TopControls';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { Avatar } from '@/core/people/Avatar';
 import { fullName, markWords } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
@@ -11,7 +11,7 @@ import { space, TARGET, wp } from '@/core/theme/size';
 import { background_opinion } from '@/core/ui/assets';
 import { IconButton } from '@/core/ui/IconButton';
 import { MenuButton } from '@/core/ui/MenuButton';
-import { tellFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -36,7 +36,7 @@ export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Pr
   const inLanguage = useInLanguage();
   const language = useLanguage();
   const navigation = useNavigation();
-  const { push } = useMove();
+  const { push } = useAppNavigation();
   const { user_id, user_surname, user_name } = author;
   const name = fullName(author);
   const shortName = user_surname || name;
@@ -49,7 +49,7 @@ export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Pr
       await takeOutAuthor(user_id);
       if (navigation.isFocused()) onClose();
     } catch (failure) {
-      tellFailure(failure);
+      showDefaultFailure(failure);
     } finally {
       clock.rest('muting', false);
     }

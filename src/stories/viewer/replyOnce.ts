@@ -1,5 +1,5 @@
-import { orGone } from '@/core/api/gone';
-import { makeOnce } from '@/core/api/once';
+import { withGoneCheck } from '@/core/api/gone';
+import { sendWithoutDuplicate } from '@/core/api/once';
 import { newestOf } from '@/core/cache/newest';
 import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
@@ -8,13 +8,13 @@ import { fetchStory, findReplies, sendReply } from '../api';
 
 /** Sends one answer to a story, also where the answer to that is lost. */
 export const replyOnce = (story: Story, text: string) =>
-  makeOnce({
+  sendWithoutDuplicate({
     name: `reply ${story.story_id} ${text}`,
-    loadMark: async () => Math.max(0, ...(await findReplies(story, text))),
-    known() {
+    loadBaseline: async () => Math.max(0, ...(await findReplies(story, text))),
+    cachedBaseline() {
       const messages = storage.chatMessages(session.state().user.user_id, story.user_id).get() ?? [];
       return newestOf(messages, '_id') || undefined;
     },
-    send: () => orGone(sendReply(story.story_id, text), () => fetchStory(story.story_id)),
+    send: () => withGoneCheck(sendReply(story.story_id, text), () => fetchStory(story.story_id)),
     find: async (mark) => (await findReplies(story, text)).some((id) => id > mark),
   });

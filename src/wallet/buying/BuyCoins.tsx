@@ -87,7 +87,7 @@ function Summary({ order, rate }: { order: RouteParams['BuyCoins']; rate: Rate }
         text={text(isCard ? 'profil:buy' : 'profil:continue')}
         disabled={isPaying}
         faint={isWave}
-        binds
+        ignoresEarlyTaps
         onPress={() => confirmPayment(phoneNumber)}
         style={[styles.button, isWave && styles.grey]}
       />

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Coin } from '@/core/coins/Coin';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { TransactionMethod } from '@/core/records/wallet';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -20,7 +20,7 @@ type Props = { open: boolean; onClose: () => void; offers?: CoinOffer[] };
 export function OffersSheet({ open, onClose, offers = coinOffers() }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const { push } = useMove();
+  const { push } = useAppNavigation();
   const methods = paymentMethods();
   const [chosen, setChosen] = useState(offers[0]);
 

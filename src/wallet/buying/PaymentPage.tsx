@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
-import { LightLook, useTheme } from '@/core/theme/theme';
+import { ForceLightTheme, useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Icon } from '@/core/ui/Icon';
 import { FormScrollView } from '@/core/ui/keyboard';
@@ -28,7 +28,7 @@ type Props = {
 export function PaymentPage({ paying, hasPlainBar = false, children }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const { goBack } = useMove();
+  const { goBack } = useAppNavigation();
   const { topUp, payment, isBusy, confirm, cancel } = paying;
   const title = text('profil:paymentConfirmation');
 
@@ -40,7 +40,7 @@ export function PaymentPage({ paying, hasPlainBar = false, children }: Props) {
   return (
     <Screen title={hasPlainBar ? undefined : title}>
       {hasPlainBar && <PlainBar title={title} />}
-      <LightLook>
+      <ForceLightTheme>
         <FormScrollView
           keyboardShouldPersistTaps="handled"
           bottomOffset={wp(80)}
@@ -57,7 +57,7 @@ export function PaymentPage({ paying, hasPlainBar = false, children }: Props) {
             children
           )}
         </FormScrollView>
-      </LightLook>
+      </ForceLightTheme>
     </Screen>
   );
 }
@@ -114,7 +114,7 @@ export function PaymentButtons({ paying: { isBusy, isCancelling, cancel }, onCon
           text={text('profil:confirmTheTransaction')}
           disabled={isBusy && !isCancelling}
           faint={isCancelling}
-          binds
+          ignoresEarlyTaps
           onPress={onConfirm}
           style={styles.button}
         />
@@ -125,7 +125,7 @@ export function PaymentButtons({ paying: { isBusy, isCancelling, cancel }, onCon
           text={text('profil:cancelTheTransaction')}
           disabled={isCancelling}
           faint={!!onConfirm && isBusy && !isCancelling}
-          binds
+          ignoresEarlyTaps
           onPress={cancel}
           style={[styles.button, { borderColor: line }]}
           buttonTextStyle={{ color: danger }}

@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { session } from '@/core/session/session';
 import { useSending } from '@/core/ui/useSending';
@@ -28,7 +28,7 @@ export function useBuyCoins(
   rate: Rate,
 ) {
   const { isFocused } = useNavigation();
-  const { push, popTo } = useMove();
+  const { push, popTo } = useAppNavigation();
   const { isSending: isPaying, send } = useSending();
 
   const { method_tag, method_fees } = payment_method;

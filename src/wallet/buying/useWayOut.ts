@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { PaymentPlace } from '../topUp/places';
 import { runs, type TopUpOutcome } from '../topUp/topUp';
 
@@ -14,7 +14,7 @@ export const isPaid = (outcome: TopUpOutcome) => outcome === 'credited' || outco
  * screen in another tab. `wayAfter` tells where to. The wallet takes the place of all that led to the payment.
  */
 export function useWayOut(place: PaymentPlace | undefined, wayAfter: (outcome: TopUpOutcome) => WayOut | undefined) {
-  const { popTo, goBack } = useMove();
+  const { popTo, goBack } = useAppNavigation();
   const [wayOut, setWayOut] = useState<WayOut>();
   const hear = useEffectEvent((outcome: TopUpOutcome) => setWayOut((earlier) => earlier ?? wayAfter(outcome)));
   useEffect(

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { formatDate } from '@/core/format/dates';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { Transaction } from '@/core/records/wallet';
 import { useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';
@@ -15,7 +15,7 @@ import { useMoneyColors } from './walletLook';
 export const TransactionItem = memo(function TransactionItem({ transaction }: { transaction: Transaction }) {
   const text = useText();
   const language = useLanguage();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const { quiet, line } = useTheme();
   const { gained, spent } = useMoneyColors();
   const me = useSession(({ user }) => user.user_id);

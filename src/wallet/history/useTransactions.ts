@@ -2,11 +2,11 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
-import { hasBadStatus, hasHung, isUnanswered } from '@/core/api/ApiFailure';
-import { fromPageOne } from '@/core/api/pages';
+import { hasBadStatus, hitFullTimeout, isUnanswered } from '@/core/api/ApiFailure';
+import { pagingOptions } from '@/core/api/pages';
 import { walletKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useLatest } from '@/core/ui/useLatest';
 import { inLanguage, text } from '@/i18n/i18n';
@@ -19,7 +19,7 @@ export function useTransactions() {
   const navigation = useNavigation();
   const { key, params } = useRoute<RouteProp<RouteParams, 'ProfileBalance'>>();
   const isAfterTopUp = useLatest(!!params?.isAfterTopUp);
-  const { goBack } = useMove();
+  const { goBack } = useAppNavigation();
   const queryKey = [...walletKeys.history, key];
 
   function close() {
@@ -39,8 +39,8 @@ export function useTransactions() {
         if (hasBadStatus(failure) && !isAfterTopUp.current) close();
         throw failure;
       }),
-    ...fromPageOne,
-    retry: (failures, failure) => failures < 3 && isUnanswered(failure) && !hasHung(failure),
+    ...pagingOptions,
+    retry: (failures, failure) => failures < 3 && isUnanswered(failure) && !hitFullTimeout(failure),
     gcTime: 0,
   });
 

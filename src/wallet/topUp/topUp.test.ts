@@ -66,8 +66,8 @@ const spoil = (request: Request, operator: Operator, rule: object, times = 1) =>
 
 /** The books of the payment service and of the back end, read past every rule. */
 async function books() {
-  const { payments } = await call<{ payments: { paid: boolean }[] }>('dev/payments', { bare: true });
-  const { balance, data } = await call<TransactionsAnswer>('api/transactions', { bare: true });
+  const { payments } = await call<{ payments: { paid: boolean }[] }>('dev/payments', { withoutSuccessFlag: true });
+  const { balance, data } = await call<TransactionsAnswer>('api/transactions', { withoutSuccessFlag: true });
   const records = data.data.filter((row) => /^\d+$/.test(row.transac_merchand_order_id ?? ''));
   return { charges: payments.length, paid: payments.filter(({ paid }) => paid).length, records, balance };
 }
@@ -542,7 +542,7 @@ async function walk(seed: number) {
     await resumeTopUps();
     const mine = [...known].filter(([, payer]) => payer === account).map(([id]) => id);
     const { payments } = await call<{ payments: { payment_id: number; paid: boolean }[] }>('dev/payments', {
-      bare: true,
+      withoutSuccessFlag: true,
     });
     const paid = payments.filter(({ payment_id, paid }) => paid && mine.includes(String(payment_id)));
     const { balance } = await books();

@@ -1,11 +1,11 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
-import { hasHung, hasNotLeft, isAborted, isUnanswered } from '@/core/api/ApiFailure';
+import { hitFullTimeout, wasNeverSent, isAborted, isUnanswered } from '@/core/api/ApiFailure';
 import { loadPages } from '@/core/api/pages';
 import { retry } from '@/core/api/retry';
 import { walletKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance } from '@/core/coins/balance';
-import { instantOf } from '@/core/format/dates';
+import { toTimestamp } from '@/core/format/dates';
 import type { StartedPayment, TopUp, Transaction } from '@/core/records/wallet';
 import { storeFor } from '@/core/session/aside';
 import { session } from '@/core/session/session';
@@ -83,7 +83,7 @@ const orElse =
 
 /** A refusal too is tried again: money has moved. */
 const insist = <Result>(attempt: () => Promise<Result>) =>
-  retry(attempt, { unless: (failure) => isAborted(failure) || hasHung(failure) });
+  retry(attempt, { unless: (failure) => isAborted(failure) || hitFullTimeout(failure) });
 
 const stored = (place: PaymentPlace) => place.get() as StartedPayment;
 const note = (place: PaymentPlace, facts: Partial<StartedPayment>) => place.set({ ...stored(place), ...facts });
@@ -152,7 +152,7 @@ async function charge(place: PaymentPlace, topUp: TopUp, otp?: string): Promise<
     return 'full';
   }
   const answer = await createKessamoTransaction(topUp, otp).catch((failure: unknown) =>
-    hasNotLeft(failure) ? ('offline' as const) : ('unknown' as const),
+    wasNeverSent(failure) ? ('offline' as const) : ('unknown' as const),
   );
   room.set(null);
   if (answer !== 'unknown') {
@@ -228,7 +228,7 @@ const CLOCK_GAP_MS = 24 * 60 * 60 * 1000;
 
 async function findRecord({ IdTransaction, askedAt }: StartedPayment): Promise<number | undefined> {
   const isIt = (row: Transaction) => String(row.transac_merchand_order_id) === String(IdTransaction);
-  const isPastIt = (rows: Transaction[]) => instantOf(rows.at(-1)?.transac_date) < askedAt - CLOCK_GAP_MS;
+  const isPastIt = (rows: Transaction[]) => toTimestamp(rows.at(-1)?.transac_date) < askedAt - CLOCK_GAP_MS;
   const rows = await loadPages(
     (page) => fetchTransactions(page),
     (latest) => latest.some(isIt) || isPastIt(latest),

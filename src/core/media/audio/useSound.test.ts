@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { fileCache } from '@/platform/files';
-import { pauseOthers } from '@/platform/microphone';
+import { pauseOtherPlayers } from '@/platform/microphone';
 import { openSound, type SoundStatus } from '@/platform/sound';
 import { useSound } from './useSound';
 
@@ -106,7 +106,7 @@ test('a new address shows nothing of the old one', async () => {
 
 test.each([
   ['starts when it is loaded', () => {}, 1],
-  ['gives way to what was started while it loaded', pauseOthers, 0],
+  ['gives way to what was started while it loaded', pauseOtherPlayers, 0],
 ])('a sound that was pressed %s', async (_, meanwhile, plays) => {
   let answer = (_copy: null) => {};
   find.mockImplementation(() => new Promise((found) => (answer = found)));

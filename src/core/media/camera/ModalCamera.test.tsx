@@ -18,7 +18,7 @@ jest.mock('@/platform/camera', () => ({
 }));
 jest.mock('@/platform/permissions', () => {
   const answer = async (permission: string) => permission !== mockPhone.refused;
-  return { readPermission: answer, askPhone: answer };
+  return { readPermission: answer, requestSystemPermission: answer };
 });
 jest.mock('@/platform/dialogs');
 jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({ top: 0, bottom: 0 }) }));

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
-import { useMove } from '../../navigation/move';
+import { useAppNavigation } from '../../navigation/move';
 import { color } from '../../theme/color';
 import { space } from '../../theme/size';
 import { Picture } from '../../ui/Picture';
@@ -15,7 +15,7 @@ const GAP = 3;
 /** The still of a video and its length; the play button opens the video's screen. */
 export function SondVideoAttachment({ attachment, width, height, style }: Tile & { attachment: MediaItem }) {
   const inLanguage = useInLanguage();
-  const { navigate } = useMove();
+  const { navigate } = useAppNavigation();
   const { sond_picture, sond_thumbnail, sond_width, sond_height, sond_extension, sond_duration, sond_size } =
     attachment;
   const { still, isMaking } = useVideoStill(sond_picture, sond_thumbnail);

@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { tellPlaying } from '@/platform/microphone';
+import { reportPlaying } from '@/platform/microphone';
 import type { VideoProps } from '@/platform/video';
 import { VideoPlayer } from './VideoPlayer';
 
@@ -35,10 +35,10 @@ test('what plays gives way when a video is pressed, but not to a later try of on
   jest.useFakeTimers();
   mockVideo.load.mockRejectedValue(new Error('Broken'));
   const pause = jest.fn();
-  tellPlaying(pause, true);
+  reportPlaying(pause, true);
   await render(<VideoPlayer uri="https://x/a.mp4" />);
   expect(pause).toHaveBeenCalledTimes(1);
-  tellPlaying(pause, true);
+  reportPlaying(pause, true);
   await pass(30);
   expect(pause).toHaveBeenCalledTimes(1);
 });

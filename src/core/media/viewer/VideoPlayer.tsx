@@ -1,7 +1,7 @@
 import { type ReactNode, use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { AppState, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
-import { pauseOthers } from '@/platform/microphone';
+import { pauseOtherPlayers } from '@/platform/microphone';
 import { type VideoHandle, type VideoProps, VideoView } from '@/platform/video';
 import { color } from '../../theme/color';
 import { space } from '../../theme/size';
@@ -75,7 +75,7 @@ function Player({ uri, loop = false, fit = 'contain', rewindsWhenLeft = false, i
     const player = video.current;
     const delayMs = DELAYS_MS[failures];
     if (!player || delayMs === undefined) return;
-    if (failures === 0) pauseOthers(); // what was pressed before and still loads would pause this one when it starts
+    if (failures === 0) pauseOtherPlayers(); // what was pressed before and still loads would pause this one when it starts
     const load = () => {
       // The phone pauses only the players that exist when the app leaves the front.
       const play = !wasLeft.current && AppState.currentState !== 'background';

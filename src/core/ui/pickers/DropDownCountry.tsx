@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
-import { countries as allCountries, useKeptList } from '../../cache/keptLists';
+import { countries as allCountries, usePersistedList } from '../../cache/keptLists';
 import type { Country } from '../../records/app';
 import { space } from '../../theme/size';
 import { Chip } from '../Chip';
@@ -20,7 +20,7 @@ type Props = {
 export function DropDownCountry({ purpose, countries, setCountries }: Props) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
-  const { rows, missing } = useKeptList(allCountries);
+  const { rows, missing } = usePersistedList(allCountries);
   const offered = offeredCountries(rows);
   const toggle = (country: Country | undefined) => country && setCountries(toggleCountry(countries, country));
   if (missing) return <MissingList {...missing} />;

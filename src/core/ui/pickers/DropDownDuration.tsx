@@ -1,6 +1,6 @@
 import { useWindowDimensions } from 'react-native';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { durations, useKeptList } from '../../cache/keptLists';
+import { durations, usePersistedList } from '../../cache/keptLists';
 import type { OpinionDuration } from '../../records/opinions';
 import { wp } from '../../theme/size';
 import { Dropdown } from '../Dropdown';
@@ -13,7 +13,7 @@ export function DropDownDuration({ sondValidity, setSondValidity }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { fontScale } = useWindowDimensions();
-  const offered = offeredDurations(useKeptList(durations).rows);
+  const offered = offeredDurations(usePersistedList(durations).rows);
   const labelOf = ({ duree_fr, duree_en }: OpinionDuration) => inLanguage(duree_fr, duree_en);
   const chosen = [...offered, THREE_DAYS].find(({ duree_tag }) => duree_tag === sondValidity);
   return (

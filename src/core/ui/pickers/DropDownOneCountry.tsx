@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useInLanguage } from '@/i18n/i18n';
-import { countries, useKeptList } from '../../cache/keptLists';
+import { countries, usePersistedList } from '../../cache/keptLists';
 import { Dropdown } from '../Dropdown';
 import { offeredCountries } from './countries';
 import { CountryFlag } from './CountryFlag';
@@ -11,7 +11,7 @@ type Props = { countryValue: string | undefined; setCountryValue: (name: string)
 /** One country, by its name. Given none, it chooses the first as soon as there is a list. */
 export function DropDownOneCountry({ countryValue, setCountryValue }: Props) {
   const inLanguage = useInLanguage();
-  const { rows, missing } = useKeptList(countries);
+  const { rows, missing } = usePersistedList(countries);
   const offered = offeredCountries(rows);
   const first = offered[0]?.ip_country_name;
   useEffect(() => {

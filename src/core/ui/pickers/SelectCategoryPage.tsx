@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { pageCategories, useKeptList } from '../../cache/keptLists';
+import { pageCategories, usePersistedList } from '../../cache/keptLists';
 import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import { Dropdown } from '../Dropdown';
 import { byLabel, offeredCategories } from './categories';
@@ -19,7 +19,7 @@ export function SelectCategoryPage({ value, setValue, label }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const language = useLanguage();
-  const { rows: stored, missing } = useKeptList(pageCategories);
+  const { rows: stored, missing } = usePersistedList(pageCategories);
   const offered = byLabel(offeredCategories(stored, language), language);
   const chosen = offered.find((category) => category.value === value);
   const proposed = chosen ? undefined : offered[1]?.value;

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { pageCategories, useKeptList } from '../../cache/keptLists';
+import { pageCategories, usePersistedList } from '../../cache/keptLists';
 import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import type { PageCategory } from '../../records/pages';
 import { space } from '../../theme/size';
@@ -23,7 +23,7 @@ export function SelectMultiCategoryPage({ value, setValue, isSearchable = false 
   const text = useText();
   const inLanguage = useInLanguage();
   const language = useLanguage();
-  const { rows: stored, missing } = useKeptList(pageCategories);
+  const { rows: stored, missing } = usePersistedList(pageCategories);
   // A chosen category keeps its chip when a newer list lacks it: otherwise it could not be taken out.
   const [tapped, setTapped] = useState<PageCategory[]>([]);
   const known = offeredCategories([...stored, ...tapped], language);

@@ -9,8 +9,8 @@ import { Checkbox } from '../Checkbox';
 import { Dialog } from '../Dialog';
 import { FormTextInput } from '../FormTextInput';
 import { showBanner } from '../showBanner';
-import { tellFailure } from '../showFailure';
-import { useIsShown } from '../useIsShown';
+import { showDefaultFailure } from '../showFailure';
+import { useIsMounted } from '../useIsShown';
 import { reasons } from './reasons';
 import { sendReport } from './sendReport';
 
@@ -44,7 +44,7 @@ function ReportForm({ subject, onSent }: { subject: Subject; onSent: () => void 
   const [ticked, setTicked] = useState<TextKey[]>([]);
   const [info, setInfo] = useState('');
   const [isSending, setSending] = useState(false);
-  const isShown = useIsShown();
+  const isShown = useIsMounted();
 
   // Closed meanwhile, the user still hears how it ended; but what is open by then is another report.
   const handleReport = () => {
@@ -63,7 +63,7 @@ function ReportForm({ subject, onSent }: { subject: Subject; onSent: () => void 
       },
       (failure: unknown) => {
         setSending(false);
-        tellFailure(failure, inLanguage('Signalement non envoyé', 'Report not sent'));
+        showDefaultFailure(failure, inLanguage('Signalement non envoyé', 'Report not sent'));
       },
     );
   };

@@ -1,5 +1,5 @@
 import { callOutside } from '@/core/api/callOutside';
-import { rowsOf } from '@/core/api/checks';
+import { validRows } from '@/core/api/checks';
 import { storage } from '@/core/storage/storage';
 import { currentLanguage } from '@/i18n/i18n';
 import { settings } from '@/platform/settings';
@@ -15,7 +15,7 @@ export async function suggestPlaces(input: string, signal: AbortSignal): Promise
     const answer = await callOutside(`${settings.outside.places}/maps/api/place/autocomplete/json?${query}`, {
       signal,
     });
-    const places = rowsOf((JSON.parse(answer) as Answer).predictions, (row) => typeof row.description === 'string');
+    const places = validRows((JSON.parse(answer) as Answer).predictions, (row) => typeof row.description === 'string');
     return [...new Set(places.map(({ description }) => description))];
   } catch {
     return [];

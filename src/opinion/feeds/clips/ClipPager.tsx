@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 import { queryClient } from '@/core/cache/queryClient';
 import { TopControls } from '@/core/media/TopControls';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { color } from '@/core/theme/color';
 import { TARGET } from '@/core/theme/size';
@@ -53,7 +53,7 @@ function useEndGivesWay(count: number, height: number) {
 export function ClipPager({ title, emptyText, user_id }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const { goBack } = useMove();
+  const { goBack } = useAppNavigation();
   const options = clipsQuery(useId(), user_id);
   const query = useInfiniteQuery(options);
   // Measured: on Android the window's height leaves out bars that the screen reaches under.

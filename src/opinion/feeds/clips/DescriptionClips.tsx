@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { formatDate } from '@/core/format/dates';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { beginningOf } from '@/core/text/markup';
@@ -17,7 +17,7 @@ export function DescriptionClips({ opinion }: { opinion: OpinionRecord }) {
   const text = useText();
   const language = useLanguage();
   const { accent } = useTheme();
-  const { push } = useMove();
+  const { push } = useAppNavigation();
   const caption = useRenderText(beginningOf(sond_caption ?? ''));
   return (
     <View style={styles.block}>

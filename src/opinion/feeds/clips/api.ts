@@ -1,7 +1,7 @@
 import { infiniteQueryOptions } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
 import { isId, isUser } from '@/core/api/checks';
-import { fromPageOne, pageResult } from '@/core/api/pages';
+import { pagingOptions, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { opinionKeys } from '@/core/cache/keys';
 import type { OpinionRecord, OpinionsAnswer } from '@/core/records/opinions';
@@ -23,7 +23,7 @@ export const clipsQuery = (pager: string, user_id?: number) =>
   infiniteQueryOptions({
     queryKey: opinionKeys.clips(pager, user_id),
     queryFn: ({ pageParam, signal }) => fetchClips(user_id, pageParam, signal),
-    ...fromPageOne,
+    ...pagingOptions,
     gcTime: 0,
     refetchOnReconnect: ({ state }) => !state.data, // the clip in view must not give way to another
   });

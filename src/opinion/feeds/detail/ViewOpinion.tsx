@@ -4,15 +4,15 @@ import { StyleSheet } from 'react-native';
 import { commentsQuery, inRows } from '@/comments/api';
 import { CommentRow } from '@/comments/CommentRow';
 import { commentedRows } from '@/comments/input/commentedRows';
-import { isMissing } from '@/core/api/ApiFailure';
+import { isNotFound } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionSource, RouteParams } from '@/core/navigation/routes';
-import { useWayBack } from '@/core/navigation/useWayBack';
+import { useLeaveScreen } from '@/core/navigation/useWayBack';
 import type { CommentRecord } from '@/core/records/opinions';
 import { GoneState } from '@/core/ui/GoneState';
-import { GuardedRow } from '@/core/ui/GuardedRow';
+import { RowErrorBoundary } from '@/core/ui/GuardedRow';
 import { Loading } from '@/core/ui/Loading';
 import { OopsState } from '@/core/ui/OopsState';
 import { PagedList } from '@/core/ui/PagedList';
@@ -24,7 +24,7 @@ import { Opinion } from '../../card/Opinion';
 export function ViewOpinion() {
   const { sond_id, sourceFrom } = useRoute<RouteProp<RouteParams, 'ViewOpinion'>>().params;
   return (
-    <Screen title="Opinion" onBack={useWayBack()}>
+    <Screen title="Opinion" onBack={useLeaveScreen()}>
       <Detail sond_id={Number(sond_id)} sourceFrom={sourceFrom} />
     </Screen>
   );
@@ -43,7 +43,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
   const comments = useInfiniteQuery(commentsQuery(sond_id));
 
   // What is cached outlasts a lost network, but not the opinion's removal.
-  if (isMissing(error)) return <GoneState />;
+  if (isNotFound(error)) return <GoneState />;
   if (isError && !opinion) return <OopsState onRetry={() => void reload(sond_id)} isRetrying={isFetching} />;
   if (!opinion) return <Loading text={text('opinion:loadingOpinion')} />;
   return (
@@ -52,9 +52,9 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
       idOf={idOf}
       renderItem={({ item }) => <CommentRow opinion={opinion} comment={item} sourceFrom={sourceFrom} />}
       ListHeaderComponent={
-        <GuardedRow record={opinion}>
+        <RowErrorBoundary record={opinion}>
           <Opinion opinion={opinion} sourceFrom={sourceFrom} isDetail />
-        </GuardedRow>
+        </RowErrorBoundary>
       }
       empty={null}
       loadingText={inLanguage('Commentaires en chargement...', 'Loading comments....')}

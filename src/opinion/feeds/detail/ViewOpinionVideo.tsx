@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DurationLabel } from '@/core/media/tiles/PlayButton';
 import { VideoPlayer } from '@/core/media/viewer/VideoPlayer';
-import { useMove } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/move';
 import type { RouteParams } from '@/core/navigation/routes';
 import { color } from '@/core/theme/color';
 import { space } from '@/core/theme/size';
@@ -16,7 +16,7 @@ import { videoLength } from '../videoLength';
 export function ViewOpinionVideo() {
   const { sond_video, sond_duration } = useRoute<RouteProp<RouteParams, 'ViewOpinionVideo'>>().params;
   const inLanguage = useInLanguage();
-  const { goBack } = useMove();
+  const { goBack } = useAppNavigation();
   const { top, bottom } = useSafeAreaInsets();
   return (
     <BlackPage>
