@@ -1,5 +1,5 @@
 import { App } from './src/app/App';
-import { begin } from './src/app/begin';
+import { bootstrap } from './src/app/bootstrap';
 import { startApp } from './src/platform/app';
 
-startApp(App, begin);
+startApp(App, bootstrap);

@@ -1,5 +1,5 @@
 import { App } from './src/app/App';
-import { begin } from './src/app/begin';
+import { bootstrap } from './src/app/bootstrap';
 import { startApp } from './src/platform/app';
 
 // The page of controls and screens: in no phone's bundle, and in a built page only when asked for.
@@ -10,5 +10,5 @@ const devPage: typeof import('./dev/start') | undefined =
 if (devPage && window.location.pathname.startsWith('/dev')) {
   devPage.start();
 } else {
-  startApp(App, begin);
+  startApp(App, bootstrap);
 }

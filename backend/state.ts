@@ -22,7 +22,7 @@ import type {
   StoredVote,
 } from './rows/opinions';
 import type { StoredBuddy, StoredModeration, StoredReport, StoredUser, StoredVerification } from './rows/people';
-import type { StoredAgora, StoredMembership, StoredMessage, StoredStory } from './rows/talk';
+import type { StoredAgora, StoredMembership, StoredMessage, StoredStory } from './rows/chatsAgorasStories';
 import type { StoredGift, StoredPayment, StoredTransaction } from './rows/wallet';
 
 /** Everything that the back end knows. Rows hold facts; what a viewer sees of them is made in `views/`. */

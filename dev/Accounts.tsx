@@ -5,12 +5,12 @@ import { Loading } from '@/core/ui/Loading';
 import { AccountsAndPages } from '@/pages/accounts/AccountsAndPages';
 import { AccountCard } from '@/pages/accounts/MyAccounts';
 import { PageSheet } from '@/pages/accounts/PageCard';
-import { WayBack } from '@/pages/accounts/WayBack';
+import { BackToOwner } from '@/pages/accounts/BackToOwner';
 import { AdminCard } from '@/pages/admins/AdminCard';
 import { AdminRequestCard } from '@/pages/admins/AdminRequestCard';
 import { InviteSheet } from '@/pages/admins/InviteSheet';
 import { fetchMyPages, searchCandidates } from '@/pages/api';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 
 async function loadSamples({ signal }: { signal: AbortSignal }) {
@@ -29,8 +29,8 @@ export function Accounts() {
           <AccountCard entry={{ user, owner: user.user_id }} />
         </View>
       </Section>
-      <Section title="WayBack, without a token" />
-      <WayBack owner={{ user, access_token: '', isConnectingMutliAccount: false }} />
+      <Section title="BackToOwner, without a token" />
+      <BackToOwner owner={{ user, access_token: '', isConnectingMutliAccount: false }} />
       <OfFirstPage />
     </>
   );
@@ -50,12 +50,14 @@ function OfFirstPage() {
       ))}
       <AdminRequestCard request={{ up_id: 0, page: entry.page }} />
       <Section title="Sheets">
-        <Opener title="PageSheet">{(open, close) => <PageSheet page={entry} open={open} onClose={close} />}</Opener>
-        <Opener title="InviteSheet">
+        <OpenButton title="PageSheet">
+          {(open, close) => <PageSheet page={entry} open={open} onClose={close} />}
+        </OpenButton>
+        <OpenButton title="InviteSheet">
           {(open, close) =>
             person && <InviteSheet page_id={page_id} user={person} open={open} onClose={close} onInvited={close} />
           }
-        </Opener>
+        </OpenButton>
       </Section>
     </>
   );

@@ -8,7 +8,7 @@ import { agoraQuery } from '@/agoras/queries';
 import { useSession } from '@/core/session/session';
 import { Loading } from '@/core/ui/Loading';
 import { showBanner } from '@/core/ui/showBanner';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 import { CardRow } from './unused/CardRow';
 import { ModalCover } from './unused/ModalCover';
@@ -33,11 +33,13 @@ export function Agoras() {
         <CardRow left={{ count: 45, label: 'Membres' }} right={{ count: 1, label: 'Opinion' }} />
       </Section>
       <Section title="Dialogs">
-        <Opener title="CreateAgora">{(open, close) => <CreateAgora visible={open} onClose={close} />}</Opener>
-        <Opener title="EditAgora">{(open, close) => <EditAgora agora={agora} visible={open} onClose={close} />}</Opener>
-        <Opener title="ModalCover">
+        <OpenButton title="CreateAgora">{(open, close) => <CreateAgora visible={open} onClose={close} />}</OpenButton>
+        <OpenButton title="EditAgora">
+          {(open, close) => <EditAgora agora={agora} visible={open} onClose={close} />}
+        </OpenButton>
+        <OpenButton title="ModalCover">
           {(open, close) => <ModalCover type="profil" user={user} visible={open} onClose={close} upload={upload} />}
-        </Opener>
+        </OpenButton>
       </Section>
     </>
   );

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { AudienceCard } from '@/audience/lists/AudienceCard';
 import { SortSheet } from '@/audience/lists/SortSheet';
-import { OPEN_LISTS, PENDING_LISTS, peopleIn } from '@/audience/listsOf';
+import { OPEN_LISTS, PENDING_LISTS, peopleIn } from '@/audience/audienceLists';
 import { audienceQuery, suggestionsQuery } from '@/audience/queries';
 import { withBuddyState } from '@/audience/relationState';
 import { SectionBuddiesYouMayKnow } from '@/audience/suggestions/SectionBuddiesYouMayKnow';
@@ -11,7 +11,7 @@ import { Badge } from '@/core/people/Badge';
 import { useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';
 import { Loading } from '@/core/ui/Loading';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 
 export function Audiences() {
@@ -25,7 +25,7 @@ export function Audiences() {
       <SectionBuddiesYouMayKnow />
       <Section title="A suggested person who has asked, and one who was accepted">
         <View style={styles.cards}>
-          <RenderItem item={withBuddyState(stranger, 'asks', me)} />
+          <RenderItem item={withBuddyState(stranger, 'requestReceived', me)} />
           <RenderItem item={withBuddyState(stranger, 'buddies', me)} />
         </View>
       </Section>
@@ -35,9 +35,9 @@ export function Audiences() {
         <Badge user={{ user_id: me }} />
       </Section>
       <Section title="The card of each list">
-        <Opener title="Sort">
+        <OpenButton title="Sort">
           {(open, close) => <SortSheet open={open} onClose={close} sort="match" onSort={close} />}
-        </Opener>
+        </OpenButton>
       </Section>
       {[...OPEN_LISTS, ...PENDING_LISTS].map((list) => (
         <AudienceCard key={list} list={list} owner={me} person={peopleIn(lists, list)[0] ?? stranger} />

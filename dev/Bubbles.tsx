@@ -8,9 +8,9 @@ import { RecorderToolBar } from '@/chat/attach/RecorderToolBar';
 import { type MessageActions, MessageCard } from '@/chat/bubbles/MessageCard';
 import { Preview } from '@/chat/bubbles/VideoTile';
 import { fetchBuddies } from '@/chat/fetchBuddies';
-import { viewMessage } from '@/chat/messages/viewMessage';
+import { toViewMessage } from '@/chat/messages/toViewMessage';
 import { addressOf } from '@/core/api/api';
-import { giftTypes } from '@/core/cache/keptLists';
+import { giftTypes } from '@/core/cache/persistedLists';
 import { queryClient } from '@/core/cache/queryClient';
 import { loadPage } from '@/core/api/pages';
 import { getUserBalance } from '@/core/coins/balance';
@@ -22,7 +22,7 @@ import { Loading } from '@/core/ui/Loading';
 import { Picture } from '@/core/ui/Picture';
 import { showBanner } from '@/core/ui/showBanner';
 import { settings } from '@/platform/settings';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 import { RenderTextInput, RenderToolbar } from './unused/RenderToolbar';
 import { AudioMessage } from './unused/AudioMessage';
@@ -36,7 +36,7 @@ async function loadMessages() {
   const messages: ChatViewMessage[] = [];
   for (let page: number | null = 1; page && page <= 5;) {
     const rows: PageResult<ChatMessage> = await loadPage(`api/one/${ben.user_id}`, 'messages', page);
-    messages.push(...rows.data.map(viewMessage));
+    messages.push(...rows.data.map(toViewMessage));
     page = rows.nextPage;
   }
   return messages.filter((one) => one.attachments.length > 0 || one.message_parent || one.story?.story_id).reverse();
@@ -124,7 +124,7 @@ export function Bubbles() {
     <>
       <Section title="MessageCard">
         <Conversation messages={[...words, ...messages]} />
-        <Opener title="ActionSheetForward">
+        <OpenButton title="ActionSheetForward">
           {(open, close) => (
             <ActionSheetForward
               open={open}
@@ -134,17 +134,17 @@ export function Bubbles() {
               onForwarded={() => showBanner('onForwarded', '')}
             />
           )}
-        </Opener>
+        </OpenButton>
       </Section>
       <Section title="RecorderToolBar, RecordingPlayer, camera, gift">
         <Recorder />
-        <Opener title="PickerCamera">
+        <OpenButton title="PickerCamera">
           {(open, close) => open && <PickerCamera onPicture={({ uri }) => setPhoto(uri)} onClose={close} />}
-        </Opener>
+        </OpenButton>
         {photo && <Picture uri={photo} label="" />}
-        <Opener title="ActionSheetTchatGifts">
+        <OpenButton title="ActionSheetTchatGifts">
           {(open, close) => <ActionSheetTchatGifts open={open} onClose={close} receiver={ben} />}
-        </Opener>
+        </OpenButton>
       </Section>
       <Section title="AudioMessage, Preview">
         <AudioMessage uri={sound} createdAt="2026-01-05T09:05:00" isOwn />

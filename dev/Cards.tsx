@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { Fragment } from 'react';
-import { giftTypes } from '@/core/cache/keptLists';
+import { giftTypes } from '@/core/cache/persistedLists';
 import { queryClient } from '@/core/cache/queryClient';
 import { opinionKeys } from '@/core/cache/keys';
 import { getUserBalance } from '@/core/coins/balance';
@@ -12,7 +12,7 @@ import { Loading } from '@/core/ui/Loading';
 import { ActionSheetOpinionGifts } from '@/opinion/body/ActionSheetOpinionGifts';
 import { visualMedia } from '@/opinion/body/media';
 import { Opinion } from '@/opinion/card/Opinion';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 import { wholeFeeds } from './wholeFeeds';
 
@@ -77,9 +77,9 @@ export function Cards() {
   return (
     <>
       <Section title="ActionSheetOpinionGifts">
-        <Opener title="Gifts">
+        <OpenButton title="Gifts">
           {(open, close) => <ActionSheetOpinionGifts opinion={data[0]!} open={open} onClose={close} />}
-        </Opener>
+        </OpenButton>
       </Section>
       {samplesOf(data).map(([title, opinion]) => (
         <Fragment key={title}>

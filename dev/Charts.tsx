@@ -8,7 +8,7 @@ import { DropDownFamily } from '@/sponsoring/DropDownFamily';
 import { ActionSheetConfirmSponsoring } from '@/sponsoring/order/ActionSheetConfirmSponsoring';
 import { EngagementChart } from '@/sponsoring/statistics/EngagementSection';
 import { useCountWords } from '@/sponsoring/useCountWords';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 
 const [POLL_OF_AWA, SPONSORED_BY_AWA] = [1161, 1002];
@@ -29,10 +29,10 @@ const lines = {
   None: [],
 };
 
-const day = (place: number) => new Date(2026, 8, 1 + place).toISOString();
-const rowOf = (total_views: number, place: number): EngagementPeriodRow => ({
-  date_debut_periode: day(place),
-  date_fin_periode: day(place + 1),
+const day = (index: number) => new Date(2026, 8, 1 + index).toISOString();
+const rowOf = (total_views: number, index: number): EngagementPeriodRow => ({
+  date_debut_periode: day(index),
+  date_fin_periode: day(index + 1),
   views: [{ total_views }],
 });
 
@@ -43,7 +43,7 @@ export function Charts() {
       <Section title="Choosing and confirming">
         <DropDownFamily family="user_badge_goal" setFamily={showToast} />
         {offers.map(([title, sond_id, count]) => (
-          <Opener key={title} title={title}>
+          <OpenButton key={title} title={title}>
             {(open, close) => (
               <ActionSheetConfirmSponsoring
                 open={open}
@@ -53,12 +53,12 @@ export function Charts() {
                 confirm={close}
               />
             )}
-          </Opener>
+          </OpenButton>
         ))}
       </Section>
       {Object.entries(pies).map(([title, values]) => (
         <Section key={title} title={`Pie: ${title}`}>
-          <PieChart slices={values.map((population, place) => ({ name: names[place]!, population }))} unit={views} />
+          <PieChart slices={values.map((population, index) => ({ name: names[index]!, population }))} unit={views} />
         </Section>
       ))}
       <ForceLightTheme>

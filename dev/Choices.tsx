@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { call } from '@/core/api/call';
-import { countries, durations } from '@/core/cache/keptLists';
+import { countries, durations } from '@/core/cache/persistedLists';
 import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance, useBalance } from '@/core/coins/balance';
 import { useClock } from '@/core/format/clock';
@@ -29,7 +29,7 @@ import { showFailure } from '@/core/ui/showFailure';
 import { SondCategroy } from '@/core/ui/SondCategroy';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { ReactionSamples } from './ReactionSamples';
 import { Section } from './Section';
 import { useIsOpen } from './unused/useIsOpen';
@@ -76,9 +76,9 @@ function Reports({ opinion, comment }: Samples) {
     <Section title="Report">
       <View style={styles.row}>
         {subjects.map((subject) => (
-          <Opener key={subject.type} title={`Report ${subject.type}`}>
+          <OpenButton key={subject.type} title={`Report ${subject.type}`}>
             {(open, close) => <Report {...subject} reportModal={open} setReportModal={close} />}
-          </Opener>
+          </OpenButton>
         ))}
       </View>
     </Section>

@@ -13,7 +13,7 @@ import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
 import { ClipComments } from './ClipComments';
 import { CommentInputs } from './CommentInputs';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 import { wholeFeeds } from './wholeFeeds';
 import { fetchAllComments } from './unused/fetchAllComments';
@@ -89,7 +89,7 @@ export function Comments() {
             <Comment opinion={own.opinion} comment={{ ...own.comment, com_id: -1 }} />
           </Section>
           <Section title="EditComment">
-            <Opener title="Edit">
+            <OpenButton title="Edit">
               {(open, close) =>
                 open && (
                   <EditComment onClose={close}>
@@ -97,7 +97,7 @@ export function Comments() {
                   </EditComment>
                 )
               }
-            </Opener>
+            </OpenButton>
           </Section>
           <Section title="CommentInput">
             <CommentInputs opinion={own.opinion} sound={sample(forms['Voice note']!)?.comment.attachment} />

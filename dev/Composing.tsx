@@ -9,17 +9,17 @@ import { CaptionField } from '@/opinion/composer/Caption';
 import { ComposerAudio } from '@/opinion/composer/ComposerAudio';
 import { emptyDraft, type OpinionDraft } from '@/opinion/composer/draft';
 import { createDraftStore, DraftContext } from '@/opinion/composer/draftStore';
-import { draftOfOpinion } from '@/opinion/composer/firstDraft';
+import { draftForEdit } from '@/opinion/composer/editDraft';
 import { MediaTiles } from '@/opinion/composer/MediaTiles';
 import { PollEditor } from '@/opinion/composer/PollEditor';
 import { ScheduleSheet } from '@/opinion/composer/Schedule';
 import { Countries, MediaDownload } from '@/opinion/composer/Settings';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 
 async function loadFullDraft(): Promise<OpinionDraft> {
   const [clip, other] = (await loadPage<OpinionRecord>('api/v2/opinion/opinion-clips', 'opinions', 1)).data
-    .map(draftOfOpinion)
+    .map(draftForEdit)
     .map(({ media }) => media.sond_picture);
   return {
     ...emptyDraft,
@@ -53,9 +53,9 @@ function Samples({ draft }: { draft: OpinionDraft }) {
         <ComposerAudio />
         <MediaDownload />
         <PollEditor />
-        <Opener title="ScheduleSheet">
+        <OpenButton title="ScheduleSheet">
           {(open, close) => <ScheduleSheet open={open} onClose={close} onChoose={() => {}} />}
-        </Opener>
+        </OpenButton>
       </Section>
     </DraftContext>
   );

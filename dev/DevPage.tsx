@@ -1,11 +1,11 @@
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { useIsReady } from '@/app/begin';
+import { useIsReady } from '@/app/bootstrap';
 import { Providers } from '@/app/Providers';
 import { BannerHost } from '@/core/ui/BannerHost';
 import { OverlayHost } from '@/core/ui/OverlayHost';
 import { Controls } from './Controls';
 import type { PageName } from './pages';
-import { Stage } from './Stage';
+import { SampleFrame } from './SampleFrame';
 
 /** The samples, inside what the app has around its screens. */
 export function DevPage({ first, username }: { first?: PageName; username: string }) {
@@ -14,9 +14,9 @@ export function DevPage({ first, username }: { first?: PageName; username: strin
       <GestureHandlerRootView>
         <BannerHost>
           <OverlayHost>
-            <Stage username={username}>
+            <SampleFrame username={username}>
               <Controls first={first} />
-            </Stage>
+            </SampleFrame>
           </OverlayHost>
         </BannerHost>
       </GestureHandlerRootView>

@@ -23,7 +23,7 @@ import { Text } from '@/core/ui/Text';
 import { text } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
 import { pickMedia } from '@/platform/picker';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 import { ModalGallery } from './unused/ModalGallery';
 
@@ -60,19 +60,21 @@ export function Media() {
         <InPlace video={video} />
       </Section>
       <Section title="Viewers">
-        <Opener title="Pictures with a caption">
+        <OpenButton title="Pictures with a caption">
           {(open, close) =>
             open && <PictureViewer pictures={urisOf(pictures)} caption={video.sond_caption} onClose={close} />
           }
-        </Opener>
-        <Opener title="No picture">
+        </OpenButton>
+        <OpenButton title="No picture">
           {(open, close) =>
             open && (
               <PictureViewer pictures={[{ uri: null, holder: background_opinion }]} entrance="fade" onClose={close} />
             )
           }
-        </Opener>
-        <Opener title="VideoViewer">{(open, close) => open && <VideoViewer uri={film} onClose={close} />}</Opener>
+        </OpenButton>
+        <OpenButton title="VideoViewer">
+          {(open, close) => open && <VideoViewer uri={film} onClose={close} />}
+        </OpenButton>
       </Section>
       <Sources />
     </>
@@ -126,13 +128,13 @@ function Sources() {
 
   return (
     <Section title="Camera and gallery">
-      <Opener title="ModalCamera">
+      <OpenButton title="ModalCamera">
         {(open, close) => <ModalCamera visible={open} onToggleModal={close} onChangeAttachment={setFile} />}
-      </Opener>
-      <Opener title="Camera for pictures only">
+      </OpenButton>
+      <OpenButton title="Camera for pictures only">
         {(open, close) => open && <Camera {...camera} onPicture={keepAnd(close)} onClose={close} />}
-      </Opener>
-      <Opener title="ModalGallery">
+      </OpenButton>
+      <OpenButton title="ModalGallery">
         {(open, close) => (
           <ModalGallery
             modalGallery={open}
@@ -144,7 +146,7 @@ function Sources() {
             }}
           />
         )}
-      </Opener>
+      </OpenButton>
       {isFilming && (
         <Camera
           {...camera}

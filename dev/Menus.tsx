@@ -9,7 +9,7 @@ import { OpinionOptions, type OptionsStep } from '@/opinion/card/OpinionOptions'
 import { OpinonFooter } from '@/opinion/card/OpinonFooter';
 import { showToast } from '@/platform/dialogs';
 import { profileOpinionsQuery, userProfileQuery } from '@/profile/api';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 import { SondMoreOptions } from './unused/SondMoreOptions';
 
@@ -56,9 +56,9 @@ export function Menus() {
       <InAgora />
       <Section title="OpinionOptions">
         {steps.map((step) => (
-          <Opener key={step} title={step}>
+          <OpenButton key={step} title={step}>
             {(open, close) => open && <OpinionOptions opinion={opinion} setting={{}} step={step} setStep={close} />}
-          </Opener>
+          </OpenButton>
         ))}
       </Section>
       <Section title="SondMoreOptions">

@@ -13,7 +13,7 @@ import { Sheet } from '@/core/ui/Sheet';
 import { SheetList } from '@/core/ui/SheetList';
 import { showBanner } from '@/core/ui/showBanner';
 import { useInLanguage } from '@/i18n/i18n';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 import { ToastError } from './unused/ToastError';
 import { ToastWarning } from './unused/ToastWarning';
@@ -31,7 +31,7 @@ export function Overlays() {
     <>
       <Section title="Delete, Dialog, Sheet">
         <View style={styles.row}>
-          <Opener title="Delete">
+          <OpenButton title="Delete">
             {(open, close) => (
               <Delete
                 title={question}
@@ -40,8 +40,8 @@ export function Overlays() {
                 onConfirm={(done) => setTimeout(done, 2000)}
               />
             )}
-          </Opener>
-          <Opener title="Dialog">
+          </OpenButton>
+          <OpenButton title="Dialog">
             {(open, close) => (
               <Dialog isFlush open={open} onClose={close} title={inLanguage('Votre opinion', 'Your opinion')}>
                 <MenuItem icon={{ name: 'edit-2' }} text={inLanguage('Modifier', 'Edit')} onPress={close} />
@@ -53,8 +53,8 @@ export function Overlays() {
                 />
               </Dialog>
             )}
-          </Opener>
-          <Opener title="Sheet">
+          </OpenButton>
+          <OpenButton title="Sheet">
             {(open, close) => (
               <Sheet open={open} onClose={close} title={inLanguage('Partage avec', 'Share with')}>
                 <MenuItem
@@ -74,8 +74,8 @@ export function Overlays() {
                 />
               </Sheet>
             )}
-          </Opener>
-          <Opener title="Sheet with a field">
+          </OpenButton>
+          <OpenButton title="Sheet with a field">
             {(open, close) => (
               <Sheet open={open} onClose={close} title={inLanguage('Signaler un problème', 'Report a problem')}>
                 <FormTextInput
@@ -86,8 +86,8 @@ export function Overlays() {
                 <Button text={inLanguage('Envoyer', 'Send')} onPress={close} style={styles.centred} />
               </Sheet>
             )}
-          </Opener>
-          <Opener title="Sheet with a list">
+          </OpenButton>
+          <OpenButton title="Sheet with a list">
             {(open, close) => (
               <Sheet open={open} onClose={close} title={inLanguage('Faire suivre à', 'Forward to')} height={0.7}>
                 <SheetList
@@ -97,7 +97,7 @@ export function Overlays() {
                 />
               </Sheet>
             )}
-          </Opener>
+          </OpenButton>
         </View>
       </Section>
       <Section title="MenuButton">

@@ -11,7 +11,7 @@ import { storage } from '@/core/storage/storage';
 import { space, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { Loading } from '@/core/ui/Loading';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 
 /** Awa herself, marks, both marks, a page, no picture, no badges, neither, long names, a white badge, a full list. */
@@ -73,9 +73,9 @@ export function People() {
       <Section title="BadgeSondUser, DialogBadgeMatch">
         <BadgeSondUser {...awa} />
         <BadgeSondUser {...ben} />
-        <Opener title="DialogBadgeMatch">
+        <OpenButton title="DialogBadgeMatch">
           {(open, close) => ben && <DialogBadgeMatch user={ben} visible={open} setVisible={close} />}
-        </Opener>
+        </OpenButton>
       </Section>
     </>
   );

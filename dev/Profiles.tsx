@@ -11,9 +11,9 @@ import { Icon } from '@/core/ui/Icon';
 import { Loading } from '@/core/ui/Loading';
 import { useInLanguage } from '@/i18n/i18n';
 import { ModalUpdateProfilePicture } from '@/profile/picture/ModalUpdateProfilePicture';
-import { ProfileHead } from '@/profile/picture/ProfileHead';
+import { ProfilePictures } from '@/profile/picture/ProfilePictures';
 import { RoyaltyDialog } from '@/profile/screen/RoyaltyDialog';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 import { ActionSheetQRCode } from './unused/ActionSheetQRCode';
 
@@ -38,8 +38,8 @@ export function Profiles() {
   return (
     <>
       {profiles.map((profile) => (
-        <Section key={profile.user_id} title="ProfileHead">
-          <ProfileHead profile={profile} />
+        <Section key={profile.user_id} title="ProfilePictures">
+          <ProfilePictures profile={profile} />
         </Section>
       ))}
       <Section title="Cover, without a picture">
@@ -74,15 +74,15 @@ export function Profiles() {
         />
       </Section>
       <Section title="RoyaltyDialog, ModalUpdateProfilePicture of an agora, ActionSheetQRCode">
-        <Opener title="RoyaltyDialog">
+        <OpenButton title="RoyaltyDialog">
           {(open, close) => open && <RoyaltyDialog profile={awa} onClose={close} openChat={press} />}
-        </Opener>
-        <Opener title="ModalUpdateProfilePicture">
+        </OpenButton>
+        <OpenButton title="ModalUpdateProfilePicture">
           {(open, close) => <ModalUpdateProfilePicture type="agora" agora={agora} visible={open} onClose={close} />}
-        </Opener>
-        <Opener title="ActionSheetQRCode">
+        </OpenButton>
+        <OpenButton title="ActionSheetQRCode">
           {(open, close) => <ActionSheetQRCode user={awa} open={open} onClose={close} />}
-        </Opener>
+        </OpenButton>
       </Section>
     </>
   );

@@ -17,7 +17,7 @@ import { pickMedia } from '@/platform/picker';
 import { CreateOpinionState } from '@/publishing/CreateOpinionState';
 import { ProgressStrip } from '@/publishing/ProgressStrip';
 import { publishOpinion } from '@/publishing/publishOpinion';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 
 async function loadSample() {
@@ -78,12 +78,12 @@ export function Publishing() {
       </Section>
       <Section title="Sharing">
         <Text>{`Shares: ${data.opinion.shares_count}`}</Text>
-        <Opener title="SharedOpinion">
+        <OpenButton title="SharedOpinion">
           {(open, close) => open && <SharedOpinion opinion={data.opinion} onClose={close} onReshare={close} />}
-        </Opener>
-        <Opener title="ModalShareOpinion">
+        </OpenButton>
+        <OpenButton title="ModalShareOpinion">
           {(open, close) => open && <ModalShareOpinion opinion={data.opinion} onClose={close} />}
-        </Opener>
+        </OpenButton>
       </Section>
     </>
   );

@@ -9,7 +9,7 @@ import type { CommentRecord, OpinionRecord, Reaction, ReactionType } from '@/cor
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 
 const crowd = { soutiens_count: 148_512, sond_like_count: 128_400, sond_love_count: 15_300, sond_haha_count: 4812 };
@@ -24,9 +24,9 @@ export function ReactionSamples({ opinion, comment }: { opinion: OpinionRecord; 
         <Sample first={{ ...opinion, ...crowd, soutiens: [] }} />
       </View>
       <View ref={anchor} collapsable={false}>
-        <Opener title="Reactions">
+        <OpenButton title="Reactions">
           {(open, close) => open && <Reactions record={opinion} anchor={anchor} onPick={close} onClose={close} />}
-        </Opener>
+        </OpenButton>
       </View>
     </Section>
   );

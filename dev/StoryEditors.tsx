@@ -8,7 +8,7 @@ import { ActionSheetPrivacy } from '@/stories/creation/ActionSheetPrivacy';
 import { ModalAttachment } from '@/stories/creation/ModalAttachment';
 import { ModalText } from '@/stories/creation/ModalText';
 import { createDraft } from '@/stories/creation/storyDraft';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 
 /** A file of each kind, as if it had just been chosen. */
@@ -33,7 +33,9 @@ export function StoryEditors() {
         <Editor title="A video" attachment={data.video} />
       </Section>
       <Section title="ActionSheetPrivacy">
-        <Opener title="Who may see it">{(open, close) => <ActionSheetPrivacy open={open} onClose={close} />}</Opener>
+        <OpenButton title="Who may see it">
+          {(open, close) => <ActionSheetPrivacy open={open} onClose={close} />}
+        </OpenButton>
       </Section>
     </>
   );
@@ -47,8 +49,8 @@ function Editor({ title, attachment = null }: { title: string; attachment?: Medi
   });
   const Modal = attachment && attachment.kind !== 'audio' ? ModalAttachment : ModalText;
   return (
-    <Opener title={title}>
+    <OpenButton title={title}>
       {(open, close) => <Modal visible={open} draft={draft} onToggleModal={close} onBack={close} onCreate={close} />}
-    </Opener>
+    </OpenButton>
   );
 }

@@ -12,7 +12,7 @@ import { Sheet } from '@/core/ui/Sheet';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import { settings } from '@/platform/settings';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 
 const caption =
@@ -53,7 +53,7 @@ export function Texts() {
           style={styles.coloured}
           sond_background={navy}
         />
-        <Opener title="MentionneInput, Sheet">
+        <OpenButton title="MentionneInput, Sheet">
           {(open, close) => (
             <Sheet open={open} onClose={close} title="MentionneInput">
               <View style={styles.sheet}>
@@ -62,7 +62,7 @@ export function Texts() {
               </View>
             </Sheet>
           )}
-        </Opener>
+        </OpenButton>
       </Section>
       <Section title="useRenderText, renderTextNotification">
         <Text>{line}</Text>

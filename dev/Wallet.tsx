@@ -2,7 +2,7 @@ import type { KessamoTransactionDetails, TopUp } from '@/core/records/wallet';
 import { paymentMethods } from '@/wallet/buying/offers';
 import { OffersSheet } from '@/wallet/buying/OffersSheet';
 import { PaymentNotice } from '@/wallet/buying/PaymentNotice';
-import { Opener } from './Opener';
+import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 
 const nothing = () => {};
@@ -22,8 +22,10 @@ export function Wallet() {
   return (
     <>
       <Section title="OffersSheet">
-        <Opener title="Offers">{(open, close) => <OffersSheet open={open} onClose={close} />}</Opener>
-        <Opener title="No offers">{(open, close) => <OffersSheet open={open} onClose={close} offers={[]} />}</Opener>
+        <OpenButton title="Offers">{(open, close) => <OffersSheet open={open} onClose={close} />}</OpenButton>
+        <OpenButton title="No offers">
+          {(open, close) => <OffersSheet open={open} onClose={close} offers={[]} />}
+        </OpenButton>
       </Section>
       <Section title="PaymentNotice">
         {(['asked', 'started', 'paid'] as const).map((step) => (

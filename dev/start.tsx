@@ -1,4 +1,4 @@
-import { begin } from '@/app/begin';
+import { bootstrap } from '@/app/bootstrap';
 import type { ScreenName } from '@/core/navigation/routes';
 import { startApp } from '@/platform/app';
 import { DevPage } from './DevPage';
@@ -14,4 +14,4 @@ const username = searchParams.get('as') ?? 'awa';
 const Root = () =>
   name ? <OpenRoute name={name as ScreenName} username={username} /> : <DevPage first={first} username={username} />;
 
-export const start = () => startApp(Root, begin);
+export const start = () => startApp(Root, bootstrap);

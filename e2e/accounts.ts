@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, password } from './journey';
+import { expect, password } from './fixtures';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const dialog = (page: Page) => page.getByRole('alertdialog');

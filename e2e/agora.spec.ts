@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './journey';
-import { phoneOf } from './phoneOf';
+import { expect, signIn, test } from './fixtures';
+import { apiAs } from './apiAs';
 
 const awa = 1;
 const invitedTo = 306;
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
 test('awa asks to join an agora, is let in, publishes there and invites somebody', async ({ page, app, backend }) => {
-  const ben = await phoneOf('ben', app.api);
+  const ben = await apiAs('ben', app.api);
   const { agora } = await ben('POST', 'api/agoras', { ago_title: 'Poètes', ago_presentation: '', ago_private: true });
   const { ago_id: agm_agora } = agora;
   await signIn(page, 'awa');
@@ -47,7 +47,7 @@ test('awa asks to join an agora, is let in, publishes there and invites somebody
   await button(page, 'Inviter, Dan Mensah').click();
   await expect(button(page, 'Envoyée, Dan Mensah')).toBeVisible();
   await expect(page.getByText('Demande déjà initialisée')).toBeHidden();
-  const dan = await phoneOf('dan', app.api);
+  const dan = await apiAs('dan', app.api);
   expect((await dan('GET', 'api/agoras')).invitations).toContainEqual(expect.objectContaining({ ago_id: agm_agora }));
 });
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './journey';
-import { phoneOf } from './phoneOf';
+import { expect, signIn, test } from './fixtures';
+import { apiAs } from './apiAs';
 
 const neighbours = 301;
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -11,7 +11,7 @@ test('an administrator decides about everybody, and a refused change is taken ba
     await button(page, name).click();
     await button(page, 'Confirmer').click();
   };
-  const awa = await phoneOf('awa', app.api);
+  const awa = await apiAs('awa', app.api);
   await page.goto('/dev/open/AgoraMembers');
   await tab(page, 'Demandes, 3').click();
   await button(page, 'Approuver, Zainab Umar').dblclick(); // the second press must not answer the next row

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, signIn, test } from './journey';
-import { phoneOf } from './phoneOf';
+import { expect, signIn, test } from './fixtures';
+import { apiAs } from './apiAs';
 
 const awa = 1;
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -22,7 +22,7 @@ test('a request comes back after a failure, and is accepted at the second try', 
   await button(page, 'Réessayer').click();
   await expect(tab(page, 'Reçues, 4')).toBeVisible();
   await expect(person(page, 'dan')).toBeHidden();
-  const dan = await phoneOf('dan', app.api);
+  const dan = await apiAs('dan', app.api);
   expect(await dan('GET', `api/profile/user-relation-info/${awa}`)).toMatchObject({ is_friend: true });
 
   await tab(page, 'Bloqué(s), 1').click();

@@ -1,4 +1,4 @@
-import { expect, test } from './journey';
+import { expect, test } from './fixtures';
 
 test('a vote inside a re-share is one for its source, and a gift shows on the source too', async ({ page }) => {
   await page.goto('/dev/Cards');

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './journey';
-import { phoneOf } from './phoneOf';
+import { expect, signIn, test } from './fixtures';
+import { apiAs } from './apiAs';
 
 const [AWA, BEN] = [1, 2];
 const sending = { method: 'POST', path: 'api/user/v2/sendMessage' };
@@ -87,7 +87,7 @@ test('a message arrives once: refused, with its answer lost, and with the app cl
   await expect(bubble(page, '#fermé')).toContainText('Non envoyé');
   await choose(page, '#fermé', 'Réessayer');
 
-  const ben = await phoneOf('ben', app.api);
+  const ben = await apiAs('ben', app.api);
   const arrived = async () => {
     const { messages } = await ben('GET', `api/one/${AWA}?paginate&page=1`);
     return JSON.stringify(messages.data)

@@ -1,4 +1,4 @@
-import { expect, test } from './journey';
+import { expect, test } from './fixtures';
 
 test.use({ viewport: { width: 320, height: 568 }, hasTouch: true });
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { SharedIn } from '../src/platform/sharedIn';
-import { expect, signIn, tapPush, test } from './journey';
-import { phoneOf } from './phoneOf';
+import { expect, signIn, tapPush, test } from './fixtures';
+import { apiAs } from './apiAs';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const captionOf = (page: Page) => page.getByPlaceholder('Entrez votre opinion ici');
@@ -203,7 +203,7 @@ test('words for an agora go there alone, also after a refusal and a restart, and
   await expect(captionOf(page)).toHaveValue('Levain');
   await button(page, 'Publier').click();
   await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible();
-  const awa = await phoneOf('awa', app.api);
+  const awa = await apiAs('awa', app.api);
   const { opinions } = await awa('GET', `api/agoras/v2/opinions/${ago_id}?page=1`);
   expect(opinions.data[0]).toMatchObject({ sond_caption: 'Levain', sond_group: ago_id });
 

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, LOOK_MS, signIn, test } from './journey';
-import { phoneOf } from './phoneOf';
+import { expect, LOOK_MS, signIn, test } from './fixtures';
+import { apiAs } from './apiAs';
 
 const BEN = 2;
 
@@ -113,7 +113,7 @@ test('under an opinion', async ({ page }) => {
 });
 
 test('on the way back to a feed', async ({ page, app }) => {
-  const ben = await phoneOf('ben', app.api);
+  const ben = await apiAs('ben', app.api);
   const { user_stories } = (await ben('GET', 'api/story')) as { user_stories: { story_id: number }[] };
   await signIn(page, 'awa');
   for (const pause of pauses) {

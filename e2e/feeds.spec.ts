@@ -1,4 +1,4 @@
-import { expect, signIn, test } from './journey';
+import { expect, signIn, test } from './fixtures';
 
 test('Home opens on its snapshot while the back end fails, and the pill brings what is new', async ({
   page,

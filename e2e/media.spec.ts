@@ -1,4 +1,4 @@
-import { expect, test } from './journey';
+import { expect, test } from './fixtures';
 
 test('the viewer opens on the tile that was pressed, and saves the picture on screen', async ({ page }) => {
   await page.goto('/dev/Media');

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './journey';
-import { phoneOf } from './phoneOf';
+import { expect, signIn, test } from './fixtures';
+import { apiAs } from './apiAs';
 
 const awa = 1;
 const row = (page: Page, name: string | RegExp) => page.getByRole('link', { name });
@@ -11,7 +11,7 @@ const openList = (page: Page) =>
     .click();
 
 test('a request arrives in the open list and is accepted in place', async ({ page, app }) => {
-  const dan = await phoneOf('dan', app.api);
+  const dan = await apiAs('dan', app.api);
   await dan('DELETE', 'api/profile/request-cancel-buddy', { user_id: awa });
   await signIn(page, 'awa');
   const waiting = page.getByRole('button', { name: 'Mon profil, demandes reçues : 4' });
@@ -63,7 +63,7 @@ test('what arrives moves no row further down the list, and at its top no press h
   page,
   app,
 }) => {
-  const dan = await phoneOf('dan', app.api);
+  const dan = await apiAs('dan', app.api);
   const list = page.getByTestId('notifications');
   const rows = list.locator('[role=link][aria-label]');
   const sentByDan = '[data-testid=notifications] [role=link][aria-label^="Dan Mensah vous a envoyé"]';

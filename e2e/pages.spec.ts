@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { addAccount, isTold, openSettings, switchTo } from './accounts';
-import { expect, signIn, test } from './journey';
+import { expect, signIn, test } from './fixtures';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 

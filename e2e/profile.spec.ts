@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './journey';
-import { phoneOf } from './phoneOf';
+import { expect, signIn, test } from './fixtures';
+import { apiAs } from './apiAs';
 
 const [AWA, FAY, GUS, HAL, IVY] = [1, 6, 7, 8, 9] as const;
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -34,7 +34,7 @@ test('two people become buddies, and both profiles follow', async ({ page, app, 
 
   // She accepts while another screen is in front.
   await card(page, /^Réseau, 0 Pote,/).click();
-  const fay = await phoneOf('fay', app.api);
+  const fay = await apiAs('fay', app.api);
   await fay('POST', 'api/profile/approve-request-buddy', { user_id: AWA });
   await button(page, 'Retour').last().click();
   await expect(button(page, 'Tu es pote')).toBeVisible();
@@ -47,7 +47,7 @@ test('two people become buddies, and both profiles follow', async ({ page, app, 
   await page.keyboard.press('Escape'); // Android's back button
   await expect(page.getByRole('tab', { name: 'Récentes' })).toBeVisible();
   expect(
-    JSON.stringify(await phoneOf('awa', app.api).then((awa) => awa('GET', 'api/user/audience/blocked/1'))),
+    JSON.stringify(await apiAs('awa', app.api).then((awa) => awa('GET', 'api/user/audience/blocked/1'))),
   ).toContain(`"user_id":${FAY}`);
 });
 
@@ -73,7 +73,7 @@ test('whose own profile fails reaches the settings all the same, and who has no 
   page,
   app,
 }) => {
-  const awa = await phoneOf('awa', app.api);
+  const awa = await apiAs('awa', app.api);
   await awa('PUT', `api/profiles/${AWA}`, { user_surname: '', user_name: '' });
   const details = `**/api/profile/user-profile-details/${AWA}`;
   await page.route(details, (route) => route.fulfill({ status: 400, json: {} }));
@@ -93,7 +93,7 @@ test('whose own profile fails reaches the settings all the same, and who has no 
 });
 
 test('a gift unlocks the conversation as soon as there are coins for it', async ({ page, app, backend }) => {
-  const awa = await phoneOf('awa', app.api);
+  const awa = await apiAs('awa', app.api);
   const gifts = await awa('GET', 'api/types_recompenses');
   const gift = gifts.find(({ type_recom_value }: { type_recom_value: number }) => type_recom_value === 1);
   await page.goto('/dev/open/Profil?as=chloe');

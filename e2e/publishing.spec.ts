@@ -1,4 +1,4 @@
-import { expect, signIn, test } from './journey';
+import { expect, signIn, test } from './fixtures';
 
 /** What may be there already is looked for over half a minute, before it or its twin leaves. */
 const SEARCHED = { timeout: 60_000 };

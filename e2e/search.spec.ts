@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './journey';
-import { phoneOf } from './phoneOf';
+import { expect, signIn, test } from './fixtures';
+import { apiAs } from './apiAs';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name, exact: true });
@@ -86,7 +86,7 @@ test('a hashtag in a result is searched in the same screen, each time it is tapp
 });
 
 test('a hashtag opens the opinions that bear it, whatever its sentence puts behind it', async ({ page, app }) => {
-  const ben = await phoneOf('ben', app.api);
+  const ben = await apiAs('ben', app.api);
   for (const sond_caption of ['Vue sur #Grandlahou.', 'Encore #Grandlahou, toujours']) {
     const opinion = new FormData();
     opinion.append('sond_caption', sond_caption);

@@ -1,4 +1,4 @@
-import { expect, password, signIn, test } from './journey';
+import { expect, password, signIn, test } from './fixtures';
 
 test('a wrong password is said under the field and nothing typed is lost', async ({ page }) => {
   await page.goto('/');

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, password, signIn, test } from './journey';
+import { expect, password, signIn, test } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 

@@ -1,4 +1,4 @@
-import { expect, test } from './journey';
+import { expect, test } from './fixtures';
 
 test('a sound plays, is moved, pauses out of view and for a voice note, which plays back', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 600 });

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './journey';
-import { phoneOf } from './phoneOf';
+import { expect, signIn, test } from './fixtures';
+import { apiAs } from './apiAs';
 
 type Opinion = { sond_id: number; can_user_vote: 0 | 1; options: { opt_id: number }[] };
 
@@ -9,7 +9,7 @@ const bellWith = (page: Page, count: number) =>
 
 test('the bell counts what somebody else does, each thing once', async ({ page, app }) => {
   await page.clock.install();
-  const dan = await phoneOf('dan', app.api);
+  const dan = await apiAs('dan', app.api);
   const firstLoad = page.waitForResponse('**/api/confirm-notifications');
   await signIn(page, 'awa');
   await firstLoad; // what it brings is not counted
@@ -41,7 +41,7 @@ test('the bell counts what somebody else does, each thing once', async ({ page, 
 });
 
 test('a push shows while the app is open, and a tap opens what it is about', async ({ page, app }) => {
-  const dan = await phoneOf('dan', app.api);
+  const dan = await apiAs('dan', app.api);
   const registered = page.waitForResponse('**/api/user/update-notifications-token');
   await signIn(page, 'awa');
   await registered;
@@ -62,9 +62,9 @@ test('the chat tab counts every message, also those that came while the live cha
 }) => {
   await page.clock.install();
   await (
-    await phoneOf('awa', app.api)
+    await apiAs('awa', app.api)
   )('PUT', 'api/one/2/mute'); // no push tells of them either
-  const ben = await phoneOf('ben', app.api);
+  const ben = await apiAs('ben', app.api);
   const write = () => ben('POST', 'api/sendMessage', { receiver_id: 1, chat_messages_text: 'Tu viens ?' });
   const unread = (count: number) => page.getByRole('tab', { name: 'One-to-one' }).getByText(String(count));
   let loads = 0;

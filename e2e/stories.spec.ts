@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, signIn, test } from './journey';
-import { phoneOf } from './phoneOf';
+import { expect, signIn, test } from './fixtures';
+import { apiAs } from './apiAs';
 
 const BEN = 2;
 
@@ -71,7 +71,7 @@ test('three people’s stories by tap, hold, waiting and swipe, an answer to one
 });
 
 test('a link to a story leads to the Public tab after it, and one to an ended story says so', async ({ page, app }) => {
-  const ben = await phoneOf('ben', app.api);
+  const ben = await apiAs('ben', app.api);
   const { user_stories } = (await ben('GET', 'api/story')) as { user_stories: { story_id: number }[] };
   await signIn(page, 'awa');
   await page.goto('/story/999999');

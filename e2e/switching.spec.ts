@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { addAccount, isTold, openSettings } from './accounts';
-import { expect, signIn, test } from './journey';
-import { phoneOf } from './phoneOf';
+import { expect, signIn, test } from './fixtures';
+import { apiAs } from './apiAs';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
 
@@ -65,7 +65,7 @@ test('a message, a payment and an upload on their way are nothing to the next ac
   await signIn(page, 'awa');
   await isTold(page, 'Compte rechargé avec succès');
   await page.goto('/one-to-one/3');
-  const awa = await phoneOf('awa', app.api);
+  const awa = await apiAs('awa', app.api);
   const arrived = async () =>
     JSON.stringify((await awa('GET', 'api/one/3?paginate&page=1')).messages.data).match(/#message/g);
   // It may have left before the switch, and is looked for over half a minute.

@@ -1,4 +1,4 @@
-import { expect, test } from './journey';
+import { expect, test } from './fixtures';
 
 test('a mention is typed into the middle of a text, and a caption is translated and previewed', async ({ page }) => {
   await page.goto('/dev/Texts');

@@ -1,7 +1,7 @@
 import { resolve } from 'node:path';
 import { waitFor } from '@testing-library/react-native';
-import { type Target, targetKey } from '@/comments/input/draft';
-import { outbox, sendComment } from '@/comments/input/outbox';
+import { type CommentTarget, targetKey } from '@/comments/input/draft';
+import { commentStore, sendComment } from '@/comments/input/commentStore';
 import { loadPage } from '@/core/api/pages';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
@@ -75,11 +75,11 @@ it('tells of a comment that has gone, takes it off its card, and keeps the file 
   const opinion = await anOpinion();
   const comment = opinion.last_comment as CommentRecord;
   await remove(comment.user.user_username, `comments/${comment.com_id}`);
-  const target: Target = { opinion, com_type: 'c' };
+  const target: CommentTarget = { opinion, com_type: 'c' };
   const file = { ...mediaFile(resolve('backend/media/photos/fig.jpg')), width: 10, height: 10 };
   const outcome = await sendComment({ ...target, replyTo: comment }, { text: 'Oui', file });
   expect(outcome).toMatchObject({ isSent: false, failed: { isGone: true } });
-  expect(outbox().getState().drafts[targetKey(target)]).toEqual({ text: 'Oui', file });
+  expect(commentStore().getState().drafts[targetKey(target)]).toEqual({ text: 'Oui', file });
   const shown = () => inFeed().find(({ sond_id }) => sond_id === opinion.sond_id);
   await waitFor(() => expect(shown()).toBeTruthy());
   expect(shown()!.last_comment?.com_id).not.toBe(comment.com_id);

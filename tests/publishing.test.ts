@@ -1,6 +1,6 @@
 import { setMaxListeners } from 'node:events';
 import { resolve } from 'node:path';
-import { forgetSend, outbox as comments, resumeComments, sendComment } from '@/comments/input/outbox';
+import { forgetSubmission, commentStore as comments, resumeComments, sendComment } from '@/comments/input/commentStore';
 import { InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query';
 import { storiesListKeys } from '@/core/cache/keys';
 import { clearCache, queryClient } from '@/core/cache/queryClient';
@@ -14,7 +14,7 @@ import { session } from '@/core/session/session';
 import { signIn, signOut } from '@/core/session/sessionLife';
 import { storage } from '@/core/storage/storage';
 import { outcomeUnknownText } from '@/core/ui/showFailure';
-import { draftOfOpinion, draftOfRecord } from '@/opinion/composer/firstDraft';
+import { draftForEdit, draftFromRecord } from '@/opinion/composer/editDraft';
 import { payloadOf } from '@/opinion/composer/payloadOf';
 import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
@@ -30,13 +30,13 @@ import type { OpinionPayload, StoryPayload } from '@/publishing/payloads';
 import { publishOpinion } from '@/publishing/publishOpinion';
 import { publishStory } from '@/publishing/publishStory';
 import { resumePublishing } from '@/publishing/resumePublishing';
-import { unseenEdits } from '@/publishing/unseenEdits';
+import { pendingEdits } from '@/publishing/pendingEdits';
 import { updateOpinion } from '@/publishing/updateOpinion';
 import { opinionOutbox } from '@/publishing/useOpinionContext';
 import { storyOutbox } from '@/publishing/useStoryContext';
 import { fetchAllComments } from '../dev/unused/fetchAllComments';
 import { dev, withLocalBackEnd } from './localBackEnd';
-import { seededRandom, flakyNetwork } from './troubledNetwork';
+import { seededRandom, flakyNetwork } from './flakyNetwork';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/publishing/showPublished');
@@ -117,7 +117,7 @@ async function walk(seed: number) {
   function sendAgain() {
     for (const send of comments().getState().failed) {
       unknown += Number(!!send.isUnsure);
-      if (send.isUnsure) forgetSend(send);
+      if (send.isUnsure) forgetSubmission(send);
       else void sendComment(send.target, send.draft);
     }
     if (draftFor(place()).picture) void changePicture(place(), draftFor(place()));
@@ -172,11 +172,11 @@ async function walk(seed: number) {
     if (name !== 'awa') return;
     const { sond_id } = edited;
     const opinion =
-      unseenEdits(sond_id).at(-1)?.what.edited ??
+      pendingEdits(sond_id).at(-1)?.what.edited ??
       cachedOpinion(sond_id) ??
       (await network.withoutFaults(() => fetchOpinionDetail(sond_id)));
     for (const { attach_url, attach_width } of opinion.attachments) widths.set(attach_url, attach_width);
-    const begun = payloadOf(draftOfOpinion(opinion));
+    const begun = payloadOf(draftForEdit(opinion));
     await network.pass(below(20_000));
     const width = ++edits;
     const attachments = [...begun.attachments];
@@ -184,7 +184,7 @@ async function walk(seed: number) {
     const free = attachments.indexOf(null);
     if (below(2) && free >= 0) attachments[free] = { ...picture, width };
     const payload = { ...begun, attachments, sond_caption: `Edit ${edits}`, sond_diffusion: one(0, 1) } as const;
-    void updateOpinion(opinion, payload, begun, payloadOf(draftOfRecord(opinion)));
+    void updateOpinion(opinion, payload, begun, payloadOf(draftFromRecord(opinion)));
     wanted = lookOf(
       payload,
       attachments.map((file) => file && (file.width ?? widths.get(file.uri))),

@@ -1,4 +1,4 @@
-import type { StoredMessage } from '../rows/talk';
+import type { StoredMessage } from '../rows/chatsAgorasStories';
 import type { StoredUser } from '../rows/people';
 import type { State } from '../state';
 import { messageWithSender, threadOf } from '../views/chat';
@@ -9,7 +9,7 @@ import { attach } from './attachments';
 import { SECOND } from './Clock';
 import type { StoredMedia } from './Media';
 import { notify } from './notify';
-import { push } from './post';
+import { push } from './mailAndPush';
 
 type Sent = Pick<StoredMessage, 'sender_id' | 'receiver_id' | 'chat_messages_text'> &
   Partial<Pick<StoredMessage, 'message_parent_id' | 'forwarded_from' | 'story_id'>> & { files?: StoredMedia[] };

@@ -4,7 +4,7 @@ import { notify } from '../core/notify';
 import { newestFirst } from '../core/order';
 import { removeOpinion } from '../core/removeOpinion';
 import { routes, type Call } from '../core/routes';
-import type { StoredAgora, StoredMembership } from '../rows/talk';
+import type { StoredAgora, StoredMembership } from '../rows/chatsAgorasStories';
 import {
   agoraDetail,
   agoraFeed,

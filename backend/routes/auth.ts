@@ -5,7 +5,7 @@ import { addUser } from '../core/addUser';
 import { notFound, refuse } from '../core/answers';
 import type { Fields } from '../core/Fields';
 import { hashPassword, isPassword } from '../core/password';
-import { isAddress, mail } from '../core/post';
+import { isAddress, mail } from '../core/mailAndPush';
 import { routes } from '../core/routes';
 import type { State } from '../state';
 import { fullUser } from '../views/people';

@@ -6,7 +6,7 @@ import type { StoredMedia } from '../core/Media';
 import { newestFirst } from '../core/order';
 import { routes, type Call } from '../core/routes';
 import { readThread, sendMessage } from '../core/sendMessage';
-import type { StoredMessage } from '../rows/talk';
+import type { StoredMessage } from '../rows/chatsAgorasStories';
 import { storeMedia } from '../core/storeMedia';
 import type { State } from '../state';
 import { conversation, messageRecord, threadOf } from '../views/chat';

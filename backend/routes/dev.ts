@@ -1,13 +1,13 @@
 import { accountByUsername } from '../core/accounts';
 import { notFound, refuse } from '../core/answers';
 import { routes } from '../core/routes';
-import { fill } from '../seeds/fill';
+import { fillLongLists } from '../seeds/fillLongLists';
 
 /** Switches for tests; the app never calls them. */
 export default routes({
   'POST dev/reset open': ({ state }) => state.reset(),
 
-  'POST dev/fill open': ({ state }) => fill(state),
+  'POST dev/fill open': ({ state }) => fillLongLists(state),
 
   'POST dev/rule open': ({ state, body }) => {
     const [method, path] = [body.text('method'), body.text('path')];

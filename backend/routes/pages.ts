@@ -3,7 +3,7 @@ import { accountByEmail, accountByUsername, signIn, socialAccount } from '../cor
 import { addUser } from '../core/addUser';
 import { notFound, refuse } from '../core/answers';
 import { isPassword } from '../core/password';
-import { isAddress } from '../core/post';
+import { isAddress } from '../core/mailAndPush';
 import { routes, type Call, type View } from '../core/routes';
 import type { StoredModeration, StoredUser } from '../rows/people';
 import { fullUser, isShown, userOf, userRow } from '../views/people';

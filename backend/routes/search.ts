@@ -5,7 +5,7 @@ import type { Fields } from '../core/Fields';
 import { routes, type Call, type View } from '../core/routes';
 import type { StoredOpinion } from '../rows/opinions';
 import type { StoredUser } from '../rows/people';
-import type { StoredAgora } from '../rows/talk';
+import type { StoredAgora } from '../rows/chatsAgorasStories';
 import { agoraRecord } from '../views/agoras';
 import { newest, opinionPage } from '../views/feeds';
 import { mentionSuggestions } from '../views/mentionSuggestions';

@@ -2,7 +2,7 @@ import type { Language } from '@/i18n/texts';
 import type { UserSettings } from '@/core/records/settings';
 import { refuse } from '../core/answers';
 import { hashPassword, isPassword } from '../core/password';
-import { isAddress, mail } from '../core/post';
+import { isAddress, mail } from '../core/mailAndPush';
 import { routes } from '../core/routes';
 import type { StoredUser } from '../rows/people';
 import type { State } from '../state';

@@ -3,7 +3,7 @@ import { Fields } from '../core/Fields';
 import { ROWS_A_PAGE, routes, type View } from '../core/routes';
 import { sendMessage } from '../core/sendMessage';
 import { storeMedia } from '../core/storeMedia';
-import type { StoredStory } from '../rows/talk';
+import type { StoredStory } from '../rows/chatsAgorasStories';
 import { areBuddies, buddyIds, userRowWithRelations } from '../views/people';
 import { isCurrent, mayWatch, storiesOf, storyAuthor, storyAuthors, storyRecord } from '../views/stories';
 

@@ -1,5 +1,5 @@
 import { DAY, HOUR } from '../core/Clock';
-import type { StoredAgora, StoredMembership } from '../rows/talk';
+import type { StoredAgora, StoredMembership } from '../rows/chatsAgorasStories';
 import type { State } from '../state';
 import { agoraOpinions } from './content/agoraOpinions';
 import { agoras, type Agora } from './content/agoras';

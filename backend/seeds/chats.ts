@@ -1,7 +1,7 @@
 import { MINUTE } from '../core/Clock';
 import type { StoredMedia } from '../core/Media';
 import { storeMessage } from '../core/sendMessage';
-import type { StoredMessage } from '../rows/talk';
+import type { StoredMessage } from '../rows/chatsAgorasStories';
 import type { State } from '../state';
 import { conversations } from './content/chats';
 import { stories } from './content/stories';

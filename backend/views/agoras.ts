@@ -2,7 +2,7 @@ import type { AgoraMember, AgoraMembership, AgoraRecord } from '@/core/records/a
 import { newestFirst } from '../core/order';
 import type { View } from '../core/routes';
 import type { StoredOpinion } from '../rows/opinions';
-import type { StoredAgora, StoredMembership } from '../rows/talk';
+import type { StoredAgora, StoredMembership } from '../rows/chatsAgorasStories';
 import { newest } from './feeds';
 import { isShown, userOf, userRow } from './people';
 import { isInFeeds, isMember, isOut } from './visibility';

@@ -1,7 +1,7 @@
 import type { ChatMessage, Conversation, MessageSender } from '@/core/records/chat';
 import { newestFirst } from '../core/order';
 import type { View } from '../core/routes';
-import type { StoredMessage } from '../rows/talk';
+import type { StoredMessage } from '../rows/chatsAgorasStories';
 import type { State } from '../state';
 import { attachmentsOf } from './opinions';
 import { connectionOf, lastActivityOf, userOf, userRow } from './people';

@@ -2,7 +2,7 @@ import type { Story, StoryAuthor } from '@/core/records/stories';
 import { DAY } from '../core/Clock';
 import { newestFirst, oldestFirst } from '../core/order';
 import type { View } from '../core/routes';
-import type { StoredStory } from '../rows/talk';
+import type { StoredStory } from '../rows/chatsAgorasStories';
 import { areBuddies, buddyIds, isBlockedEitherWay, userRow, userRowWithRelations } from './people';
 
 /** A story is there for a day. */

@@ -1,7 +1,7 @@
 import { notFound, refuse } from '../core/answers';
 import type { View } from '../core/routes';
 import type { StoredOpinion } from '../rows/opinions';
-import type { StoredMembership } from '../rows/talk';
+import type { StoredMembership } from '../rows/chatsAgorasStories';
 import type { State } from '../state';
 import { areBuddies, isBlockedEitherWay } from './people';
 

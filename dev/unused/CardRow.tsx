@@ -9,8 +9,8 @@ export function CardRow({ left, right }: Record<'left' | 'right', Figure>) {
   const { accent } = useTheme();
   return (
     <View style={styles.row}>
-      {[left, right].map(({ count, label }, place) => (
-        <View key={place} accessible style={styles.column}>
+      {[left, right].map(({ count, label }, index) => (
+        <View key={index} accessible style={styles.column}>
           <Text type="heading" color={accent}>
             {count}
           </Text>

@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { call } from '@/core/api/call';
 import { changeComment } from '@/core/cache/optimistic';
 import { changeOf } from '@/core/reactions/react';
-import { useOptimisticRecord } from '@/core/cache/shown';
+import { useOptimisticRecord } from '@/core/cache/optimisticRecords';
 import { ownEntry } from '@/core/reactions/reactionTypes';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
 import { Touch } from '@/core/ui/Touch';
-import { LikeWord } from '@/comments/ActionWord';
+import { LikeLabel } from '@/comments/ActionLabel';
 import type { OpinionChanged } from '@/comments/api';
 import { CommentActions } from '@/comments/CommentActions';
 import { CommentBubble } from '@/comments/CommentBubble';
@@ -75,7 +75,7 @@ export const CommentClips = memo(function CommentClips({
             onPress={() => toggleLike(comment, callbacks.updateOpinion)}
             style={styles.like}
           >
-            <LikeWord comment={comment} />
+            <LikeLabel comment={comment} />
           </Touch>
         }
         hasReplied={comment.subcomments_count > 0}

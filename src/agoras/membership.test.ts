@@ -1,6 +1,6 @@
 import { agoraKeys, opinionKeys } from '@/core/cache/keys';
 import { clearCache, queryClient } from '@/core/cache/queryClient';
-import { optimisticRecord } from '@/core/cache/shown';
+import { optimisticRecord } from '@/core/cache/optimisticRecords';
 import type { AgoraMembership } from '@/core/records/agoras';
 import type { User } from '@/core/records/profile';
 import { session } from '@/core/session/session';

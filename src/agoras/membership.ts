@@ -1,4 +1,4 @@
-import { createOptimisticUpdater } from '@/core/cache/road';
+import { createOptimisticUpdater } from '@/core/cache/optimisticUpdater';
 import { fullName } from '@/core/people/person';
 import { type PushText, sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraMembership, AgoraRecord } from '@/core/records/agoras';
@@ -6,7 +6,7 @@ import { session } from '@/core/session/session';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { type AgoraView, fetchAgora, join, withdrawJoin } from './api';
 import { hasAsked, isMember } from './membershipState';
-import { outdateAgora } from './queries';
+import { invalidateAgora } from './queries';
 
 type Standing = Pick<AgoraView, 'ago_id'> & Partial<Pick<AgoraView, 'membership_status'>>;
 type Membership = AgoraView['membership_status'] | undefined;
@@ -70,7 +70,7 @@ export async function joinAnAgora(agora: NamedAgora, word = askedToJoin(agora)):
       onFailure: showDefaultFailure,
     },
   );
-  outdateAgora(ago_id);
+  invalidateAgora(ago_id);
 }
 
 /** Withdraws the request to join. */
@@ -87,5 +87,5 @@ export async function deleteJoin(ago_id: number): Promise<void> {
       onFailure: showDefaultFailure,
     },
   );
-  outdateAgora(ago_id);
+  invalidateAgora(ago_id);
 }

@@ -1,7 +1,7 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
-import { withShortTimeout } from '@/core/api/look';
-import { sendIdempotent } from '@/core/api/once';
+import { withShortTimeout } from '@/core/api/polling';
+import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { findInPages } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
@@ -58,7 +58,7 @@ export const approveRequest = (ago_id: number, user: Somebody) =>
   );
 
 /** Whoever has been let in learns it. With its title, the push names the agora and leads to it. */
-export function tellApproved(user_id: number, agora?: { ago_id: number; ago_title: string }) {
+export function pushApproved(user_id: number, agora?: { ago_id: number; ago_title: string }) {
   const name = agora ? ` ${agora.ago_title}` : '';
   void sendPushToUser(user_id, (inLanguage) => ({
     title: inLanguage(

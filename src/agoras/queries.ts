@@ -29,7 +29,7 @@ export const agoraQuery = (ago_id: number) =>
 export const useAgora = (ago_id: number) => useQuery(agoraQuery(ago_id));
 
 /** Reloads whatever shows who belongs to this agora: after a membership, a role or a request has changed. */
-export function outdateAgora(ago_id: number): void {
+export function invalidateAgora(ago_id: number): void {
   for (const queryKey of [agoraKeys.detail(ago_id), agoraKeys.people(ago_id), agoraKeys.toKnow]) {
     void queryClient.invalidateQueries({ queryKey });
   }

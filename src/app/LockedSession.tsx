@@ -5,8 +5,8 @@ import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { hideSplash } from '@/platform/app';
-import { signOutOrTell } from '@/settings/leave';
-import { recallSession } from './begin';
+import { signOutOrTell } from '@/settings/signOutOrTell';
+import { recallSession } from './bootstrap';
 
 const recalled = {
   queryKey: ['recalled-session'],

@@ -2,7 +2,7 @@ import { retry } from '@/core/api/retry';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { readDocuments } from './cloudDatabase';
-import { untilAnswered } from './startup/untilAnswered';
+import { retryUntilAnswered } from './startup/retryUntilAnswered';
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
@@ -24,5 +24,5 @@ export function renewAppSetting() {
 /** The base address and the key of the outside services. A failed read leaves a stored base in use. */
 export async function fetchAppSetting() {
   const read = () => (storage.fallbackBaseApi.get() ? storeRemoteSettings() : retry(storeRemoteSettings));
-  await untilAnswered(read, session.signal()).catch(() => {});
+  await retryUntilAnswered(read, session.signal()).catch(() => {});
 }

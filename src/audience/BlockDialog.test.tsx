@@ -6,7 +6,7 @@ import { BlockDialog } from './BlockDialog';
 import { block } from './muteAndBlock';
 
 const mockNavigate = jest.fn();
-jest.mock('@/core/navigation/move', () => ({ useAppNavigation: () => ({ navigate: mockNavigate }) }));
+jest.mock('@/core/navigation/useAppNavigation', () => ({ useAppNavigation: () => ({ navigate: mockNavigate }) }));
 jest.mock('@/platform/dialogs');
 jest.mock('./muteAndBlock');
 

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query';
 import { isOutcomeUnknown } from '@/core/api/ApiFailure';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
 import { session } from '@/core/session/session';

@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { BadgeSondUser } from '@/core/people/BadgeSondUser';
 import { fullName, type Person } from '@/core/people/person';
 import { type ConnectionStatus, PersonLine } from '@/core/people/PersonLine';

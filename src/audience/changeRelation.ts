@@ -21,7 +21,7 @@ export async function changeRelation<Answer>(method: 'POST' | 'DELETE', name: st
 export const changedElsewhere = () => new ApiFailure('refused', 'Changed elsewhere');
 
 /** A push to the other of the two. Nobody waits for it. */
-export function tellOther(user_id: number, french: string, english: string) {
+export function pushToUser(user_id: number, french: string, english: string) {
   const user = session.state().user;
   const name = fullName(user);
   void sendPushToUser(user_id, (inLanguage) => ({

@@ -8,33 +8,40 @@ import { queryClient } from '@/core/cache/queryClient';
 import type { AudienceAnswer, AudienceLists, RelationInfo } from '@/core/records/audience';
 import type { AnyUserRow, FlatUserRow, ProfileDetailsAnswer } from '@/core/records/profile';
 import { session } from '@/core/session/session';
-import { detailsOf, type PartlyRelated, type Related, relatedIn, relatedOf, RELATIONS } from './relationState';
+import {
+  detailsOf,
+  type UserWithSomeRelations,
+  type UserWithRelations,
+  relationsFromLists,
+  relationsFromInfo,
+  RELATIONS,
+} from './relationState';
 
 export const relationKey = (user_id: number) => ['relation', user_id] as const;
 
-export async function loadRelation(user_id: number, options?: CallOptions): Promise<PartlyRelated> {
+export async function loadRelation(user_id: number, options?: CallOptions): Promise<UserWithSomeRelations> {
   const info = await call<RelationInfo>(`api/profile/user-relation-info/${segment(user_id)}`, {
     ...options,
     withoutSuccessFlag: true,
   });
   requireValid(info, () => 'is_fan' in info && 'is_friend' in info);
-  return relatedOf(user_id, info, session.state().user.user_id);
+  return relationsFromInfo(user_id, info, session.state().user.user_id);
 }
 
 const COUNTS = ['followers_count', 'friends_invited_count', 'friends_accepted_count'] as const;
 
 /** All relations and their counts. A profile that is closed to the viewer tells none: the viewer's own lists do. */
-export async function loadRelated({ user_id }: PartlyRelated): Promise<Related> {
+export async function loadRelated({ user_id }: UserWithSomeRelations): Promise<UserWithRelations> {
   try {
     const details = detailsOf(await call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${segment(user_id)}`));
     const lists = RELATIONS.map((list) => [list, details[list]] as const);
     if (!lists.every(([, rows]) => Array.isArray(rows))) throw new ApiFailure('incomplete', 'Answer without relations');
     const counts = COUNTS.filter((count) => count in details).map((count) => [count, details[count]] as const);
-    return Object.fromEntries([['user_id', user_id], ...lists, ...counts]) as Related;
+    return Object.fromEntries([['user_id', user_id], ...lists, ...counts]) as UserWithRelations;
   } catch (failure) {
     if (!isRefused(failure)) throw failure;
     void queryClient.invalidateQueries({ queryKey: profileKeys.userProfile(user_id) }); // where it is open, it says why
-    return relatedIn(await getAudience(session.state().user.user_id), user_id);
+    return relationsFromLists(await getAudience(session.state().user.user_id), user_id);
   }
 }
 

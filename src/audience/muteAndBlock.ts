@@ -1,15 +1,15 @@
-import { serialQueue } from '@/async/lines';
+import { serialQueue } from '@/async/serialQueue';
 import { ApiFailure, isOutcomeUnknown } from '@/core/api/ApiFailure';
-import { withShortTimeout } from '@/core/api/look';
-import { sendIdempotent } from '@/core/api/once';
+import { withShortTimeout } from '@/core/api/polling';
+import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { audienceKeys, profileKeys, storiesListKeys } from '@/core/cache/keys';
-import { markFeedsStale } from '@/core/cache/outdateFeeds';
+import { markFeedsStale } from '@/core/cache/markFeedsStale';
 import { queryClient } from '@/core/cache/queryClient';
 import { removeOpinionsOf } from '@/core/cache/removeOpinion';
 import { perSession } from '@/core/session/perSession';
 import { changeRelation } from './changeRelation';
 import { isBlocked, loadMuted } from './loadRelations';
-import { takeOff } from './ownLists';
+import { removeFromOwnList } from './ownLists';
 
 const isAmong = (people: { user_id: number }[], user_id: number) => people.some((row) => row.user_id === user_id);
 
@@ -28,7 +28,7 @@ export const unmute = (user_id: number) =>
     async () => !isAmong(await loadMuted(), user_id),
     { checkOnRefusal: true },
   )
-    .then(() => takeOff('muted', user_id))
+    .then(() => removeFromOwnList('muted', user_id))
     .finally(markFeedsStale);
 
 const blockChanges = perSession(serialQueue);
@@ -56,7 +56,7 @@ const setBlocked = (user_id: number, blocked: boolean, signal?: AbortSignal) =>
     if (wasSo === undefined && !(await withShortTimeout(isSo()).catch(() => true))) await turnOver();
     unknown.delete(user_id);
     if (blocked) removeOpinionsOf(user_id, true);
-    else takeOff('blocked', user_id);
+    else removeFromOwnList('blocked', user_id);
     for (const queryKey of [profileKeys.buddiesYouKnow, audienceKeys.buddiesToKnow, storiesListKeys.Stories]) {
       void queryClient.invalidateQueries({ queryKey });
     }

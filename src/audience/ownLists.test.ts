@@ -1,15 +1,15 @@
 import { call } from '@/core/api/call';
 import { queryClient } from '@/core/cache/queryClient';
-import { optimisticRecord } from '@/core/cache/shown';
+import { optimisticRecord } from '@/core/cache/optimisticRecords';
 import { leaveApp } from '../../tests/leaveApp';
 import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
-import { type ListName, peopleIn } from './listsOf';
-import { audienceQuery, buddiesToKnowQuery, listQuery, mutedNumberQuery } from './queries';
-import { carouselWays } from './buddyWays';
+import { type ListName, peopleIn } from './audienceLists';
+import { audienceQuery, buddiesToKnowQuery, listQuery, mutedCountQuery } from './queries';
+import { carouselCalls } from './buddyCalls';
 import { getAudience, loadMuted } from './loadRelations';
 import { block, unblock, unmute } from './muteAndBlock';
 import { changeBuddy, changeFan } from './relations';
-import { buddyState, type Related, relatedIn } from './relationState';
+import { buddyState, type UserWithRelations, relationsFromLists } from './relationState';
 
 jest.mock('@/core/api/retry');
 withLocalBackEnd();
@@ -20,17 +20,17 @@ const isBlocked = async () => (await getAudience(AWA)).blocked.some(({ user_id }
 const whole = () => queryClient.getQueryData(audienceQuery(AWA).queryKey)!;
 const rows = (list: ListName) => queryClient.getQueryData(listQuery(list, AWA).queryKey)!.pages[0]!.data;
 const count = (list: ListName) =>
-  list === 'muted' ? queryClient.getQueryData(mutedNumberQuery.queryKey)! : peopleIn(whole(), list).length;
+  list === 'muted' ? queryClient.getQueryData(mutedCountQuery.queryKey)! : peopleIn(whole(), list).length;
 
 /** The first person of a list, as its card has that one. Nothing is on screen, so nothing is loaded again. */
 async function firstOf(list: ListName) {
   await queryClient.fetchQuery(audienceQuery(AWA));
   await queryClient.fetchInfiniteQuery({ ...listQuery(list, AWA), gcTime: Infinity });
   const person = rows(list)[0]!;
-  return { ...person, ...relatedIn(whole(), person.user_id) };
+  return { ...person, ...relationsFromLists(whole(), person.user_id) };
 }
 
-it.each<[ListName, 'goes' | 'stays', string, (user: Related) => Promise<unknown>]>([
+it.each<[ListName, 'goes' | 'stays', string, (user: UserWithRelations) => Promise<unknown>]>([
   ['buddies', 'stays', 'delete-buddy', (user) => changeBuddy(user, 'none')],
   ['fan-of', 'stays', 'fan-treatment', (user) => changeFan(user, false)],
   ['invite-received', 'goes', 'approve-request-buddy', (user) => changeBuddy(user, 'buddies')],
@@ -96,7 +96,7 @@ it('takes a block whose answer was lost for done, and does not undo it', async (
 
 it.each([
   ['a list', {}],
-  ['the carousel', carouselWays],
+  ['the carousel', carouselCalls],
 ])('loses no buddy when %s withdraws a request that was accepted meanwhile', async (_where, ways) => {
   const user = await firstOf('invite-sent');
   await signInAs(user.user_username);
@@ -104,7 +104,7 @@ it.each([
   await signInAs('awa');
   await changeBuddy(user, 'none', undefined, ways);
   await changeBuddy(user, 'none', undefined, ways); // by now the app has learnt that they are buddies
-  expect(buddyState(relatedIn(await getAudience(AWA), user.user_id))).toBe('buddies');
+  expect(buddyState(relationsFromLists(await getAudience(AWA), user.user_id))).toBe('buddies');
 });
 
 it('finds the muted users also page by page', async () => {
@@ -118,9 +118,9 @@ it('finds the muted users also page by page', async () => {
 it('asks and withdraws from the carousel, and starts the next time with its people', async () => {
   const people = await queryClient.fetchQuery(buddiesToKnowQuery);
   const first = () => optimisticRecord(queryClient.getQueryData(buddiesToKnowQuery.queryKey)![0]!.buddy, 'user_id');
-  const told = async () => buddyState(relatedIn(await getAudience(AWA), first().user_id));
-  for (const state of ['asked', 'none'] as const) {
-    await changeBuddy(first(), state, undefined, carouselWays);
+  const told = async () => buddyState(relationsFromLists(await getAudience(AWA), first().user_id));
+  for (const state of ['requestSent', 'none'] as const) {
+    await changeBuddy(first(), state, undefined, carouselCalls);
     expect([buddyState(first()), await told()]).toEqual([state, state]);
   }
   leaveApp(); // the phone keeps them now

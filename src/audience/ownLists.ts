@@ -6,8 +6,8 @@ import type { AudienceLists } from '@/core/records/audience';
 import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
 import { session } from '@/core/session/session';
-import { type ListName, OPEN_LISTS, PENDING_LISTS, withoutPerson, withPerson } from './listsOf';
-import { type Related, RELATIONS } from './relationState';
+import { type ListName, OPEN_LISTS, PENDING_LISTS, withoutPerson, withPerson } from './audienceLists';
+import { type UserWithRelations, RELATIONS } from './relationState';
 
 // The viewer's lists and counts follow a change with its answer: the reload behind it may be slow, or fail.
 
@@ -18,7 +18,7 @@ const me = () => session.state().user.user_id;
 const rewriteWhole = (rewrite: (lists: AudienceLists) => AudienceLists) =>
   updateCacheEntry<AudienceLists>(audienceKeys.whole(me()), rewrite);
 
-export function takeOff(list: ListName, user_id: number) {
+export function removeFromOwnList(list: ListName, user_id: number) {
   rewriteWhole((lists) => withoutPerson(lists, list, user_id));
   if (!PENDING_LISTS.some((pending) => pending === list)) return;
   const queryKey = audienceKeys.list(list, me());
@@ -35,10 +35,10 @@ export function takeOff(list: ListName, user_id: number) {
  * The lists hold people without their relations, which would grow old there. A record that tells those alone can't be
  * drawn: that person comes with the reload.
  */
-export function putOn(list: ListName, person: { user_id: number }) {
+export function addToOwnList(list: ListName, person: { user_id: number }) {
   if (!('user_username' in person)) return;
   const row = { ...person };
-  for (const relation of RELATIONS) delete (row as Partial<Related>)[relation];
+  for (const relation of RELATIONS) delete (row as Partial<UserWithRelations>)[relation];
   rewriteWhole((lists) => withPerson(lists, list, row));
 }
 

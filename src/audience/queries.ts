@@ -3,7 +3,7 @@ import { call } from '@/core/api/call';
 import { requireValid, isUser, validRows } from '@/core/api/checks';
 import { pagingOptions, loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
-import { persistedQuery } from '@/core/cache/kept';
+import { persistedQuery } from '@/core/cache/persistedQuery';
 import { audienceKeys, profileKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { parseNumber } from '@/core/format/numbers';
@@ -11,7 +11,7 @@ import type { BuddySuggestion, BuddyToKnow } from '@/core/records/audience';
 import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
 import { storage } from '@/core/storage/storage';
-import type { ListName } from './listsOf';
+import type { ListName } from './audienceLists';
 import { getAudience, loadMuted } from './loadRelations';
 import { withAllRelations } from './relationState';
 
@@ -54,7 +54,7 @@ export const listQuery = (list: ListName, user_id: number) =>
     refetchOnMount: 'always',
   });
 
-export const mutedNumberQuery = queryOptions({
+export const mutedCountQuery = queryOptions({
   ...persistedQuery(audienceKeys.mutedNumber, storage.mutedNumber),
   async queryFn({ signal }) {
     const answer = await call<{ muted_nb: number | string }>('api/user/get-muted-users-number', {

@@ -2,13 +2,14 @@ import type { AudienceLists, RelationInfo, RequestRow } from '@/core/records/aud
 import type { InviteRelation, ProfileDetails, UserRelations } from '@/core/records/profile';
 
 /** As the viewer sees another user. `asked`: by the viewer; `asks`: that user waits for the viewer's answer. */
-export type BuddyState = 'none' | 'asked' | 'asks' | 'buddies';
+export type BuddyState = 'none' | 'requestSent' | 'requestReceived' | 'buddies';
 
 /** Any record of a user with relations. */
-export type Related = { user_id: number } & UserRelations;
+export type UserWithRelations = { user_id: number } & UserRelations;
 
 /** The short lookup tells nothing of requests: such a record can make a fan, but not ask, accept or withdraw. */
-export type PartlyRelated = Omit<Related, 'invite_sent' | 'invite_received'> & Partial<Related>;
+export type UserWithSomeRelations = Omit<UserWithRelations, 'invite_sent' | 'invite_received'> &
+  Partial<UserWithRelations>;
 
 export const RELATIONS = [
   'followers',
@@ -20,22 +21,27 @@ export const RELATIONS = [
 
 export const isFan = ({ followers }: Pick<UserRelations, 'followers'>) => followers.length > 0;
 
-export const isBuddy = (user: PartlyRelated) => user.friends_invited.length > 0 || user.friends_accepted.length > 0;
+export const isBuddy = (user: UserWithSomeRelations) =>
+  user.friends_invited.length > 0 || user.friends_accepted.length > 0;
 
-export function buddyState(user: Related): BuddyState {
+export function buddyState(user: UserWithRelations): BuddyState {
   if (isBuddy(user)) return 'buddies';
-  if (user.invite_sent.length > 0) return 'asks';
-  return user.invite_received.length > 0 ? 'asked' : 'none';
+  if (user.invite_sent.length > 0) return 'requestReceived';
+  return user.invite_received.length > 0 ? 'requestSent' : 'none';
 }
 
-const tellsRequests = <User extends PartlyRelated>(user: User): user is User & Related =>
+const tellsRequests = <User extends UserWithSomeRelations>(user: User): user is User & UserWithRelations =>
   !!user.invite_sent && !!user.invite_received;
 
 /** The record after a change, or the same object when it says so already. */
-export const withFan = <User extends PartlyRelated>(user: User, fan: boolean, me: number): User =>
+export const withFan = <User extends UserWithSomeRelations>(user: User, fan: boolean, me: number): User =>
   isFan(user) === fan ? user : { ...user, followers: fan ? [{ user_id: me }] : [] };
 
-export function withBuddyState<User extends PartlyRelated>(user: User, state: BuddyState, me: number): User & Related {
+export function withBuddyState<User extends UserWithSomeRelations>(
+  user: User,
+  state: BuddyState,
+  me: number,
+): User & UserWithRelations {
   if (tellsRequests(user) && buddyState(user) === state) return user;
   const request = (budd_sender: number, budd_receiver: number): InviteRelation => {
     const now = new Date().toISOString();
@@ -44,15 +50,19 @@ export function withBuddyState<User extends PartlyRelated>(user: User, state: Bu
   };
   return {
     ...user,
-    invite_received: state === 'asked' ? [request(me, user.user_id)] : [],
-    invite_sent: state === 'asks' ? [request(user.user_id, me)] : [],
+    invite_received: state === 'requestSent' ? [request(me, user.user_id)] : [],
+    invite_sent: state === 'requestReceived' ? [request(user.user_id, me)] : [],
     friends_invited: state === 'buddies' ? [{ user_id: me }] : [],
     friends_accepted: [],
   };
 }
 
 /** What the back end tells of one user, in the form of every other record: so changes reach it too. */
-export const relatedOf = (user_id: number, { is_friend, is_fan }: RelationInfo, me: number): PartlyRelated => ({
+export const relationsFromInfo = (
+  user_id: number,
+  { is_friend, is_fan }: RelationInfo,
+  me: number,
+): UserWithSomeRelations => ({
   user_id,
   followers: is_fan ? [{ user_id: me }] : [],
   friends_invited: is_friend ? [{ user_id: me }] : [],
@@ -60,7 +70,7 @@ export const relatedOf = (user_id: number, { is_friend, is_fan }: RelationInfo, 
 });
 
 /** The same from everybody around the viewer, who sees each relation from the other side. */
-export function relatedIn(lists: AudienceLists, user_id: number): Related {
+export function relationsFromLists(lists: AudienceLists, user_id: number): UserWithRelations {
   const me = lists.user_id;
   const ofUser = <Row extends { user_id: number }>(rows: Row[]) => rows.filter((row) => row.user_id === user_id);
   const relation = (rows: { user_id: number }[]) => ofUser(rows).map(() => ({ user_id: me }));

@@ -2,7 +2,7 @@ import { clearCache, queryClient } from '@/core/cache/queryClient';
 import type { User } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import type { BuddyState } from './relationState';
-import { buddyState, isFan, relatedOf, withBuddyState, withFan } from './relationState';
+import { buddyState, isFan, relationsFromInfo, withBuddyState, withFan } from './relationState';
 import { changeBuddy, changeFan } from './relations';
 import { showAlert } from '@/platform/dialogs';
 
@@ -10,7 +10,7 @@ jest.mock('@/platform/dialogs');
 
 jest.mock('@/core/api/retry');
 
-const stranger = withBuddyState(relatedOf(5, { is_friend: false, is_fan: false }, 1), 'none', 1);
+const stranger = withBuddyState(relationsFromInfo(5, { is_friend: false, is_fan: false }, 1), 'none', 1);
 
 /** The changes that were sent. */
 let calls: string[];
@@ -41,10 +41,10 @@ const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
 afterEach(settle);
 
 it.each<[BuddyState, BuddyState, string[]]>([
-  ['none', 'asked', ['POST request-buddy']],
-  ['asked', 'none', ['DELETE request-cancel-buddy']],
-  ['asks', 'buddies', ['POST approve-request-buddy']],
-  ['asks', 'none', ['POST refuse-buddy-invitation']],
+  ['none', 'requestSent', ['POST request-buddy']],
+  ['requestSent', 'none', ['DELETE request-cancel-buddy']],
+  ['requestReceived', 'buddies', ['POST approve-request-buddy']],
+  ['requestReceived', 'none', ['POST refuse-buddy-invitation']],
   ['buddies', 'none', ['DELETE delete-buddy']],
   ['buddies', 'buddies', []], // answered already
 ])('leads from "%s" to "%s" by %j', async (from, to, sent) => {
@@ -58,9 +58,9 @@ it('tells who is asked back at the same time that there is a request to accept',
   const alert = jest.mocked(showAlert).mockClear();
   answers = {
     'request-buddy': { success: false },
-    details: { user_profile_details: withBuddyState(stranger, 'asks', 1) },
+    details: { user_profile_details: withBuddyState(stranger, 'requestReceived', 1) },
   };
-  await changeBuddy(stranger, 'asked');
+  await changeBuddy(stranger, 'requestSent');
   await settle();
   expect(alert.mock.calls).toEqual([['', expect.stringMatching(/accept/)]]);
 });
@@ -92,7 +92,7 @@ it('is no failure where only the load that follows is turned down', async () => 
 it('says so when the change fails', async () => {
   status = 500;
   const onFailure = jest.fn();
-  await changeBuddy(stranger, 'asked', onFailure);
+  await changeBuddy(stranger, 'requestSent', onFailure);
   expect(onFailure).toHaveBeenCalledTimes(1);
 });
 
@@ -128,18 +128,18 @@ it('turns nothing back that came after a look had told that it was not there', a
 it('tells the other of a request of which only the answer was lost', async () => {
   status = 502;
   answers = {
-    details: { user_profile_details: withBuddyState(stranger, 'asked', 1) },
+    details: { user_profile_details: withBuddyState(stranger, 'requestSent', 1) },
     token: { user_notif_token: { user_notif_token: 'device' } },
   };
-  await changeBuddy(stranger, 'asked');
+  await changeBuddy(stranger, 'requestSent');
   await settle();
   expect(calls).toEqual(['POST request-buddy', 'POST send']);
 });
 
 it('withdraws a request that is pressed before the plus is answered, though the plus knew of none', async () => {
-  const asked = withBuddyState(stranger, 'asked', 1);
+  const asked = withBuddyState(stranger, 'requestSent', 1);
   answers = { fan: { notification: true }, details: { user_profile_details: withFan(asked, true, 1) } };
-  const looked = relatedOf(5, { is_friend: false, is_fan: false }, 1);
+  const looked = relationsFromInfo(5, { is_friend: false, is_fan: false }, 1);
   await Promise.all([changeFan(looked, true), changeBuddy(asked, 'none')]);
   expect(calls).toEqual(['POST fan-treatment', 'DELETE request-cancel-buddy']);
 });
@@ -163,8 +163,8 @@ it('learns from the viewer’s own lists how it stands with somebody whose profi
   const audience = [{ ...nobody, user_id: 1, followings: [{ user_id: 5 }], invite_sent: [{ user_id: 5, pivot }] }];
   answers = { details: { success: false, type: 'BLOCKED' }, audience: { audience } };
   queryClient.setQueryData(['people'], stranger);
-  await changeBuddy(stranger, 'asked');
+  await changeBuddy(stranger, 'requestSent');
   await settle();
   const user = queryClient.getQueryData<typeof stranger>(['people'])!;
-  expect([buddyState(user), isFan(user)]).toEqual(['asked', true]);
+  expect([buddyState(user), isFan(user)]).toEqual(['requestSent', true]);
 });

@@ -1,29 +1,29 @@
 import { isGoneOrForbidden, isRefused } from '@/core/api/ApiFailure';
 import { audienceKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { createOptimisticUpdater } from '@/core/cache/road';
+import { createOptimisticUpdater } from '@/core/cache/optimisticUpdater';
 import type { FanTreatmentAnswer } from '@/core/records/audience';
 import { session } from '@/core/session/session';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { type Ways, ways } from './buddyWays';
-import { changedElsewhere, changeRelation, tellOther } from './changeRelation';
-import type { ListName } from './listsOf';
+import { type BuddyCalls, buddyTransitions } from './buddyCalls';
+import { changedElsewhere, changeRelation, pushToUser } from './changeRelation';
+import type { ListName } from './audienceLists';
 import { loadRelated, relationKey } from './loadRelations';
-import { putOn, takeOff } from './ownLists';
+import { addToOwnList, removeFromOwnList } from './ownLists';
 import {
   type BuddyState,
   buddyState,
   isBuddy,
   isFan,
-  type PartlyRelated,
-  type Related,
+  type UserWithSomeRelations,
+  type UserWithRelations,
   withBuddyState,
   withFan,
 } from './relationState';
 
-const changeUser = createOptimisticUpdater<PartlyRelated>({
+const changeUser = createOptimisticUpdater<UserWithSomeRelations>({
   idField: 'user_id',
   // Stories name a user too, and the lists of a user's audience bear the names of the relations.
   isOne: (record) => 'followers' in record && !('followings' in record),
@@ -38,7 +38,7 @@ const changeUser = createOptimisticUpdater<PartlyRelated>({
 });
 
 /** Shown at once wherever that user stands; the last of several presses counts. A failure takes it back, and is told. */
-export function changeFan(user: PartlyRelated, fan: boolean, onFailure = showDefaultFailure) {
+export function changeFan(user: UserWithSomeRelations, fan: boolean, onFailure = showDefaultFailure) {
   const { user_id } = user;
   const { user_id: me } = session.state().user;
   let isToBeTold = fan; // unless the answer says otherwise
@@ -55,25 +55,25 @@ export function changeFan(user: PartlyRelated, fan: boolean, onFailure = showDef
       return now;
     },
     onDone() {
-      if (isToBeTold) tellOther(user_id, 'est devenu votre fan.', 'has become your fan.');
-      if (fan) putOn('fan-of', user);
-      else takeOff('fan-of', user_id);
+      if (isToBeTold) pushToUser(user_id, 'est devenu votre fan.', 'has become your fan.');
+      if (fan) addToOwnList('fan-of', user);
+      else removeFromOwnList('fan-of', user_id);
     },
     onFailure,
   });
 }
 
 /** There is no use in trying again what was accepted, refused or withdrawn meanwhile. */
-export function tellUnchanged(failure: unknown) {
+export function showRequestGone(failure: unknown) {
   if (!isGoneOrForbidden(failure)) return showDefaultFailure(failure);
   const isGone = inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.');
   showAlert(text('opinion:sorry'), isGone);
 }
 
 /** Whoever is refused a request has perhaps got one at the same time. */
-async function tellUnasked(user: PartlyRelated, failure: unknown) {
+async function tellUnasked(user: UserWithSomeRelations, failure: unknown) {
   const now = isRefused(failure) ? await loadRelated(user).catch(() => undefined) : undefined;
-  if (!now || buddyState(now) !== 'asks') return showDefaultFailure(failure);
+  if (!now || buddyState(now) !== 'requestReceived') return showDefaultFailure(failure);
   showAlert(
     '',
     inLanguage(
@@ -84,14 +84,14 @@ async function tellUnasked(user: PartlyRelated, failure: unknown) {
 }
 
 /** How `changeBuddy` tells that it has failed. */
-export const tellUnrelated = (user: PartlyRelated, state: BuddyState) => (failure: unknown) =>
-  state === 'asked' ? void tellUnasked(user, failure) : tellUnchanged(failure);
+export const buddyFailureDialog = (user: UserWithSomeRelations, state: BuddyState) => (failure: unknown) =>
+  state === 'requestSent' ? void tellUnasked(user, failure) : showRequestGone(failure);
 
 /** The viewer's list that holds a user in each state. */
 const LISTS: Partial<Record<BuddyState, ListName>> = {
   buddies: 'buddies',
-  asks: 'invite-received',
-  asked: 'invite-sent',
+  requestReceived: 'invite-received',
+  requestSent: 'invite-sent',
 };
 
 /**
@@ -99,15 +99,15 @@ const LISTS: Partial<Record<BuddyState, ListName>> = {
  * profile passes `{ ask: requestBuddyFromProfile }`.
  */
 export function changeBuddy(
-  user: Related,
+  user: UserWithRelations,
   state: BuddyState,
-  onFailure = tellUnrelated(user, state),
-  ownWays: Partial<Ways> = {},
+  onFailure = buddyFailureDialog(user, state),
+  ownWays: Partial<BuddyCalls> = {},
 ) {
   const { user_id } = user;
   const { user_id: me } = session.state().user;
   let from = buddyState(user);
-  const way = () => ways(ownWays)[from][state];
+  const way = () => buddyTransitions(ownWays)[from][state];
   return changeUser(user, {
     dedupeKey: 'buddy',
     optimisticUpdate: (row) => withBuddyState(row, state, me),
@@ -120,8 +120,8 @@ export function changeBuddy(
     onDone() {
       way()?.push?.(user_id);
       const [left, joined] = [LISTS[from], LISTS[state]];
-      if (left) takeOff(left, user_id);
-      if (joined) putOn(joined, user);
+      if (left) removeFromOwnList(left, user_id);
+      if (joined) addToOwnList(joined, user);
     },
     onFailure,
   });

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
-import { useOptimisticRecord } from '@/core/cache/shown';
+import { useOptimisticRecord } from '@/core/cache/optimisticRecords';
 import { useSession } from '@/core/session/session';
-import type { PartlyRelated } from './relationState';
+import type { UserWithSomeRelations } from './relationState';
 import { loadRelation, relationKey } from './loadRelations';
 
 /**
@@ -9,7 +9,7 @@ import { loadRelation, relationKey } from './loadRelations';
  * failed, offer nothing that would turn it over.
  */
 export function useRelation(user_id: number): {
-  relation: PartlyRelated | undefined;
+  relation: UserWithSomeRelations | undefined;
   isCertain: boolean;
   toldAt: number;
 } {

@@ -2,14 +2,14 @@ import { useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import accountConfirmed from '@/assets/animations/account_confirmed.json';
 import { mayHaveSucceeded, isRejectedInput } from '@/core/api/ApiFailure';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
 import { Animation } from '@/core/ui/Animation';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { confirmAddress } from './api';
-import { Foot } from './form/Foot';
+import { FormFooter } from './form/FormFooter';
 import { FormButton } from './form/FormButton';
 import { FormScreen } from './form/FormScreen';
 import { Header } from './form/Header';
@@ -57,7 +57,7 @@ export function ConfirmPassword() {
           </OneFieldForm>
           {mayBeConfirmed && <MaybeConfirmed />}
           <View style={styles.end}>
-            <Foot>Vokari - {new Date().getFullYear()}</Foot>
+            <FormFooter>Vokari - {new Date().getFullYear()}</FormFooter>
           </View>
         </>
       )}

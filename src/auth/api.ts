@@ -2,7 +2,7 @@ import { isAborted, isUnauthorized, isOutcomeUnknown, waitsForCode } from '@/cor
 import { call, type CallOptions } from '@/core/api/call';
 import { callOutside } from '@/core/api/callOutside';
 import { validRows } from '@/core/api/checks';
-import { sendIdempotent } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { segment } from '@/core/api/segment';
 import type {
   EmailConfirmationAnswer,

@@ -7,7 +7,7 @@ import { showAlert } from '@/platform/dialogs';
 import { ActionSheetForward } from './ActionSheetForward';
 
 jest.mock('@/core/api/call');
-jest.mock('./messages/search');
+jest.mock('./messages/findMessage');
 jest.mock('@/platform/dialogs');
 jest.mock('@/core/ui/Sheet', () => ({ Sheet: jest.requireActual('react-native').View }));
 jest.mock('@/core/ui/SheetList', () => ({ SheetList: jest.requireActual('react-native').FlatList }));

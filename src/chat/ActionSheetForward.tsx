@@ -18,7 +18,7 @@ import { Sheet } from '@/core/ui/Sheet';
 import { SheetList } from '@/core/ui/SheetList';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
-import { useAccidentalTapGuardFor } from '@/core/ui/useAim';
+import { useAccidentalTapGuardFor } from '@/core/ui/useAccidentalTapGuard';
 import { useLatest } from '@/core/ui/useLatest';
 import { useSending } from '@/core/ui/useSending';
 import { useInLanguage, useText } from '@/i18n/i18n';

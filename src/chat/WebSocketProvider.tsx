@@ -2,7 +2,7 @@ import { type PropsWithChildren, useEffect } from 'react';
 import { useStore } from 'zustand';
 import { useSession } from '@/core/session/session';
 import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
-import { recount } from './messages/conversations';
+import { refreshUnreadCounts } from './messages/unreadCounts';
 import { followLiveEvents } from './messages/following';
 import { connection, connectToWebsocket } from './messages/liveChannel';
 
@@ -16,7 +16,7 @@ export function WebSocketProvider({ children }: PropsWithChildren) {
     const ends = [
       connection.subscribe((state) => {
         // What came before, such as while the app lay in the background, is told to nobody any more.
-        if (state === 'connected') void recount();
+        if (state === 'connected') void refreshUnreadCounts();
       }),
       followLiveEvents(),
       connectToWebsocket(user_id),

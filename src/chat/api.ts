@@ -4,10 +4,10 @@ import { type FormPart, formOf } from '@/core/api/form';
 import { type Page, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { upload } from '@/core/api/upload';
-import type { RequestLimits } from '@/core/api/within';
+import type { RequestLimits } from '@/core/api/withAbortAndTimeout';
 import type { ChatMessage, MessageSentAnswer, ThreadAnswer, UnreadMessagesAnswer } from '@/core/records/chat';
 import { session } from '@/core/session/session';
-import { isMessage } from './messages/viewMessage';
+import { isMessage } from './messages/toViewMessage';
 
 /** As a flag of the answer. What hangs on it can't be undone: nothing but a clear yes counts. */
 const isYes = (flag: unknown) => [true, 1, '1', 'true'].includes(flag as never);

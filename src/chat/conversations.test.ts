@@ -7,13 +7,13 @@ import { session } from '@/core/session/session';
 import { appStore } from '@/core/store/appStore';
 import { persisted } from '@/core/store/persisted';
 import {
-  beginConversations,
+  reloadFromFirstPage,
   conversationsQuery,
   forgetConversation,
-  lookForMessages,
-  putOnTop,
+  checkForNewMessages,
+  moveConversationToTop,
   reloadConversations,
-  showConversations,
+  trackListInView,
 } from './conversations';
 import { threadWith } from './messages/Thread';
 
@@ -48,7 +48,7 @@ const reload = () => {
   void reloadConversations().catch(() => {});
   return settle();
 };
-const look = () => void lookForMessages(false, new AbortController().signal);
+const look = () => void checkForNewMessages(false, new AbortController().signal);
 
 let list: InfiniteQueryObserver<never>;
 const loadMore = () => void list.fetchNextPage();
@@ -127,7 +127,7 @@ test('a visit after a while brings the further pages anew too', async () => {
   await answer(1, [4, 5]);
   const later = Date.now() + 10 * 60_000;
   const clock = jest.spyOn(Date, 'now').mockReturnValue(later);
-  showConversations()();
+  trackListInView()();
   await reload();
   clock.mockRestore();
   await answer(2, [2, 3], '?page=2');
@@ -139,9 +139,9 @@ test('a pull begins the list anew, unless it fails', async () => {
   loadMore();
   await answer(1, [4]);
   jest.mocked(call).mockRejectedValueOnce(new ApiFailure('status', 'Not found', { status: 404 }));
-  await beginConversations();
+  await reloadFromFirstPage();
   expect(shown().partners).toEqual([2, 3, 4]);
-  const begun = beginConversations();
+  const begun = reloadFromFirstPage();
   await settle();
   await answer(2, [3, 2], '?page=2');
   await begun;
@@ -165,9 +165,9 @@ test('an open thread that lacks what the list tells of loads its messages anew, 
 });
 
 test('a message stands at the top at once, and a deleted conversation does not come back with an older answer', async () => {
-  putOnTop({ user_id: 7 } as MessageSender, 1);
-  putOnTop({ user_id: 3 } as MessageSender, 1);
-  putOnTop({ user_id: 3 } as MessageSender, 0);
+  moveConversationToTop({ user_id: 7 } as MessageSender, 1);
+  moveConversationToTop({ user_id: 3 } as MessageSender, 1);
+  moveConversationToTop({ user_id: 3 } as MessageSender, 0);
   expect(queryClient.getQueryData(conversationsQuery.queryKey)!.pages[0]!.data).toMatchObject([
     { user_id: 3, sent_messages_count: 1 },
     { user_id: 7, sent_messages_count: 1 },

@@ -2,7 +2,7 @@ import type { MentionBuddy } from '@/core/records/profile';
 import { dev, withLocalBackEnd } from '../../tests/localBackEnd';
 import { loadThreadPage } from './api';
 import { forwardTo } from './forwardTo';
-import { newestId } from './messages/search';
+import { loadNewestMessageId } from './messages/findMessage';
 
 jest.mock('@/core/api/retry');
 
@@ -15,8 +15,8 @@ test.each([
   [{ drop: true }, 1],
   [{ status: 200, body: { success: false } }, 1],
 ])('after %j it knows who has got the message', async (rule, missed) => {
-  const message = await newestId(BEN!.user_id!);
-  const before = await newestId(CHLOE!.user_id!);
+  const message = await loadNewestMessageId(BEN!.user_id!);
+  const before = await loadNewestMessageId(CHLOE!.user_id!);
   await dev('rule', { method: 'POST', path: 'api/forwardMessages', times: 1, ...rule });
   expect(await forwardTo([CHLOE!], [message])).toHaveLength(missed);
   const { data } = await loadThreadPage(CHLOE!.user_id!, 1);
@@ -24,7 +24,7 @@ test.each([
 });
 
 test('it leaves though the thread of its receiver does not load', async () => {
-  const message = await newestId(BEN!.user_id!);
+  const message = await loadNewestMessageId(BEN!.user_id!);
   await dev('rule', { method: 'GET', path: `api/one/${CHLOE!.user_id}`, times: 1, status: 500 });
   expect(await forwardTo([CHLOE!], [message])).toEqual([]);
   const { data } = await loadThreadPage(CHLOE!.user_id!, 1);

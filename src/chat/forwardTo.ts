@@ -4,17 +4,17 @@ import { fullName } from '@/core/people/person';
 import type { MentionBuddy } from '@/core/records/profile';
 import { unsureAbout } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
-import { messageOnce } from './messages/messageOnce';
+import { sendMessageOnce } from './messages/sendMessageOnce';
 import { messageOf } from './messages/Thread';
 
 export const receiverId = (buddy: MentionBuddy) => buddy.user_id ?? buddy.id;
 
-export type Missed = { buddy: MentionBuddy; failure: unknown };
+export type FailedForward = { buddy: MentionBuddy; failure: unknown };
 
 function forward(receiver_id: number, message_ids: number[]) {
   // Of a forward the back end names the source.
   const sources = message_ids.map((id) => messageOf(id)?.forwarded_message?.chat_messages_id ?? id);
-  return messageOnce(
+  return sendMessageOnce(
     receiver_id,
     `forward ${message_ids.join()}`,
     (signal) => call('api/forwardMessages', { method: 'POST', body: { receiver_id, message_ids }, signal }),
@@ -24,15 +24,15 @@ function forward(receiver_id: number, message_ids: number[]) {
 }
 
 /** Forwards to all side by side, and gives those who have not got the messages, or of whom nobody knows. */
-export async function forwardTo(receivers: MentionBuddy[], message_ids: number[]): Promise<Missed[]> {
+export async function forwardTo(receivers: MentionBuddy[], message_ids: number[]): Promise<FailedForward[]> {
   const ends = await Promise.allSettled(receivers.map((buddy) => forward(receiverId(buddy), message_ids)));
-  return receivers.flatMap((buddy, place) => {
-    const end = ends[place]!;
+  return receivers.flatMap((buddy, index) => {
+    const end = ends[index]!;
     return end.status === 'rejected' ? { buddy, failure: end.reason as unknown } : [];
   });
 }
 
-export function notForwardedText(missed: Missed[]) {
+export function notForwardedText(missed: FailedForward[]) {
   const names = missed.map(({ buddy }) => fullName(buddy)).join(', ');
   const failed = inLanguage(`Le transfert à ${names} a échoué.`, `Forwarding to ${names} has failed.`);
   return missed.some(({ failure }) => isOutcomeUnknown(failure)) ? unsureAbout(names) : failed;

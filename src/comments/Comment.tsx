@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useOptimisticRecord } from '@/core/cache/shown';
+import { useOptimisticRecord } from '@/core/cache/optimisticRecords';
 import type { OpinionSource } from '@/core/navigation/routes';
 import { PreviewReactions } from '@/core/reactions/PreviewReactions';
 import { react, toggleReaction } from '@/core/reactions/react';
@@ -9,10 +9,10 @@ import type { CommentRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
 import { space, TARGET, wp } from '@/core/theme/size';
 import { useText } from '@/i18n/i18n';
-import { ActionWord, likeKey, LikeWord } from './ActionWord';
+import { ActionLabel, likeKey, LikeLabel } from './ActionLabel';
 import { CommentActions } from './CommentActions';
 import { BESIDE_AVATAR, CommentBubble } from './CommentBubble';
-import { type Commented, isSameRow } from './commented';
+import { type CommentedOpinion, isSameRow } from './commentedOpinion';
 import { CommentPoll } from './CommentOptions';
 import { mayDelete } from './content';
 import { CommentInput } from './input/CommentInput';
@@ -20,7 +20,7 @@ import { isPending } from './input/pending';
 import { removeComment } from './removeComment';
 
 type Props = {
-  opinion: Commented;
+  opinion: CommentedOpinion;
   comment: CommentRecord;
   /** The viewer's role in the opinion's agora, where the list knows it. */
   role?: number;
@@ -39,7 +39,7 @@ export const Comment = memo(function Comment({ opinion, comment: told, role, sou
       </CommentBubble>
       {isPending(comment) ? (
         <View style={styles.pending}>
-          <ActionWord word={text('comment:sending')} />
+          <ActionLabel word={text('comment:sending')} />
         </View>
       ) : (
         <CommentActions
@@ -70,7 +70,7 @@ function CommentReactions({ comment }: { comment: CommentRecord }) {
       onPick={(type) => react(comment, type)}
       style={styles.like}
     >
-      <LikeWord comment={comment} />
+      <LikeLabel comment={comment} />
       <PreviewReactions record={comment} style={styles.reactions} />
     </ReactionTouch>
   );

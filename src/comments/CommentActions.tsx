@@ -9,7 +9,7 @@ import { Report } from '@/core/ui/report/Report';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { Touch, type TouchProps } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
-import { ActionWord } from './ActionWord';
+import { ActionLabel } from './ActionLabel';
 import { BESIDE_AVATAR } from './CommentBubble';
 import { EditComment } from './EditComment';
 
@@ -47,7 +47,7 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
       <View style={[styles.line, isTextLarge && styles.wrapped]}>
         {like}
         <Action aria-expanded={isReplying} onPress={() => setReplying(!isReplying)}>
-          <ActionWord
+          <ActionLabel
             word={text('comment:reply')}
             count={(Number(comment.subcomments_count) || 0) + sent}
             isOwn={hasReplied || sent > 0}
@@ -55,17 +55,17 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
         </Action>
         {mayReport && !isOwn && (
           <Action onPress={() => setOpened('report')}>
-            <ActionWord word={text('comment:report')} />
+            <ActionLabel word={text('comment:report')} />
           </Action>
         )}
         {isOwn && (
           <Action onPress={() => setOpened('edit')}>
-            <ActionWord word={text('comment:edit')} />
+            <ActionLabel word={text('comment:edit')} />
           </Action>
         )}
         {onDelete && (
           <Action onPress={() => setOpened('delete')}>
-            <ActionWord word={text('comment:supprimer')} />
+            <ActionLabel word={text('comment:supprimer')} />
           </Action>
         )}
       </View>

@@ -9,10 +9,10 @@ import { Icon } from '@/core/ui/Icon';
 import { RadioCircle } from '@/core/ui/RadioButton';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
-import type { Commented } from './commented';
+import type { CommentedOpinion } from './commentedOpinion';
 import { isPending } from './input/pending';
 
-type Props = { opinion: Commented; comment: CommentRecord };
+type Props = { opinion: CommentedOpinion; comment: CommentRecord };
 
 /** The poll of a comment: its choices, and how many have voted. */
 export function CommentPoll({ opinion, comment }: Props) {

@@ -5,9 +5,9 @@ import type { CommentRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
 import { Comment } from './Comment';
 import { INDENT } from './CommentActions';
-import { type Commented, isSameRow } from './commented';
+import { type CommentedOpinion, isSameRow } from './commentedOpinion';
 
-type Props = { opinion: Commented; comment: CommentRecord; sourceFrom?: OpinionSource };
+type Props = { opinion: CommentedOpinion; comment: CommentRecord; sourceFrom?: OpinionSource };
 
 /** A comment or a reply, which stands in, on the opinion's own screen. */
 export const CommentRow = memo(function CommentRow({ comment, ...props }: Props) {

@@ -25,7 +25,7 @@ export function withReplies(comment: CommentRecord) {
  * Each reply is a row of the list: a single one of hundreds would hold up the phone. No `select` of the query: that would
  * copy, and have drawn anew, all rows beneath a new one.
  */
-export const inRows = ({ pages, ...rest }: InfiniteData<PageResult<CommentRecord>, number>) => ({
+export const flattenReplies = ({ pages, ...rest }: InfiniteData<PageResult<CommentRecord>, number>) => ({
   ...rest,
   pages: pages.map((page) => ({ ...page, data: page.data.flatMap(withReplies) })),
 });

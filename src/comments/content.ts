@@ -1,6 +1,6 @@
 import { fileKind } from '@/core/media/fileKinds';
 import type { CommentRecord } from '@/core/records/opinions';
-import type { Commented } from './commented';
+import type { CommentedOpinion } from './commentedOpinion';
 
 /** What stands in place of a text: on old rows, and on a voice note. */
 const NO_WORDS = ['undefined', 'Commentaire audio'];
@@ -22,5 +22,5 @@ export const useTrim = (text: string, maximum = 30) =>
 const ADMINISTRATOR = 2;
 
 /** `role` is the viewer's in the opinion's agora. */
-export const mayDelete = (viewer: number, opinion: Commented, comment: CommentRecord, role?: number) =>
+export const mayDelete = (viewer: number, opinion: CommentedOpinion, comment: CommentRecord, role?: number) =>
   viewer === comment.com_user || viewer === opinion.sond_user || role === ADMINISTRATOR;

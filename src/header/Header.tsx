@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { useAppStore } from '@/core/store/appStore';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import { shortAge } from '@/core/format/dates';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { Avatar } from '@/core/people/Avatar';
 import { Circle } from '@/core/people/Circle';
 import { fullName, markWords } from '@/core/people/person';
@@ -19,8 +19,8 @@ import { useInLanguage, useLanguage } from '@/i18n/i18n';
 import { updateNotificaionState, useIsOpened } from './opened';
 import { goToViewNotification, goToProfil } from './goToViewNotification';
 import { senderHolder } from './senderHolder';
-import { SignIcon } from './SignIcon';
-import { signOf } from './signs';
+import { NotificationIcon } from './NotificationIcon';
+import { kindIconOf } from './kindIcons';
 import { NotificationStrip } from './NotificationStrip';
 import { wordingOf } from './wording';
 
@@ -59,7 +59,7 @@ function Card({ notification }: Props) {
       style={({ pressed }) => [styles.band, { backgroundColor: pressed ? fill : band, borderColor: line }]}
     >
       <View style={styles.top}>
-        <SignIcon sign={signOf(notification)} />
+        <NotificationIcon sign={kindIconOf(notification)} />
         <Circle onPress={openProfile} label={name} style={styles.circle}>
           <Avatar person={sender} holder={senderHolder(notification)} />
         </Circle>

@@ -7,13 +7,13 @@ import { appStore, resetAppStore } from '@/core/store/appStore';
 import { showAlert } from '@/platform/dialogs';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { openScreen } from '../../tests/openScreen';
-import { takeFirstPage } from './latest';
+import { takeFirstPage } from './notificationList';
 import { Notifications } from './Notifications';
-import * as signs from './signs';
+import * as signs from './kindIcons';
 
 jest.mock('@/platform/dialogs', () => ({ showAlert: jest.fn() }));
 jest.mock('@/platform/screen', () => ({ SystemBars: () => null }));
-jest.mock('./signs', () => ({ signOf: jest.fn(() => null) }));
+jest.mock('./kindIcons', () => ({ kindIconOf: jest.fn(() => null) }));
 
 type Answer = { status?: number; body?: object };
 /** By the end of the path. Whatever is not named here succeeds. */
@@ -81,10 +81,10 @@ beforeEach(() => {
 it('draws one row when one notification arrives', async () => {
   arrive([3, 2, 1].map(request));
   await open();
-  jest.mocked(signs.signOf).mockClear();
+  jest.mocked(signs.kindIconOf).mockClear();
   await receive([4, 3, 2].map(request));
   expect(shown()).toEqual(['Dan 4', 'Dan 3', 'Dan 2', 'Dan 1']); // the last one has left the first page
-  expect(jest.mocked(signs.signOf).mock.calls.map(([{ notif_id }]) => notif_id)).toEqual([4]);
+  expect(jest.mocked(signs.kindIconOf).mock.calls.map(([{ notif_id }]) => notif_id)).toEqual([4]);
 });
 
 describe('a buddy request', () => {

@@ -8,9 +8,9 @@ import { Screen } from '@/core/ui/Screen';
 import { useBlocked } from '@/header/ownAudience';
 import { OwnAvatar } from '@/header/OwnAvatar';
 import { useText } from '@/i18n/i18n';
-import { type NotificationPages, notificationsQuery } from './latest';
+import { type NotificationPages, notificationsQuery } from './notificationList';
 import { NotificationCard } from './NotificationCard';
-import { useArrivals } from './useArrivals';
+import { usePollNotifications } from './usePollNotifications';
 
 const renderItem = ({ item }: { item: NotificationRecord }) => <NotificationCard notification={item} />;
 const idOf = ({ notif_id }: NotificationRecord) => notif_id;
@@ -33,7 +33,7 @@ export function Notifications() {
     pageParams,
   });
   const query = useInfiniteQuery({ ...notificationsQuery, select: withoutBlocked });
-  useArrivals();
+  usePollNotifications();
   useFocusEffect(seeAll);
 
   return (

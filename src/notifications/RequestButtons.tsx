@@ -9,7 +9,7 @@ import { useText } from '@/i18n/i18n';
 import { useIsAnswered } from './answered';
 import { answerNotification } from './answerNotification';
 import { useIsOpened } from './opened';
-import { requestIn } from './wording';
+import { requestKindOf } from './wording';
 
 const Accepting = () => <Icon name="user-plus" size={16} color={color.white} />;
 
@@ -17,7 +17,7 @@ const Accepting = () => <Icon name="user-plus" size={16} color={color.white} />;
 export function RequestButtons({ notification }: { notification: NotificationRecord }) {
   const text = useText();
   const { danger } = useTheme();
-  const request = requestIn(notification);
+  const request = requestKindOf(notification);
   const isAnswered = useIsAnswered(notification);
   if (useIsOpened(notification) || isAnswered || !request) return null;
   const answer = (isAccepted: boolean) => () => void answerNotification(notification, isAccepted);

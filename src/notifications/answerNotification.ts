@@ -1,7 +1,7 @@
-import { approveRequest, refuseRequest, tellApproved } from '@/agoras/moderateRequests';
-import { outdateAgora } from '@/agoras/queries';
-import { approveBuddy } from '@/audience/buddyWays';
-import { changeBuddy, tellUnchanged } from '@/audience/relations';
+import { approveRequest, refuseRequest, pushApproved } from '@/agoras/moderateRequests';
+import { invalidateAgora } from '@/agoras/queries';
+import { approveBuddy } from '@/audience/buddyCalls';
+import { changeBuddy, showRequestGone } from '@/audience/relations';
 import { withAllRelations, withBuddyState } from '@/audience/relationState';
 import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
@@ -14,14 +14,14 @@ import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { isAnswered, showAsAnswered } from './answered';
 import { isOpened, updateNotificaionState, handleUpdateLocalState } from './opened';
-import { requestIn } from './wording';
+import { requestKindOf } from './wording';
 
 /** Accepted twice is accepted once; a second refusal would be told that there is no request. */
 const accept = { ...approveBuddy, send: (user_id: number) => retry(() => approveBuddy.send(user_id)) };
 
 function answerBuddy({ user_from }: NotificationRecord, isAccepted: boolean) {
   const sender = withAllRelations<UserRow & Partial<UserRelations>>(user_from);
-  const request = withBuddyState(sender, 'asks', session.state().user.user_id);
+  const request = withBuddyState(sender, 'requestReceived', session.state().user.user_id);
   return new Promise<void>((resolve, reject) => {
     void changeBuddy(request, isAccepted ? 'buddies' : 'none', reject, { accept }).then(resolve);
   });
@@ -38,7 +38,7 @@ async function answerAgora(ago_id: number, user: UserRow, isAccepted: boolean) {
     return;
   }
   await approveRequest(ago_id, user);
-  tellApproved(user_id);
+  pushApproved(user_id);
 }
 
 function tellAnswerFailure(request: 'buddy' | 'agora', failure: unknown) {
@@ -50,13 +50,13 @@ function tellAnswerFailure(request: 'buddy' | 'agora', failure: unknown) {
       inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.'),
     );
   } else {
-    tellUnchanged(failure);
+    showRequestGone(failure);
   }
 }
 
 /** Accepts or refuses what a notification asks for. Its buttons go at once; they come back when nothing came of it. */
 export async function answerNotification(notification: NotificationRecord, isAccepted: boolean) {
-  const request = requestIn(notification);
+  const request = requestKindOf(notification);
   if (!request || isOpened(notification) || isAnswered(notification)) return; // a second press, before the buttons were gone
   handleUpdateLocalState(notification, true);
   const { twins, takeBack } = showAsAnswered(notification);
@@ -65,7 +65,7 @@ export async function answerNotification(notification: NotificationRecord, isAcc
   const signal = session.signal();
   try {
     if (request === 'buddy') await answerBuddy(notification, isAccepted);
-    else await answerAgora(notif_agoid ?? 0, user_from, isAccepted).finally(() => outdateAgora(notif_agoid ?? 0));
+    else await answerAgora(notif_agoid ?? 0, user_from, isAccepted).finally(() => invalidateAgora(notif_agoid ?? 0));
     if (!signal.aborted) settle();
   } catch (failure) {
     if (signal.aborted) return;

@@ -2,8 +2,8 @@ import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { onSessionEnded } from '@/core/session/sessionLife';
-import { knownNotifications } from './latest';
-import { requestIn } from './wording';
+import { knownNotifications } from './notificationList';
+import { requestKindOf } from './wording';
 
 // Somebody who asks, withdraws and asks again has one request, and two notifications that show it.
 
@@ -12,7 +12,7 @@ const answered = createStore<Record<string, number>>(() => ({}));
 onSessionEnded(() => answered.setState({}, true));
 
 const keyOf = (notification: NotificationRecord) =>
-  `${requestIn(notification)} ${notification.notif_from} ${notification.notif_agoid || 0}`;
+  `${requestKindOf(notification)} ${notification.notif_from} ${notification.notif_agoid || 0}`;
 
 const isCovered = (notification: NotificationRecord, marks: Record<string, number>) =>
   notification.notif_id <= (marks[keyOf(notification)] ?? 0);

@@ -1,4 +1,4 @@
-import type { Move } from '@/core/navigation/move';
+import type { Move } from '@/core/navigation/useAppNavigation';
 import { inTray } from '@/core/people/personStories';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { session } from '@/core/session/session';

@@ -5,10 +5,10 @@ import { storage } from '@/core/storage/storage';
 import { reactionPictures } from '@/core/ui/pictureSets';
 import type { Language } from '@/i18n/texts';
 import { goToViewNotification } from './goToViewNotification';
-import { knownNotifications, putOnTop, takeFirstPage } from './latest';
-import { signOf } from './signs';
+import { knownNotifications, addNewest, takeFirstPage } from './notificationList';
+import { kindIconOf } from './kindIcons';
 import { stripOf } from './strips';
-import { requestIn, wordingOf } from './wording';
+import { requestKindOf, wordingOf } from './wording';
 
 type Told = Partial<Omit<NotificationRecord, 'user_from' | 'soutien'>> & { by?: [string, string]; reaction?: string };
 
@@ -38,7 +38,7 @@ it.each<{ language: Language; french: string; english?: string; shown: string } 
 });
 
 const iconOf = (fields: Told) => {
-  const sign = signOf(told(fields));
+  const sign = kindIconOf(told(fields));
   return sign && 'icon' in sign ? `${sign.icon.name} ${sign.color}` : sign;
 };
 
@@ -76,7 +76,7 @@ it.each([
   { notif_type: 2, notif_content_fr: 'demande à rejoindre votre agora.', request: 'agora' },
   { notif_type: 2, notif_content_fr: 'vous a invité dans une agora.', request: null },
 ] as const)('asks for $request: "$notif_content_fr"', ({ request, ...fields }) =>
-  expect(requestIn(told(fields))).toBe(request),
+  expect(requestKindOf(told(fields))).toBe(request),
 );
 
 const opinion = { sond_caption: 'Salut <b>@[Awa Koné](1)</b>', sond_picture: 'a.jpg' };
@@ -140,6 +140,6 @@ it('lists each notification once, the newest on top, whatever page it came with'
   const rows = (...ids: number[]) => ids.map((notif_id) => told({ notif_id }));
   takeFirstPage({ data: rows(4, 3), nextPage: 2, prevPage: null });
   takeFirstPage({ data: rows(5, 4, 3), nextPage: 2, prevPage: null });
-  putOnTop(rows(5, 6, 7)); // the unread ones come oldest first
+  addNewest(rows(5, 6, 7)); // the unread ones come oldest first
   expect(knownNotifications().map(({ notif_id }) => notif_id)).toEqual([7, 6, 5, 4, 3]);
 });

@@ -15,7 +15,7 @@ export const wordingOf = (notification: Worded, language: Language) =>
   sentenceIn(language, notification) || sentenceIn('fr', notification);
 
 /** What the notification asks for, if anything: only its words tell. */
-export function requestIn(notification: Worded & Pick<NotificationRecord, 'notif_type'>): 'buddy' | 'agora' | null {
+export function requestKindOf(notification: Worded & Pick<NotificationRecord, 'notif_type'>): 'buddy' | 'agora' | null {
   const french = sentenceIn('fr', notification);
   if (notification.notif_type === 1 && french.includes('vous a envoyé une demande de pote')) return 'buddy';
   if (notification.notif_type === 2 && french.includes('demande à rejoindre')) return 'agora';

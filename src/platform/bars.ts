@@ -2,7 +2,7 @@ import { NavigationBar } from 'expo-navigation-bar';
 import { StatusBar } from 'expo-status-bar';
 import { processColor } from 'react-native';
 import { device } from './device';
-import type { Unsubscribe } from './remove';
+import type { Unsubscribe } from './unsubscribe';
 
 export type Bars = {
   icons?: 'dark' | 'light';

@@ -1,11 +1,11 @@
 import { Image, Video } from 'react-native-compressor';
 
-import { serialQueue } from '@/async/lines';
+import { serialQueue } from '@/async/serialQueue';
 import { deleteCopy } from './files';
 import { longestSide } from './longestSide';
 import { mediaFile } from './mediaFile';
 import { pictureSize, readVideo } from './mediaInfo';
-import { toFileUri } from './wholeAddress';
+import { toFileUri } from './toFileUri';
 
 /** Pictures tell no progress. */
 export type Compression = { onProgress?: (fraction: number) => void; signal?: AbortSignal };

@@ -5,9 +5,9 @@ import { type TurboModule, TurboModuleRegistry } from 'react-native';
 
 import { cacheName, copyName, isFileName } from './cacheName';
 import { mediaFile } from './mediaFile';
-import { stripLocation } from './placeNotes';
-import { dedupeInFlight } from '@/async/sharedWork';
-import { toFileUri } from './wholeAddress';
+import { stripLocation } from './locationMetadata';
+import { dedupeInFlight } from '@/async/dedupeInFlight';
+import { toFileUri } from './toFileUri';
 
 /** The only way to put a file into a form. None tells where it was taken. */
 export async function appendFile(

@@ -1,6 +1,6 @@
 import { cacheName, copyName } from './cacheName';
 import { mediaFile } from './mediaFile';
-import { dedupeInFlight } from '@/async/sharedWork';
+import { dedupeInFlight } from '@/async/dedupeInFlight';
 import { readBlob, saveBlob } from './web/blobs';
 
 export async function appendFile(

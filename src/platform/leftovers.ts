@@ -3,7 +3,7 @@ import { Directory, File, Paths } from 'expo-file-system';
 import { device } from './device';
 import { COPIES, copiesInUse } from './files';
 import { asideStore } from './keyValueStore';
-import { whenIdle } from './placeNotes';
+import { whenIdle } from './locationMetadata';
 import { findStored } from './unsentFiles';
 
 /**

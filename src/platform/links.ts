@@ -1,7 +1,7 @@
 import { addEventListener, getInitialURL, openSettings, openURL } from 'expo-linking';
 import { openBrowserAsync } from 'expo-web-browser';
 import { openable } from './openable';
-import type { Unsubscribe } from './remove';
+import type { Unsubscribe } from './unsubscribe';
 import { trackSystemWindow } from './systemWindow';
 
 /** The link that launched the app. */

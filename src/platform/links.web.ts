@@ -1,4 +1,4 @@
-import type { Unsubscribe } from './remove';
+import type { Unsubscribe } from './unsubscribe';
 import { openable } from './openable';
 import { showNotice } from './web/page';
 

@@ -59,9 +59,9 @@ export const isNewerChoice = (file: MediaFile | undefined, than: MediaFile) => f
 
 /** With one more, in the order in which they were chosen. */
 export function withFile<File extends MediaFile>(files: File[], file: File): File[] {
-  let place = files.length;
-  while (isNewerChoice(files[place - 1], file)) place--;
-  return [...files.slice(0, place), file, ...files.slice(place)];
+  let index = files.length;
+  while (isNewerChoice(files[index - 1], file)) index--;
+  return [...files.slice(0, index), file, ...files.slice(index)];
 }
 
 function lastSegment(uri: string): string {

@@ -2,14 +2,14 @@ import { getThumbnailAsync } from 'expo-video-thumbnails';
 import { Image } from 'react-native';
 import { createVideoThumbnail, getVideoMetaData } from 'react-native-compressor';
 
-import { withTimeout } from '@/async/inTime';
-import { serialQueue } from '@/async/lines';
+import { withTimeout } from '@/async/withTimeout';
+import { serialQueue } from '@/async/serialQueue';
 import { device } from './device';
 import { encoded, fileSize } from './files';
 import { isRemote } from './isRemote';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { openSound } from './sound';
-import { toFileUri } from './wholeAddress';
+import { toFileUri } from './toFileUri';
 
 const READING_MS = 10_000;
 

@@ -1,4 +1,4 @@
-import type { Unsubscribe } from './remove';
+import type { Unsubscribe } from './unsubscribe';
 
 // Nothing plays while the microphone is open. On iOS players and recorders share one audio session, and the libraries
 // change it unasked: a video that starts or pauses sets it to playback only, and a sound that pauses or ends switches it

@@ -6,7 +6,7 @@ import {
   NetInfoStateType,
 } from '@react-native-community/netinfo';
 import { device } from './device';
-import type { Unsubscribe } from './remove';
+import type { Unsubscribe } from './unsubscribe';
 
 // The library would ask an outside host again and again whether the internet is there.
 configure({ reachabilityShouldRun: () => false });

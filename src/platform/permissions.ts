@@ -2,8 +2,8 @@ import { getRecordingPermissionsAsync, requestRecordingPermissionsAsync } from '
 import { Camera } from 'expo-camera';
 import * as library from 'expo-media-library/legacy';
 import * as notifications from 'expo-notifications';
-import { serialQueue } from '@/async/lines';
-import { dedupeInFlight } from '@/async/sharedWork';
+import { serialQueue } from '@/async/serialQueue';
+import { dedupeInFlight } from '@/async/dedupeInFlight';
 import { showAlert } from './dialogs';
 import { trackSystemWindow } from './systemWindow';
 

@@ -14,7 +14,7 @@ import {
   unregisterForNotificationsAsync,
 } from 'expo-notifications';
 import { defineTask } from 'expo-task-manager';
-import type { Unsubscribe } from './remove';
+import type { Unsubscribe } from './unsubscribe';
 import { settings } from './settings';
 
 /** What the app needs to know of a push: the link that it carries. */

@@ -1,5 +1,5 @@
 import type { Push } from './push';
-import type { Unsubscribe } from './remove';
+import type { Unsubscribe } from './unsubscribe';
 import { settings } from './settings';
 import { showNotice } from './web/page';
 

@@ -40,8 +40,8 @@ test.each([
   const setStyle = jest.spyOn(NavigationBar, 'setStyle');
   await render(
     <>
-      {bars.map((given, place) => (
-        <SystemBars key={place} {...given} />
+      {bars.map((given, index) => (
+        <SystemBars key={index} {...given} />
       ))}
     </>,
   );

@@ -1,7 +1,7 @@
 import { activateKeepAwakeAsync, deactivateKeepAwake } from 'expo-keep-awake';
 import { type ReactElement, useEffect, useId, useLayoutEffect } from 'react';
 import { type Bars, showBars } from './bars';
-import type { Unsubscribe } from './remove';
+import type { Unsubscribe } from './unsubscribe';
 
 export type { Bars } from './bars';
 

@@ -1,5 +1,5 @@
 import { AFTER_FIRST_UNLOCK, deleteItemAsync, getItemAsync, setItemAsync } from 'expo-secure-store';
-import { withMemoryFallback } from './holding';
+import { withMemoryFallback } from './memoryFallback';
 
 /** A push may start the app while the phone is locked. */
 const options = { keychainAccessible: AFTER_FIRST_UNLOCK };

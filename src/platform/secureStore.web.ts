@@ -1,4 +1,4 @@
-import { withMemoryFallback } from './holding';
+import { withMemoryFallback } from './memoryFallback';
 
 /** A browser has nothing under lock: this stands in for it. No other store's `clear` takes keys of this prefix. */
 const place = (key: string) => `secure:${key}`;

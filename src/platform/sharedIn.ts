@@ -4,7 +4,7 @@ import { getScheme, getShareExtensionKey, parseShareIntent, ShareIntentModule } 
 import { AppState } from 'react-native';
 import { device } from './device';
 import { type MediaFile, mediaFile } from './mediaFile';
-import type { Unsubscribe } from './remove';
+import type { Unsubscribe } from './unsubscribe';
 
 /** One thing that another app handed to this one. */
 export type SharedIn = { text: string } | { file: MediaFile };

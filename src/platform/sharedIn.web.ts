@@ -1,4 +1,4 @@
-import type { Unsubscribe } from './remove';
+import type { Unsubscribe } from './unsubscribe';
 import type { SharedIn } from './sharedIn';
 
 export type { SharedIn } from './sharedIn';

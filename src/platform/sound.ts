@@ -2,7 +2,7 @@ import { createAudioPlayer } from 'expo-audio';
 
 import { disposePlayer, restSession, setPlayingMode } from './audioMode';
 import { microphone, pauseOtherPlayers, reportPlaying } from './microphone';
-import type { Unsubscribe } from './remove';
+import type { Unsubscribe } from './unsubscribe';
 
 /** One that can't be read, or breaks off, has `failed` for good. One that waits for data is still `playing`. */
 export type SoundStatus = {

@@ -1,5 +1,5 @@
 import { Directory, File, Paths } from 'expo-file-system';
-import { toFileUri } from './wholeAddress';
+import { toFileUri } from './toFileUri';
 
 // Among the documents, since the system empties the cache as it likes. iOS gives the folder another path with each
 // update of the app: it is found by its names alone.

@@ -2,7 +2,7 @@ import { isNotFound, isOther2xx } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { validRows } from '@/core/api/checks';
 import { type FormPart, formOf } from '@/core/api/form';
-import { parseAnswer } from '@/core/api/judge';
+import { parseAnswer } from '@/core/api/parseAnswer';
 import { loadPage, loadPages } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';

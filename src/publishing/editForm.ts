@@ -74,7 +74,7 @@ export function changedIn(payload: OpinionPayload, shown: OpinionPayload[]) {
   return changed.some((field) => AUDIENCE.includes(field)) ? [...changed, ...AUDIENCE] : changed;
 }
 
-function asItLeaves({ payload, changed }: Edit, { opinion }: Now): OpinionPayload {
+function asItLeaves({ payload, changed }: Edit, { opinion }: CurrentOpinion): OpinionPayload {
   const unchanged = Object.entries(editableOf(opinion)).filter(([field]) => !changed.includes(field));
   return { ...payload, ...Object.fromEntries(unchanged) };
 }
@@ -82,9 +82,9 @@ function asItLeaves({ payload, changed }: Edit, { opinion }: Now): OpinionPayloa
 const isNew = (uri?: string) => !!uri && !isRemote(uri);
 
 /** The opinion as the edit leaves. `mayHoldIt`: the edit itself may be there from an earlier try. */
-export type Now = { opinion: OpinionRecord; mayHoldIt: boolean };
+export type CurrentOpinion = { opinion: OpinionRecord; mayHoldIt: boolean };
 
-const attachmentsIn = ({ opinion }: Now) => opinion.attachments ?? [];
+const attachmentsIn = ({ opinion }: CurrentOpinion) => opinion.attachments ?? [];
 
 /** Whether it matters where the attachments stand. */
 export const movesFiles = ({ shown, payload }: Edit) =>
@@ -94,7 +94,7 @@ export const movesFiles = ({ shown, payload }: Edit) =>
  * The attachment that each slot stands for. By their ids: some may have gone since the edit began. What this edit or one
  * before it has added had none yet; since each of these is replaced or removed, it doesn't matter which is which.
  */
-function attachmentsOf({ edited, shown, payload }: Edit, now: Now) {
+function attachmentsOf({ edited, shown, payload }: Edit, now: CurrentOpinion) {
   const attachments = attachmentsIn(now);
   const ids = (edited.attachments ?? []).map(({ attach_id }) => attach_id);
   const added = attachments.filter(({ attach_id }) => !ids.includes(attach_id));
@@ -106,7 +106,7 @@ function attachmentsOf({ edited, shown, payload }: Edit, now: Now) {
   return known.map((one, slot) => one ?? (areOwn ? added[slots.indexOf(slot)] : undefined));
 }
 
-const asItBegan = ({ edited }: Edit): Now => ({ opinion: edited, mayHoldIt: false });
+const asItBegan = ({ edited }: Edit): CurrentOpinion => ({ opinion: edited, mayHoldIt: false });
 
 /** A file takes the place of the attachment with its number. One above them all is added. */
 export function updateForm(edit: Edit, sender: Sender, now = asItBegan(edit)): FormPart[] {

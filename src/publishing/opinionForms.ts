@@ -89,15 +89,15 @@ export const shareForm = (share: SharePayload): FormPart[] => [
 ];
 
 /** Of a re-share and of a story. Unlike an opinion's: with its name, and of a video's still only the address. */
-export const attachmentFields = (file: MediaFile, place: number): FormPart[] => [
-  [`attachment_${place}`, filePart(file, `attachment_${place}`)],
-  [`attachment_name_${place}`, file.name],
-  [`attachment_type_${place}`, file.kind],
-  [`attachment_width_${place}`, file.width || null],
-  [`attachment_height_${place}`, file.height || null],
+export const attachmentFields = (file: MediaFile, index: number): FormPart[] => [
+  [`attachment_${index}`, filePart(file, `attachment_${index}`)],
+  [`attachment_name_${index}`, file.name],
+  [`attachment_type_${index}`, file.kind],
+  [`attachment_width_${index}`, file.width || null],
+  [`attachment_height_${index}`, file.height || null],
   ...when(
     file.kind === 'video',
-    [`attachment_thumbnail_${place}`, file.still],
-    [`attachment_duration_${place}`, file.seconds],
+    [`attachment_thumbnail_${index}`, file.still],
+    [`attachment_duration_${index}`, file.seconds],
   ),
 ];

@@ -9,10 +9,10 @@ import { EmptyState } from '@/core/ui/EmptyState';
 import { PagedList } from '@/core/ui/PagedList';
 import { useInLanguage } from '@/i18n/i18n';
 import type { Kind, LoadResults } from './api';
-import { countAgain, countIfFailed, SHORTEST } from './useSearch';
+import { reloadCounts, reloadFailedCounts, SHORTEST } from './useSearch';
 
 /** The text that the tabs of one screen show the results of; empty = none. */
-export const Searched = createContext('');
+export const SearchTextContext = createContext('');
 
 type Props<Row> = {
   kind: Kind;
@@ -26,7 +26,7 @@ type Props<Row> = {
 export function ResultList<Row>(props: Props<Row>) {
   const inLanguage = useInLanguage();
   const { fill } = useTheme();
-  const search = use(Searched);
+  const search = use(SearchTextContext);
   return (
     <View style={[styles.ground, { backgroundColor: fill }]}>
       {search ? (
@@ -49,7 +49,7 @@ function Results<Row>({ search, kind, load, ...list }: Props<Row> & { search: st
   const query = useInfiniteQuery({
     queryKey: searchKeys.results(search, kind),
     queryFn: ({ pageParam, signal }) => {
-      void countIfFailed(search);
+      void reloadFailedCounts(search);
       return load(search, pageParam, signal);
     },
     ...pagingOptions,
@@ -60,7 +60,7 @@ function Results<Row>({ search, kind, load, ...list }: Props<Row> & { search: st
     <PagedList
       {...list}
       query={query}
-      refresh={() => Promise.all([query.refetch(), countAgain(search)])}
+      refresh={() => Promise.all([query.refetch(), reloadCounts(search)])}
       empty={<EmptyState icon={{ name: 'search' }} text={inLanguage('Aucun résultat', 'No result')} />}
       showsVerticalScrollIndicator={false}
       keyboardDismissMode="on-drag"

@@ -5,7 +5,7 @@ import { countedTab } from '@/core/ui/TabBarLabel';
 import { TopTabBar } from '@/core/ui/TopTabBar';
 import { topTabsWays, useTopTabs } from '@/core/ui/useTopTabs';
 import { useInLanguage } from '@/i18n/i18n';
-import { Searched } from './ResultList';
+import { SearchTextContext } from './ResultList';
 import { SearchAgora, SearchOpinion, SearchPage, SearchPeople } from './resultTabs';
 
 const Tabs =
@@ -24,7 +24,7 @@ export function SearchStack({ searched, counts }: Props) {
   const topTabs = useTopTabs();
 
   return (
-    <Searched value={searched}>
+    <SearchTextContext value={searched}>
       <Tabs.Navigator {...topTabsWays} tabBar={scrollingBar} screenOptions={topTabs} backBehavior="none">
         <Tabs.Screen
           name="PeopleSearch"
@@ -39,6 +39,6 @@ export function SearchStack({ searched, counts }: Props) {
         <Tabs.Screen name="AgoraSearch" component={SearchAgora} options={countedTab('Agoras', counts?.search_agora)} />
         <Tabs.Screen name="PageSearch" component={SearchPage} options={countedTab('Pages', counts?.search_page)} />
       </Tabs.Navigator>
-    </Searched>
+    </SearchTextContext>
   );
 }

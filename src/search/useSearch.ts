@@ -59,14 +59,14 @@ export function useSearch(params: RouteParams['Search']) {
   };
 }
 
-export const countAgain = (search: string) => queryClient.refetchQueries({ queryKey: searchKeys.counts(search) });
+export const reloadCounts = (search: string) => queryClient.refetchQueries({ queryKey: searchKeys.counts(search) });
 
 /** Otherwise a list that loads at its second try would stand under an unknown count. */
-export const countIfFailed = (search: string) =>
+export const reloadFailedCounts = (search: string) =>
   queryClient.refetchQueries({ queryKey: searchKeys.counts(search), predicate: ({ state }) => !!state.error });
 
 /** The lists stay as they are, unless they have failed. */
 function searchAgain(search: string) {
-  void countAgain(search);
+  void reloadCounts(search);
   void queryClient.refetchQueries({ queryKey: searchKeys.text(search), predicate: ({ state }) => !state.data });
 }

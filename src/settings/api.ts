@@ -3,7 +3,7 @@ import { isOther2xx, isUnauthorized } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { requireValid } from '@/core/api/checks';
 import { filePart, formOf } from '@/core/api/form';
-import { sendIdempotent } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { upload } from '@/core/api/upload';
 import type { InviteByEmailAnswer, UserSettings } from '@/core/records/settings';
 import { session } from '@/core/session/session';

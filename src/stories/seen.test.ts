@@ -4,8 +4,8 @@ import { queryClient } from '@/core/cache/queryClient';
 import { storyState } from '@/core/people/personStories';
 import { session } from '@/core/session/session';
 import { fetchStories } from './api';
-import { peopleOf } from './tray/peopleOf';
-import { markSeen, takeOutAuthor, takeOutEnded } from './seen';
+import { authorsWithStories } from './tray/authorsWithStories';
+import { markSeen, removeAuthor, removeExpired } from './seen';
 
 const story = (story_id: number) => ({ story_id, views: [] });
 const answer = {
@@ -25,7 +25,7 @@ const load = () =>
     ...pagingOptions,
   });
 const rings = () =>
-  peopleOf(queryClient.getQueryData(storiesListKeys.Stories)).map((one) => [one.user_id, storyState(one)]);
+  authorsWithStories(queryClient.getQueryData(storiesListKeys.Stories)).map((one) => [one.user_id, storyState(one)]);
 
 beforeEach(() => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
@@ -46,7 +46,7 @@ test('a ring stays turned by a list that knows nothing of the view yet; who was 
   expect(rings()[0]).toEqual([2, 'seen']);
 
   load().catch(() => {}); // called off
-  await takeOutAuthor(3);
+  await removeAuthor(3);
   expect(rings()).toEqual([[2, 'seen']]);
 });
 
@@ -65,7 +65,7 @@ test('a story ends with its day, also without a network, but none that a clock a
   const people = () => rings().map(([user_id]) => user_id);
   expect(people()).toEqual([1, 20, 30]);
   const clock = jest.spyOn(Date, 'now').mockReturnValue(now + 8 * 3_600_000);
-  takeOutEnded();
+  removeExpired();
   expect(people()).toEqual([1, 30]);
   clock.mockRestore();
   expect(people()).toEqual([1, 30]);

@@ -31,13 +31,13 @@ export function markSeen(stories: readonly Story[]): void {
 }
 
 /** Those whose day is over leave the tray, also where no new ones can be loaded. */
-export function takeOutEnded(): void {
+export function removeExpired(): void {
   updateCacheEntry<Story[]>(storiesListKeys.UserStories, (own) => own.filter(isNotExpired));
   changeAuthors((authors) => authors.map((author) => ({ ...author, stories: author.stories.filter(isNotExpired) })));
 }
 
 /** For one whose stories the user has muted. */
-export async function takeOutAuthor(user_id: number): Promise<void> {
+export async function removeAuthor(user_id: number): Promise<void> {
   await queryClient.cancelQueries({ queryKey: storiesListKeys.Stories }); // it would bring the author back
   changeAuthors((authors) => authors.filter((author) => author.user_id !== user_id));
   void queryClient.invalidateQueries({ queryKey: storiesListKeys.Stories });

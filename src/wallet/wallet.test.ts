@@ -2,7 +2,7 @@ import type { KessamoTransactionDetails, Transaction } from '@/core/records/wall
 import { text } from '@/i18n/i18n';
 import { settings } from '@/platform/settings';
 import { coinOffers, paymentMethods } from './buying/offers';
-import { coinsInDetail, getCoins, getTransactionType } from './history/movement';
+import { coinsInDetail, getCoins, getTransactionType } from './history/transactionText';
 import { DOLLARS, localPrices, rateAmong, withFees, worth } from './prices';
 import { cardPage } from './topUp/payByCard';
 

@@ -5,7 +5,7 @@ import { navigationRef } from '@/app/navigation/deepLinks';
 import { agoraScreens, homeScreens, inAllStacks, publicScreens } from '@/app/navigation/routeTable';
 import type { RouteName, RouteParams } from '@/core/navigation/routes';
 import { all, showsSomething } from './views';
-import { draw, untilNetworkIdle, until } from './watch';
+import { draw, untilNetworkIdle, until } from './failOnConsoleErrors';
 
 type AnyState = NavigationState | PartialState<NavigationState>;
 

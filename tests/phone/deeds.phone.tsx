@@ -13,7 +13,7 @@ import { signInAs } from '../../dev/signInAs';
 import { launch, open, start } from './app';
 import { canBePressed, overlays, press, wordsOf } from './presses';
 import { all, type Element } from './views';
-import { untilNetworkIdle, until, failOnConsoleErrors } from './watch';
+import { untilNetworkIdle, until, failOnConsoleErrors } from './failOnConsoleErrors';
 
 const [AWA, BEN] = [1, 2];
 

@@ -1,6 +1,6 @@
 import { DeviceEventEmitter } from 'react-native';
 import { all, type Element, layOut } from './views';
-import { untilNetworkIdle, until } from './watch';
+import { untilNetworkIdle, until } from './failOnConsoleErrors';
 
 type Fiber = { type: unknown; _debugOwner?: Fiber | null } | null | undefined;
 type Deed = { kind: string; key: string; run: () => void };

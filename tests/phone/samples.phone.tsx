@@ -1,15 +1,15 @@
 import { screen } from '@testing-library/react-native/pure';
-import { begin } from '@/app/begin';
+import { bootstrap } from '@/app/bootstrap';
 import { DevPage } from '../../dev/DevPage';
 import { type PageName, pages } from '../../dev/pages';
 import { pressAll } from './presses';
 import { all, showsSomething } from './views';
-import { draw, failOnConsoleErrors } from './watch';
+import { draw, failOnConsoleErrors } from './failOnConsoleErrors';
 
 const areSamples = ({ testID }: { testID?: string }) => testID === 'samples';
 
 failOnConsoleErrors();
-beforeAll(begin);
+beforeAll(bootstrap);
 afterEach(() => screen.unmount());
 
 // One page alone: npx jest -c jest.phone.config.js samples -t 'page Overlays'

@@ -7,13 +7,13 @@ import { routeSamples } from '../../dev/routeSamples';
 import { signInAs } from '../../dev/signInAs';
 import { launch, open, start, tabOf } from './app';
 import { pressAll, pressOpened } from './presses';
-import { until, failOnConsoleErrors } from './watch';
+import { until, failOnConsoleErrors } from './failOnConsoleErrors';
 
 // Every screen is opened by itself: a press that leads to another one would cost a way back.
-jest.mock('@/core/navigation/move', () => {
+jest.mock('@/core/navigation/useAppNavigation', () => {
   const stay = () => {};
   const moves = new Proxy({}, { get: () => stay });
-  return { ...jest.requireActual('@/core/navigation/move'), useAppNavigation: () => moves };
+  return { ...jest.requireActual('@/core/navigation/useAppNavigation'), useAppNavigation: () => moves };
 });
 
 const AWA = 1;

@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react-native/pure';
 import { Dimensions } from 'react-native';
-import { untilNetworkIdle, until } from './watch';
+import { untilNetworkIdle, until } from './failOnConsoleErrors';
 
 export type Element = typeof screen.container;
 type IsWanted = (props: Element['props']) => unknown;

@@ -2,7 +2,7 @@ import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { agoraKeys, opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { AgoraRecord } from '@/core/records/agoras';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -10,17 +10,17 @@ import { BetweenCards } from '@/core/ui/BetweenCards';
 import { Button } from '@/core/ui/Button';
 import { useText } from '@/i18n/i18n';
 import { LastOpinion } from '@/opinion/feeds/LastOpinion';
-import { moveAgoraMark } from '@/opinion/feeds/lastOpinions';
+import { setNewestSeenInAgora } from '@/opinion/feeds/lastOpinions';
 import { OpinionList } from '@/opinion/feeds/OpinionList';
 import { useOpinionList } from '@/opinion/feeds/useOpinionList';
-import { useStartingOver } from '@/opinion/feeds/useStartingOver';
+import { useScrollToTopOnReload } from '@/opinion/feeds/useScrollToTopOnReload';
 import { getAgoraOpinions } from '../api';
-import { reloadWhole } from './reloadWhole';
-import { useMarkInView } from './useMarkInView';
+import { reloadAgora } from './reloadAgora';
+import { useAgoraPoll } from './useAgoraPoll';
 
 async function loadPage(ago_id: number, page: number, signal?: AbortSignal) {
   const loaded = await getAgoraOpinions(ago_id, page, signal);
-  if (page === 1) moveAgoraMark(ago_id, loaded.data[0]);
+  if (page === 1) setNewestSeenInAgora(ago_id, loaded.data[0]);
   return loaded;
 }
 
@@ -43,12 +43,12 @@ export function AgoraOpinions({ agora, role, head }: Props) {
     gcTime: 0,
     pages: 1,
   });
-  const { ref, scrollToTop, starts } = useStartingOver(list);
-  useMarkInView(ago_id);
+  const { ref, scrollToTop, starts } = useScrollToTopOnReload(list);
+  useAgoraPoll(ago_id);
 
   function refresh() {
-    moveAgoraMark(ago_id);
-    return reloadWhole(ago_id);
+    setNewestSeenInAgora(ago_id);
+    return reloadAgora(ago_id);
   }
 
   function showNewest() {

@@ -2,9 +2,9 @@ import { type RouteProp, useFocusEffect, useRoute } from '@react-navigation/nati
 import { useCallback } from 'react';
 import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { idOf } from '@/core/api/segment';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
-import { useLeaveScreen } from '@/core/navigation/useWayBack';
+import { useLeaveScreen } from '@/core/navigation/useLeaveScreen';
 import { Button } from '@/core/ui/Button';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { Loading } from '@/core/ui/Loading';

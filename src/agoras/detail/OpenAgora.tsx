@@ -14,9 +14,9 @@ import type { AgoraView } from '../api';
 import { EditAgora } from '../form/EditAgora';
 import { InviteUserSheet } from '../invite/InviteUserSheet';
 import { isAdministrator, isMember } from '../membershipState';
-import { AgoraHead } from './AgoraHead';
+import { AgoraSummary } from './AgoraSummary';
 import { AgoraOpinions } from './AgoraOpinions';
-import { reloadWhole } from './reloadWhole';
+import { reloadAgora } from './reloadAgora';
 import { removeAgora } from './removeAgora';
 
 type Layer = 'edit' | 'delete' | 'update picture' | 'picture' | 'invite';
@@ -40,7 +40,7 @@ export function OpenAgora({ view, onBack }: Props) {
       .finally(done);
 
   const head = (
-    <AgoraHead
+    <AgoraSummary
       view={view}
       isUnfolded={isUnfolded}
       onUnfold={() => setUnfolded(!isUnfolded)}
@@ -98,6 +98,6 @@ export function OpenAgora({ view, onBack }: Props) {
 
 /** There is nothing under it for whoever is no member. */
 function HeadAlone({ ago_id, children }: { ago_id: number; children: ReactNode }) {
-  const { refreshControl } = useRefreshByUser(() => reloadWhole(ago_id));
+  const { refreshControl } = useRefreshByUser(() => reloadAgora(ago_id));
   return <ScrollView refreshControl={refreshControl}>{children}</ScrollView>;
 }

@@ -1,14 +1,14 @@
 import { hasBadStatus, isPermanent } from '@/core/api/ApiFailure';
-import { isGone } from '@/core/api/look';
-import { sendIdempotent } from '@/core/api/once';
+import { isGone } from '@/core/api/polling';
+import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { retry } from '@/core/api/retry';
 import { opinionKeys } from '@/core/cache/keys';
-import { markFeedsStale } from '@/core/cache/outdateFeeds';
+import { markFeedsStale } from '@/core/cache/markFeedsStale';
 import { queryClient } from '@/core/cache/queryClient';
 import { removeDeletedOpinion } from '@/core/cache/removeOpinion';
 import type { OpinionPages } from '@/opinion/feeds/snapshots';
 import { deleteAgora, fetchAgora } from '../api';
-import { outdateAgora } from '../queries';
+import { invalidateAgora } from '../queries';
 
 /** Deletes an agora, its opinions with it. Rejects when it has failed. */
 export async function removeAgora(ago_id: number, signal?: AbortSignal): Promise<void> {
@@ -22,5 +22,5 @@ export async function removeAgora(ago_id: number, signal?: AbortSignal): Promise
   const opinions = queryClient.getQueryData<OpinionPages>(opinionKeys.agora(ago_id))?.pages.flatMap(({ data }) => data);
   opinions?.forEach(({ sond_id }) => removeDeletedOpinion(sond_id));
   markFeedsStale();
-  outdateAgora(ago_id);
+  invalidateAgora(ago_id);
 }

@@ -11,7 +11,7 @@ import { Dialog } from '@/core/ui/Dialog';
 import { Switch } from '@/core/ui/Switch';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
-import { useIsMounted } from '@/core/ui/useIsShown';
+import { useIsMounted } from '@/core/ui/useIsMounted';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import type { AgoraFields } from '../api';

@@ -1,11 +1,11 @@
-import { sendIdempotent } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { agoraKeys } from '@/core/cache/keys';
 import { patchEverywhere, withChangedFields } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import { areIn } from '@/core/form/changes';
 import type { AgoraRecord } from '@/core/records/agoras';
 import { type AgoraFields, editAgora, fetchAgora } from '../api';
-import { outdateAgora } from '../queries';
+import { invalidateAgora } from '../queries';
 
 export const fieldsOf = ({ ago_title, ago_presentation, ago_private }: AgoraRecord): AgoraFields => ({
   ago_title,
@@ -28,6 +28,6 @@ export async function saveAgora(ago_id: number, changes: Partial<AgoraFields>): 
     await queryClient.cancelQueries({ queryKey: agoraKeys.detail(ago_id) });
     patchEverywhere('agora', (copy) => (copy.ago_id === ago_id ? withChangedFields(copy, fields) : copy));
   } finally {
-    outdateAgora(ago_id);
+    invalidateAgora(ago_id);
   }
 }

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { fullName } from '@/core/people/person';
 import { PersonRow } from '@/core/people/PersonRow';
 import { UserInfo } from '@/core/people/UserInfo';

@@ -10,7 +10,7 @@ import { PagedList } from '@/core/ui/PagedList';
 import { SearchBar } from '@/core/ui/SearchBar';
 import { Sheet } from '@/core/ui/Sheet';
 import { SheetList } from '@/core/ui/SheetList';
-import { useRevertFailedSearch } from '@/core/ui/useSearchBefore';
+import { useRevertFailedSearch } from '@/core/ui/useRevertFailedSearch';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { searchPeople } from '@/search/api';
 import { InviteUser } from './InviteUser';

@@ -1,5 +1,5 @@
 import { isRefused, isUnanswered, outcomeUnknown } from '@/core/api/ApiFailure';
-import { withShortTimeout } from '@/core/api/look';
+import { withShortTimeout } from '@/core/api/polling';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraRecord } from '@/core/records/agoras';

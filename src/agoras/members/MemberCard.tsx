@@ -9,7 +9,7 @@ import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { useText } from '@/i18n/i18n';
 import { useMember } from './changeMember';
-import { type MemberOffer, offersFor } from './offers';
+import { type MemberAction, memberActionsFor } from './memberActions';
 import { useMemberActions } from './useMemberActions';
 
 type Props = {
@@ -28,7 +28,7 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
   const actions = useMemberActions(member, ago_title);
   if (!shown) return null;
 
-  const words: Record<MemberOffer, string> = {
+  const words: Record<MemberAction, string> = {
     approve: text('membersListAgora:approve'),
     remove: text('membersListAgora:remove'),
     leave: text('membersListAgora:leave'),
@@ -39,7 +39,7 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
 
   return (
     <BuddyCard person={shown} sourceFrom="Agora">
-      {offersFor(shown.pivot, me, isAdministrator).map((offer, place) => {
+      {memberActionsFor(shown.pivot, me, isAdministrator).map((offer, index) => {
         const tint = offer === 'leave' ? danger : accent;
         return (
           <Button
@@ -48,8 +48,8 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
             label={`${words[offer]}, ${fullName(shown)}`}
             look="outlined"
             // Only a role and the leaving change in sight, and they stand first.
-            disabled={isChanging && place === 0}
-            faint={isChanging && place > 0}
+            disabled={isChanging && index === 0}
+            faint={isChanging && index > 0}
             onPress={actions[offer]}
             style={[styles.button, { borderColor: tint }, offer === 'approve' && styles.wide]}
             buttonTextStyle={[styles.text, { color: tint }]}

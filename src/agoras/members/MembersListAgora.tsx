@@ -3,7 +3,7 @@ import { useInfiniteQuery } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { type FlatList, type ListRenderItem, StyleSheet } from 'react-native';
 import { PeopleSearch } from '@/audience/lists/PeopleSearch';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
 import { matchesName } from '@/core/people/person';
 import type { AgoraMember } from '@/core/records/agoras';
@@ -17,7 +17,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { hasAsked, isAdministrator, isMember } from '../membershipState';
 import { useAgora } from '../queries';
 import { AgoraHeader } from './AgoraHeader';
-import { everybodyQuery, inOrder } from './everybody';
+import { membersAndRequestsQuery, requestsFirst } from './membersAndRequests';
 import { memberId, memberRows } from './PeopleList';
 
 /** Requests and members of one agora in one list. */
@@ -40,7 +40,7 @@ function Everybody({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
   const [search, setSearch] = useState('');
   const list = useRef<FlatList<AgoraMember>>(null);
   const { data: view } = useAgora(ago_id);
-  const query = useInfiniteQuery(everybodyQuery(ago_id));
+  const query = useInfiniteQuery(membersAndRequestsQuery(ago_id));
   const { renderItem: renderMember, ...rows } = memberRows(view);
   const counted = (title: string, count: number | undefined) => (count === undefined ? title : `${title} (${count})`);
   const requestsTitle = counted(text('membersListAgora:requestToParticipate'), view?.agora.pending_users_count);
@@ -49,7 +49,7 @@ function Everybody({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
   const isFound = matchesName(search);
   const isShown = (person: AgoraMember) =>
     (isAdministrator(view?.membership_status) || isMember(person.pivot)) && isFound(person);
-  const shownOf = (pages: PageResult<AgoraMember>[]) => inOrder(pages).filter(isShown);
+  const shownOf = (pages: PageResult<AgoraMember>[]) => requestsFirst(pages).filter(isShown);
   const pages = query.data?.pages ?? [];
   const people = shownOf(pages);
   const beforeLastPage = shownOf(pages.slice(0, -1)).length; // the list goes on by itself past a page without anybody new

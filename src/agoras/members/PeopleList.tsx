@@ -7,7 +7,7 @@ import type { AgoraMember } from '@/core/records/agoras';
 import { AnswerList } from '@/core/ui/AnswerList';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { SearchBar } from '@/core/ui/SearchBar';
-import { useRevertFailedSearch } from '@/core/ui/useSearchBefore';
+import { useRevertFailedSearch } from '@/core/ui/useRevertFailedSearch';
 import { type AgoraView, fetchPendingUsers, loadMembers } from '../api';
 import { isAdministrator } from '../membershipState';
 import { useAgora } from '../queries';

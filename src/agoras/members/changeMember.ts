@@ -1,15 +1,15 @@
 import { notifyManager } from '@tanstack/react-query';
-import { sendIdempotent } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { agoraKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { type Rewrite, rewriteRecords } from '@/core/cache/rewriteRecords';
-import { setOptimisticChanges, useOptimisticChanges } from '@/core/cache/shown';
+import { setOptimisticChanges, useOptimisticChanges } from '@/core/cache/optimisticRecords';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraMember, AgoraMembership } from '@/core/records/agoras';
 import { fetchAgora, leaveAgora } from '../api';
 import { isMember } from '../membershipState';
-import { approveRequest, giveRole, refuseRequest, removeUser, tellApproved } from '../moderateRequests';
-import { outdateAgora } from '../queries';
+import { approveRequest, giveRole, refuseRequest, removeUser, pushApproved } from '../moderateRequests';
+import { invalidateAgora } from '../queries';
 
 const keyOf = ({ agm_agora, agm_user }: AgoraMembership) => `member ${agm_agora} ${agm_user}`;
 
@@ -30,7 +30,7 @@ async function changeMember({ user_id, pivot }: AgoraMember, guess: Rewrite, sen
     }
   } finally {
     notifyManager.schedule(() => setOptimisticChanges(key, [])); // as its lists hear of the answer
-    outdateAgora(pivot.agm_agora);
+    invalidateAgora(pivot.agm_agora);
   }
 }
 
@@ -46,7 +46,7 @@ const changeRole = (member: AgoraMember, agm_role: 0 | 2) =>
 export async function approve(member: AgoraMember, ago_title: string) {
   const { agm_agora, agm_user } = member.pivot;
   await changeMember(member, gone, () => approveRequest(agm_agora, member));
-  tellApproved(agm_user, { ago_id: agm_agora, ago_title });
+  pushApproved(agm_user, { ago_id: agm_agora, ago_title });
 }
 
 /** Turns down who has asked, or takes out a member: whichever the row has shown. */

@@ -1,7 +1,7 @@
 import type { AgoraMember, AgoraMembership } from '@/core/records/agoras';
 import { persisted } from '@/core/store/persisted';
-import { everybodyQuery, inOrder } from './everybody';
-import { offersFor } from './offers';
+import { membersAndRequestsQuery, requestsFirst } from './membersAndRequests';
+import { memberActionsFor } from './memberActions';
 
 const me = 1;
 const member = { agm_agora: 301, agm_user: 2, agm_role: 0, agm_status: 1, agm_type: 0 } as const;
@@ -19,13 +19,13 @@ it.each<[string, AgoraMembership, boolean, string[]]>([
   ['an administrator, to a member', { ...member, agm_role: 2 }, false, []],
   ['oneself as an administrator', { ...member, agm_user: me, agm_role: 2 }, true, ['leave']],
 ])('offers what the viewer can do about %s', (_, membership, isAdministrator, offers) => {
-  expect(offersFor(membership, me, isAdministrator)).toEqual(offers);
+  expect(memberActionsFor(membership, me, isAdministrator)).toEqual(offers);
 });
 
 it('lists requests first, and nobody as waiting who was let in between two pages', () => {
   const later = { ...asked, agm_user: 3 };
   const invited = { ...asked, agm_user: 4, agm_type: 1 } as const;
-  const people = inOrder([page(asked, later), page(member, invited)]);
+  const people = requestsFirst([page(asked, later), page(member, invited)]);
   expect(people.map(({ pivot }) => [pivot.agm_user, pivot.agm_status])).toEqual([
     [3, 0],
     [2, 1],
@@ -35,7 +35,7 @@ it('lists requests first, and nobody as waiting who was let in between two pages
 it('starts with the stored page of this agora alone', () => {
   const members = [row(member)];
   persisted.part('ReducerAgoraMember').set({ members, requests: [], page: 2, hasMoreMembers: true });
-  const stored = (ago_id: number) => (everybodyQuery(ago_id).initialData as () => unknown)();
+  const stored = (ago_id: number) => (membersAndRequestsQuery(ago_id).initialData as () => unknown)();
   expect(stored(302)).toBeUndefined();
   expect(stored(301)).toMatchObject({ pages: [{ data: [{ user_id: 2 }], nextPage: 2 }] });
 });

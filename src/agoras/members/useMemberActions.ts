@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { queryClient } from '@/core/cache/queryClient';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { AgoraMember } from '@/core/records/agoras';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { Circle } from '@/core/people/Circle';
 import type { AgoraRecord } from '@/core/records/agoras';
 import { color } from '@/core/theme/color';

@@ -8,7 +8,7 @@ import { MenuItem } from '@/core/ui/MenuItem';
 import { Sheet } from '@/core/ui/Sheet';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
-import { openOpinions, takeShared } from '@/opinion/composer/newOpinions';
+import { openDrafts, addShared } from '@/opinion/composer/composerDrafts';
 import { navigationRef } from './deepLinks';
 
 const CLOSING_MS = 500;
@@ -31,10 +31,10 @@ export function ShareSheet() {
 
   const openChosen = useEffectEvent(() => {
     if (chosen === 'opinion') {
-      const inView = openOpinions().get(navigationRef.getCurrentRoute()?.key ?? ''); // an edit takes nothing
+      const inView = openDrafts().get(navigationRef.getCurrentRoute()?.key ?? ''); // an edit takes nothing
       if (!inView) openComposer();
       else if (shareIntent) {
-        takeShared(shareIntent, inView);
+        addShared(shareIntent, inView);
         resetShareIntent();
       }
     } else {

@@ -69,8 +69,8 @@ const Tab = memo(function Tab({ target, name, isActive, navigation }: TabProps) 
   const tint = isActive ? active : byTheme(IDLE, '#717171');
 
   const words = inLanguage(...title);
-  const place = order.indexOf(name) + 1;
-  const spoken = [words, unread, inLanguage(`onglet ${place} sur 5`, `tab ${place} of 5`)].filter(Boolean).join(', ');
+  const index = order.indexOf(name) + 1;
+  const spoken = [words, unread, inLanguage(`onglet ${index} sur 5`, `tab ${index} of 5`)].filter(Boolean).join(', ');
 
   function press() {
     const { defaultPrevented } = navigation.emit({ type: 'tabPress', target, canPreventDefault: true });

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { askForMedia, checkNotificationsPermission } from '@/core/media/askPermission';
 import { secrets } from '@/core/session/secrets';
 import { storage } from '@/core/storage/storage';
-import { Explainer } from './Explainer';
+import { PermissionsExplainer } from './PermissionsExplainer';
 
 async function callAppPermissions() {
   await checkNotificationsPermission();
@@ -35,5 +35,5 @@ export function ModalPermissions() {
     await callAppPermissions();
   }
 
-  return isOpen && <Explainer onContinue={savePermissions} onClose={() => setOpen(false)} />;
+  return isOpen && <PermissionsExplainer onContinue={savePermissions} onClose={() => setOpen(false)} />;
 }

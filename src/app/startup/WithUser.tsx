@@ -5,7 +5,7 @@ import { Button } from '@/core/ui/Button';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
 import { useText } from '@/i18n/i18n';
-import { signOutOrTell } from '@/settings/leave';
+import { signOutOrTell } from '@/settings/signOutOrTell';
 import { signedInUser } from './useSignedInUser';
 
 type Props = { children: ReactNode };

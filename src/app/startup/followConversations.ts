@@ -1,10 +1,10 @@
-import { dedupeInFlight } from '@/async/sharedWork';
-import { lookForMessages, putOnTop } from '@/chat/conversations';
-import { fetchConversations } from '@/chat/messages/conversations';
+import { dedupeInFlight } from '@/async/dedupeInFlight';
+import { checkForNewMessages, moveConversationToTop } from '@/chat/conversations';
+import { fetchConversations } from '@/chat/messages/unreadCounts';
 import { onLiveEvent } from '@/chat/messages/liveEvents';
 import type { MessageSender } from '@/core/records/chat';
 import { onPushReceived } from '@/platform/push';
-import { every } from './every';
+import { runEvery } from './timers';
 
 /** An event and the push of the same message come within these. */
 const [EVENT_MS, PUSH_MS] = [3000, 10_000];
@@ -14,7 +14,7 @@ const AWAY_MS = 60_000;
 
 /** Keeps the conversations and their unread messages, asking by the clock only while the live channel does not tell. */
 export function followConversations(isLive: () => boolean, signal: AbortSignal) {
-  const look = dedupeInFlight((_: 'messages', isTold: boolean) => lookForMessages(isTold, signal).catch(() => {})); // the next tick looks again
+  const look = dedupeInFlight((_: 'messages', isTold: boolean) => checkForNewMessages(isTold, signal).catch(() => {})); // the next tick looks again
 
   void look('messages', false);
   let lookedAt = Date.now();
@@ -23,7 +23,7 @@ export function followConversations(isLive: () => boolean, signal: AbortSignal) 
     lookedAt = Date.now();
     return look('messages', isLive() && !wasAway);
   };
-  every(10_000, tick, signal);
+  runEvery(10_000, tick, signal);
   /** Of each message that the live channel has told of lately. A push without its event tells that this brings none. */
   const heard = new Set<MessageSender>();
   const take = (user_id: number) => [...heard].some((sender) => sender.user_id === user_id && heard.delete(sender));
@@ -35,7 +35,7 @@ export function followConversations(isLive: () => boolean, signal: AbortSignal) 
   const stopHearing = onLiveEvent('NewOneToOneMessage', ({ message }) => {
     heard.add(message.sender);
     setTimeout(() => heard.delete(message.sender), PUSH_MS);
-    putOnTop(message.sender, 1);
+    moveConversationToTop(message.sender, 1);
     void fetchConversations();
   });
   signal.addEventListener('abort', stopListening);

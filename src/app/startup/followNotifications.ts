@@ -6,8 +6,8 @@ import { queryClient } from '@/core/cache/queryClient';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
 import { fetchNotifUnreadNumber, isNotification, loadNotificationPage } from '@/notifications/api';
-import { knownNotifications, newerThan, takeFirstPage } from '@/notifications/latest';
-import { every } from './every';
+import { knownNotifications, newerThan, takeFirstPage } from '@/notifications/notificationList';
+import { runEvery } from './timers';
 
 /**
  * Those of the first page that came after the ones known. A page of nothing but new ones says that more lie behind it,
@@ -75,5 +75,5 @@ export function followNotifications(signal: AbortSignal) {
   }
 
   void round(fetchNotifications);
-  every(10_000, () => round(check), signal);
+  runEvery(10_000, () => round(check), signal);
 }

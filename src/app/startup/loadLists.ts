@@ -5,16 +5,16 @@ import { hitFullTimeout, isPermanent } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { requireValid } from '@/core/api/checks';
 import { retry } from '@/core/api/retry';
-import { countries, durations, giftTypes } from '@/core/cache/keptLists';
+import { countries, durations, giftTypes } from '@/core/cache/persistedLists';
 import { myAgoras } from '@/core/cache/myAgoras';
 import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance } from '@/core/coins/balance';
 import type { AppSetting } from '@/core/records/app';
 import { storage } from '@/core/storage/storage';
 import { isRecord } from '@/core/storage/stored';
-import { takeOutEnded } from '@/stories/seen';
+import { removeExpired } from '@/stories/seen';
 import { ownStories, storyTray } from '@/stories/useStories';
-import { untilAnswered } from './untilAnswered';
+import { retryUntilAnswered } from './retryUntilAnswered';
 
 async function fetchOpinionSetting(signal: AbortSignal) {
   const setting = await call<AppSetting>('api/app-settings', { signal, withoutSuccessFlag: true });
@@ -26,7 +26,7 @@ const STORIES_AGE_MS = 5 * 60_000;
 
 /** What many screens need ready, each kept where they look for it. Until an answer comes, what was there stays. */
 export function loadLists(signal: AbortSignal) {
-  const load = (work: () => Promise<unknown>, until = signal) => void untilAnswered(work, until).catch(() => {});
+  const load = (work: () => Promise<unknown>, until = signal) => void retryUntilAnswered(work, until).catch(() => {});
   const unless = (failure: unknown) => isPermanent(failure) || hitFullTimeout(failure); // as of a query
   const loadByCall = (work: () => Promise<unknown>) => load(() => retry(work, { signal, unless }));
   let visit = new AbortController();
@@ -48,7 +48,7 @@ export function loadLists(signal: AbortSignal) {
   loadStories();
   const stop = focusManager.subscribe((isFocused) => {
     if (!isFocused) return;
-    takeOutEnded();
+    removeExpired();
     loadStories();
   });
   signal.addEventListener('abort', () => {

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useSession } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
-import { peopleOf } from '@/stories/tray/peopleOf';
+import { authorsWithStories } from '@/stories/tray/authorsWithStories';
 import { useStories, useUserStories } from '@/stories/useStories';
 
 /** Loads the stories and keeps them on the phone, where every ring around a picture looks for them. */
@@ -15,6 +15,6 @@ export function useKeptStories() {
   }, [user, own]);
 
   useEffect(() => {
-    if (tray) storage.stories.set(peopleOf(tray));
+    if (tray) storage.stories.set(authorsWithStories(tray));
   }, [tray]);
 }

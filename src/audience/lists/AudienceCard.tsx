@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { type ComponentType, memo, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { fullName, pictureOf } from '@/core/people/person';
 import type { AnyUserRow } from '@/core/records/profile';
 import { useSession } from '@/core/session/session';
@@ -10,7 +10,7 @@ import { useTheme } from '@/core/theme/theme';
 import { Delete } from '@/core/ui/Delete';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { type ListName, OPEN_LISTS } from '../listsOf';
+import { type ListName, OPEN_LISTS } from '../audienceLists';
 import { audienceQuery } from '../queries';
 import { type RelationOffer, RelationButton } from '../RelationButton';
 import { unblock, unmute } from '../muteAndBlock';
@@ -19,8 +19,8 @@ import {
   type BuddyState,
   buddyState,
   isFan,
-  type Related,
-  relatedIn,
+  type UserWithRelations,
+  relationsFromLists,
   withAllRelations,
   withBuddyState,
   withFan,
@@ -38,12 +38,12 @@ type Props = {
   loadedAt?: number;
 };
 
-type ButtonsProps = { user: AnyUserRow & Related; setHidden: (isHidden: boolean) => void };
+type ButtonsProps = { user: AnyUserRow & UserWithRelations; setHidden: (isHidden: boolean) => void };
 
 const STATES: Partial<Record<ListName, BuddyState>> = {
   buddies: 'buddies',
-  'invite-received': 'asks',
-  'invite-sent': 'asked',
+  'invite-received': 'requestReceived',
+  'invite-sent': 'requestSent',
 };
 
 /**
@@ -51,18 +51,19 @@ const STATES: Partial<Record<ListName, BuddyState>> = {
  * until that person is asked after; and always while an answer waits: otherwise a new buddy's request could be
  * withdrawn, and refusing could end a buddy.
  */
-function useRelated({ person: { user_id }, list, owner, loadedAt = 0 }: Props): Related | undefined {
+function useRelated({ person: { user_id }, list, owner, loadedAt = 0 }: Props): UserWithRelations | undefined {
   const { data, dataUpdatedAt } = useQuery({
     ...audienceQuery(owner),
     enabled: false, // the screen loads it
-    select: (lists) => relatedIn(lists, user_id),
+    select: (lists) => relationsFromLists(lists, user_id),
   });
   const { relation, toldAt } = useRelation(user_id);
   const isOpen = OPEN_LISTS.some((open) => open === list);
   if (isOpen && data && dataUpdatedAt >= loadedAt) return data;
   if (isOpen && relation && toldAt >= loadedAt) return withAllRelations({ ...data, ...relation });
   if (!data && list === 'fans') return undefined;
-  const known: Related = data ?? withAllRelations<Partial<Related> & { user_id: number }>({ user_id });
+  const known: UserWithRelations =
+    data ?? withAllRelations<Partial<UserWithRelations> & { user_id: number }>({ user_id });
   const state = STATES[list];
   return state ? withBuddyState(known, state, owner) : list === 'fan-of' ? withFan(known, true, owner) : known;
 }
@@ -91,9 +92,9 @@ function BuddyButtons({ user }: ButtonsProps) {
   const to = (state: BuddyState) => () => changeBuddy(user, state);
   const offers: Record<BuddyState, RelationOffer> = {
     buddies: { text: text('profil:areBuddy'), icon: 'end', act: () => setAsking(true) },
-    none: { text: text('profil:becomeBuddy'), icon: 'ask', look: 'filled', act: to('asked') },
-    asked: { text: text('profil:cancelBuddy'), icon: 'end', act: to('none') },
-    asks: { text: text('profil:acceptBuddy'), icon: 'ask', look: 'filled', act: to('buddies') },
+    none: { text: text('profil:becomeBuddy'), icon: 'ask', look: 'filled', act: to('requestSent') },
+    requestSent: { text: text('profil:cancelBuddy'), icon: 'end', act: to('none') },
+    requestReceived: { text: text('profil:acceptBuddy'), icon: 'ask', look: 'filled', act: to('buddies') },
   };
   const openChat = () =>
     move.push('OneToOneMessage', {

@@ -9,7 +9,7 @@ import { AnswerList } from '@/core/ui/AnswerList';
 import { useText } from '@/i18n/i18n';
 import { ArrowLink } from '../ArrowLink';
 import { uniquePeople } from '@/core/records/uniqueBy';
-import { type ListName, OPEN_LISTS, peopleIn } from '../listsOf';
+import { type ListName, OPEN_LISTS, peopleIn } from '../audienceLists';
 import { audienceQuery, listQuery } from '../queries';
 import { findPeople } from './findPeople';
 import { Nobody } from './Nobody';

@@ -1,12 +1,12 @@
 import { createMaterialTopTabNavigator } from '@react-navigation/material-top-tabs';
 import { useQuery } from '@tanstack/react-query';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteName, RouteParams } from '@/core/navigation/routes';
 import { countedTab } from '@/core/ui/TabBarLabel';
 import { topTabsWays, useTopTabs } from '@/core/ui/useTopTabs';
 import { useInLanguage } from '@/i18n/i18n';
-import { type ListName, peopleIn } from '../listsOf';
-import { audienceQuery, mutedNumberQuery } from '../queries';
+import { type ListName, peopleIn } from '../audienceLists';
+import { audienceQuery, mutedCountQuery } from '../queries';
 import { AudienceList } from './AudienceList';
 
 type Tab = { name: RouteName; list: ListName; title: string; count?: number; onViewAll?: () => void };
@@ -54,7 +54,7 @@ export function AudienceStack({ user_id, user }: RouteParams['AudienceAllBuddies
 /** Requests, blocked and muted people: the viewer's own. */
 export function AudienceSecondStack({ user_id }: { user_id: number }) {
   const inLanguage = useInLanguage();
-  const { data: muted } = useQuery(mutedNumberQuery);
+  const { data: muted } = useQuery(mutedCountQuery);
   const tabs: Tab[] = [
     { name: 'AudienceReceived', list: 'invite-received', title: inLanguage('Reçues', 'Received') },
     { name: 'AudienceSent', list: 'invite-sent', title: inLanguage('Envoyées', 'Sent') },

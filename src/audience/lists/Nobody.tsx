@@ -1,6 +1,6 @@
 import { EmptyState } from '@/core/ui/EmptyState';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import type { ListName } from '../listsOf';
+import type { ListName } from '../audienceLists';
 
 /** In place of a list without people, or without any that the search finds. */
 export function Nobody({ list, search }: { list: ListName; search: string }) {

@@ -4,8 +4,8 @@ import { fullName, type Person } from '@/core/people/person';
 import { refreshUser } from '@/core/session/refreshUser';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { changeBuddy, tellUnchanged } from '../relations';
-import type { Related } from '../relationState';
+import { changeBuddy, showRequestGone } from '../relations';
+import type { UserWithRelations } from '../relationState';
 
 function offerAgain(user: Person, onPress: () => void) {
   const name = fullName(user);
@@ -26,7 +26,7 @@ function offerAgain(user: Person, onPress: () => void) {
 
 /** The row goes at once, and comes back when nothing came of it. */
 export async function answerBuddyRequest(
-  user: Person & Related,
+  user: Person & UserWithRelations,
   isAccepted: boolean,
   setHidden: (isHidden: boolean) => void,
 ) {
@@ -37,7 +37,7 @@ export async function answerBuddyRequest(
     setHidden(false);
     if (isAccepted && !isGoneOrForbidden(failure))
       offerAgain(user, () => void answerBuddyRequest(user, true, setHidden));
-    else tellUnchanged(failure);
+    else showRequestGone(failure);
   });
   if (!hasFailed) await retry(refreshUser).catch(() => {});
 }

@@ -1,6 +1,6 @@
 import type { ListRenderItemInfo } from 'react-native';
 import type { AnyUserRow } from '@/core/records/profile';
-import type { ListName } from '../listsOf';
+import type { ListName } from '../audienceLists';
 import { AudienceCard } from './AudienceCard';
 
 /** How a list draws its people, whether it has them page by page, as of `loadedAt`, or all at once. */

@@ -1,11 +1,11 @@
 import { FlatList, StyleSheet } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { BuddySuggestion } from '@/core/records/audience';
 import { color } from '@/core/theme/color';
 import { wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { FailedState } from '@/core/ui/FailedState';
-import { withErrorBoundary } from '@/core/ui/GuardedRow';
+import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { IconButton } from '@/core/ui/IconButton';
 import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';

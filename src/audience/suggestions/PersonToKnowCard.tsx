@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useOptimisticRecord } from '@/core/cache/shown';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useOptimisticRecord } from '@/core/cache/optimisticRecords';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { Avatar } from '@/core/people/Avatar';
 import { Circle } from '@/core/people/Circle';
 import { defaultPicture, pictureOf } from '@/core/people/person';
@@ -15,7 +15,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import type { PersonToKnow } from '../queries';
 import { type RelationOffer, RelationButton } from '../RelationButton';
-import { carouselWays } from '../buddyWays';
+import { carouselCalls } from '../buddyCalls';
 import { changeBuddy, changeFan } from '../relations';
 import { type BuddyState, buddyState, isFan } from '../relationState';
 import { ITEM_WIDTH } from './geometry';
@@ -53,11 +53,11 @@ function Buddy({ entry }: Props) {
   const buddy = useOptimisticRecord(entry.buddy, 'user_id');
   const state = buddyState(buddy);
   if (state === 'buddies') return null;
-  const to = (next: BuddyState) => () => changeBuddy(buddy, next, undefined, carouselWays);
+  const to = (next: BuddyState) => () => changeBuddy(buddy, next, undefined, carouselCalls);
   const offers: Record<typeof state, RelationOffer> = {
-    asks: { text: text('buddy:approve'), icon: 'ask', look: 'filled', act: to('buddies') },
-    asked: { text: text('buddy:cancel'), icon: 'end', act: to('none') },
-    none: { text: text('buddy:buddy'), icon: 'ask', look: 'filled', act: to('asked') },
+    requestReceived: { text: text('buddy:approve'), icon: 'ask', look: 'filled', act: to('buddies') },
+    requestSent: { text: text('buddy:cancel'), icon: 'end', act: to('none') },
+    none: { text: text('buddy:buddy'), icon: 'ask', look: 'filled', act: to('requestSent') },
   };
   const fan: RelationOffer = isFan(buddy)
     ? { text: text('buddy:fanRemove'), icon: 'endFan' }

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useOptimisticRecord } from '@/core/cache/shown';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useOptimisticRecord } from '@/core/cache/optimisticRecords';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { BadgeBuddies } from '@/core/people/Badge';
 import { defaultPicture, fullName, markWords, pictureOf } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
@@ -66,9 +66,9 @@ function Buttons({ item: told }: { item: BuddySuggestion }) {
   const isTextLarge = useIsTextLarge();
   const to = (state: BuddyState) => () => changeBuddy(item, state);
   const offers: Record<BuddyState, RelationOffer> = {
-    none: { text: text('profil:buddy'), icon: 'ask', act: to('asked') },
-    asked: { text: text('profil:cancelBuddy'), icon: 'end', act: to('none') },
-    asks: { text: text('profil:acceptBuddy'), icon: 'ask', act: to('buddies') },
+    none: { text: text('profil:buddy'), icon: 'ask', act: to('requestSent') },
+    requestSent: { text: text('profil:cancelBuddy'), icon: 'end', act: to('none') },
+    requestReceived: { text: text('profil:acceptBuddy'), icon: 'ask', act: to('buddies') },
     buddies: { text: text('profil:buddy'), icon: 'done' },
   };
   return (

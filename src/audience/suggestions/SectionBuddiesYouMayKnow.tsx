@@ -1,13 +1,13 @@
 import { memo, useState } from 'react';
 import { FlatList, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { BuddySuggestion } from '@/core/records/audience';
 import { storage } from '@/core/storage/storage';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { BetweenCards } from '@/core/ui/BetweenCards';
 import { FailedState } from '@/core/ui/FailedState';
-import { withErrorBoundary } from '@/core/ui/GuardedRow';
+import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -58,7 +58,7 @@ function Cards() {
         {isError ? (
           <FailedState onRetry={() => void refetch()} />
         ) : (
-          [0, 1, 2].map((place) => <View key={place} style={[styles.blank, { backgroundColor: fill }]} />)
+          [0, 1, 2].map((index) => <View key={index} style={[styles.blank, { backgroundColor: fill }]} />)
         )}
       </View>
     );

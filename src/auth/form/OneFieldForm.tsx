@@ -4,7 +4,7 @@ import { space } from '@/core/theme/size';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
-import { useAttempt } from '../useAttempt';
+import { useLatestRequest } from '../useLatestRequest';
 import { FormButton } from './FormButton';
 import { FormField } from '@/core/form/FormField';
 import type { Rule } from '@/core/form/rules';
@@ -29,7 +29,7 @@ type Props = Field & {
 /** One thing is asked for and sent. */
 export function OneFieldForm({ children, rule, button, buttonStyle, send, onFailure, ...field }: Props) {
   const text = useText();
-  const { running, attempt } = useAttempt();
+  const { running, attempt } = useLatestRequest();
   const form = useForm({ value: '' }, () => ({ value: rule }));
 
   const submit = () => {

@@ -1,6 +1,6 @@
 import { useLayoutEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Spinner } from '@/core/ui/Spinner';
@@ -9,17 +9,17 @@ import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import { device } from '@/platform/device';
 import { completePendingSignIn } from '@/platform/signIn';
-import { Foot } from '../form/Foot';
+import { FormFooter } from '../form/FormFooter';
 import { FormButton } from '../form/FormButton';
 import { FormField } from '@/core/form/FormField';
 import { FormScreen } from '../form/FormScreen';
 import { Header } from '../form/Header';
-import { speakAsPhone } from '../speakAsPhone';
+import { applyDeviceLanguage } from '../applyDeviceLanguage';
 import { emailRule, requiredRule } from '../form/rules';
 import { Terms } from '../form/Terms';
 import { useForm } from '@/core/form/useForm';
-import { useAttempt } from '../useAttempt';
-import { usePublicAddress } from '../usePublicAddress';
+import { useLatestRequest } from '../useLatestRequest';
+import { useIpAddress } from '../useIpAddress';
 import { LanguageButtons } from './LanguageButtons';
 import { ProviderButtons } from './ProviderButtons';
 import { type Credentials, useEmailSignIn } from './useEmailSignIn';
@@ -33,14 +33,14 @@ export function Login() {
   const text = useText();
   const { navigate } = useAppNavigation();
   const { danger, accent } = useTheme();
-  const userIp = usePublicAddress();
-  const attempts = useAttempt();
+  const userIp = useIpAddress();
+  const attempts = useLatestRequest();
   const { running, notice, attempt } = attempts;
   const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => rules);
   const signUp = useEmailSignIn(attempts, form);
   const { signInWith, backFrom } = useProviderSignIn(attempt, userIp);
 
-  useLayoutEffect(speakAsPhone, []);
+  useLayoutEffect(applyDeviceLanguage, []);
 
   const submit = () => {
     if (form.isRight()) void signUp(form.values(), userIp);
@@ -81,9 +81,9 @@ export function Login() {
       <View style={styles.end}>
         <Terms of="login" />
         <LanguageButtons />
-        <Foot>
+        <FormFooter>
           Vokari <Text type="body">®</Text> version {device.appVersion} - {new Date().getFullYear()}
-        </Foot>
+        </FormFooter>
       </View>
     </FormScreen>
   );

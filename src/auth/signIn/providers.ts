@@ -122,7 +122,7 @@ async function askMicrosoft(): Promise<Consent> {
 }
 
 /** Opens the provider's own page. */
-export const askProvider: Record<Provider, () => Promise<Consent>> = {
+export const openProviderSignIn: Record<Provider, () => Promise<Consent>> = {
   google: askGoogle,
   apple: askApple,
   microsoft: askMicrosoft,

@@ -1,20 +1,20 @@
 import { ApiFailure, hasBadStatus, isUnanswered, isRejectedInput, waitsForCode } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { EmailConfirmationAnswer, LoginAnswer } from '@/core/records/auth';
 import { showNoConnection } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { login, type LoginRequest, sendConfirmationCode } from '../api';
 import type { Form } from '@/core/form/useForm';
-import type { useAttempt } from '../useAttempt';
+import type { useLatestRequest } from '../useLatestRequest';
 import { showLoginFailed, storeToken } from './storeToken';
 
 export type Credentials = Pick<LoginRequest, 'user_email' | 'user_password'>;
 
 const said = (text: unknown) => (typeof text === 'string' && text ? text : undefined);
 
-export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useAttempt>, form: Form<Credentials>) {
+export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useLatestRequest>, form: Form<Credentials>) {
   const { navigate } = useAppNavigation();
 
   const confirmAccount = (email: string) =>

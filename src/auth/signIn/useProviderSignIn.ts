@@ -3,8 +3,8 @@ import { isUnanswered } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { showNoConnection } from '@/core/ui/showFailure';
 import { socialLogin } from '../api';
-import type { Attempt } from '../useAttempt';
-import { askProvider, type Provider } from './providers';
+import type { Attempt } from '../useLatestRequest';
+import { openProviderSignIn, type Provider } from './providers';
 import { showLoginFailed, storeToken } from './storeToken';
 
 /** Signs in with a provider. `backFrom`: the person has agreed on that one's own page, and waits for the app. */
@@ -16,7 +16,7 @@ export function useProviderSignIn(attempt: Attempt, user_ip: string) {
       provider,
       async (signal) => {
         setBackFrom(undefined);
-        const consent = await askProvider[provider]();
+        const consent = await openProviderSignIn[provider]();
         if (signal.aborted) return;
         if (consent.type === 'success') {
           setBackFrom(provider);

@@ -8,7 +8,7 @@ import { changeLanguage, currentLanguage, useInLanguage, useText } from '@/i18n/
 import { createAccount } from '../api';
 import { ChoiceField } from '@/core/form/ChoiceField';
 import { type Form, useValue } from '@/core/form/useForm';
-import { usePublicAddress } from '../usePublicAddress';
+import { useIpAddress } from '../useIpAddress';
 import { type AccountValues, createAccountRequest, emptyAccount } from './accountRequests';
 import { AccountInformationForm } from './AccountInformationForm';
 import { CreateAccountForm } from './CreateAccountForm';
@@ -24,7 +24,7 @@ const firstCountry = { user_pays: 42, phone_prefix: '+225' };
 export function CreateAccount() {
   const text = useText();
   const [step, setStep] = useState<Step>(1);
-  const userIp = usePublicAddress();
+  const userIp = useIpAddress();
   const countries = useCountryChoices();
   const { form, onLeave } = useAccountForm({ ...emptyAccount, ...firstCountry, user_langue: currentLanguage() });
   const { create, isBusy, notice, clearNotice } = useAccountCreation(

@@ -1,10 +1,10 @@
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { inLanguage, text } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
 import { accountFault, isUnanswered, isRejectedInput } from '@/core/api/ApiFailure';
 import { isUnconfirmed, sendConfirmationCode } from '../api';
-import { useAttempt } from '../useAttempt';
+import { useLatestRequest } from '../useLatestRequest';
 import type { AccountValues } from './accountRequests';
 
 type Account = Pick<AccountValues, 'user_email' | 'user_password'>;
@@ -40,7 +40,7 @@ const kindOf = (failure: unknown): CreationFailure =>
 /** Makes the account, has its address confirmed, and leads on to the code. */
 export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailure: (kind: CreationFailure) => void) {
   const { push, replace } = useAppNavigation();
-  const { running, notice, setNotice, attempt } = useAttempt();
+  const { running, notice, setNotice, attempt } = useLatestRequest();
 
   /** The account is there all the same. */
   const showCodeNotSent = () =>

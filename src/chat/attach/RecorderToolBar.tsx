@@ -47,7 +47,7 @@ export function RecorderToolBar({ onEnd }: Props) {
   return (
     <View style={styles.bar}>
       <View style={[styles.field, { backgroundColor: colors.backgroundColor }]}>
-        <VoiceBin label={inLanguage('Supprimer', 'Delete')} disabled={!isRecording} onPress={discard} />
+        <DeleteVoiceButton label={inLanguage('Supprimer', 'Delete')} disabled={!isRecording} onPress={discard} />
         <View style={styles.middle}>{isRecording && <Animation source={recording} loop style={styles.waves} />}</View>
         <Text role="timer" weight="700" color={byTheme(color.primary, color.white)} style={styles.time}>
           {minutesAndSeconds(seconds)}
@@ -67,7 +67,7 @@ export function RecorderToolBar({ onEnd }: Props) {
 type DiscProps = { label: string; icon: IconProps; ground: string; disabled?: boolean; onPress: () => void };
 
 /** Throws a voice note away, while it is recorded and after. */
-export const VoiceBin = (props: Omit<DiscProps, 'icon' | 'ground'>) => (
+export const DeleteVoiceButton = (props: Omit<DiscProps, 'icon' | 'ground'>) => (
   <Disc icon={{ name: 'trash-2', color: color.white }} ground={color.danger} {...props} />
 );
 

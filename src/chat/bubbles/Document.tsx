@@ -14,7 +14,7 @@ import { fileCache, openFile } from '@/platform/files';
 import { isRemote } from '@/platform/isRemote';
 import { mediaFile } from '@/platform/mediaFile';
 import type { MessageFile } from './content';
-import { copyInTurn } from './turns';
+import { downloadQueued } from './limitConcurrency';
 
 const icons: [extensions: string[], icon: keyof typeof documentPictures][] = [
   [kinds.image_extensions, 'image_icon'],
@@ -46,7 +46,7 @@ export function Document({ file, isOwn, color }: Props) {
     if (isLocal) return;
     const life = new AbortController();
     const done = () => life.signal.aborted || setFetching(false);
-    copyInTurn(address, life.signal).then(done, done); // after a failure, a press asks again
+    downloadQueued(address, life.signal).then(done, done); // after a failure, a press asks again
     return () => life.abort();
   }, [address, isLocal]);
 

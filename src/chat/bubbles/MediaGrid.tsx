@@ -17,8 +17,8 @@ export function MediaGrid({ files }: { files: MessageFile[] }) {
   const pictures = files.filter(({ attach_type }) => attach_type === 'image');
   return (
     <View style={styles.grid}>
-      {files.map((file, place) => {
-        const key = `${place} ${file.attach_url}`;
+      {files.map((file, index) => {
+        const key = `${index} ${file.attach_url}`;
         if (file.attach_type === 'image') return <MessageImage key={key} file={file} pictures={pictures} side={side} />;
         return file.attach_type === 'video' && <MessageVideoTile key={key} file={file} side={side} />;
       })}

@@ -7,7 +7,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { isRemote } from '@/platform/isRemote';
 import { copyText } from '@/platform/share';
 import type { MessageActions } from './actions';
-import { filesOf, isCopy, linksOf, type MessageFile, messageWords } from './content';
+import { filesOf, isLocalOnly, linksOf, type MessageFile, messageWords } from './content';
 
 type Props = {
   message: ChatViewMessage;
@@ -55,7 +55,7 @@ export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
       isDestructive: true,
       onPress: () => actions.onDelete(message),
     },
-    !isCopy(message) && {
+    !isLocalOnly(message) && {
       text: inLanguage('Transférer', 'Forward'),
       icon: { name: 'corner-up-right' },
       onPress: () => actions.onForward(message),
@@ -66,11 +66,11 @@ export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
       icon: { name: 'link' },
       onPress: () => copy(links.join(',')),
     },
-    ...files.map((file, place): MenuItemProps | false => {
+    ...files.map((file, index): MenuItemProps | false => {
       const download = downloadOf(file, isOwn);
       return (
         download !== undefined && {
-          text: `${text('oneToOneMessage:download')} ${file.attach_type} ${place + 1}`,
+          text: `${text('oneToOneMessage:download')} ${file.attach_type} ${index + 1}`,
           icon: { name: 'download' },
           onPress: () => void download(file.attach_url, file.attach_file_name),
         }

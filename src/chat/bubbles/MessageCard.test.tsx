@@ -14,7 +14,7 @@ import type { MessageFile } from './content';
 import { MessageCard } from './MessageCard';
 
 const mockPush = jest.fn();
-jest.mock('@/core/navigation/move', () => ({ useAppNavigation: () => ({ push: mockPush }) }));
+jest.mock('@/core/navigation/useAppNavigation', () => ({ useAppNavigation: () => ({ push: mockPush }) }));
 jest.mock('@/core/media/downloadFileLibrary', () => ({
   downloadAudio: jest.fn(async () => {}),
   downloadFileLibrary: jest.fn(async () => {}),

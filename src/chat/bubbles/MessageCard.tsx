@@ -10,13 +10,13 @@ import { Touch } from '@/core/ui/Touch';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { useInLanguage } from '@/i18n/i18n';
 import type { MessageActions } from './actions';
-import { filesOf, isCopy, isVoiceLabel, messageKind, messageWords } from './content';
+import { filesOf, isLocalOnly, isVoiceLabel, messageKind, messageWords } from './content';
 import { Document } from './Document';
 import { Footer } from './Footer';
 import { gridWidth, MediaGrid } from './MediaGrid';
 import { MessageText } from './MessageText';
 import { ReplyQuote, StoryQuote } from './quotes';
-import { useTone } from './tone';
+import { useBubbleColors } from './bubbleColors';
 import { Voice } from './Voice';
 
 export type { MessageActions };
@@ -39,7 +39,7 @@ export const MessageCard = memo(function MessageCard({ message, actions, isSelec
 
   return (
     <TouchArea testID={`message-${message._id}`} onPress={onPress} style={styles.row}>
-      {isForward && <SelectionMark isSelected={isSelected} disabled={isCopy(message)} onPress={onSelectForward} />}
+      {isForward && <SelectionMark isSelected={isSelected} disabled={isLocalOnly(message)} onPress={onSelectForward} />}
       <View style={styles.lane}>
         <Bubble message={message} actions={actions} isForward={isForward} />
       </View>
@@ -60,7 +60,7 @@ function SelectionMark({ isSelected, ...touch }: { isSelected: boolean; disabled
 
 function Bubble({ message, actions, isForward }: Omit<Props, 'isSelected'> & { isForward: boolean }) {
   const isOwn = useSession(({ user }) => user.user_id) === Number(message.user._id);
-  const tone = useTone(isOwn);
+  const tone = useBubbleColors(isOwn);
   const { story, message_parent } = message;
   const files = filesOf(message);
   const [first] = files;

@@ -5,7 +5,7 @@ import { LongText } from '@/core/text/LongText';
 import { LINK } from '@/core/text/marks';
 import { wp } from '@/core/theme/size';
 import { Text } from '@/core/ui/Text';
-import type { Tone } from './tone';
+import type { BubbleColors } from './bubbleColors';
 
 /** A text split by it has its links at the odd places. */
 const LINKS = new RegExp(`(${LINK.source})`, 'i');
@@ -13,7 +13,7 @@ const LINKS = new RegExp(`(${LINK.source})`, 'i');
 /** Of a message that nobody has opened. */
 const LINES = 80;
 
-type Props = { text: string; tone: Tone };
+type Props = { text: string; tone: BubbleColors };
 
 /** The words of a message as they were typed. Its links open, and the first is previewed. */
 export function MessageText({ text, tone }: Props) {
@@ -33,7 +33,7 @@ function Words({ text, tone }: Props) {
     <Text type="item" color={tone.text}>
       {text
         .split(LINKS)
-        .map((run, place) => (place % 2 === 0 ? run : <LinkWord key={place} address={run} color={tone.accent} />))}
+        .map((run, index) => (index % 2 === 0 ? run : <LinkWord key={index} address={run} color={tone.accent} />))}
     </Text>
   );
 }

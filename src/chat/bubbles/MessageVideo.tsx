@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PlayButton } from '@/core/media/tiles/PlayButton';
 import { VideoPlayer } from '@/core/media/viewer/VideoPlayer';
 import { VideoBar } from '@/core/media/viewer/VideoViewer';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
 import { BlackPage } from '@/core/ui/BlackPage';
 import { Picture } from '@/core/ui/Picture';

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { PlayButton } from '@/core/media/tiles/PlayButton';
 import { useVideoStill } from '@/core/media/tiles/useVideoStill';
 import { VideoViewer } from '@/core/media/viewer/VideoViewer';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { storage } from '@/core/storage/storage';
 import { color } from '@/core/theme/color';
 import { radius } from '@/core/theme/size';

@@ -13,16 +13,16 @@ import { TouchArea } from '@/core/ui/TouchArea';
 import { isRemote } from '@/platform/isRemote';
 import { soundSeconds } from '@/platform/mediaInfo';
 import type { MessageFile } from './content';
-import { copyInTurn, turns } from './turns';
+import { downloadQueued, limitConcurrency } from './limitConcurrency';
 
-const players = turns(2);
+const players = limitConcurrency(2);
 
 /** No sender tells how long a sound is: it is read from the phone's copy, once in a session. */
 const useSeconds = (address: string) =>
   useQuery({
     queryKey: soundKeys.length(address),
     async queryFn({ signal }) {
-      const copy = isRemote(address) ? await copyInTurn(address, signal) : address;
+      const copy = isRemote(address) ? await downloadQueued(address, signal) : address;
       return players(() => soundSeconds(copy), signal);
     },
     enabled: !!address,

@@ -14,7 +14,7 @@ export const isVoiceLabel = (text: string) => /^🔈 (?:Message vocal|Voice mess
 export const linksOf = (text: string): string[] => text.match(LINK) ?? [];
 
 /** The back end doesn't have it: there is nothing yet that could be forwarded. */
-export const isCopy = ({ status }: Pick<ChatViewMessage, 'status'>) => status === 'pending' || status === 'failed';
+export const isLocalOnly = ({ status }: Pick<ChatViewMessage, 'status'>) => status === 'pending' || status === 'failed';
 
 /** A message that an older app has stored may lack the list. */
 export const filesOf = ({ attachments }: { attachments?: MessageFile[] | null }) => attachments ?? [];

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useVideoStill } from '@/core/media/tiles/useVideoStill';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { inTray } from '@/core/people/personStories';
 import type { ChatMessage } from '@/core/records/chat';
 import type { Story } from '@/core/records/stories';
@@ -11,10 +11,10 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { filesOf, messageWords } from './content';
-import type { Tone } from './tone';
+import type { BubbleColors } from './bubbleColors';
 
 /** The message that is answered. */
-export function ReplyQuote({ parent, tone }: { parent: ChatMessage; tone: Tone }) {
+export function ReplyQuote({ parent, tone }: { parent: ChatMessage; tone: BubbleColors }) {
   const [file] = filesOf(parent);
   const isVideo = file?.attach_type === 'video';
   const what = isVideo ? `video ${file.attach_duration ?? ''}`.trim() : file?.attach_type;
@@ -31,7 +31,7 @@ export function ReplyQuote({ parent, tone }: { parent: ChatMessage; tone: Tone }
 }
 
 /** The story that is answered; a press opens it. */
-export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: Tone }) {
+export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: BubbleColors }) {
   const inLanguage = useInLanguage();
   const { push } = useAppNavigation();
   const { story_id, user_id, attach_type, attach_url, caption_text } = story;
@@ -64,7 +64,7 @@ type QuoteProps = {
   lines: (string | false | null | undefined)[];
   picture: string | null | undefined;
   awaitsPicture?: boolean;
-  tone: Tone;
+  tone: BubbleColors;
 };
 
 function Quote({ label, lines, picture, awaitsPicture = false, tone }: QuoteProps) {

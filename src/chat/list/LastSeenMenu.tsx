@@ -1,5 +1,5 @@
 import { call } from '@/core/api/call';
-import { sendIdempotent } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { refreshUser } from '@/core/session/refreshUser';
 import { useSession } from '@/core/session/session';
 import { useTheme } from '@/core/theme/theme';

@@ -10,14 +10,14 @@ import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { space } from '@/core/theme/size';
 import { EmptyState } from '@/core/ui/EmptyState';
-import { withErrorBoundary } from '@/core/ui/GuardedRow';
+import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { PagedList } from '@/core/ui/PagedList';
 import { Screen } from '@/core/ui/Screen';
 import { SearchField } from '@/core/ui/SearchField';
 import { Text } from '@/core/ui/Text';
 import { Header } from '@/header/Header';
 import { useText } from '@/i18n/i18n';
-import { beginConversations, conversationsQuery, showConversations } from '../conversations';
+import { reloadFromFirstPage, conversationsQuery, trackListInView } from '../conversations';
 import { fetchBuddies } from '../fetchBuddies';
 import { LastSeenMenu } from './LastSeenMenu';
 import { type ListedPartner, OneToOneCard } from './OneToOneCard';
@@ -59,7 +59,7 @@ function Conversations() {
   const isSearching = search.trim() !== '';
   useFocusEffect(useCallback(() => refreshBuddies(), []));
   useEffect(() => (isSearching ? refreshBuddies(SEARCHED_MS) : undefined), [isSearching]);
-  useFocusEffect(showConversations);
+  useFocusEffect(trackListInView);
   useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
   useOnScreenLeft(() => setSearch(''));
 
@@ -92,7 +92,7 @@ function Conversations() {
         <PagedList<Conversation>
           {...list}
           query={query}
-          refresh={beginConversations}
+          refresh={reloadFromFirstPage}
           idOf={idOf}
           empty={nobody}
           loadingText={text('oneToOneProfil:Loading')}

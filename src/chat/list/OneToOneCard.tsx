@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { pictureOf } from '@/core/people/person';
 import { UserInfo } from '@/core/people/UserInfo';
 import type { Conversation } from '@/core/records/chat';

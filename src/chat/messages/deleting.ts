@@ -1,13 +1,13 @@
 import { isNotFound } from '@/core/api/ApiFailure';
-import { sendIdempotent } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { retry } from '@/core/api/retry';
-import { newestOf } from '@/core/cache/newest';
+import { newestOf } from '@/core/cache/newestCachedId';
 import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { deleteInbox, deleteSentMessage, loadThreadPage } from '../api';
 import { forgetConversation } from '../conversations';
-import { isLocalId } from './localCopy';
-import { findAfter } from './search';
+import { isLocalId } from './outgoingMessage';
+import { findMessageAfter } from './findMessage';
 import type { Thread } from './Thread';
 
 /** An own message, however far it has come: what is on its way is deleted when it has arrived. */
@@ -17,7 +17,7 @@ export async function handleDeleteMessage(thread: Thread, shownId: number) {
   else await deleteAccepted(thread, id);
 }
 
-export const tellNotDeleted = (failure: unknown) =>
+export const showDeleteFailed = (failure: unknown) =>
   showFailure(failure, inLanguage('Le message n’a pas été supprimé', 'The message was not deleted'));
 
 /** Out of sight at once. If it fails the message comes back, and the user is told. Tells whether it is gone. */
@@ -28,14 +28,14 @@ export async function deleteAccepted(thread: Thread, id: number): Promise<boolea
       if (!isNotFound(failure)) throw failure;
     });
   const isGone = async () =>
-    !(await findAfter(id - 1, thread.partnerId, ({ chat_messages_id }) => chat_messages_id === id));
+    !(await findMessageAfter(id - 1, thread.partnerId, ({ chat_messages_id }) => chat_messages_id === id));
   thread.set({ deleting: [...thread.state.deleting, id] });
   try {
     await retry(() => sendIdempotent(remove, isGone, { inBackground: true }));
     thread.remove(id);
     return true;
   } catch (failure) {
-    tellNotDeleted(failure);
+    showDeleteFailed(failure);
     return false;
   } finally {
     thread.set({ deleting: thread.state.deleting.filter((other) => other !== id) });

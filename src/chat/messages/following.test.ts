@@ -4,9 +4,9 @@ import { appStore, resetAppStore } from '@/core/store/appStore';
 import { BEN, chatBackEnd, ME, PAGE } from '../../../tests/chatBackEnd';
 import { deleteInbox, loadThreadPage, loadUnreadMessages, markRead } from '../api';
 import { deleteAllMessages } from './deleting';
-import { followLiveEvents, holdThread, watchThread } from './following';
+import { followLiveEvents, retainThread, watchThread } from './following';
 import { connection } from './liveChannel';
-import { tellLiveEvent } from './liveEvents';
+import { dispatchLiveEvent } from './liveEvents';
 import { fetchMessages, loadMoreMessage } from './loading';
 import { shownMessages } from './rows';
 import { sendDraft } from './sending';
@@ -26,23 +26,26 @@ const textsOf = (messages: { text: string | null }[] = []) => messages.map(({ te
 const shown = () => textsOf(shownMessages(thread().state));
 const stored = () => textsOf(storage.chatMessages(ME, BEN).get());
 const send = (text: string) => void sendDraft(thread(), { text, files: [], replyTo: null });
-const fill = (count: number) => Array.from({ length: count }, (_, place) => backEnd.store(BEN, `old ${place}`));
+const fill = (count: number) => Array.from({ length: count }, (_, index) => backEnd.store(BEN, `old ${index}`));
 
 async function open() {
-  ends.push(holdThread(thread()), watchThread(thread()));
+  ends.push(retainThread(thread()), watchThread(thread()));
   await wait();
 }
 
 function benWrites(text: string) {
   const event = { message: { ...backEnd.store(BEN, text), sender: { user_id: BEN } } };
-  tellLiveEvent('NewOneToOneMessage', event);
+  dispatchLiveEvent('NewOneToOneMessage', event);
   return event;
 }
 
 /** A server may write ids as texts. */
 function benDeletes(chat_messages_id: number) {
   backEnd.remove(chat_messages_id);
-  tellLiveEvent('DeleteOneToOneMessage', { chat_messages_id: `${chat_messages_id}`, corresponding_user_id: `${BEN}` });
+  dispatchLiveEvent('DeleteOneToOneMessage', {
+    chat_messages_id: `${chat_messages_id}`,
+    corresponding_user_id: `${BEN}`,
+  });
 }
 
 beforeEach(() => {
@@ -56,10 +59,10 @@ beforeEach(() => {
 afterEach(() => ends.forEach((end) => end()));
 
 test('a live message is counted once, stored only where messages are, and read only by who looks', async () => {
-  tellLiveEvent('NewOneToOneMessage', benWrites('one'));
-  tellLiveEvent('NewOneToOneMessage', { message: {} });
+  dispatchLiveEvent('NewOneToOneMessage', benWrites('one'));
+  dispatchLiveEvent('NewOneToOneMessage', { message: {} });
   const toAnother = { ...backEnd.store(BEN, 'not for me', { receiver_id: 9 }), sender: { user_id: BEN } };
-  tellLiveEvent('NewOneToOneMessage', { message: toAnother });
+  dispatchLiveEvent('NewOneToOneMessage', { message: toAnother });
   backEnd.remove(toAnother.chat_messages_id);
   expect(appStore.getState().one_to_one_messages).toBe(1);
   expect(storage.chatMessages(ME, BEN).get()).toBeUndefined();
@@ -196,12 +199,12 @@ test('an older page that a reload has overtaken is asked for again: the list doe
 test("a clear event empties its partner's conversation alone, and a page of before stays out", async () => {
   fill(2);
   await open();
-  tellLiveEvent('ClearOneToOneConversation', { corresponding_user_id: 9 });
+  dispatchLiveEvent('ClearOneToOneConversation', { corresponding_user_id: 9 });
   expect(shown()).toHaveLength(2);
   void fetchMessages(thread());
   await wait(60);
   backEnd.messages = [];
-  tellLiveEvent('ClearOneToOneConversation', { corresponding_user_id: BEN });
+  dispatchLiveEvent('ClearOneToOneConversation', { corresponding_user_id: BEN });
   await wait(50);
   expect([shown(), stored()]).toEqual([[], []]);
 });
@@ -226,7 +229,7 @@ test('a read event marks what had arrived; of a message on its way the back end 
   send('three');
   await wait(1500);
   backEnd.messages[0] = { ...backEnd.messages[0]!, chat_messages_status: 'yes' };
-  tellLiveEvent('ReadOneToOneConversation', { corresponding_user_id: BEN });
+  dispatchLiveEvent('ReadOneToOneConversation', { corresponding_user_id: BEN });
   const marks = () => shownMessages(thread().state).map(({ status }) => status);
   expect(marks()).toEqual(['pending', 'pending', 'yes']);
   await wait(2000);

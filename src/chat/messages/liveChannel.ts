@@ -2,9 +2,9 @@ import { focusManager } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
 import { bearer } from '@/core/api/api';
 import { LiveClient } from '@/platform/liveClient';
-import type { Unsubscribe } from '@/platform/remove';
+import type { Unsubscribe } from '@/platform/unsubscribe';
 import { settings } from '@/platform/settings';
-import { tellLiveEvent } from './liveEvents';
+import { dispatchLiveEvent } from './liveEvents';
 
 /** As the channel's client names it. Only "connected" brings events. */
 export const connection = createStore(() => 'connecting');
@@ -34,7 +34,7 @@ export function connectToWebsocket(user_id: number): Unsubscribe {
       headers: { Authorization: bearer(), 'Access-Control-Allow-Origin': '*' },
     },
   });
-  const channel = client.subscribe(`${settings.APP_NAME}.Models.User.${user_id}`).bind_global(tellLiveEvent);
+  const channel = client.subscribe(`${settings.APP_NAME}.Models.User.${user_id}`).bind_global(dispatchLiveEvent);
 
   let pause: ReturnType<typeof setTimeout> | undefined;
   let pauseMs = 1000;

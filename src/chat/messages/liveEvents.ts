@@ -2,8 +2,8 @@ import { isId, isUser } from '@/core/api/checks';
 import type { LiveEvents } from '@/core/records/chat';
 import { session } from '@/core/session/session';
 import { isRecord } from '@/core/storage/stored';
-import type { Unsubscribe } from '@/platform/remove';
-import { isMessage } from './viewMessage';
+import type { Unsubscribe } from '@/platform/unsubscribe';
+import { isMessage } from './toViewMessage';
 
 type Name = keyof LiveEvents;
 
@@ -45,7 +45,7 @@ export function onLiveEvent<Event extends Name>(name: Event, listener: (data: Li
 }
 
 /** Whatever the channel brings. What is no whole event of the chat is dropped. */
-export function tellLiveEvent(name: string, sent: unknown) {
+export function dispatchLiveEvent(name: string, sent: unknown) {
   if (!Object.hasOwn(isWhole, name)) return;
   const data = withNumbers(sent);
   if (!isRecord(data) || !isWhole[name as Name](data)) return;

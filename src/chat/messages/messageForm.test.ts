@@ -1,11 +1,11 @@
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import { localCopy } from './localCopy';
+import { createOutgoing } from './outgoingMessage';
 import { messageForm } from './messageForm';
 import { Thread } from './Thread';
 
 /** As it goes over the wire, after the receiver and the text. */
 const filesOf = (file: MediaFile, isResend: boolean) =>
-  messageForm(2, localCopy(new Thread(2), { text: null, files: [file], replyTo: null }), isResend)
+  messageForm(2, createOutgoing(new Thread(2), { text: null, files: [file], replyTo: null }), isResend)
     .filter(([, value]) => value !== null)
     .map(([name, value]) => `${name}=${typeof value === 'object' ? Object.values(value!).join(' ') : value}`)
     .slice(3);

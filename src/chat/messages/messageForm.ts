@@ -1,18 +1,18 @@
 import type { FormPart } from '@/core/api/form';
-import { toFileUri } from '@/platform/wholeAddress';
-import { isLocalId } from './localCopy';
-import type { Copy } from './Thread';
+import { toFileUri } from '@/platform/toFileUri';
+import { isLocalId } from './outgoingMessage';
+import type { OutgoingMessage } from './Thread';
 
-type File = Copy['attachments'][number];
+type File = OutgoingMessage['attachments'][number];
 
 /** A message that is sent again at a later opening names its files by their place. */
-function fileFields(file: File, place: number, isResend: boolean): FormPart[] {
+function fileFields(file: File, index: number, isResend: boolean): FormPart[] {
   const part = (uri: string, type: string, nameAgain: string) =>
     isResend ? { uri: toFileUri(uri), type, name: nameAgain } : { uri: toFileUri(uri), type, name: nameOf(file) };
-  const field = (name: string, value: FormPart[1]): FormPart => [`attachment_${name}_${place}`, value];
+  const field = (name: string, value: FormPart[1]): FormPart => [`attachment_${name}_${index}`, value];
 
   const mimeType = file.attach_mime_type ?? 'application/octet-stream';
-  const content: FormPart = [`attachment_${place}`, part(file.attach_url, mimeType, `attachment_${place}`)];
+  const content: FormPart = [`attachment_${index}`, part(file.attach_url, mimeType, `attachment_${index}`)];
   const [type, mime] = [field('type', file.attach_type), field('mime_type', mimeType)];
   switch (file.attach_type) {
     case 'document': // the other side takes its title from the extension
@@ -30,7 +30,7 @@ function fileFields(file: File, place: number, isResend: boolean): FormPart[] {
 
 const nameOf = (file: File) => file.attach_file_name ?? file.attach_type;
 
-export function messageForm(receiver_id: number, copy: Copy, isResend: boolean): FormPart[] {
+export function messageForm(receiver_id: number, copy: OutgoingMessage, isResend: boolean): FormPart[] {
   const { text, message_parent_id: parent, attachments } = copy;
   return [
     ['receiver_id', receiver_id],

@@ -4,12 +4,12 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import { mediaFile } from '@/platform/mediaFile';
 import { find as findFile, keep as keepFile } from '@/platform/unsentFiles';
 import { BEN, chatBackEnd, type Fate, ME, PAGE, signInAs } from '../../../tests/chatBackEnd';
-import { seededRandom } from '../../../tests/troubledNetwork';
+import { seededRandom } from '../../../tests/flakyNetwork';
 import { postMessage } from '../api';
 import { handleDeleteMessage } from './deleting';
-import { holdThread, watchThread } from './following';
+import { retainThread, watchThread } from './following';
 import { connection } from './liveChannel';
-import type { MessageDraft } from './localCopy';
+import type { MessageDraft } from './outgoingMessage';
 import { threadRows, shownMessages } from './rows';
 import { resumeMessages, sendAgain, sendDraft } from './sending';
 import { threadWith } from './Thread';
@@ -25,7 +25,7 @@ let screens: (() => void)[];
 
 const thread = () => threadWith(BEN);
 const wait = (ms = 60_000) => jest.advanceTimersByTimeAsync(ms);
-const open = () => void screens.push(holdThread(thread()), watchThread(thread()));
+const open = () => void screens.push(retainThread(thread()), watchThread(thread()));
 const leave = () => screens.splice(0).forEach((close) => close());
 const picture = { files: [mediaFile('file:///lake.jpg')] };
 

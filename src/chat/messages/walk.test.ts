@@ -9,12 +9,12 @@ import { outcomeUnknownText } from '@/core/ui/showFailure';
 import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
-import { seededRandom, flakyNetwork } from '../../../tests/troubledNetwork';
+import { seededRandom, flakyNetwork } from '../../../tests/flakyNetwork';
 import { handleDeleteMessage } from './deleting';
-import { holdThread, watchThread } from './following';
+import { retainThread, watchThread } from './following';
 import { loadMoreMessage } from './loading';
 import { shownMessages } from './rows';
-import { findAfter, newestId } from './search';
+import { findMessageAfter, loadNewestMessageId } from './findMessage';
 import { resumeMessages, sendAgain, sendDraft } from './sending';
 import { threadWith } from './Thread';
 
@@ -44,7 +44,7 @@ async function walk(seed: number) {
   const api = storage.fallbackBaseApi.get();
   const tokenOf = async (username: string) => (await dev<{ access_token: string }>('as', { username })).access_token;
   const [ben, chloe] = [await tokenOf('ben'), await tokenOf('chloe')];
-  const before = await newestId(BEN);
+  const before = await loadNewestMessageId(BEN);
 
   const network = flakyNetwork();
   // How bad it is changes from time to time: at the worst nothing gets through, and no search either.
@@ -57,7 +57,7 @@ async function walk(seed: number) {
   const meant = new Map<number, string>();
   const thread = () => threadWith(BEN);
   const screens: (() => void)[] = [];
-  const open = () => void screens.push(holdThread(thread()), watchThread(thread()));
+  const open = () => void screens.push(retainThread(thread()), watchThread(thread()));
   const leave = () => screens.splice(0).forEach((close) => close());
   /** Their author has heard that nobody knows, or that they could not be deleted, and leaves it at that. */
   const unsure: string[] = [];
@@ -139,7 +139,7 @@ async function walk(seed: number) {
   const arrived = new Map<number, string>();
   await network.withoutFaults(async () => {
     while (thread().state.nextPage !== null) await loadMoreMessage(thread());
-    await findAfter(before, BEN, ({ chat_messages_id, sender_id, chat_messages_text: text, attachments }) => {
+    await findMessageAfter(before, BEN, ({ chat_messages_id, sender_id, chat_messages_text: text, attachments }) => {
       if (sender_id === AWA) arrived.set(chat_messages_id, lookOf({ text, attachments }));
       return false;
     });
@@ -157,7 +157,7 @@ async function walk(seed: number) {
   };
 }
 
-const seeds = Array.from({ length: WALKS }, (_, place) => place + 1);
+const seeds = Array.from({ length: WALKS }, (_, index) => index + 1);
 
 test.each(seeds)(
   'however the network fails, all that was sent is there once: walk %i',

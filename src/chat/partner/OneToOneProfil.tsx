@@ -7,7 +7,7 @@ import { requireValid, isUser } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
 import { chatKeys } from '@/core/cache/keys';
 import { PictureViewer } from '@/core/media/viewer/PictureViewer';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
 import { Avatar } from '@/core/people/Avatar';
 import { Circle } from '@/core/people/Circle';

@@ -5,7 +5,7 @@ import { formatDate } from '@/core/format/dates';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { color } from '@/core/theme/color';
 import { radius, space } from '@/core/theme/size';
-import { RowErrorBoundary } from '@/core/ui/GuardedRow';
+import { RowErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { Text } from '@/core/ui/Text';
 import { useLanguage } from '@/i18n/i18n';
 import { type MessageActions, MessageCard } from '../bubbles/MessageCard';

@@ -3,7 +3,7 @@ import { useCallback, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
-import { useIsFirstScreen, useAppNavigation } from '@/core/navigation/move';
+import { useIsFirstScreen, useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';

@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { isLocalId } from '../messages/localCopy';
+import { isLocalId } from '../messages/outgoingMessage';
 
 export type Forwarding = ReturnType<typeof createForwarding>;
 

@@ -3,10 +3,10 @@ import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { askForMedia } from '@/core/media/askPermission';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
 import type { MessageActions } from '../bubbles/MessageCard';
-import { holdThread, watchThread } from '../messages/following';
+import { retainThread, watchThread } from '../messages/following';
 import { handleDeleteMessage } from '../messages/deleting';
 import { sendAgain } from '../messages/sending';
-import { type Copy, threadWith } from '../messages/Thread';
+import { type OutgoingMessage, threadWith } from '../messages/Thread';
 import { composerOf } from './composer/composerStore';
 import { createForwarding } from './forwarding';
 
@@ -47,11 +47,11 @@ export function useOpenThread(partnerId: number) {
     takeShared();
     void askForMedia();
   }, [composer]);
-  useEffect(() => holdThread(thread), [thread]);
+  useEffect(() => retainThread(thread), [thread]);
   useFocusEffect(useCallback(() => watchThread(thread), [thread]));
   useFocusEffect(
     useCallback(() => {
-      const takeBack = (copy: Copy) => composer.takeBack(copy);
+      const takeBack = (copy: OutgoingMessage) => composer.takeBack(copy);
       thread.fields.add(takeBack);
       return () => void thread.fields.delete(takeBack);
     }, [thread, composer]),

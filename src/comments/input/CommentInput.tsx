@@ -1,7 +1,7 @@
 import { NavigationRouteContext } from '@react-navigation/native';
 import { use, useState } from 'react';
 import { useStore } from 'zustand';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { OpinionSource } from '@/core/navigation/routes';
 import { Avatar } from '@/core/people/Avatar';
 import type { CommentRecord } from '@/core/records/opinions';
@@ -12,13 +12,13 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { PlainView } from '@/platform/plain';
-import { isEmptyComment, targetKey, type Target } from './draft';
+import { isEmptyComment, targetKey, type CommentTarget } from './draft';
 import { OpenInput, type Start } from './OpenInput';
-import { outbox } from './outbox';
+import { commentStore } from './commentStore';
 import { styles } from './styles';
 
 type Props = {
-  opinion: Target['opinion'];
+  opinion: CommentTarget['opinion'];
   com_type?: CommentRecord['com_type'];
   /** The comment that is answered. */
   replyTo?: CommentRecord;
@@ -27,7 +27,7 @@ type Props = {
   sourceFrom?: OpinionSource;
   /** The host may close. */
   sended?: () => void;
-  onAnswer?: Target['onAnswer'];
+  onAnswer?: CommentTarget['onAnswer'];
 };
 
 /** Writes a comment, a suggestion, a reply or an edit. */
@@ -37,7 +37,7 @@ export function CommentInput({ opinion, com_type = 'c', replyTo, edited, sourceF
   return <Input key={targetKey(target)} target={target} sended={sended} />;
 }
 
-function OwnAvatar({ sourceFrom }: Pick<Target, 'sourceFrom'>) {
+function OwnAvatar({ sourceFrom }: Pick<CommentTarget, 'sourceFrom'>) {
   const user = useSession((state) => state.user);
   const move = useAppNavigation();
   const say = useInLanguage();
@@ -55,14 +55,14 @@ function OwnAvatar({ sourceFrom }: Pick<Target, 'sourceFrom'>) {
 }
 
 /** One stands under every card, so until it is touched it only looks like a field. */
-function Input({ target, sended }: { target: Target; sended?: () => void }) {
+function Input({ target, sended }: { target: CommentTarget; sended?: () => void }) {
   const theme = useTheme();
   const t = useText();
   const say = useInLanguage();
   const place = targetKey(target);
   const [start, setStart] = useState<Start | undefined>(target.replyTo || target.edited ? 'typing' : undefined);
   const holdsSomething = useStore(
-    outbox(),
+    commentStore(),
     ({ drafts, running, failed }) =>
       !isEmptyComment(drafts[place]) || [...running, ...failed].some((send) => targetKey(send.target) === place),
   );

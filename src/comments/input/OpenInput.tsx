@@ -3,7 +3,7 @@ import { Keyboard, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
 import { tooLargeText } from '@/core/media/compressMedia';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { MentionneInput } from '@/core/text/MentionneInput';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
@@ -15,8 +15,17 @@ import { AttachmentBar } from './AttachmentBar';
 import { AudioPreview } from './AudioPreview';
 import { CommentAudio } from './CommentAudio';
 import { CommentInputOptions } from './CommentInputOptions';
-import { type CommentDraft, isBlank, isEmptyComment, targetKey, type Target, textOf } from './draft';
-import { firstDraft, forgetSend, leaveField, onTheirWay, outbox, type Send, sendComment, setDraft } from './outbox';
+import { type CommentDraft, isBlank, isEmptyComment, targetKey, type CommentTarget, textOf } from './draft';
+import {
+  initialDraft,
+  forgetSubmission,
+  leaveField,
+  uploadsInProgress,
+  commentStore,
+  type CommentSubmission,
+  sendComment,
+  setDraft,
+} from './commentStore';
 import { showUnsent } from './showUnsent';
 import { styles } from './styles';
 
@@ -24,7 +33,7 @@ import { styles } from './styles';
 export type Start = 'typing' | 'recording' | 'resuming';
 
 type Props = {
-  target: Target;
+  target: CommentTarget;
   placeholder: string;
   avatar: ReactNode;
   start: Start;
@@ -39,12 +48,12 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   const { isOnDetail, sourceFrom } = target;
   const isEdit = !!target.edited;
   const place = targetKey(target);
-  const isHere = (send: Send) => targetKey(send.target) === place;
-  const store = outbox();
+  const isHere = (send: CommentSubmission) => targetKey(send.target) === place;
+  const store = commentStore();
   const written = useStore(store, ({ drafts }) => drafts[place]);
   const isSending = useStore(store, ({ running }) => running.some((send) => send.draft === written));
   const leaving = useStore(store, ({ running }) => running.find(isHere)?.item.id);
-  const progress = useStore(onTheirWay, (all) => all.find(({ id }) => id === leaving));
+  const progress = useStore(uploadsInProgress, (all) => all.find(({ id }) => id === leaving));
   const percent = progress?.percent ?? 0;
   const isCompressing = progress?.phase === 'compressing';
   const failed = useStore(
@@ -55,14 +64,14 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   const [takesFocus, setTakesFocus] = useState(start === 'typing');
   const [isReading, setReading] = useState(false);
   const [wasBlank, setWasBlank] = useState(false);
-  const [unwritten, setUnwritten] = useState(() => firstDraft(target));
+  const [unwritten, setUnwritten] = useState(() => initialDraft(target));
   const draft = written ?? unwritten;
   const hasContent = !isEmptyComment(draft) || isEdit;
 
   useEffect(() => () => leaveField(place, isEdit), [place, isEdit]);
 
   function change(fields: Partial<CommentDraft>) {
-    if (store !== outbox()) return;
+    if (store !== commentStore()) return;
     setWasBlank(false);
     setDraft(place, { ...(store.getState().drafts[place] ?? unwritten), ...fields });
   }
@@ -73,7 +82,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
     // The line under the field tells of a refusal; but an edit's page has closed. Of the first two the user has heard.
     if (!unsent || unsent.isGone || unsent.isTooLarge || isOnDetail || (isRefused && !isEdit)) return;
     showUnsent(unsent, () => {
-      if (outbox().getState().failed.includes(unsent)) void send(sent);
+      if (commentStore().getState().failed.includes(unsent)) void send(sent);
     });
   }
 
@@ -178,7 +187,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
                 name="trash-2"
                 color={theme.danger}
                 label={say('Supprimer', 'Delete')}
-                onPress={() => forgetSend(unsent)}
+                onPress={() => forgetSubmission(unsent)}
               />
             </View>
           ))}

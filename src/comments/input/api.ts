@@ -3,9 +3,9 @@ import { filePart, type FormPart, formOf, stillPart } from '@/core/api/form';
 import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
-import { type CommentDraft, durationOf, type Target, textOf, threadOf } from './draft';
+import { type CommentDraft, durationOf, type CommentTarget, textOf, topLevelIdOf } from './draft';
 
-function commonFields(target: Target, writer: number, text: string): FormPart[] {
+function commonFields(target: CommentTarget, writer: number, text: string): FormPart[] {
   const about = target.edited ?? target.replyTo;
   return [
     // A reply names the author who is answered; the back end knows the writer by the token.
@@ -13,7 +13,7 @@ function commonFields(target: Target, writer: number, text: string): FormPart[] 
     ['com_sond', target.opinion.sond_id],
     ['com_type', target.com_type],
     ['com_text', text],
-    ['com_parent', threadOf(target)],
+    ['com_parent', topLevelIdOf(target)],
     ['sub_com_id', about?.com_id],
   ];
 }
@@ -21,7 +21,12 @@ function commonFields(target: Target, writer: number, text: string): FormPart[] 
 /** Without a file there is nothing that could take longer than a call. */
 const limitOf = ({ file }: CommentDraft) => (file ? undefined : DEFAULT_TIMEOUT_MS);
 
-export async function storeComment(target: Target, com_user: number, draft: CommentDraft, options: UploadOptions) {
+export async function storeComment(
+  target: CommentTarget,
+  com_user: number,
+  draft: CommentDraft,
+  options: UploadOptions,
+) {
   const { file, choices = [] } = draft;
   const form = await formOf([
     ...commonFields(target, com_user, textOf(draft)),
@@ -34,7 +39,12 @@ export async function storeComment(target: Target, com_user: number, draft: Comm
   return upload<{ opinion?: OpinionRecord }>('api/comments/v2/store', form, { ...options, timeoutMs: limitOf(draft) });
 }
 
-export async function editComment(target: Target, edited: CommentRecord, draft: CommentDraft, options: UploadOptions) {
+export async function editComment(
+  target: CommentTarget,
+  edited: CommentRecord,
+  draft: CommentDraft,
+  options: UploadOptions,
+) {
   const { file, text } = draft;
   const form = await formOf([
     ...commonFields(target, edited.com_user, text),

@@ -3,7 +3,7 @@ import type { OpinionSource } from '@/core/navigation/routes';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 
 /** What is written to: an opinion, a comment that is answered, or one that is edited. */
-export type Target = {
+export type CommentTarget = {
   opinion: Pick<OpinionRecord, 'sond_id' | 'sond_caption'>;
   com_type: CommentRecord['com_type'];
   replyTo?: CommentRecord;
@@ -28,11 +28,11 @@ export type CommentDraft = {
   choices?: string[];
 };
 
-export const targetKey = ({ opinion, com_type, replyTo, edited }: Target) =>
+export const targetKey = ({ opinion, com_type, replyTo, edited }: CommentTarget) =>
   [opinion.sond_id, com_type, replyTo?.com_id, edited?.com_id].join('/');
 
 /** The top-level comment under which it is written; 0 = none. */
-export function threadOf({ replyTo, edited }: Target): number {
+export function topLevelIdOf({ replyTo, edited }: CommentTarget): number {
   const about = edited ?? replyTo;
   return about ? about.com_parent || about.com_id : 0;
 }

@@ -3,7 +3,7 @@ import { useShallow } from 'zustand/react/shallow';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import { durationOf, textOf } from './draft';
-import { outbox, type Send } from './outbox';
+import { commentStore, type CommentSubmission } from './commentStore';
 
 /** The back end doesn't know it yet: it offers no actions. */
 export const isPending = (comment: Pick<CommentRecord, 'com_id'>) => comment.com_id < 0;
@@ -11,7 +11,7 @@ export const isPending = (comment: Pick<CommentRecord, 'com_id'>) => comment.com
 /** Stands for a new comment until the back end's own is there. */
 type PendingComment = CommentRecord & { com_parent: 0 };
 
-function pendingComment({ id, target, draft }: Send): PendingComment {
+function pendingComment({ id, target, draft }: CommentSubmission): PendingComment {
   const { user } = session.state();
   const { file, choices = [] } = draft;
   const now = new Date().toISOString();
@@ -55,7 +55,7 @@ function pendingComment({ id, target, draft }: Send): PendingComment {
   };
 }
 
-function withSend(opinion: OpinionRecord, send: Send): OpinionRecord {
+function withSend(opinion: OpinionRecord, send: CommentSubmission): OpinionRecord {
   const { edited, com_type } = send.target;
   const last = opinion.last_comment;
   if (edited && last?.com_id === edited.com_id)
@@ -75,7 +75,7 @@ function withSend(opinion: OpinionRecord, send: Send): OpinionRecord {
 /** The opinion with the comments that are on their way. They are laid over it here, so no cache or snapshot holds one. */
 export function useWithPending(opinion: OpinionRecord): OpinionRecord {
   const sends = useStore(
-    outbox(),
+    commentStore(),
     useShallow(({ running }) =>
       running.filter(({ target, isAhead }) => target.opinion.sond_id === opinion.sond_id && isAhead),
     ),

@@ -2,9 +2,9 @@ import { displayText } from '@/core/text/markup';
 import { outcomeUnknownText } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import type { Send } from './outbox';
+import type { CommentSubmission } from './commentStore';
 
-export function showUnsent({ target, isUnsure }: Send, tryAgain: () => void) {
+export function showUnsent({ target, isUnsure }: CommentSubmission, tryAgain: () => void) {
   const quoted = `\n\n"${displayText(target.opinion.sond_caption).slice(0, 50)}..."\n\n`;
   showAlert(
     text('opinion:sorry'),

@@ -1,7 +1,7 @@
-import { checkSession } from './access';
+import { checkSession } from './sessionCheck';
 import { api, type Method, type RequestHeaders } from './api';
-import { parseAnswer, type Succeeded } from './judge';
-import { type RequestLimits, withAbortAndTimeout } from './within';
+import { parseAnswer, type Succeeded } from './parseAnswer';
+import { type RequestLimits, withAbortAndTimeout } from './withAbortAndTimeout';
 
 export type CallOptions = RequestLimits & {
   /** = GET */

@@ -1,6 +1,6 @@
 import { ApiFailure } from './ApiFailure';
 import { request } from './request';
-import { type RequestLimits, withAbortAndTimeout } from './within';
+import { type RequestLimits, withAbortAndTimeout } from './withAbortAndTimeout';
 
 export type OutsideOptions = RequestLimits & {
   method?: 'GET' | 'POST';

@@ -1,6 +1,6 @@
 import { appendFile } from '@/platform/files';
 import type { MediaFile } from '@/platform/mediaFile';
-import { toFileUri } from '@/platform/wholeAddress';
+import { toFileUri } from '@/platform/toFileUri';
 
 export type FilePart = { uri: string; name: string; type: string };
 

@@ -1,6 +1,6 @@
 import { session } from '../session/session';
 import { abortedFailure, isPermanent } from './ApiFailure';
-import { anySignal } from './limit';
+import { anySignal } from './anySignal';
 
 export type RetryOptions = {
   /** The wait before each further try. */

@@ -1,9 +1,9 @@
 import { sentPart } from '@/platform/sentPart';
-import { checkSession } from './access';
+import { checkSession } from './sessionCheck';
 import { addressOf, bearer } from './api';
-import { parseAnswer, type Succeeded } from './judge';
+import { parseAnswer, type Succeeded } from './parseAnswer';
 import { request } from './request';
-import { withAbortAndTimeout } from './within';
+import { withAbortAndTimeout } from './withAbortAndTimeout';
 
 export type UploadOptions = {
   /** Whole percent of what has left the phone; the answer comes after 100. */

@@ -3,7 +3,7 @@ import { call, type CallOptions } from '../api/call';
 import { isId, validRows } from '../api/checks';
 import type { AgoraRecord, AgorasAnswer } from '../records/agoras';
 import { storage } from '../storage/storage';
-import { persistedQuery } from './kept';
+import { persistedQuery } from './persistedQuery';
 import { agoraKeys } from './keys';
 
 type MyAgoras = Record<'agoras' | 'requests' | 'invitations', AgoraRecord[]>;

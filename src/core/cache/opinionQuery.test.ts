@@ -3,7 +3,7 @@ import { opinionQuery } from './opinionQuery';
 import { changeOpinion } from './optimistic';
 import { patchOpinion } from './patchers';
 import { queryClient } from './queryClient';
-import { optimisticRecord } from './shown';
+import { optimisticRecord } from './optimisticRecords';
 import type { OpinionRecord } from '../records/opinions';
 
 const list = opinionKeys.list('Home');

@@ -2,7 +2,7 @@ import { type QueryKey, queryOptions } from '@tanstack/react-query';
 import { isGoneOrForbidden } from '../api/ApiFailure';
 import { call } from '../api/call';
 import { requireValid } from '../api/checks';
-import { gone } from '../api/gone';
+import { gone } from '../api/goneCheck';
 import { segment } from '../api/segment';
 import type { OpinionRecord } from '../records/opinions';
 import { opinionKeys } from './keys';

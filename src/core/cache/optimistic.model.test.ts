@@ -8,8 +8,8 @@ import { session } from '../session/session';
 import { opinionKeys } from './keys';
 import { changeComment, changeOpinion } from './optimistic';
 import { clearCache, queryClient } from './queryClient';
-import type { OptimisticChange } from './road';
-import { optimisticRecord } from './shown';
+import type { OptimisticChange } from './optimisticUpdater';
+import { optimisticRecord } from './optimisticRecords';
 
 jest.mock('../api/retry', () => ({ ...jest.requireActual('../api/retry'), pause: () => Promise.resolve() }));
 
@@ -119,7 +119,7 @@ async function run(seed: number, troubles: Trouble[], hasFaultyCallers: boolean)
       .catch(() => {})
       .then(() => (wish.isOver = true));
     const now = kept();
-    if (!before.every((data, place) => data === now[place])) backEnd.faults.push('a tap writes into a list');
+    if (!before.every((data, index) => data === now[index])) backEnd.faults.push('a tap writes into a list');
   }
 
   const proceed = () => backEnd.proceed(pick, pick([undefined, undefined, undefined, pick(troubles)]));

@@ -10,7 +10,7 @@ import { changeComment, changeOpinion } from './optimistic';
 import { patchOpinion } from './patchers';
 import { updateCommentListFrom } from '../unused/patchers';
 import { clearCache, queryClient } from './queryClient';
-import { optimisticRecord } from './shown';
+import { optimisticRecord } from './optimisticRecords';
 
 jest.mock('../api/retry');
 

@@ -1,5 +1,5 @@
 import { isGoneOrForbidden } from '../api/ApiFailure';
-import { gone } from '../api/gone';
+import { gone } from '../api/goneCheck';
 import { loadPage, loadPages } from '../api/pages';
 import { segment } from '../api/segment';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
@@ -9,7 +9,7 @@ import { fetchOpinionDetail, opinionQuery } from './opinionQuery';
 import { queryClient } from './queryClient';
 import { removeDeletedComment } from './removeOpinion';
 import { findRecord } from './rewriteRecords';
-import { createOptimisticUpdater } from './road';
+import { createOptimisticUpdater } from './optimisticUpdater';
 
 /**
  * Shows a change at once wherever the opinion stands, sends it, and puts the back end's record in its place.

@@ -23,9 +23,9 @@ function rewritten(value: unknown, isMeant: RecordMatcher, rewrite: Rewrite): un
   if (!isFields(value)) return value;
   if (Array.isArray(value)) {
     let rows: unknown[] | undefined;
-    for (let place = 0; place < value.length; place++) {
-      const row = rewritten(value[place], isMeant, rewrite);
-      if (row !== value[place]) (rows ??= [...(value as unknown[])])[place] = row;
+    for (let index = 0; index < value.length; index++) {
+      const row = rewritten(value[index], isMeant, rewrite);
+      if (row !== value[index]) (rows ??= [...(value as unknown[])])[index] = row;
     }
     return rows?.filter((row) => row !== null) ?? value;
   }

@@ -2,7 +2,7 @@ import { latestWins } from '@/async/latestWins';
 import { ApiFailure } from '../api/ApiFailure';
 import { call } from '../api/call';
 import { validRows } from '../api/checks';
-import { newestOf } from '../cache/newest';
+import { newestOf } from '../cache/newestCachedId';
 import { parseNumber } from '../format/numbers';
 import type { TransactionsAnswer } from '../records/wallet';
 import { perSession } from '../session/perSession';

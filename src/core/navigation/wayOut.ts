@@ -1,4 +1,4 @@
-import type { Move } from './move';
+import type { Move } from './useAppNavigation';
 import type { TabName } from './routes';
 
 type Entry = { key: string; name: string; params?: object };

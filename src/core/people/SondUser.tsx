@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
-import { useAppNavigation } from '../navigation/move';
+import { useAppNavigation } from '../navigation/useAppNavigation';
 import { space } from '../theme/size';
 import { TouchArea } from '../ui/TouchArea';
 import { BadgeSondUser } from './BadgeSondUser';

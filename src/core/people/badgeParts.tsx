@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useText } from '@/i18n/i18n';
-import { useAppNavigation } from '../navigation/move';
+import { useAppNavigation } from '../navigation/useAppNavigation';
 import { color } from '../theme/color';
 import { tight } from '../theme/size';
 import { useTheme } from '../theme/theme';

@@ -1,6 +1,6 @@
 import type { Flag } from '../records/page';
 import type { BadgeFamily, Civility } from '../records/profile';
-import { findsIn, foldAccents } from '../text/isWithin';
+import { findsIn, foldAccents } from '../text/matchesSearch';
 import { picture_men, picture_women } from '../ui/assets';
 
 /** Whoever can be shown: any row with a user in it may be spread into a control. An agora has a name alone. */

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { toTimestamp } from '../format/dates';
-import { useAppNavigation } from '../navigation/move';
+import { useAppNavigation } from '../navigation/useAppNavigation';
 import type { Story, StoryAuthor } from '../records/stories';
 import { session } from '../session/session';
 import { storage } from '../storage/storage';

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { opinionKeys } from '../cache/keys';
 import { clearCache, queryClient } from '../cache/queryClient';
-import { optimisticRecord, useOptimisticRecordFrom } from '../cache/shown';
+import { optimisticRecord, useOptimisticRecordFrom } from '../cache/optimisticRecords';
 import type { OpinionRecord, ReactionType } from '../records/opinions';
 import { session } from '../session/session';
 import { react, toggleReaction } from './react';

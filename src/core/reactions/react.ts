@@ -1,7 +1,7 @@
 import { call } from '../api/call';
 import { segment } from '../api/segment';
 import { changeComment, changeOpinion } from '../cache/optimistic';
-import type { OptimisticChange } from '../cache/road';
+import type { OptimisticChange } from '../cache/optimisticUpdater';
 import type { Reaction, ReactionType } from '../records/opinions';
 import { session } from '../session/session';
 import { lowerCased, ownEntry, ownReaction, type Reactable, reactionCount } from './reactionTypes';

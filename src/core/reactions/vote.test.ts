@@ -4,7 +4,7 @@ import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { loadPage } from '../api/pages';
 import { opinionKeys } from '../cache/keys';
 import { queryClient } from '../cache/queryClient';
-import { optimisticRecord } from '../cache/shown';
+import { optimisticRecord } from '../cache/optimisticRecords';
 import { sendPushToUser } from '../push/sendPushToUser';
 import type { OpinionRecord } from '../records/opinions';
 import { ownChoice, vote } from './vote';
@@ -16,7 +16,7 @@ withLocalBackEnd();
 
 const key = opinionKeys.list('Home');
 const poll = () => optimisticRecord(queryClient.getQueryData<OpinionRecord[]>(key)![0]!, 'sond_id');
-const choice = (place: number) => poll().options[place]!.opt_id;
+const choice = (index: number) => poll().options[index]!.opt_id;
 let before: OpinionRecord;
 
 const isDrawn = () => new Promise((resolve) => setTimeout(resolve));
@@ -24,7 +24,7 @@ const isDrawn = () => new Promise((resolve) => setTimeout(resolve));
 /** The viewer's choice, and by how much the first two choices and the total have grown. */
 const shown = () => [
   poll().options.findIndex(({ opt_id }) => opt_id === ownChoice(poll())),
-  ...[0, 1].map((place) => poll().options[place]!.votes_count - before.options[place]!.votes_count),
+  ...[0, 1].map((index) => poll().options[index]!.votes_count - before.options[index]!.votes_count),
   poll().votes_count - before.votes_count,
 ];
 

@@ -3,7 +3,7 @@ import { call } from '../api/call';
 import type { User } from '../records/profile';
 import type { PendingPayment } from '../records/wallet';
 import { storage } from '../storage/storage';
-import { restoreUnfinished } from './aside';
+import { restoreUnfinished } from './accountStorage';
 import { refreshUser } from './refreshUser';
 import { session } from './session';
 

@@ -1,12 +1,12 @@
 import { latestWins } from '@/async/latestWins';
-import { dedupeInFlight } from '@/async/sharedWork';
-import { registerSessionCheck } from '../api/access';
+import { dedupeInFlight } from '@/async/dedupeInFlight';
+import { registerSessionCheck } from '../api/sessionCheck';
 import { isUnauthorized } from '../api/ApiFailure';
 import { call, type CallOptions } from '../api/call';
 import { requireValid, isUser } from '../api/checks';
 import type { SignedInUserAnswer } from '../records/auth';
 import type { FullUser } from '../records/profile';
-import { restoreUnfinished } from './aside';
+import { restoreUnfinished } from './accountStorage';
 import { session } from './session';
 import { refuseSession } from './sessionLife';
 

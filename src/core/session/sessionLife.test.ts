@@ -9,7 +9,7 @@ import type { User } from '../records/profile';
 import { storage } from '../storage/storage';
 import { appStore } from '../store/appStore';
 import { persisted } from '../store/persisted';
-import { discardUnfinished, storeFor } from './aside';
+import { discardUnfinished, storeFor } from './accountStorage';
 import { keptAccounts } from './keptAccounts';
 import { refreshUser } from './refreshUser';
 import { session } from './session';

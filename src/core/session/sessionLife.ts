@@ -1,10 +1,10 @@
-import type { Unsubscribe } from '@/platform/remove';
+import type { Unsubscribe } from '@/platform/unsubscribe';
 import { clearCache } from '../cache/queryClient';
 import type { OwnerSession } from '../records/pages';
 import { storage } from '../storage/storage';
 import { resetAppStore } from '../store/appStore';
 import { persisted } from '../store/persisted';
-import { clearForNextAccount } from './aside';
+import { clearForNextAccount } from './accountStorage';
 import { secrets } from './secrets';
 import { session } from './session';
 

@@ -1,5 +1,5 @@
 import { keyValueStore } from '@/platform/keyValueStore';
-import type { Unsubscribe } from '@/platform/remove';
+import type { Unsubscribe } from '@/platform/unsubscribe';
 
 /** One key of the key-value store. A stored value of another kind, left by an older version, counts as absent. */
 export type Stored<Value> = {

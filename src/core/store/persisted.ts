@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { serialQueue } from '@/async/lines';
+import { serialQueue } from '@/async/serialQueue';
 import { asyncStore } from '@/platform/asyncStore';
 import type { AgoraMember } from '../records/agoras';
 import type { Conversation } from '../records/chat';

@@ -15,8 +15,8 @@ export function ColouredInput({ pieces, selection: _, ...input }: ColouredInputP
   return (
     <Field {...input}>
       <Text>
-        {pieces.map(({ text, style }, place) => (
-          <Text key={place} style={style}>
+        {pieces.map(({ text, style }, index) => (
+          <Text key={index} style={style}>
             {text}
           </Text>
         ))}

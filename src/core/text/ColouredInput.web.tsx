@@ -17,8 +17,8 @@ export function ColouredInput({ pieces, style, ...input }: ColouredInputProps) {
     <View>
       <Text aria-hidden style={[look, styles.under]}>
         <Text style={{ position: 'relative', top: -scrolled }}>
-          {pieces.map((piece, place) => (
-            <Text key={place} style={sameWidth(piece.style, look)}>
+          {pieces.map((piece, index) => (
+            <Text key={index} style={sameWidth(piece.style, look)}>
               {piece.text}
             </Text>
           ))}

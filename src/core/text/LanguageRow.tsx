@@ -43,9 +43,9 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
       onPress={(event) => idOf(event) && onChoose(idOf(event))}
       style={styles.row}
     >
-      {languages.map(({ label, code, french, english }, place) => {
-        const before = place > 0 ? '\u00a0' : '';
-        const after = place < LAST ? '\u00a0·' : '';
+      {languages.map(({ label, code, french, english }, index) => {
+        const before = index > 0 ? '\u00a0' : '';
+        const after = index < LAST ? '\u00a0·' : '';
         return (
           <Text
             key={code}
@@ -58,8 +58,8 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
             color={look.label}
             style={[
               styles.language,
-              place === 0 && styles.first,
-              place === LAST && styles.last,
+              index === 0 && styles.first,
+              index === LAST && styles.last,
               code === pressed && styles.pressed,
             ]}
           >

@@ -2,7 +2,7 @@ import { act, render, screen } from '@testing-library/react-native';
 import { Dimensions, View } from 'react-native';
 import { openScreen } from '../../../tests/openScreen';
 import { queryClient } from '../cache/queryClient';
-import { noteNewView, doubleTapGuard } from '../ui/secondTap';
+import { noteNewView, doubleTapGuard } from '../ui/doubleTapGuard';
 import { SteadyLinkPreview } from './LinkPreview';
 import { loadPreview, type PreviewedPage } from './loadPreview';
 
@@ -50,7 +50,7 @@ it.each([
   ['behind the header', 60, false],
 ])(
   'comes while another screen is in front, unless it would push all that is in view: %s',
-  async (_, place, isShown) => {
+  async (_, index, isShown) => {
     let leave = () => {};
     const navigation = {
       addListener(event: string, listener: () => void) {
@@ -58,7 +58,7 @@ it.each([
         return () => {};
       },
     };
-    y = place;
+    y = index;
     await render(<SteadyLinkPreview text="https://a.ci/marche" />, { wrapper: openScreen(navigation) });
     await act(async () => jest.advanceTimersByTime(2000));
     await act(async () => leave());
@@ -102,13 +102,13 @@ it('comes late on a screen that was opened for it, unless that was touched, and 
 it.each([
   ['above what is in view', -2000, false],
   ['into view, in a list that begins anew', 400, true],
-])('leaves a row as high as it was when that comes back %s', async (_, place, isShown) => {
+])('leaves a row as high as it was when that comes back %s', async (_, index, isShown) => {
   const list = { wrapper: openScreen({ addListener: () => () => {} }) };
   const preview = <SteadyLinkPreview text="https://a.ci/marche" />;
   const row = await render(preview, list);
   await act(async () => jest.advanceTimersByTime(2000));
   await row.unmount();
-  y = place;
+  y = index;
   await render(preview, list);
   await act(async () => jest.advanceTimersByTime(1000));
   expect(!!screen.queryByText('Marché')).toBe(isShown);

@@ -9,7 +9,7 @@ import { useTheme } from '../theme/theme';
 import { FadeIn } from '../ui/FadeIn';
 import { Picture, ratioOf } from '../ui/Picture';
 import { openWebPage } from '../ui/openWebPage';
-import { isUntouched, noteLayoutShift } from '../ui/secondTap';
+import { isUntouched, noteLayoutShift } from '../ui/doubleTapGuard';
 import { Text } from '../ui/Text';
 import { TouchArea } from '../ui/TouchArea';
 import { loadPreview, type PreviewedPage } from './loadPreview';

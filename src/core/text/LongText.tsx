@@ -29,8 +29,8 @@ function Cut({ text, beginning, color, children }: Omit<Props, 'lines'> & { begi
   const { isFlipped, flip } = useReading(text);
   return (
     <>
-      {(isFlipped ? partsOf(text) : [beginning]).map((part, place) => (
-        <Fragment key={place}>{children(part)}</Fragment>
+      {(isFlipped ? partsOf(text) : [beginning]).map((part, index) => (
+        <Fragment key={index}>{children(part)}</Fragment>
       ))}
       <ReadMore isCollapsed={!isFlipped} onPress={flip} color={color} />
     </>

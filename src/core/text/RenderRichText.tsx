@@ -97,9 +97,9 @@ function Copyable({ copy, parts, onPress, boxStyle, ...text }: CopyableProps) {
       onLongPress={copyToClipboard}
       style={boxStyle}
     >
-      {parts.map((part, place) => (
+      {parts.map((part, index) => (
         <Text
-          key={place}
+          key={index}
           accessibilityActions={[{ name: 'copy', label: inLanguage('Copier le texte', 'Copy the text') }]}
           onAccessibilityAction={copyToClipboard}
           {...text}

@@ -42,10 +42,10 @@ export function SuggestionList({ suggestions, onChoose, isLoading = false, onNea
         }
         style={styles.list}
       >
-        {suggestions.map(({ person, mention }, place) => (
+        {suggestions.map(({ person, mention }, index) => (
           <View
             key={`${mention.id} ${mention.name}`}
-            style={[styles.row, place > 0 && styles.below, { borderColor: line }]}
+            style={[styles.row, index > 0 && styles.below, { borderColor: line }]}
           >
             {/* With an id, a press beside the name would open stories and leave the text behind. */}
             <SondUser {...person} user_id={undefined} sourceFrom="CreateOpinion" onPress={() => onChoose(mention)} />

@@ -1,6 +1,6 @@
 import { pictureSize } from '@/platform/mediaInfo';
 import { type PageAnswer, readPageHead, readRedirect } from '@/platform/webPage';
-import { withAbortAndTimeout } from '../api/within';
+import { withAbortAndTimeout } from '../api/withAbortAndTimeout';
 import { pageFacts } from './pageFacts';
 import { previewAddress } from './previewAddress';
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { loadPage } from '../api/pages';
 import type { MentionSuggestion } from '../records/search';
-import { matchesSearch } from './isWithin';
+import { matchesSearch } from './matchesSearch';
 
 export const SHORTEST_KEYWORD = 3;
 const TYPING_PAUSE_MS = 500;

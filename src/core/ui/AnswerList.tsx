@@ -1,7 +1,7 @@
 import { type ComponentProps, useLayoutEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PagedList, uniqueRows } from './PagedList';
-import { useAccidentalTapGuard } from './useAim';
+import { useAccidentalTapGuard } from './useAccidentalTapGuard';
 
 /** So far from its top a list may be, and still be at it. */
 export const TOP = 10;

@@ -35,8 +35,8 @@ export function CardStat({ title, icon, rows, invitations = 0, onPress }: Props)
       </View>
       {rows.map((row) => (
         <View key={row[0].label} style={styles.row}>
-          {row.map(({ count, label }, place) => (
-            <Text key={place} numberOfLines={1} color={byTheme(colors.secondary, accent)} style={styles.figure}>
+          {row.map(({ count, label }, index) => (
+            <Text key={index} numberOfLines={1} color={byTheme(colors.secondary, accent)} style={styles.figure}>
               <Text type="lead" weight="700" style={styles.count}>
                 {formatCash(count)}
               </Text>{' '}

@@ -1,7 +1,7 @@
 import { type ReactNode, type RefObject, useState } from 'react';
 import { FlatList, type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
-import { matchesSearch } from '../text/isWithin';
+import { matchesSearch } from '../text/matchesSearch';
 import { space, TARGET, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { typed } from './FormTextInput';

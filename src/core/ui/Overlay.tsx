@@ -4,7 +4,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { useOnScreenLeft } from '../navigation/useOnScreenLeft';
 import { ThemeContext } from '../theme/theme';
 import { OverlayContext } from './OverlayHost';
-import { noteNewView } from './secondTap';
+import { noteNewView } from './doubleTapGuard';
 
 type Props = {
   children: ReactNode;

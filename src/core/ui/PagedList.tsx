@@ -1,11 +1,11 @@
 import type { InfiniteData, UseInfiniteQueryResult } from '@tanstack/react-query';
 import { type ReactElement, type Ref, useEffect, useRef } from 'react';
 import { FlatList, type FlatListProps, type ListRenderItem, StyleSheet } from 'react-native';
-import { RESTORED_FROM_DISK } from '../cache/kept';
+import { RESTORED_FROM_DISK } from '../cache/persistedQuery';
 import type { PageResult } from '../records/page';
 import { uniqueBy } from '../records/uniqueBy';
 import { FailedState } from './FailedState';
-import { withErrorBoundary } from './GuardedRow';
+import { withErrorBoundary } from './RowErrorBoundary';
 import { Loading } from './Loading';
 import { useLatest } from './useLatest';
 import { useRefreshByUser } from './useRefreshByUser';

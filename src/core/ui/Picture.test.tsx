@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { act } from 'react';
 import { openScreen } from '../../../tests/openScreen';
-import { withAbortAndTimeout } from '../api/within';
+import { withAbortAndTimeout } from '../api/withAbortAndTimeout';
 import { Picture, retryPictures } from './Picture';
 
 const answer = () => withAbortAndTimeout({ anonymous: true }, async () => {});

@@ -3,7 +3,7 @@ import { type ReactNode, use } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fullScreenRoutes } from '../navigation/fullScreen';
-import { useAppNavigation } from '../navigation/move';
+import { useAppNavigation } from '../navigation/useAppNavigation';
 import { wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { FormScrollView } from './keyboard';

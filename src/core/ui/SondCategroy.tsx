@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useAppNavigation } from '../navigation/move';
+import { useAppNavigation } from '../navigation/useAppNavigation';
 import { color } from '../theme/color';
 import { radius, wp } from '../theme/size';
 import { Icon } from './Icon';

@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-nat
 import { type PressedProps, usePressable } from '@/platform/pressable';
 import { TARGET } from '../theme/size';
 import { useTheme } from '../theme/theme';
-import { touchControl } from './secondTap';
+import { touchControl } from './doubleTapGuard';
 
 export type TouchProps = Omit<PressedProps, 'style' | 'children'> & {
   /** Decides its look under the finger: words and icons fade, filled buttons and pictures dim, rows are filled. */

@@ -1,5 +1,5 @@
 import { BackHandler } from 'react-native';
-import type { Unsubscribe } from '@/platform/remove';
+import type { Unsubscribe } from '@/platform/unsubscribe';
 
 /** Of what lies over the screens. */
 let above: (() => void) | undefined;

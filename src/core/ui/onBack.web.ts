@@ -1,4 +1,4 @@
-import type { Unsubscribe } from '@/platform/remove';
+import type { Unsubscribe } from '@/platform/unsubscribe';
 
 /** As on a phone, one is asked alone: who lies above the screens, else the last to listen. */
 let listeners: { listener: () => void; isAbove: boolean }[] = [];

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import type { Unsubscribe } from '@/platform/remove';
+import type { Unsubscribe } from '@/platform/unsubscribe';
 import type { BannerProps } from './Banner';
 import { ToastSuccess } from './ToastSuccess';
 

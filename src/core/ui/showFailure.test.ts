@@ -1,6 +1,6 @@
 import { showAlert } from '@/platform/dialogs';
 import { ApiFailure } from '../api/ApiFailure';
-import { gone } from '../api/gone';
+import { gone } from '../api/goneCheck';
 import { showFailure, showDefaultFailure, tellGone } from './showFailure';
 
 jest.mock('@/platform/dialogs', () => ({ showAlert: jest.fn() }));

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { isNotFound, mayHaveSucceeded } from '@/core/api/ApiFailure';
-import { withGoneCheck } from '@/core/api/gone';
+import { withGoneCheck } from '@/core/api/goneCheck';
 import { fetchOpinionDetail, opinionQuery } from '@/core/cache/opinionQuery';
 import { patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';

@@ -8,7 +8,7 @@ import { updateViewOpinion } from '../record/views';
 import { sounds } from './media';
 import { OpinionMedia } from './OpinionMedia';
 import { OpinionSound } from './OpinionSound';
-import type { BodySetting } from './setting';
+import type { BodySetting } from './bodySetting';
 import { SondDescription } from './SondDescription';
 import { SondOption } from './SondOption';
 

@@ -47,8 +47,8 @@ export const OpinionMedia = memo(function OpinionMedia({ opinion, attachments }:
     <View style={styles.grid}>
       {columnsOf(items).map((tiles, side) => (
         <View key={side} style={styles.column}>
-          {tiles.map((tile, place) => (
-            <SondAttachment key={place} attachments={pictures} width="100%" {...tile} />
+          {tiles.map((tile, index) => (
+            <SondAttachment key={index} attachments={pictures} width="100%" {...tile} />
           ))}
         </View>
       ))}

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { formatDate } from '@/core/format/dates';
 import { formatCash } from '@/core/format/numbers';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { RenderRichText } from '@/core/text/RenderRichText';
@@ -14,7 +14,7 @@ import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import { device } from '@/platform/device';
 import { PlainView } from '@/platform/plain';
 import { GiftCounter } from './GiftCounter';
-import type { BodySetting } from './setting';
+import type { BodySetting } from './bodySetting';
 
 const DATE = 'DD MMM YYYY HH:mm';
 const SMALL = 10;

@@ -56,12 +56,12 @@ const layouts: Record<number, { left: number; height: number } | undefined> = {
 type Placed = Pick<Tile, 'height' | 'style'> & { attachment: MediaItem };
 
 function column(items: MediaItem[], height: number, side: 'Left' | 'Right'): Placed[] {
-  return items.map((attachment, place) => ({
+  return items.map((attachment, index) => ({
     attachment,
     height: wp(height) / items.length,
     style: {
-      [`borderTop${side}Radius`]: place === 0 ? radius.card : 0,
-      [`borderBottom${side}Radius`]: place === items.length - 1 ? radius.card : 0,
+      [`borderTop${side}Radius`]: index === 0 ? radius.card : 0,
+      [`borderBottom${side}Radius`]: index === items.length - 1 ? radius.card : 0,
     },
   }));
 }

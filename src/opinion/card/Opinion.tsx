@@ -1,14 +1,14 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { isOpinion } from '@/core/api/checks';
-import { useOptimisticRecord } from '@/core/cache/shown';
+import { useOptimisticRecord } from '@/core/cache/optimisticRecords';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
 import { PlainView } from '@/platform/plain';
 import { OpinionBody } from '../body/OpinionBody';
 import { OpinionHeader } from './OpinionHeader';
 import { OpinonFooter } from './OpinonFooter';
-import type { CardSetting } from './setting';
+import type { CardSetting } from './cardSetting';
 import { SharedSource } from './SharedSource';
 
 export type { CardSetting };
@@ -17,11 +17,11 @@ type Props = CardSetting & { opinion: OpinionRecord };
 
 /** One opinion, whole. */
 export const Opinion = ({ opinion, ...setting }: Props) => (
-  <ShownOpinion opinion={useOptimisticRecord(opinion, 'sond_id')} {...setting} />
+  <OpinionCard opinion={useOptimisticRecord(opinion, 'sond_id')} {...setting} />
 );
 
 /** The same for who has read its record as it is to be drawn. */
-export const ShownOpinion = memo(function ShownOpinion({ opinion, ...setting }: Props) {
+export const OpinionCard = memo(function OpinionCard({ opinion, ...setting }: Props) {
   return (
     // Keyed: a list may hand this card another opinion, which must not find the open menu or the draft of the last.
     <PlainView key={opinion.sond_id} testID={`opinion-${opinion.sond_id}`} style={styles.card}>

@@ -11,7 +11,7 @@ import { Text } from '@/core/ui/Text';
 import { PlainView } from '@/platform/plain';
 import { BookmarkToggle, SondSettings, SondTime } from './headerControls';
 import { OpinionOptions, type OptionsStep } from './OpinionOptions';
-import type { HeaderSetting } from './setting';
+import type { HeaderSetting } from './cardSetting';
 
 /** Who has published the opinion, where and for whom, and the way to its options. */
 export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion: OpinionRecord }) {

@@ -13,12 +13,12 @@ import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { deleteOpinion, hideOpinion, setAuthorMuted, setPinned, showOpinionAgain } from './actions';
-import { type Errand, OptionsMenu } from './OptionsMenu';
-import type { HeaderSetting } from './setting';
+import { type MenuTask, OptionsMenu } from './OptionsMenu';
+import type { HeaderSetting } from './cardSetting';
 import { useLeaveDetail } from './useLeaveDetail';
 
 /** What of the options lies over the screen: one thing at a time. */
-export type OptionsStep = 'menu' | 'waiting' | Exclude<Errand, 'unpin' | 'hide' | 'showAgain'>;
+export type OptionsStep = 'menu' | 'waiting' | Exclude<MenuTask, 'unpin' | 'hide' | 'showAgain'>;
 
 type Props = {
   opinion: OpinionRecord;
@@ -56,7 +56,7 @@ export function OpinionOptions({ opinion, setting, step, setStep }: Props) {
       ],
     });
 
-  function begin(errand: Errand) {
+  function begin(errand: MenuTask) {
     if (errand === 'unpin') pin(false);
     else if (errand === 'hide') askToHide();
     else if (errand === 'showAgain') showOpinionAgain(opinion).catch(tell);

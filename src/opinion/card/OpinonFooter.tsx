@@ -5,10 +5,10 @@ import { CommentInput } from '@/comments/input/CommentInput';
 import { useWithPending } from '@/comments/input/pending';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
-import { RowErrorBoundary } from '@/core/ui/GuardedRow';
+import { RowErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { PlainView } from '@/platform/plain';
 import { SondCommentCounter, SondSuggestCounter, SondVoteCounter } from './counters';
-import type { CardSetting } from './setting';
+import type { CardSetting } from './cardSetting';
 import { SondLikeCounter } from './SondLikeCounter';
 import { SondShareCounter } from './SondShareCounter';
 

@@ -1,5 +1,5 @@
 import { downloadFileLibrary, downloadOpinionAudio } from '@/core/media/downloadFileLibrary';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
@@ -10,17 +10,17 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { toggleBookmark } from './actions';
 import { downloadsOf } from './downloads';
 import { type MenuEntry, menuEntries } from './menuEntries';
-import type { HeaderSetting } from './setting';
+import type { HeaderSetting } from './cardSetting';
 
 /** The entries that ask first, or wait for an answer. */
-export type Errand = Exclude<MenuEntry, 'bookmark' | 'pollReport' | 'edit' | 'sponsor' | 'sponsoringReport'>;
+export type MenuTask = Exclude<MenuEntry, 'bookmark' | 'pollReport' | 'edit' | 'sponsor' | 'sponsoringReport'>;
 
 type Props = {
   opinion: OpinionRecord;
   setting: HeaderSetting;
   onClose: () => void;
   /** Follows `onClose`. */
-  onErrand: (errand: Errand) => void;
+  onErrand: (errand: MenuTask) => void;
 };
 
 export function OptionsMenu({ opinion, setting, onClose, onErrand }: Props) {
@@ -32,7 +32,7 @@ export function OptionsMenu({ opinion, setting, onClose, onErrand }: Props) {
   const mute = text('opinionHeader:mute');
   const unMute = text('opinionHeader:unMute');
 
-  const errand = (name: Errand, words: string, icon: MenuItemProps['icon']): MenuItemProps => ({
+  const errand = (name: MenuTask, words: string, icon: MenuItemProps['icon']): MenuItemProps => ({
     text: words,
     icon,
     onPress: () => onErrand(name),

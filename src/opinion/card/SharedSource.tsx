@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { useOptimisticRecord } from '@/core/cache/shown';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useOptimisticRecord } from '@/core/cache/optimisticRecords';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { hasBackground } from '@/core/text/background';
 import { beginningOf, displayText } from '@/core/text/markup';
@@ -14,7 +14,7 @@ import { TouchArea } from '@/core/ui/TouchArea';
 import { useInLanguage } from '@/i18n/i18n';
 import { OpinionBody } from '../body/OpinionBody';
 import { OpinionHeader } from './OpinionHeader';
-import type { CardSetting } from './setting';
+import type { CardSetting } from './cardSetting';
 
 /** What a re-share carries: whole, or in short where the re-share has media of its own. */
 export function SharedSource({ reshare, ...setting }: CardSetting & { reshare: OpinionRecord }) {

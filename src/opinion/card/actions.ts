@@ -1,12 +1,12 @@
 import type { QueryKey } from '@tanstack/react-query';
 import { mute, unmute } from '@/audience/muteAndBlock';
-import { withGoneCheck } from '@/core/api/gone';
-import { isGone } from '@/core/api/look';
-import { sendIdempotent } from '@/core/api/once';
+import { withGoneCheck } from '@/core/api/goneCheck';
+import { isGone } from '@/core/api/polling';
+import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { agoraKeys, bookmarkKeys, opinionKeys, profileKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { changeOpinion } from '@/core/cache/optimistic';
-import { markFeedsStale } from '@/core/cache/outdateFeeds';
+import { markFeedsStale } from '@/core/cache/markFeedsStale';
 import { deleteOpinionListFromBookmark, patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import { removeDeletedOpinion, removeHiddenOpinion } from '@/core/cache/removeOpinion';

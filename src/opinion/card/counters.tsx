@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -10,7 +10,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { renderPicture } from '@/platform/picture';
 import { PlainView } from '@/platform/plain';
 import { Count, counterStyles, countOf, useCounterColor } from './Count';
-import type { CardSetting } from './setting';
+import type { CardSetting } from './cardSetting';
 
 type Props = { opinion: OpinionRecord };
 

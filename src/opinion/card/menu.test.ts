@@ -1,7 +1,7 @@
 import type { OpinionRecord } from '@/core/records/opinions';
 import { downloadsOf } from './downloads';
 import { menuEntries } from './menuEntries';
-import type { HeaderSetting } from './setting';
+import type { HeaderSetting } from './cardSetting';
 
 const [AUTHOR, STRANGER] = [1, 2];
 

@@ -1,5 +1,5 @@
 import type { OpinionRecord } from '@/core/records/opinions';
-import type { HeaderSetting } from './setting';
+import type { HeaderSetting } from './cardSetting';
 
 const ADMINISTRATOR = 2;
 

@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { isFirstShown, leaveScreen } from '@/core/navigation/wayOut';
 
 /** Leaves the calling screen, unless the user has left it meanwhile: the one beneath is never closed. */

@@ -20,7 +20,7 @@ import { MediaToolbar } from './MediaToolbar';
 import { PollEditor } from './PollEditor';
 import { Schedule } from './Schedule';
 import { Countries, MediaDownload, PlaceRow, PollSwitch, Validity } from './Settings';
-import { useHandOver } from './useHandOver';
+import { useComposerActions } from './useComposerActions';
 import { type Opening, useOpenDraft } from './useOpenDraft';
 
 /** Between the cursor and the keyboard: the first suggestions of a mention or a place are seen there. */
@@ -31,7 +31,7 @@ export function Composer(opening: Opening) {
   const text = useText();
   const { danger, quiet } = useTheme();
   const { store, fresh, edited } = useOpenDraft(opening);
-  const { submit, closeModal } = useHandOver(store, { edited, fresh });
+  const { submit, closeModal } = useComposerActions(store, { edited, fresh });
   useFocusEffect(keepAwake);
   useOnScreenLeft(Keyboard.dismiss);
   const isNew = !edited;

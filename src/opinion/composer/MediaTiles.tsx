@@ -19,8 +19,8 @@ export function MediaTiles() {
   return (
     <View style={styles.tiles}>
       {media.sond_picture && <Tile slot="sond_picture" file={media.sond_picture} number={1} />}
-      {attachments.map(({ slot, file }, place) => (
-        <Tile key={slot} slot={slot} file={file} number={place + 2} />
+      {attachments.map(({ slot, file }, index) => (
+        <Tile key={slot} slot={slot} file={file} number={index + 2} />
       ))}
     </View>
   );

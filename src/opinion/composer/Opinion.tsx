@@ -10,7 +10,7 @@ import { GoneState } from '@/core/ui/GoneState';
 import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
 import { useText } from '@/i18n/i18n';
-import { unseenEdits } from '@/publishing/unseenEdits';
+import { pendingEdits } from '@/publishing/pendingEdits';
 import { Composer } from './Composer';
 
 /** Writes a new opinion or edits an own one. */
@@ -24,7 +24,7 @@ function Edit({ sond_id }: { sond_id: number }) {
   const text = useText();
   const { data, error, isPending, isFetching, refetch } = useQuery({
     ...opinionQuery(sond_id, opinionKeys.edited(sond_id)), // the detail's entry may be older than a list's
-    initialData: () => unseenEdits(sond_id).at(-1)?.what.edited ?? cachedOpinion(sond_id),
+    initialData: () => pendingEdits(sond_id).at(-1)?.what.edited ?? cachedOpinion(sond_id),
     staleTime: Infinity,
     gcTime: 0,
   });

@@ -28,14 +28,14 @@ export function PollEditor() {
   return (
     <>
       <Separator />
-      {rows.map(({ slot, input }, place) => (
+      {rows.map(({ slot, input }, index) => (
         <Choice
           key={slot}
           slot={slot}
-          number={place + 1}
+          number={index + 1}
           input={input}
-          next={rows[place + 1]?.input}
-          autoFocus={place === 0 && !wasOn} // the switch is far above: this brings the choices into view
+          next={rows[index + 1]?.input}
+          autoFocus={index === 0 && !wasOn} // the switch is far above: this brings the choices into view
         />
       ))}
     </>

@@ -2,7 +2,7 @@ import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { mediaFile } from '@/platform/mediaFile';
 import { removalsOf, shownIn, updateForm } from '@/publishing/editForm';
 import { awaitsApproval, type OpinionDraft, type DraftAction, emptyDraft, fieldError, reduceDraft } from './draft';
-import { draftOfOpinion } from './firstDraft';
+import { draftForEdit } from './editDraft';
 import { payloadOf } from './payloadOf';
 
 const after = (actions: DraftAction[], first: OpinionDraft = emptyDraft) => actions.reduce(reduceDraft, first);
@@ -130,8 +130,8 @@ describe('an edit', () => {
   } as OpinionRecord;
 
   test('left as it is, keeps its agora, time and files', () => {
-    const payload = payloadOf(draftOfOpinion(opinion));
-    expect(awaitsApproval(draftOfOpinion(opinion))).toBe(false);
+    const payload = payloadOf(draftForEdit(opinion));
+    expect(awaitsApproval(draftForEdit(opinion))).toBe(false);
     expect(payload).toMatchObject({ sond_media: null, sond_place_name: '', sond_media_download: 0, sond_group: 4 });
     const edit = { edited: opinion, payload, changed: [], shown: shownIn(payload) };
     expect(removalsOf(edit)).toEqual([]);
@@ -140,15 +140,15 @@ describe('an edit', () => {
 
   test('keeps a picture without a type', () => {
     const edited = { ...opinion, sond_picture: 'https://a.example/p.jpg', sond_type: null };
-    expect(payloadOf(draftOfOpinion(edited)).sond_media).toMatchObject({ kind: 'image' });
+    expect(payloadOf(draftForEdit(edited)).sond_media).toMatchObject({ kind: 'image' });
   });
 
   test('removes what was taken out, and nothing that it does not show', () => {
     const draft = after(
       [{ type: 'removeMedia', slot: 'ATTACHMENT_2' }, { type: 'discardAudio' }],
-      draftOfOpinion(opinion),
+      draftForEdit(opinion),
     );
-    const shown = shownIn(payloadOf(draftOfOpinion(opinion)));
+    const shown = shownIn(payloadOf(draftForEdit(opinion)));
     expect(removalsOf({ edited: opinion, payload: payloadOf(draft), changed: [], shown })).toEqual([
       { media_type: 'audio' },
       { attach_id: 2 },

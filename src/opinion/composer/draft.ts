@@ -107,7 +107,7 @@ function withNewMedia(draft: OpinionDraft, file: MediaFile): OpinionDraft {
   if (!free) return draft;
   const before = opinionSlots.slice(0, opinionSlots.indexOf(free)).map((slot) => draft.media[slot]!);
   const media = { ...draft.media };
-  withFile(before, file).forEach((one, place) => (media[opinionSlots[place]!] = one));
+  withFile(before, file).forEach((one, index) => (media[opinionSlots[index]!] = one));
   return { ...draft, media };
 }
 

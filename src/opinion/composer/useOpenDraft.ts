@@ -7,14 +7,14 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import type { SharedIn } from '@/platform/sharedIn';
 import type { ChosenAgora } from './draft';
 import { createDraftStore } from './draftStore';
-import { draftOfOpinion } from './firstDraft';
-import { newOpinion, openOpinions, takeShared } from './newOpinions';
+import { draftForEdit } from './editDraft';
+import { composerDraft, openDrafts, addShared } from './composerDrafts';
 
 export type Opening = { edited?: OpinionRecord; agora?: ChosenAgora };
 
 function open({ edited, agora }: Opening, waiting: SharedIn | null) {
-  if (edited) return { edited, store: createDraftStore(draftOfOpinion(edited)) };
-  const fresh = newOpinion(agora, waiting);
+  if (edited) return { edited, store: createDraftStore(draftForEdit(edited)) };
+  const fresh = composerDraft(agora, waiting);
   return { fresh, store: fresh };
 }
 
@@ -31,18 +31,18 @@ export function useOpenDraft(opening: Opening) {
 
   const takeWaiting = useEffectEvent(() => {
     if (!fresh || !shareIntent) return;
-    takeShared(shareIntent, fresh);
+    addShared(shareIntent, fresh);
     resetShareIntent();
   });
   useEffect(() => takeWaiting(), []); // no layout effect: one runs again when a hidden screen comes back
 
   useEffect(() => {
     if (!fresh) return;
-    const all = openOpinions();
+    const all = openDrafts();
     all.set(key, fresh);
     return () => {
       all.delete(key);
-      if (![...all.values()].includes(fresh)) fresh.rest(); // else it is open elsewhere
+      if (![...all.values()].includes(fresh)) fresh.composerClosed(); // else it is open elsewhere
     };
   }, [key, fresh]);
 

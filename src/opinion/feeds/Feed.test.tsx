@@ -19,11 +19,11 @@ import { useOpinionList } from './useOpinionList';
 const mockDrawn: (number | 'list')[] = [];
 const mockNavigate = jest.fn();
 
-jest.mock('@/core/navigation/move', () => ({ useAppNavigation: () => ({ navigate: mockNavigate }) }));
+jest.mock('@/core/navigation/useAppNavigation', () => ({ useAppNavigation: () => ({ navigate: mockNavigate }) }));
 jest.mock('../card/Opinion', () => {
   const { Text } = jest.requireActual('react-native');
   return {
-    ShownOpinion({ opinion }: { opinion: OpinionRecord }) {
+    OpinionCard({ opinion }: { opinion: OpinionRecord }) {
       mockDrawn.push(opinion.sond_id);
       return <Text testID="card">{`${opinion.sond_id}${opinion.sond_caption ?? ''}`}</Text>;
     },

@@ -11,7 +11,7 @@ import { useOpinionContext } from '@/publishing/useOpinionContext';
 import { type FeedName, feeds } from './feeds';
 import { LastOpinion } from './LastOpinion';
 import { ListedOpinion, OpinionList } from './OpinionList';
-import { SteadyPlace } from './SteadyPlace';
+import { KeepScrollPosition } from './KeepScrollPosition';
 import { useFeed } from './useFeed';
 import { opinionIn } from './useOpinionList';
 
@@ -35,7 +35,7 @@ export function Feed({ name, loadingText, reload, trays, empty }: Props) {
   return (
     <>
       {first && <LastOpinion sourceFrom={name} offset={offset} onPress={scrollToTop} />}
-      <SteadyPlace isPushed={isSending} list={ref} offset={offset} />
+      <KeepScrollPosition isPushed={isSending} list={ref} offset={offset} />
       <OpinionList
         key={starts}
         {...shown}

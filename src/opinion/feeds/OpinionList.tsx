@@ -8,13 +8,13 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { commentedRows } from '@/comments/input/commentedRows';
+import { renderCommentScroll } from '@/comments/input/renderCommentScroll';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { BetweenCards } from '@/core/ui/BetweenCards';
-import { RowErrorBoundary } from '@/core/ui/GuardedRow';
+import { RowErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { ListCell } from '@/core/ui/ListCell';
 import { OfflineBadge } from '@/core/ui/OfflineBadge';
 import { PagedList } from '@/core/ui/PagedList';
@@ -22,8 +22,8 @@ import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { useIsOnline } from '@/core/ui/useIsOnline';
 import { useText } from '@/i18n/i18n';
-import { type CardSetting, ShownOpinion } from '../card/Opinion';
-import { type ListOfOpinions, type OpinionPlace, useListedOpinion } from './useOpinionList';
+import { type CardSetting, OpinionCard } from '../card/Opinion';
+import { type ListOfOpinions, type OpinionRow, useListedOpinion } from './useOpinionList';
 
 type Props = Omit<CardSetting, 'isDetail'> & {
   list: ListOfOpinions;
@@ -35,7 +35,7 @@ type Props = Omit<CardSetting, 'isDetail'> & {
   refresh?: () => Promise<unknown>;
   isReloading?: boolean;
   onScroll?: ScrollViewProps['onScroll'];
-  ref?: Ref<FlatList<OpinionPlace>>;
+  ref?: Ref<FlatList<OpinionRow>>;
   contentContainerStyle?: StyleProp<ViewStyle>;
 };
 
@@ -45,7 +45,7 @@ const SCREENS_AHEAD = 2;
 /** The server's choice. A list that is told to draw -1 rows throws, at every start. */
 const rowsPerBatch = (told: unknown) => (Number.isInteger(told) && Number(told) > 0 ? Math.min(Number(told), 30) : 5);
 
-const idOf = ({ sond_id }: OpinionPlace) => sond_id;
+const idOf = ({ sond_id }: OpinionRow) => sond_id;
 
 /**
  * Every list of cards.
@@ -58,7 +58,7 @@ export function OpinionList({ list, header, sourceFrom, role, isUserMuted, ...pa
   const batch = rowsPerBatch(useStored(storage.opinionSetting)?.setting_opinions_pagination);
   const isOnline = useIsOnline();
 
-  const renderItem = ({ item }: { item: OpinionPlace }) => (
+  const renderItem = ({ item }: { item: OpinionRow }) => (
     <ListedOpinion
       queryHash={queryHash}
       sond_id={item.sond_id}
@@ -83,7 +83,7 @@ export function OpinionList({ list, header, sourceFrom, role, isUserMuted, ...pa
       initialNumToRender={batch}
       maxToRenderPerBatch={batch}
       updateCellsBatchingPeriod={300}
-      renderScrollComponent={commentedRows}
+      renderScrollComponent={renderCommentScroll}
       keyboardShouldPersistTaps="handled"
       onScrollBeginDrag={Keyboard.dismiss}
       showsVerticalScrollIndicator={false}
@@ -93,10 +93,10 @@ export function OpinionList({ list, header, sourceFrom, role, isUserMuted, ...pa
   );
 }
 
-export function ListedOpinion({ queryHash, sond_id, ...setting }: CardSetting & OpinionPlace & { queryHash: string }) {
+export function ListedOpinion({ queryHash, sond_id, ...setting }: CardSetting & OpinionRow & { queryHash: string }) {
   const opinion = useListedOpinion(queryHash, sond_id);
   return (
-    <RowErrorBoundary record={opinion}>{opinion && <ShownOpinion opinion={opinion} {...setting} />}</RowErrorBoundary>
+    <RowErrorBoundary record={opinion}>{opinion && <OpinionCard opinion={opinion} {...setting} />}</RowErrorBoundary>
   );
 }
 

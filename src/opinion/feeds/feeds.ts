@@ -1,11 +1,11 @@
-import { withTimeout } from '@/async/inTime';
+import { withTimeout } from '@/async/withTimeout';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { FeedSnapshot, OpinionPage, OpinionRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
 import type { Stored } from '@/core/storage/stored';
 import * as api from './api';
-import { type MarkedFeed, moveMark } from './lastOpinions';
+import { type MarkedFeed, setNewestSeen } from './lastOpinions';
 
 export type FeedName = 'Home' | 'ForYou' | 'Recent' | 'Viral';
 
@@ -57,6 +57,6 @@ export async function loadFeedPage(name: FeedName, page: number, signal?: AbortS
   const loaded = await fetchPage(page, signal);
   if (asked) await withTimeout(PROMOTED_MS, asked).catch(() => {});
   refreshFlag?.set(false);
-  if (mark && page === 1 && loaded.data[0]) moveMark(mark, loaded.data[0]);
+  if (mark && page === 1 && loaded.data[0]) setNewestSeen(mark, loaded.data[0]);
   return page === 1 ? { ...loaded, promoted: promotedOf(name) } : loaded;
 }

@@ -75,13 +75,13 @@ const timeOf = (opinion?: OpinionRecord): NewestSeen | undefined =>
   opinion?.sond_created_at && inWholeSeconds(opinion.sond_created_at);
 
 /** The count begins anew, from this opinion. Without one nothing is counted until the first page has come again. */
-export function moveMark(feed: MarkedFeed, newest?: OpinionRecord) {
+export function setNewestSeen(feed: MarkedFeed, newest?: OpinionRecord) {
   marks[feed].set(timeOf(newest) ?? '');
   resetLastOpinions(feed);
 }
 
 /** The same for an agora: only the one that was opened last is polled. */
-export function moveAgoraMark(ago_id: number, newest?: OpinionRecord) {
+export function setNewestSeenInAgora(ago_id: number, newest?: OpinionRecord) {
   storage.lastOpinionsSondCreatedAtAgora.set({ ago_id, sond_created_at: timeOf(newest) });
   resetLastOpinions('Agora');
 }

@@ -1,11 +1,11 @@
 import type { QueryKey } from '@tanstack/react-query';
-import { RESTORED_FROM_DISK } from '@/core/cache/kept';
+import { RESTORED_FROM_DISK } from '@/core/cache/persistedQuery';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { updateCacheEntry } from '@/core/cache/rewriteRecords';
 import type { LastOpinionsPoll, OpinionRecord } from '@/core/records/opinions';
 import { promotedOf } from './feeds';
-import { isOutdated, type MarkedFeed, moveAgoraMark, moveMark } from './lastOpinions';
+import { isOutdated, type MarkedFeed, setNewestSeenInAgora, setNewestSeen } from './lastOpinions';
 import { BEFORE_PAGE_ONE, type OpinionPages, snapshotOf } from './snapshots';
 
 const MOST_MERGED = 6;
@@ -49,12 +49,12 @@ export function addOpinions(feed: MarkedFeed, { last_opinions, opinions }: LastO
   else if (listOf(feed) && opinions.length > 0 && !isTooMany) putInFront(queryKey, opinions);
   else return startOver(queryKey);
 
-  moveMark(feed, opinions[0]); // no further: what has come since the poll is counted by the next one
+  setNewestSeen(feed, opinions[0]); // no further: what has come since the poll is counted by the next one
 }
 
 export function addOpinionsAgora(ago_id: number, { opinions }: LastOpinionsPoll) {
   const queryKey = opinionKeys.agora(ago_id);
   if (!queryClient.getQueryData(queryKey) || opinions.length === 0) return startOver(queryKey);
   putInFront(queryKey, opinions);
-  moveAgoraMark(ago_id, opinions[0]);
+  setNewestSeenInAgora(ago_id, opinions[0]);
 }

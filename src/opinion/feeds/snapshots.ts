@@ -1,6 +1,6 @@
 import type { InfiniteData } from '@tanstack/react-query';
 import { isOpinion } from '@/core/api/checks';
-import { persistedQuery } from '@/core/cache/kept';
+import { persistedQuery } from '@/core/cache/persistedQuery';
 import { opinionKeys } from '@/core/cache/keys';
 import type { OpinionPage } from '@/core/records/opinions';
 import { type FeedName, feeds } from './feeds';
@@ -36,7 +36,7 @@ const keptFeed = (name: FeedName) =>
   });
 
 /** A snapshot follows its list whether or not a screen shows it. */
-export const keptFeeds = {
+export const feedSnapshots = {
   Home: keptFeed('Home'),
   ForYou: keptFeed('ForYou'),
   Recent: keptFeed('Recent'),

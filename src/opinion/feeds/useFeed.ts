@@ -3,10 +3,10 @@ import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { createStore } from 'zustand/vanilla';
 import { onStoredChange } from '@/core/storage/stored';
 import { type FeedName, feeds, loadFeedPage } from './feeds';
-import { moveMark } from './lastOpinions';
-import { keptFeeds } from './snapshots';
+import { setNewestSeen } from './lastOpinions';
+import { feedSnapshots } from './snapshots';
 import { useOpinionList } from './useOpinionList';
-import { useStartingOver } from './useStartingOver';
+import { useScrollToTopOnReload } from './useScrollToTopOnReload';
 
 /**
  * A feed shows its snapshot and asks for nothing until it is pulled, read to its end, or told to: by `reload`, its
@@ -14,7 +14,7 @@ import { useStartingOver } from './useStartingOver';
  */
 export function useFeed(name: FeedName, reload = false) {
   const { mark, refreshFlag } = feeds[name];
-  const { queryKey, ...snapshot } = keptFeeds[name];
+  const { queryKey, ...snapshot } = feedSnapshots[name];
   const list = useOpinionList(queryKey, (page, signal) => loadFeedPage(name, page, signal), {
     ...snapshot,
     staleTime: Infinity,
@@ -22,7 +22,7 @@ export function useFeed(name: FeedName, reload = false) {
   });
   const { query } = list;
   const { refetch } = query;
-  const { ref, scrollToTop, starts, news } = useStartingOver(list);
+  const { ref, scrollToTop, starts, news } = useScrollToTopOnReload(list);
   const [offset] = useState(() => createStore(() => 0));
   useEffect(() => offset.setState(0), [offset, starts]); // a new list tells nothing until it is scrolled
 
@@ -38,7 +38,7 @@ export function useFeed(name: FeedName, reload = false) {
   }, [refetch, refreshFlag]);
 
   function refresh() {
-    if (mark) moveMark(mark);
+    if (mark) setNewestSeen(mark);
     return refetch();
   }
 

@@ -13,7 +13,7 @@ import { useKeyboardHeight } from '@/core/ui/keyboard';
 import { MenuItem } from '@/core/ui/MenuItem';
 import { SearchField } from '@/core/ui/SearchField';
 import { Text } from '@/core/ui/Text';
-import { useAccidentalTapGuardFor } from '@/core/ui/useAim';
+import { useAccidentalTapGuardFor } from '@/core/ui/useAccidentalTapGuard';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { showAlert, showToast } from '@/platform/dialogs';
 import { copyText, shareText } from '@/platform/share';

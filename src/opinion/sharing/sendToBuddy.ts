@@ -1,8 +1,8 @@
-import { dedupeInFlight } from '@/async/sharedWork';
+import { dedupeInFlight } from '@/async/dedupeInFlight';
 import { sendMessage } from '@/chat/api';
-import { messageOnce } from '@/chat/messages/messageOnce';
+import { sendMessageOnce } from '@/chat/messages/sendMessageOnce';
 import { call } from '@/core/api/call';
-import { sendWithoutDuplicate } from '@/core/api/once';
+import { sendWithoutDuplicate } from '@/core/api/exactlyOnce';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { patchOpinion } from '@/core/cache/patchers';
 import type { OpinionAnswer, OpinionRecord } from '@/core/records/opinions';
@@ -17,7 +17,7 @@ const send = dedupeInFlight(async (share: string, opinion: OpinionRecord, buddy:
   const link = messageLink(opinion);
   if (!shares.has(share)) await recordShare(opinion, buddy);
   shares.add(share);
-  await messageOnce(
+  await sendMessageOnce(
     buddy,
     link,
     () => sendMessage(buddy, link),

@@ -5,7 +5,7 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import type { MentionBuddy } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import { unsureAbout } from '@/core/ui/showFailure';
-import { useIsMounted } from '@/core/ui/useIsShown';
+import { useIsMounted } from '@/core/ui/useIsMounted';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { sendToBuddy } from './sendToBuddy';

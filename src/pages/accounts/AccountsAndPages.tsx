@@ -8,8 +8,8 @@ import { Connecting } from '@/core/ui/Connecting';
 import { Overlay } from '@/core/ui/Overlay';
 import { MyAccounts } from './MyAccounts';
 import { MyPages } from './MyPages';
-import { getOwner, useTrial } from './switching';
-import { WayBack } from './WayBack';
+import { getOwner, useCancelSwitch } from './switching';
+import { BackToOwner } from './BackToOwner';
 
 /** The signed-in account enters the list too, as its own owner. No strip shows that entry: it needs no token. */
 function keepOwnAccount() {
@@ -23,7 +23,7 @@ function keepOwnAccount() {
  */
 export function AccountsAndPages() {
   const isPage = useSession((state) => state.user.user_type === 'PAGE');
-  const callOff = useTrial();
+  const callOff = useCancelSwitch();
   useEffect(keepOwnAccount, []);
   return (
     <>
@@ -48,7 +48,7 @@ function OwnerOfPage() {
   const page_id = useSession((state) => state.user.user_id);
   const [owner, setOwner] = useState<OwnerSession | null>(null);
   useEffect(() => void getOwner(page_id).then(setOwner), [page_id]);
-  return owner && <WayBack owner={owner} />;
+  return owner && <BackToOwner owner={owner} />;
 }
 
 const styles = StyleSheet.create({ strips: { gap: space.xl, paddingBottom: space.m } });

@@ -4,7 +4,7 @@ import { FormScreen } from '@/auth/form/FormScreen';
 import { Header } from '@/auth/form/Header';
 import { ProviderButtons } from '@/auth/signIn/ProviderButtons';
 import { FormField } from '@/core/form/FormField';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Return } from '@/core/ui/Return';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { isUser } from '@/core/api/checks';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { fullName } from '@/core/people/person';
 import type { AccountEntry } from '@/core/records/pages';
 import { keptAccounts, useKeptAccounts } from '@/core/session/keptAccounts';

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { fullName } from '@/core/people/person';
 import type { PageEntry } from '@/core/records/pages';
 import { MenuItem } from '@/core/ui/MenuItem';

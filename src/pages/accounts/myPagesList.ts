@@ -1,6 +1,6 @@
 import { type InfiniteData, infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query';
 import { pagingOptions } from '@/core/api/pages';
-import { persistedQuery } from '@/core/cache/kept';
+import { persistedQuery } from '@/core/cache/persistedQuery';
 import { pageKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { PageResult } from '@/core/records/page';

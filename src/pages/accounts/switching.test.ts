@@ -5,7 +5,7 @@ import { showAlert } from '@/platform/dialogs';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { addByPassword } from './adding';
 import { switchToKept } from './switching';
-import { unsent } from './unsent';
+import { unsentWarning } from './unsentWarning';
 
 jest.mock('@/platform/dialogs');
 const mockSecrets = new Map<string, string>();
@@ -51,9 +51,9 @@ test('what would be lost with the session is said before it is left, what is sto
   const send = (isUnstored: boolean) =>
     upload('api/verification_demands', new FormData(), { isUnstored }).catch(() => {});
   const stored = send(false);
-  expect(unsent()).toBe('');
+  expect(unsentWarning()).toBe('');
   const lost = send(true);
-  expect(unsent()).toContain('sera perdu');
+  expect(unsentWarning()).toContain('sera perdu');
   await Promise.all([stored, lost]);
-  expect(unsent()).toBe('');
+  expect(unsentWarning()).toBe('');
 });

@@ -13,7 +13,7 @@ import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { checkToken } from '../api';
 import { reloadMyPages } from './myPagesList';
-import { unsent } from './unsent';
+import { unsentWarning } from './unsentWarning';
 
 function showEnded({ user }: { user: User }, wayOut: string) {
   const name = fullName(user);
@@ -23,7 +23,7 @@ function showEnded({ user }: { user: User }, wayOut: string) {
 const trial = createStore<{ callOff?: () => void }>(() => ({}));
 
 /** While the back end is asked about the other account's token: calls that off. */
-export const useTrial = () => useStore(trial, ({ callOff }) => callOff);
+export const useCancelSwitch = () => useStore(trial, ({ callOff }) => callOff);
 
 type Way = {
   readToken: () => Promise<string | null>;
@@ -51,7 +51,7 @@ async function enter({ readToken, owner, onEnded }: Way) {
 }
 
 function leaveBy(way: Way) {
-  const loss = unsent();
+  const loss = unsentWarning();
   if (!loss) return void enter(way);
   showAlert('', loss, {
     buttons: [

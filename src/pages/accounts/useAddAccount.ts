@@ -1,8 +1,8 @@
-import { askProvider, type Provider } from '@/auth/signIn/providers';
+import { openProviderSignIn, type Provider } from '@/auth/signIn/providers';
 import { showLoginFailed } from '@/auth/signIn/storeToken';
-import { useAttempt } from '@/auth/useAttempt';
+import { useLatestRequest } from '@/auth/useLatestRequest';
 import { useForm } from '@/core/form/useForm';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { showNoConnection } from '@/core/ui/showFailure';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -10,7 +10,7 @@ import { addByPassword, addByProvider, type Credentials, credentialRules, type A
 
 export function useAddAccount() {
   const { goBack } = useAppNavigation();
-  const { running, notice, setNotice, attempt } = useAttempt();
+  const { running, notice, setNotice, attempt } = useLatestRequest();
   const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => credentialRules, 'first');
 
   function tell(outcome: AddingOutcome, signal: AbortSignal) {
@@ -35,7 +35,7 @@ export function useAddAccount() {
     void attempt(
       provider,
       async (signal) => {
-        const consent = await askProvider[provider]();
+        const consent = await openProviderSignIn[provider]();
         if (signal.aborted) return;
         if (consent.type === 'success') tell(await addByProvider(await consent.identify(signal), signal), signal);
         // An iPhone says by itself why it can't sign in with Apple.

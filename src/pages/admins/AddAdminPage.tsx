@@ -1,11 +1,11 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
-import { useAttempt } from '@/auth/useAttempt';
+import { useLatestRequest } from '@/auth/useLatestRequest';
 import type { RouteParams } from '@/core/navigation/routes';
 import type { PageAdminCandidate } from '@/core/records/search';
 import { EmptyState } from '@/core/ui/EmptyState';
-import { withErrorBoundary } from '@/core/ui/GuardedRow';
+import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { Screen } from '@/core/ui/Screen';
 import { SearchBar } from '@/core/ui/SearchBar';
 import { Separator } from '@/core/ui/Separator';
@@ -28,7 +28,7 @@ export function AddAdminPage() {
 
 function Candidates({ page_id }: { page_id: number }) {
   const text = useText();
-  const { running, attempt } = useAttempt();
+  const { running, attempt } = useLatestRequest();
   const [found, setFound] = useState<PageAdminCandidate[]>([]);
   const [invited, setInvited] = useState<number[]>([]);
 

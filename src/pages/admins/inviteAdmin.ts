@@ -1,5 +1,5 @@
 import { validRows } from '@/core/api/checks';
-import { sendIdempotent } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/exactlyOnce';
 import type { PageRole } from '@/core/records/pages';
 import type { UserRow } from '@/core/records/profile';
 import { searchCandidates, sendRequest } from '../api';

@@ -1,6 +1,6 @@
 import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
 import { isGoneOrForbidden } from '@/core/api/ApiFailure';
-import { sendIdempotent } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { findInPages, pagingOptions } from '@/core/api/pages';
 import { pageKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';

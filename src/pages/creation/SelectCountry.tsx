@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { countries, usePersistedList } from '@/core/cache/keptLists';
+import { countries, usePersistedList } from '@/core/cache/persistedLists';
 import { Dropdown } from '@/core/ui/Dropdown';
 import { offeredCountries } from '@/core/ui/pickers/countries';
 import { CountryFlag } from '@/core/ui/pickers/CountryFlag';

@@ -1,5 +1,5 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
-import { sendWithoutDuplicate } from '@/core/api/once';
+import { sendWithoutDuplicate } from '@/core/api/exactlyOnce';
 import { findInPages } from '@/core/api/pages';
 import { isAddress, rule, type Rules } from '@/core/form/rules';
 import type { PageRefusal } from '@/core/records/pages';

@@ -1,4 +1,4 @@
-import type { Unsubscribe } from '../remove';
+import type { Unsubscribe } from '../unsubscribe';
 import { reportSystemWindowClosed } from '../systemWindow';
 import { pageStyle } from './pageStyle';
 

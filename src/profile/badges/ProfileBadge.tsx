@@ -2,7 +2,7 @@ import { isRefused } from '@/core/api/ApiFailure';
 import { type RouteProp, useFocusEffect, useNavigation, useRoute } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
 import { BadgeInputbadge } from '@/core/people/BadgeInputbadge';
 import { badgeFamilies } from '@/core/people/badges';

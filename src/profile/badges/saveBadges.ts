@@ -1,12 +1,12 @@
 import { call } from '@/core/api/call';
 import { audienceKeys, profileKeys } from '@/core/cache/keys';
-import { markFeedsStale } from '@/core/cache/outdateFeeds';
+import { markFeedsStale } from '@/core/cache/markFeedsStale';
 import { queryClient } from '@/core/cache/queryClient';
 import { badgeFamilies } from '@/core/people/badges';
 import type { BadgeFamily } from '@/core/records/profile';
 import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
-import { showOwnRecord } from '../showOwnRecord';
+import { refreshOwnAuthor } from '../refreshOwnAuthor';
 
 export type ChosenBadges = Record<BadgeFamily, string>;
 
@@ -23,7 +23,7 @@ export async function saveBadges(badges: ChosenBadges) {
     await refreshUser().catch(() => {});
     if (wereStored || !areStored(badges)) throw failure;
   }
-  void showOwnRecord();
+  void refreshOwnAuthor();
   markFeedsStale();
   const { user_id } = session.state().user;
   for (const queryKey of [profileKeys.userProfile(user_id), profileKeys.buddiesYouKnow, audienceKeys.buddiesToKnow]) {

@@ -1,4 +1,4 @@
-import { countries, usePersistedList } from '@/core/cache/keptLists';
+import { countries, usePersistedList } from '@/core/cache/persistedLists';
 import { type Form, useValue } from '@/core/form/useForm';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { editUsername } from '@/auth/signUp/username';
 import { FormField } from '@/core/form/FormField';
 import { useForm, useValue } from '@/core/form/useForm';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { useSession } from '@/core/session/session';
 import { space, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
@@ -21,7 +21,7 @@ import { FailedLoad } from './FailedLoad';
 import { MentionField } from './MentionField';
 import { PageFields } from './PageFields';
 import { profileFormOf, profileRules } from './profileForm';
-import { useSaving } from './useSaving';
+import { useSaveProfile } from './useSaveProfile';
 
 export function ProfilEdit() {
   const text = useText();
@@ -35,7 +35,7 @@ export function ProfilEdit() {
   const form = useForm(profileFormOf(user), () => profileRules, 'all');
   useEffect(() => form.fill(profileFormOf(stored.data ?? user)), [form, stored.data, user]);
   const civility = useValue(form, 'user_civility');
-  const { isSending, save } = useSaving();
+  const { isSending, save } = useSaveProfile();
 
   const handleSave = () => form.isRight() && save(form.changes());
   const field = { form, isWide: true };

@@ -1,14 +1,14 @@
 import { queryOptions } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
 import { requireValid } from '@/core/api/checks';
-import { sendIdempotent } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { segment } from '@/core/api/segment';
 import { profileKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { areIn } from '@/core/form/changes';
 import type { ProfileEditData } from '@/core/records/profile';
 import { isRecord } from '@/core/storage/stored';
-import { showOwnRecord } from '../showOwnRecord';
+import { refreshOwnAuthor } from '../refreshOwnAuthor';
 import { type ProfileForm, profileFormOf, updateOf } from './profileForm';
 
 async function fetchEdited(signal?: AbortSignal) {
@@ -32,7 +32,7 @@ export async function updateProfile(user_id: number, changes: Partial<ProfileFor
       async () => areIn(changes, profileFormOf(await fetchEdited())),
     );
   } finally {
-    void showOwnRecord();
+    void refreshOwnAuthor();
     void queryClient.invalidateQueries({ queryKey: profileKeys.userProfile(user_id) });
     void queryClient.invalidateQueries({ queryKey: profileKeys.edited });
   }

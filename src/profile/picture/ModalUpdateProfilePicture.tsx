@@ -12,7 +12,7 @@ import { Picture } from '@/core/ui/Picture';
 import { Switch } from '@/core/ui/Switch';
 import { Text } from '@/core/ui/Text';
 import { useLatest } from '@/core/ui/useLatest';
-import { useIsMounted } from '@/core/ui/useIsShown';
+import { useIsMounted } from '@/core/ui/useIsMounted';
 import { useSending } from '@/core/ui/useSending';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { pickMedia } from '@/platform/picker';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { Avatar } from '@/core/people/Avatar';
 import { Badge } from '@/core/people/Badge';
 import { Circle } from '@/core/people/Circle';

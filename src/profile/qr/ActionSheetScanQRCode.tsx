@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { askPermission } from '@/core/media/askPermission';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { fullName } from '@/core/people/person';
 import { color } from '@/core/theme/color';
 import { radius, space } from '@/core/theme/size';

@@ -10,8 +10,8 @@ import { Path, Svg } from '@/platform/svg';
 function shapeOf(text: string) {
   // With less, the picture in the middle hides more than a reader can make up for.
   const { size, data } = create(text, { errorCorrectionLevel: 'Q' }).modules;
-  const squares = Array.from(data, (isDark, place) =>
-    isDark ? `M${place % size} ${Math.floor(place / size)}h1v1h-1z` : '',
+  const squares = Array.from(data, (isDark, index) =>
+    isDark ? `M${index % size} ${Math.floor(index / size)}h1v1h-1z` : '',
   );
   return { size, path: squares.join('') };
 }

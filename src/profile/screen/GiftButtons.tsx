@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { isBuddy } from '@/audience/relationState';
 import { ActionSheetTchatGifts } from '@/chat/attach/ActionSheetTchatGifts';
 import { useIsSendingGift } from '@/core/coins/gifts';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { ProfileDetails } from '@/core/records/profile';
 import { useSession } from '@/core/session/session';
 import { useText } from '@/i18n/i18n';

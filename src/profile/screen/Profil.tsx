@@ -10,7 +10,7 @@ import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { OpinionList } from '@/opinion/feeds/OpinionList';
 import { useListedOpinion } from '@/opinion/feeds/useOpinionList';
-import { useLeaveScreen } from '@/core/navigation/useWayBack';
+import { useLeaveScreen } from '@/core/navigation/useLeaveScreen';
 import { OopsState } from '@/core/ui/OopsState';
 import { ProfileBar, SettingsButton } from './ProfileBar';
 import { ProfileHeader } from './ProfileHeader';

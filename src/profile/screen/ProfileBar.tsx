@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { BlockDialog } from '@/audience/BlockDialog';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { fullName } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
 import type { ProfileDetails } from '@/core/records/profile';

@@ -6,7 +6,7 @@ import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
-import { ProfileHead } from '../picture/ProfileHead';
+import { ProfilePictures } from '../picture/ProfilePictures';
 import { GiftButtons } from './GiftButtons';
 import { ProfileInfo } from './ProfileInfo';
 import { RelationButtons } from './RelationButtons';
@@ -19,7 +19,7 @@ export function ProfileHeader({ profile, hasPinned }: { profile: ProfileDetails;
   const isOwn = useSession(({ user }) => user.user_id === profile.user_id);
   return (
     <View>
-      <ProfileHead profile={profile} />
+      <ProfilePictures profile={profile} />
       <View style={styles.below}>
         <ProfileInfo profile={profile} isOwn={isOwn} />
         {!isOwn && (

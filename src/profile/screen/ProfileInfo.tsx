@@ -4,7 +4,7 @@ import { useBalance } from '@/core/coins/balance';
 import { Coin } from '@/core/coins/Coin';
 import { formatDate } from '@/core/format/dates';
 import { formatCash, thousandsSeparator } from '@/core/format/numbers';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { ProfileDetails } from '@/core/records/profile';
 import { LongText } from '@/core/text/LongText';
 import { useRenderText } from '@/core/text/useRenderText';
@@ -17,7 +17,7 @@ import { inLanguage as say, useInLanguage, useLanguage, useText } from '@/i18n/i
 import { showAlert } from '@/platform/dialogs';
 import { openUrl } from '@/platform/links';
 import { useCountryName } from '../countries';
-import { mailAddress, siteAddress } from './addresses';
+import { mailAddress, siteAddress } from './contactLinks';
 import { Pill } from './Pill';
 import { shareProfile } from './shareProfile';
 

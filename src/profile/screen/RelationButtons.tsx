@@ -1,8 +1,8 @@
 import { type BuddyState, buddyState, isFan } from '@/audience/relationState';
-import { requestBuddyFromProfile } from '@/audience/buddyWays';
-import { changeBuddy, changeFan, tellUnrelated } from '@/audience/relations';
+import { requestBuddyFromProfile } from '@/audience/buddyCalls';
+import { changeBuddy, changeFan, buddyFailureDialog } from '@/audience/relations';
 import { isOffline } from '@/core/api/ApiFailure';
-import { useOptimisticRecord } from '@/core/cache/shown';
+import { useOptimisticRecord } from '@/core/cache/optimisticRecords';
 import type { ProfileDetails } from '@/core/records/profile';
 import type { Glyph } from '@/core/ui/Icon';
 import { showDefaultFailure } from '@/core/ui/showFailure';
@@ -26,13 +26,13 @@ const OFFERS: Record<BuddyState, Offer> = {
     text: 'profil:becomeBuddy',
     icon: { name: 'user-plus' },
     look: 'filled',
-    to: 'asked',
+    to: 'requestSent',
     again: (name) => [
       `S'il vous plaît, renvoyez votre demande de pote à ${name}.`,
       `Please resend your buddy request to ${name}.`,
     ],
   },
-  asked: {
+  requestSent: {
     text: 'profil:cancelBuddy',
     icon: { name: 'user-x' },
     look: 'outlined',
@@ -52,7 +52,7 @@ const OFFERS: Record<BuddyState, Offer> = {
       `Please try again removing ${name} from your buddy list.`,
     ],
   },
-  asks: {
+  requestReceived: {
     text: 'profil:acceptBuddy',
     icon: { name: 'user-plus' },
     look: 'filled',
@@ -86,7 +86,7 @@ export function RelationButtons({ profile: told }: { profile: ProfileDetails }) 
   const isAlreadyFan = isFan(profile);
   const offer = OFFERS[buddyState(profile)];
   const changeToOffer = () =>
-    changeBuddy(profile, offer.to, tell(profile, offer.again, tellUnrelated(profile, offer.to)), {
+    changeBuddy(profile, offer.to, tell(profile, offer.again, buddyFailureDialog(profile, offer.to)), {
       ask: requestBuddyFromProfile,
     });
   const changeFanhood = () => changeFan(profile, !isAlreadyFan, isAlreadyFan ? undefined : tell(profile, fanAgain));

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-import { giftTypes, usePersistedList } from '@/core/cache/keptLists';
+import { giftTypes, usePersistedList } from '@/core/cache/persistedLists';
 import { useBalance } from '@/core/coins/balance';
 import { Coin } from '@/core/coins/Coin';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { ProfileDetails } from '@/core/records/profile';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';

@@ -1,5 +1,5 @@
 import { parseNumber } from '@/core/format/numbers';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { ProfileDetails } from '@/core/records/profile';
 import { useTheme } from '@/core/theme/theme';
 import { CardStat, type Figure } from '@/core/ui/CardStat';

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { SondUser } from '@/core/people/SondUser';
 import type { AgoraRecord } from '@/core/records/agoras';
 import { radius, space } from '@/core/theme/size';

@@ -1,12 +1,12 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type RelationOffer, RelationButton } from '@/audience/RelationButton';
-import { approveBuddyQuietly } from '@/audience/buddyWays';
+import { approveBuddyQuietly } from '@/audience/buddyCalls';
 import { changeBuddy } from '@/audience/relations';
 import { type BuddyState, buddyState } from '@/audience/relationState';
 import { SondUserFan } from '@/audience/SondUserFan';
-import { useOptimisticRecord } from '@/core/cache/shown';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useOptimisticRecord } from '@/core/cache/optimisticRecords';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { fullName, pictureOf } from '@/core/people/person';
 import { PersonRow } from '@/core/people/PersonRow';
 import type { UserRowWithRelations } from '@/core/records/profile';
@@ -37,7 +37,7 @@ function BuddyButtons({ person: told }: Props) {
   const to = (state: BuddyState) => () => changeBuddy(person, state, undefined, { accept: approveBuddyQuietly });
   const state = buddyState(person);
   if (state === 'buddies') return <ChatButton person={person} />;
-  if (state === 'asks') {
+  if (state === 'requestReceived') {
     return (
       <View>
         <RelationButton
@@ -52,7 +52,7 @@ function BuddyButtons({ person: told }: Props) {
   }
   const offer: RelationOffer =
     state === 'none'
-      ? { text: text('buddyCardSearch:becomeBuddy'), icon: 'ask', look: 'filled', act: to('asked') }
+      ? { text: text('buddyCardSearch:becomeBuddy'), icon: 'ask', look: 'filled', act: to('requestSent') }
       : { text: text('buddyCardSearch:cancelBuddy'), icon: 'end', act: to('none') };
   return <RelationButton {...offer} style={styles.button} />;
 }

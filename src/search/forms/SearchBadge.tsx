@@ -33,17 +33,17 @@ export function SearchBadge() {
     <RemoveRow name={name} onPress={() => set({ [row]: undefined })} />
   );
 
-  const pairRow = (pair: BadgePair, place: number) => {
-    const name = `Badge ${place + 1}`;
-    const setPair = (next: BadgePair) => setCriteria((now) => withPair(now, place, next));
+  const pairRow = (pair: BadgePair, index: number) => {
+    const name = `Badge ${index + 1}`;
+    const setPair = (next: BadgePair) => setCriteria((now) => withPair(now, index, next));
     const button =
-      place === 0 ? (
+      index === 0 ? (
         <AddRow isFull={hasAllRows(criteria)} onPress={() => setCriteria(withNextRows)} />
       ) : (
         <RemoveRow name={name} onPress={() => setPair({ field: pair.field })} />
       );
     return (
-      <CriterionRow key={place} button={button}>
+      <CriterionRow key={index} button={button}>
         <PairInput name={name} pair={pair} setPair={setPair} />
       </CriterionRow>
     );
@@ -56,7 +56,7 @@ export function SearchBadge() {
       unit={(count) => inLanguage(count === 1 ? 'personne' : 'personnes', 'people')}
       renderItem={renderPerson}
     >
-      {pairs.map((pair, place) => (pair.value ? pairRow(pair, place) : null))}
+      {pairs.map((pair, index) => (pair.value ? pairRow(pair, index) : null))}
       {gender && (
         <CriterionRow button={remove(inLanguage('Genre', 'Gender'), 'gender')}>
           <DropDownGender gender={gender} setGender={(next) => set({ gender: next })} />

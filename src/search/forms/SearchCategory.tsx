@@ -17,7 +17,7 @@ export function SearchCategory() {
   const text = useText();
   const inLanguage = useInLanguage();
   const [slots, setSlots] = useState<Slot[]>([{}, null, null]);
-  const set = (place: number, slot: Slot) => setSlots((now) => now.map((other, at) => (at === place ? slot : other)));
+  const set = (index: number, slot: Slot) => setSlots((now) => now.map((other, at) => (at === index ? slot : other)));
   const free = slots.indexOf(null);
   const categories = slots.map((slot) => slot?.cat_id);
 
@@ -29,22 +29,22 @@ export function SearchCategory() {
       unit={(count) => inLanguage(count === 1 ? 'page' : 'pages', 'page')}
       renderItem={renderPage}
     >
-      {slots.map((slot, place) => {
+      {slots.map((slot, index) => {
         if (!slot) return null;
-        const name = `${text('searchFriendInput:category')} ${place + 1}`;
+        const name = `${text('searchFriendInput:category')} ${index + 1}`;
         const button =
-          place === 0 ? (
+          index === 0 ? (
             <AddRow isFull={free < 0} onPress={() => set(free, {})} />
           ) : (
-            <RemoveRow name={name} onPress={() => set(place, null)} />
+            <RemoveRow name={name} onPress={() => set(index, null)} />
           );
         return (
-          <View key={place} style={styles.slot}>
+          <View key={index} style={styles.slot}>
             <Text aria-hidden type="label" weight="700">
               {name}
             </Text>
             <CriterionRow button={button}>
-              <SelectCategoryPage label={name} value={slot.cat_id} setValue={(cat_id) => set(place, { cat_id })} />
+              <SelectCategoryPage label={name} value={slot.cat_id} setValue={(cat_id) => set(index, { cat_id })} />
             </CriterionRow>
           </View>
         );

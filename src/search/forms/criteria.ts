@@ -17,18 +17,18 @@ export type Criteria = {
 export const pairOf = (field: BadgeFamily): BadgePair => ({ field, value: firstBadge(field) });
 
 export const firstCriteria: Criteria = {
-  pairs: badgeFamilies.map(({ field }, place) => (place === 0 ? pairOf(field) : { field })),
+  pairs: badgeFamilies.map(({ field }, index) => (index === 0 ? pairOf(field) : { field })),
 };
 
-export const withPair = (criteria: Criteria, place: number, pair: BadgePair): Criteria => ({
+export const withPair = (criteria: Criteria, index: number, pair: BadgePair): Criteria => ({
   ...criteria,
-  pairs: criteria.pairs.map((other, at) => (at === place ? pair : other)),
+  pairs: criteria.pairs.map((other, at) => (at === index ? pair : other)),
 });
 
 /** Shows every hidden row that follows a shown one. */
 export function withNextRows({ pairs, gender, country, categories }: Criteria): Criteria {
   return {
-    pairs: pairs.map((pair, place) => (!pair.value && pairs[place - 1]?.value ? pairOf(pair.field) : pair)),
+    pairs: pairs.map((pair, index) => (!pair.value && pairs[index - 1]?.value ? pairOf(pair.field) : pair)),
     gender: gender ?? (pairs.at(-1)?.value ? 'M' : undefined),
     country: country ?? (gender ? '' : undefined),
     categories: categories ?? (country === undefined ? undefined : []),
@@ -40,8 +40,8 @@ export const hasAllRows = ({ pairs, gender, country, categories }: Criteria) =>
 
 /** A pair's fields bear the number of its place, whichever rows are shown. */
 export const fieldsOf = ({ pairs, gender, country, categories }: Criteria): FormPart[] => [
-  ...pairs.flatMap(({ field, value }, place): FormPart[] => {
-    const number = place === 0 ? '' : place + 1;
+  ...pairs.flatMap(({ field, value }, index): FormPart[] => {
+    const number = index === 0 ? '' : index + 1;
     return value
       ? [
           [`badge_field${number}`, field],

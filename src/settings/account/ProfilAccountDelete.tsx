@@ -4,7 +4,7 @@ import { Screen } from '@/core/ui/Screen';
 import { useLanguage, useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { Intro, layout } from '../layout';
-import { endings, requestEnding } from './endings';
+import { accountClosures, requestClosure } from './accountClosures';
 import { Reasons } from './Reasons';
 
 /** The back end is told none of them. */
@@ -23,14 +23,14 @@ export function ProfilAccountDelete() {
   const text = useText();
   const language = useLanguage();
   const { params } = useRoute<RouteProp<RouteParams, 'ProfilAccountDelete'>>();
-  const ending = endings[params?.typeSelected === 1 ? 1 : 0];
+  const ending = accountClosures[params?.typeSelected === 1 ? 1 : 0];
   return (
     <Screen title={text(ending.title)} scroll style={layout.page}>
       <Intro
         title={ending.heading[language]}
         text={text('profilParam:sentaRequestToTemporarilyorPermanentlyDeleteYourAccount')}
       />
-      <Reasons reasons={reasons} onConfirm={() => requestEnding(ending)} />
+      <Reasons reasons={reasons} onConfirm={() => requestClosure(ending)} />
     </Screen>
   );
 }

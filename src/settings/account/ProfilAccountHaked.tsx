@@ -5,7 +5,7 @@ import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { Intro, layout } from '../layout';
-import { useLastWord } from '../useLastWord';
+import { useAlertThenClose } from '../useAlertThenClose';
 import { Reasons } from './Reasons';
 
 const reasons: TextKey[] = [
@@ -19,7 +19,7 @@ const reasons: TextKey[] = [
 export function ProfilAccountHaked() {
   const text = useText();
   const inLanguage = useInLanguage();
-  const sayLastWord = useLastWord();
+  const sayLastWord = useAlertThenClose();
   const user_id = useSession((state) => state.user.user_id);
   const info = text('profilParam:ifYouThinkYourAccountHasHeenHackedWeHelpYouLogBack');
 

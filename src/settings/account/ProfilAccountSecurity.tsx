@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { FormField } from '@/core/form/FormField';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { Button } from '@/core/ui/Button';
 import { Screen } from '@/core/ui/Screen';
 import { Separator } from '@/core/ui/Separator';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -10,7 +10,7 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import { Block, Intro, layout } from '../layout';
-import { type Ending, endings } from './endings';
+import { type AccountClosure, accountClosures } from './accountClosures';
 
 export function ProfilDeletionType() {
   const text = useText();
@@ -25,11 +25,11 @@ export function ProfilDeletionType() {
       />
       <Block>
         <View role="radiogroup" aria-label={title} style={styles.tiles}>
-          <Tile ending={endings[0]} isChosen={typeSelected === 0} onPress={() => select(0)} />
-          <Tile ending={endings[1]} isChosen={typeSelected === 1} onPress={() => select(1)} />
+          <Tile ending={accountClosures[0]} isChosen={typeSelected === 0} onPress={() => select(0)} />
+          <Tile ending={accountClosures[1]} isChosen={typeSelected === 1} onPress={() => select(1)} />
         </View>
         <Button
-          text={text(endings[typeSelected].onward)}
+          text={text(accountClosures[typeSelected].onward)}
           onPress={() => navigate('ProfilAccountDelete', { typeSelected })}
           style={[layout.wide, layout.last]}
         />
@@ -38,7 +38,7 @@ export function ProfilDeletionType() {
   );
 }
 
-function Tile({ ending, isChosen, onPress }: { ending: Ending; isChosen: boolean; onPress: () => void }) {
+function Tile({ ending, isChosen, onPress }: { ending: AccountClosure; isChosen: boolean; onPress: () => void }) {
   const text = useText();
   const { accent, line, quiet } = useTheme();
   return (

@@ -6,13 +6,13 @@ import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { changePassword } from '../api';
-import { signOutOrTell } from '../leave';
-import { endings, requestEnding } from './endings';
+import { signOutOrTell } from '../signOutOrTell';
+import { accountClosures, requestClosure } from './accountClosures';
 import { passwordRules } from './passwordRules';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/core/api/retry');
-jest.mock('../leave');
+jest.mock('../signOutOrTell');
 const mockSecrets = new Map<string, string>();
 jest.mock('@/platform/secureStore', () => ({
   secureStore: {
@@ -82,7 +82,7 @@ test.each([
   [{ drop: true }, 'Aucune connexion internet', 0],
 ])('a deletion answered by %j says "%s"', async (rule, title, signOuts) => {
   await dev('rule', { method: 'POST', path: 'api/profile/delete-account', ...rule });
-  await requestEnding(endings[1]);
+  await requestClosure(accountClosures[1]);
   expect(lastAlert()[0]).toBe(title);
   expect(signOutOrTell).not.toHaveBeenCalled();
   lastAlert()[2]?.buttons?.[0]?.onPress?.();
@@ -102,8 +102,8 @@ test.each([
     const other = { user: { ...user, user_id: 99 }, owner: user.user_id };
     for (const entry of [...entries, other]) await keptAccounts.add({ ...entry, access_token });
 
-    await dev('rule', { method: 'POST', path: `api/profile/${endings[type].how}-account`, ...rule });
-    await requestEnding(endings[type]);
+    await dev('rule', { method: 'POST', path: `api/profile/${accountClosures[type].how}-account`, ...rule });
+    await requestClosure(accountClosures[type]);
     expect([...entries, other].map(keptAccounts.has)).toEqual([isKept, isKept, hasList]);
     const tokens = await Promise.all([user.user_id, 99].map(keptAccounts.getAccountToken));
     expect(tokens).toEqual([isKept ? access_token : null, hasList ? access_token : null]);
@@ -112,13 +112,13 @@ test.each([
 
 test('a deletion whose answer was lost is one', async () => {
   await dev('rule', { method: 'POST', path: 'api/profile/delete-account', lose: true });
-  await requestEnding(endings[1]);
+  await requestClosure(accountClosures[1]);
   expect(lastAlert()[0]).toBe('Demande de suppression envoyée.');
 });
 
 test('with a token that has ended nobody can tell, so no success is claimed', async () => {
   await call('api/profile/deactivate-account', { method: 'POST', withoutSuccessFlag: true });
-  await requestEnding(endings[0]);
+  await requestClosure(accountClosures[0]);
   expect(lastAlert()[0]).toBe('Votre session a pris fin');
   lastAlert()[2]?.onDismiss?.();
   expect(signOutOrTell).toHaveBeenCalledTimes(1);

@@ -4,12 +4,12 @@ import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import { changePassword } from '../api';
-import { useLastWord } from '../useLastWord';
+import { useAlertThenClose } from '../useAlertThenClose';
 import { passwordRules } from './passwordRules';
 
 export function usePasswordChange() {
   const text = useText();
-  const sayLastWord = useLastWord();
+  const sayLastWord = useAlertThenClose();
   const { isSending, send } = useSending();
   const form = useForm({ password: '', new_password: '', new_password_confirmation: '' }, passwordRules, 'first');
 

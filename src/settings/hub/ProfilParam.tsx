@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { hasBadStatus } from '@/core/api/ApiFailure';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { fullName } from '@/core/people/person';
 import { useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';

@@ -5,15 +5,15 @@ import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
-import { unsent } from '@/pages/accounts/unsent';
+import { unsentWarning } from '@/pages/accounts/unsentWarning';
 import { showAlert } from '@/platform/dialogs';
-import { signOutOrTell } from '../leave';
+import { signOutOrTell } from '../signOutOrTell';
 
 export function SignOut() {
   const text = useText();
   const { accent } = useTheme();
   const ask = () =>
-    showAlert(text('profilParam:logout'), [text('profilParam:logoutDesc'), unsent()].join('\n\n').trim(), {
+    showAlert(text('profilParam:logout'), [text('profilParam:logoutDesc'), unsentWarning()].join('\n\n').trim(), {
       buttons: [
         { text: text('profilParam:cancel'), style: 'cancel' },
         { text: text('profilParam:logout'), style: 'destructive', onPress: signOutOrTell },

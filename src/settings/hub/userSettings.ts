@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
-import { serialQueue } from '@/async/lines';
+import { serialQueue } from '@/async/serialQueue';
 import { hasBadStatus, hitFullTimeout } from '@/core/api/ApiFailure';
 import { settingsKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';

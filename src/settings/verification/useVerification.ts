@@ -8,13 +8,13 @@ import { useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
 import { sendVerificationDemand, type VerificationDemand } from '../api';
-import { useLastWord } from '../useLastWord';
-import { demandFault } from './demandFault';
+import { useAlertThenClose } from '../useAlertThenClose';
+import { validateDemand } from './validateDemand';
 import { createIdentityPhotos, type Side } from './identityPhotos';
 
 export function useVerification() {
   const text = useText();
-  const sayLastWord = useLastWord();
+  const sayLastWord = useAlertThenClose();
   const { isSending, send } = useSending();
   const [document] = useState(createIdentityPhotos);
   const photos = useStore(document.store);
@@ -33,7 +33,7 @@ export function useVerification() {
 
   function sendRequest(typed: Omit<VerificationDemand, Side>) {
     const demand = { ...typed, ...photos };
-    const fault = demandFault(demand);
+    const fault = validateDemand(demand);
     if (fault) showAlert(text('opinion:sorry'), text(fault));
     else void send(() => document.keepDuring(() => sendVerificationDemand(demand)).then(sent, failed));
   }

@@ -29,8 +29,8 @@ export function LineChart({ name, values, labels, summary, color, lineWidth }: P
   const top = ticks[0]!.value;
 
   const y = (value: number) => MARK / 2 + (height - MARK) * (1 - value / top);
-  const x = (place: number) => (width * (place + 0.5)) / values.length;
-  const points = values.map((value, place) => `${x(place)},${y(value)}`).join(' ');
+  const x = (index: number) => (width * (index + 0.5)) / values.length;
+  const points = values.map((value, index) => `${x(index)},${y(value)}`).join(' ');
 
   return (
     <View accessible role="img" aria-label={summary} style={styles.chart}>
@@ -65,15 +65,15 @@ export function LineChart({ name, values, labels, summary, color, lineWidth }: P
                 <Polyline points={points} fill="none" stroke={color} strokeWidth={lineWidth} strokeLinejoin="round" />
               </>
             )}
-            {values.map((value, place) => (
-              <Circle key={place} cx={x(place)} cy={y(value)} r={values.length > 1 ? 3 : 5} fill={color} />
+            {values.map((value, index) => (
+              <Circle key={index} cx={x(index)} cy={y(value)} r={values.length > 1 ? 3 : 5} fill={color} />
             ))}
           </Svg>
         </View>
       </View>
       <View style={[styles.dates, { marginLeft: left }]}>
-        {labels.map((label, place) => (
-          <Text key={place} type="note" color={AXES} style={styles.date}>
+        {labels.map((label, index) => (
+          <Text key={index} type="note" color={AXES} style={styles.date}>
             {label}
           </Text>
         ))}

@@ -1,10 +1,10 @@
 import { StyleSheet } from 'react-native';
 import { space } from '@/core/theme/size';
 import { FailedState } from '@/core/ui/FailedState';
-import type { Figures } from '../useFigures';
+import type { ChartData } from '../useChartData';
 
 /** Stands in the place of one section's figures. */
-export function LoadFailed({ figures, minHeight }: { figures: Figures<unknown>; minHeight?: number }) {
+export function LoadFailed({ figures, minHeight }: { figures: ChartData<unknown>; minHeight?: number }) {
   const { refetch, isFetching } = figures;
   return <FailedState onRetry={() => void refetch()} isRetrying={isFetching} style={[inSection, { minHeight }]} />;
 }

@@ -28,12 +28,12 @@ export function PieChart({ slices, unit, separator = '' }: PieProps) {
         <Svg width="100%" height="100%" viewBox="-100 -100 200 200">
           <Circle r={98} fill={fill} />
           {slices.map(
-            (slice, place) =>
-              wedges[place] && (
+            (slice, index) =>
+              wedges[index] && (
                 <Path
-                  key={place}
-                  d={wedges[place]}
-                  fill={colorOf(slice, place)}
+                  key={index}
+                  d={wedges[index]}
+                  fill={colorOf(slice, index)}
                   stroke={color.white}
                   strokeWidth={1.5}
                   strokeLinejoin="round"
@@ -43,13 +43,13 @@ export function PieChart({ slices, unit, separator = '' }: PieProps) {
         </Svg>
       </View>
       <View role="list" style={styles.legend}>
-        {slices.map((slice, place) => {
+        {slices.map((slice, index) => {
           const { name, population, icon } = slice;
           const percent = slice.percent ?? shareOf(population, sumOf(values)) ?? 0;
           return (
-            <View key={place} role="listitem" accessible style={styles.line}>
+            <View key={index} role="listitem" accessible style={styles.line}>
               {icon}
-              <View style={[styles.disc, { backgroundColor: colorOf(slice, place), borderColor: line }]} />
+              <View style={[styles.disc, { backgroundColor: colorOf(slice, index), borderColor: line }]} />
               <View style={styles.words}>
                 <Text color={quiet} style={styles.part}>
                   <Text weight="700" color={colors.primaryTextColor}>{`${percent}%`}</Text>

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { Loading } from '@/core/ui/Loading';
 import { useText } from '@/i18n/i18n';
-import type { Figures } from '../useFigures';
+import type { ChartData } from '../useChartData';
 import { ChartSection } from './ChartSection';
 import { inSection, LoadFailed } from './LoadFailed';
 import { PIE_HEIGHT, PieChart, type PieProps } from './PieChart';
@@ -10,8 +10,8 @@ import type { ChartSlice } from './slices';
 
 type Props<Row> = Omit<PieProps, 'slices'> & {
   title: string;
-  figures: Figures<Row[]>;
-  sliceOf: (row: Row, place: number) => ChartSlice;
+  figures: ChartData<Row[]>;
+  sliceOf: (row: Row, index: number) => ChartSlice;
   /** What an answer without rows means, if more than that there is no report. */
   emptyText?: string;
   /** Above the chart, whatever becomes of the load: another choice is always a way on. */

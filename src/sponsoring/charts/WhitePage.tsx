@@ -13,9 +13,9 @@ export function WhitePage({ title, barHeight, children }: Props) {
     <Screen title={title}>
       <ForceLightTheme>
         <ScrollView showsVerticalScrollIndicator={false} style={styles.page} contentContainerStyle={styles.content}>
-          {Children.map(children, (section, place) => (
+          {Children.map(children, (section, index) => (
             <>
-              {place > 0 && <View style={[styles.bar, { height: wp(barHeight) }]} />}
+              {index > 0 && <View style={[styles.bar, { height: wp(barHeight) }]} />}
               {section}
             </>
           ))}

@@ -29,9 +29,9 @@ const COLORS = [
 ];
 
 /** There may be more countries than that: each further one turns the hue by the golden angle, and is darker or paler. */
-const generateColor = (place: number) => `hsl(${Math.round(place * 137.5) % 360}, 55%, ${place % 2 ? 75 : 35}%)`;
+const generateColor = (index: number) => `hsl(${Math.round(index * 137.5) % 360}, 55%, ${index % 2 ? 75 : 35}%)`;
 
-export const colorOf = ({ color }: ChartSlice, place: number) => color ?? COLORS[place] ?? generateColor(place);
+export const colorOf = ({ color }: ChartSlice, index: number) => color ?? COLORS[index] ?? generateColor(index);
 
 /** In whole percent. Of nothing there is no share. */
 export const shareOf = (part: number, whole: number) => (whole > 0 ? Math.round((part * 100) / whole) : undefined);

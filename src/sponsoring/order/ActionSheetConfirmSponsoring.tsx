@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useBalance } from '@/core/coins/balance';
 import { Coin } from '@/core/coins/Coin';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -10,7 +10,7 @@ import { Sheet } from '@/core/ui/Sheet';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { priceOf } from './order';
-import { useStanding } from './placeOrder';
+import { useSponsoringStatus } from './placeOrder';
 
 type OfferProps = { sond_id: number; views: number; confirm: () => void };
 
@@ -44,7 +44,7 @@ function WayOn({ sond_id, views, confirm }: OfferProps) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { navigate, goBack } = useAppNavigation();
-  const { standing, askAgain } = useStanding(sond_id);
+  const { standing, askAgain } = useSponsoringStatus(sond_id);
   const isCovered = (useBalance() ?? 0) >= priceOf(views);
 
   if (standing === 'unknown') {

@@ -9,7 +9,7 @@ import { showAlert } from '@/platform/dialogs';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { openScreen } from '../../../tests/openScreen';
 import { firstOrder } from './order';
-import { sponsoring, useStanding } from './placeOrder';
+import { sponsoring, useSponsoringStatus } from './placeOrder';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/core/api/retry');
@@ -55,7 +55,7 @@ test('while nobody knows how an order has ended, nothing can be confirmed', asyn
   const seen: string[] = [];
   const { result } = await renderHook(
     () => {
-      const now = useStanding(POLL);
+      const now = useSponsoringStatus(POLL);
       seen.push(now.standing);
       return now;
     },

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { isBalanceTooLow } from '@/core/api/ApiFailure';
-import { sendIdempotent } from '@/core/api/once';
+import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { retry } from '@/core/api/retry';
 import { sponsoringKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
@@ -32,7 +32,7 @@ async function isSponsored(sond_id: number): Promise<boolean> {
  * What must be known before coins are spent: the balance, and whether an earlier order has gone through unheard. It is
  * asked anew whenever the caller is drawn, and after every order.
  */
-export function useStanding(sond_id: number) {
+export function useSponsoringStatus(sond_id: number) {
   const isOrdering = useIsOrdering();
   const { data, isError, isFetching, refetch } = useQuery({
     queryKey: sponsoringKeys.standing(sond_id),

@@ -18,14 +18,14 @@ import { PieSection } from '../charts/PieSection';
 import { DropDownFamily } from '../DropDownFamily';
 import { SHORT_LIST } from '../LabelledDropdown';
 import { useCountWords } from '../useCountWords';
-import { type Figures, picking, useFigures } from '../useFigures';
+import { type ChartData, picking, useChartData } from '../useChartData';
 
 type Props = { sond_id: number };
 
 export function DataChart({ sond_id, votesCount }: Props & { votesCount: number }) {
   const text = useText();
   const { votes } = useCountWords();
-  const results = useFigures(['votes', sond_id], () => chartOpinionAll(sond_id));
+  const results = useChartData(['votes', sond_id], () => chartOpinionAll(sond_id));
   return (
     <Votes title={text('opinion:overallReport')} figures={results} separator="">
       {!!results.data?.length && (
@@ -39,7 +39,7 @@ export function DataChart({ sond_id, votesCount }: Props & { votesCount: number 
 
 export function CountryChart({ sond_id }: Props) {
   const text = useText();
-  const countries = useFigures(['voting-countries', sond_id], () => fetchCountryList(sond_id));
+  const countries = useChartData(['voting-countries', sond_id], () => fetchCountryList(sond_id));
   const [first] = countries.data ?? [];
   return first ? (
     <VotesOfCountry sond_id={sond_id} countries={countries.data!} first={first} />
@@ -51,7 +51,7 @@ export function CountryChart({ sond_id }: Props) {
 function VotesOfCountry({ sond_id, countries, first }: Props & { countries: Country[]; first: Country }) {
   const text = useText();
   const [id, setId] = useState(first.ip_country_id);
-  const results = useFigures(['votes', sond_id, 'country', id], () => fetchVoteByCountry(sond_id, id));
+  const results = useChartData(['votes', sond_id, 'country', id], () => fetchVoteByCountry(sond_id, id));
   const choices = countries.map((one) => ({ value: one.ip_country_id, label: one.ip_country_name ?? '' }));
   const name = choices.find(({ value }) => value === id)?.label;
   return (
@@ -71,7 +71,7 @@ const GENDER_LABELS = { M: 'opinion:men', F: 'opinion:female', A: 'opinion:other
 export function GenderChart({ sond_id }: Props) {
   const text = useText();
   const [gender, setGender] = useState<GenderCode>('M');
-  const results = useFigures(['votes', sond_id, 'gender', gender], () => chartOpinionByGender(sond_id, gender));
+  const results = useChartData(['votes', sond_id, 'gender', gender], () => chartOpinionByGender(sond_id, gender));
   return (
     <Votes
       title={`${text('opinion:reportPerGender')} (${text(GENDER_LABELS[gender])})`}
@@ -93,7 +93,7 @@ export function BadgeChart({ sond_id }: Props) {
   const text = useText();
   const badgesOf = useBadgesOf();
   const [{ family, value }, choose] = useState(firstOf('user_badge_goal'));
-  const results = useFigures(['votes', sond_id, family, value], () => chartOpinionByBadge(sond_id, family, value));
+  const results = useChartData(['votes', sond_id, family, value], () => chartOpinionByBadge(sond_id, family, value));
   return (
     <Votes title={text('opinion:reportPerBadge')} figures={results} emptyText={text('opinion:noVotesInThisCategory')}>
       <DropDownFamily family={family} setFamily={(other) => choose(firstOf(other))} />
@@ -114,7 +114,7 @@ export function BadgeChart({ sond_id }: Props) {
 
 type VotesProps = {
   title: string;
-  figures: Figures<StatisticsDataset>;
+  figures: ChartData<StatisticsDataset>;
   emptyText?: string;
   separator?: string;
   children?: ReactNode;
@@ -129,8 +129,8 @@ function Votes(section: VotesProps) {
       separator="- "
       {...section}
       unit={words.votes}
-      sliceOf={({ opt_libelle, votes, pourcentage }, place) => ({
-        name: opt_libelle || `${inLanguage('Choix', 'Choice')} ${place + 1}`,
+      sliceOf={({ opt_libelle, votes, pourcentage }, index) => ({
+        name: opt_libelle || `${inLanguage('Choix', 'Choice')} ${index + 1}`,
         population: votes,
         percent: pourcentage,
       })}

@@ -12,14 +12,14 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { fetchSoponsoringReport } from '../api';
 import { LoadFailed } from '../charts/LoadFailed';
 import { useCountWords } from '../useCountWords';
-import { useFigures } from '../useFigures';
+import { useChartData } from '../useChartData';
 import { SponsoringReportBadge, SponsoringReportCountry, SponsoringReportGender } from './breakdowns';
 
 /** What the sponsoring of an opinion has brought, and what is left of it. */
 export function SponsoringReport() {
   const text = useText();
   const { sond_id, sond_views } = useRoute<RouteProp<RouteParams, 'SponsoringReport'>>().params;
-  const summary = useFigures(['sponsoring', sond_id], () => fetchSoponsoringReport(sond_id));
+  const summary = useChartData(['sponsoring', sond_id], () => fetchSoponsoringReport(sond_id));
   return (
     <Screen title={text('opinion:sponsoringReport')}>
       {summary.isFetched ? (

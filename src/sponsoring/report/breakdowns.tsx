@@ -11,7 +11,7 @@ import { PieSection } from '../charts/PieSection';
 import { type ChartSlice, shareOf } from '../charts/slices';
 import { DropDownFamily } from '../DropDownFamily';
 import { useCountWords } from '../useCountWords';
-import { useFigures } from '../useFigures';
+import { useChartData } from '../useChartData';
 
 type Props = { sond_id: number };
 
@@ -24,7 +24,7 @@ const viewsSlice = (name: string | null, views: { views_count: number; total_vie
 export function SponsoringReportCountry({ sond_id }: Props) {
   const text = useText();
   const { views } = useCountWords();
-  const figures = useFigures(['sponsoring', sond_id, 'country'], () => fetchSponsoringReportByCountry(sond_id));
+  const figures = useChartData(['sponsoring', sond_id, 'country'], () => fetchSponsoringReportByCountry(sond_id));
   return (
     <PieSection
       title={text('opinion:reportPerCountry')}
@@ -38,7 +38,7 @@ export function SponsoringReportCountry({ sond_id }: Props) {
 export function SponsoringReportGender({ sond_id }: Props) {
   const text = useText();
   const { views } = useCountWords();
-  const figures = useFigures(['sponsoring', sond_id, 'gender'], () => sponsoringReportByGender(sond_id));
+  const figures = useChartData(['sponsoring', sond_id, 'gender'], () => sponsoringReportByGender(sond_id));
   return (
     <PieSection
       title={text('opinion:reportPerGender')}
@@ -61,7 +61,7 @@ export function SponsoringReportBadge({ sond_id }: Props) {
   const { views } = useCountWords();
   const badgesOf = useBadgesOf();
   const [family, setFamily] = useState<BadgeFamily>('user_badge_goal');
-  const figures = useFigures(['sponsoring', sond_id, family], () => sponsoringReportByBadge(sond_id, family));
+  const figures = useChartData(['sponsoring', sond_id, family], () => sponsoringReportByBadge(sond_id, family));
 
   const nameOf = (value: string) =>
     value === NO_BADGE

@@ -16,7 +16,7 @@ import { PieChart } from '../charts/PieChart';
 import { sumOf } from '../charts/geometry';
 import { shareOf } from '../charts/slices';
 import { useCountWords } from '../useCountWords';
-import { picking, useFigures } from '../useFigures';
+import { picking, useChartData } from '../useChartData';
 import { AudiencePicker, PeriodPicker } from './pickers';
 
 /** The buddies and fans won in a period, by gender. */
@@ -25,7 +25,7 @@ export function AudienceSection() {
   const words = useCountWords();
   const [type, setType] = useState<AudienceType>('all');
   const [period, setPeriod] = useState<Periodicity>('ALL_TIME');
-  const figures = useFigures(['audience', type, period], () => fetchAudienceStatsByGender(type, period));
+  const figures = useChartData(['audience', type, period], () => fetchAudienceStatsByGender(type, period));
   const { data: rows = [], isError, isFetching } = figures;
   const total = rows.find((row) => row.total_users > 0)?.total_users ?? sumOf(rows.map(({ users }) => users));
   const slices = rows.map(({ gender, users, total_users }) => ({
@@ -47,8 +47,8 @@ export function AudienceSection() {
           <View style={styles.overview}>
             <Total total={total} isLoading={isFetching} />
             <View style={[styles.genders, isFetching && styles.outdated]}>
-              {rows.map((row, place) => (
-                <GenderShare key={place} row={row} total={total} />
+              {rows.map((row, index) => (
+                <GenderShare key={index} row={row} total={total} />
               ))}
             </View>
           </View>

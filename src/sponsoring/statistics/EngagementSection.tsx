@@ -8,7 +8,7 @@ import { ChartSection } from '../charts/ChartSection';
 import { sumOf } from '../charts/geometry';
 import { LINE_CHART_HEIGHT, LineChart } from '../charts/LineChart';
 import { inSection, LoadFailed } from '../charts/LoadFailed';
-import { picking, useFigures } from '../useFigures';
+import { picking, useChartData } from '../useChartData';
 import { buildEngagementChart, type Engagement } from './buildEngagementChart';
 import { PeriodPicker } from './pickers';
 
@@ -25,7 +25,7 @@ const lines: Record<EngagementType, { color: string; lineWidth: number }> = {
 export function EngagementSection({ type }: { type: EngagementType }) {
   const text = useText();
   const [period, setPeriod] = useState<Periodicity>('ALL_TIME');
-  const figures = useFigures(['engagement', type, period], async () => ({
+  const figures = useChartData(['engagement', type, period], async () => ({
     type,
     period,
     rows: await fetchEngagement(type, period),

@@ -1,7 +1,7 @@
 import type { EngagementPeriodRow, Periodicity } from '@/core/records/sponsoring';
 import { buildEngagementChart } from './buildEngagementChart';
 
-const day = (place: number) => new Date(2026, 1, 1 + place, 9, 30).toISOString();
+const day = (index: number) => new Date(2026, 1, 1 + index, 9, 30).toISOString();
 const rowsOf = (counts: object[]) =>
   counts.map((count, at): EngagementPeriodRow => ({
     date_debut_periode: day(at),

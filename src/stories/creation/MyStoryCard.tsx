@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useClock } from '@/core/format/clock';
 import { fromNow } from '@/core/format/dates';
 import { useVideoStill } from '@/core/media/tiles/useVideoStill';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
 import { color } from '@/core/theme/color';

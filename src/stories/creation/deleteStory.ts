@@ -1,6 +1,6 @@
 import { call } from '@/core/api/call';
-import { isGone } from '@/core/api/look';
-import { sendIdempotent } from '@/core/api/once';
+import { isGone } from '@/core/api/polling';
+import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { segment } from '@/core/api/segment';
 import { storiesListKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';

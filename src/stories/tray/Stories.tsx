@@ -6,13 +6,13 @@ import type { StoryAuthor } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { withErrorBoundary } from '@/core/ui/GuardedRow';
+import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { Spinner } from '@/core/ui/Spinner';
 import { useIsOnline } from '@/core/ui/useIsOnline';
 import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
 import { useStories } from '../useStories';
 import { OwnTile } from './OwnTile';
-import { peopleOf } from './peopleOf';
+import { authorsWithStories } from './authorsWithStories';
 import { StoryItem } from './StoryItem';
 import { TILE } from './StoryTile';
 
@@ -42,7 +42,7 @@ function Tiles() {
   return (
     <FlatList
       horizontal
-      data={peopleOf(data)}
+      data={authorsWithStories(data)}
       renderItem={renderItem}
       keyExtractor={keyOf}
       ListHeaderComponent={OwnTile}

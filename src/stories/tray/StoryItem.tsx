@@ -1,17 +1,20 @@
 import { memo } from 'react';
 import { queryClient } from '@/core/cache/queryClient';
 import { storiesListKeys } from '@/core/cache/keys';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { fullName } from '@/core/people/person';
 import { storyState } from '@/core/people/personStories';
 import type { StoryAuthor } from '@/core/records/stories';
 import { StoryTile } from './StoryTile';
-import { peopleOf } from './peopleOf';
+import { authorsWithStories } from './authorsWithStories';
 
 /** The way to somebody's stories, and from there to everybody's. */
 export const StoryItem = memo(function StoryItem({ item }: { item: StoryAuthor }) {
   const { navigate } = useAppNavigation();
   const open = () =>
-    navigate('StoryDetails', { story: item, storiesList: peopleOf(queryClient.getQueryData(storiesListKeys.Stories)) });
+    navigate('StoryDetails', {
+      story: item,
+      storiesList: authorsWithStories(queryClient.getQueryData(storiesListKeys.Stories)),
+    });
   return <StoryTile person={item} name={fullName(item)} hasNews={storyState(item) === 'unseen'} onPress={open} />;
 });

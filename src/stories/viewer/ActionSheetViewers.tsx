@@ -1,5 +1,5 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { Avatar } from '@/core/people/Avatar';
 import { PersonName } from '@/core/people/PersonName';
 import type { StoryViewer } from '@/core/records/stories';
@@ -7,14 +7,14 @@ import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
 import { ForceLightTheme, useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
-import { withErrorBoundary } from '@/core/ui/GuardedRow';
+import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { Separator } from '@/core/ui/Separator';
 import { Sheet } from '@/core/ui/Sheet';
 import { SheetList } from '@/core/ui/SheetList';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
-import { viewedText } from './times';
+import { viewedText } from './storyDates';
 
 type Props = { open: boolean; viewers: StoryViewer[]; onClose: () => void };
 

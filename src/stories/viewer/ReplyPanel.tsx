@@ -16,7 +16,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useLatest } from '@/core/ui/useLatest';
 import type { useSending } from '@/core/ui/useSending';
 import { useInLanguage } from '@/i18n/i18n';
-import { drafts } from './drafts';
+import { replyDrafts } from './replyDrafts';
 import { replyOnce } from './replyOnce';
 import type { StoryClock } from './StoryClock';
 
@@ -36,13 +36,13 @@ export function ReplyPanel({ story, clock, sending, onSent, onClose }: Props) {
   const inLanguage = useInLanguage();
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
-  const [text, setText] = useState(() => drafts().get(story_id) ?? '');
+  const [text, setText] = useState(() => replyDrafts().get(story_id) ?? '');
   const { isSending, send } = sending;
   const label = inLanguage('Répondre', 'Reply');
 
   useEffect(() => {
-    clock.rest('replying', true);
-    return () => clock.rest('replying', false);
+    clock.setPaused('replying', true);
+    return () => clock.setPaused('replying', false);
   }, [clock]);
 
   const close = useLatest(onClose);
@@ -50,14 +50,14 @@ export function ReplyPanel({ story, clock, sending, onSent, onClose }: Props) {
 
   function write(words: string) {
     setText(words);
-    drafts().set(story_id, words);
+    replyDrafts().set(story_id, words);
   }
 
   const handleComment = (words: string) =>
     void send(async () => {
       try {
         await replyOnce(story, words);
-        if (drafts().get(story_id) === words) drafts().delete(story_id);
+        if (replyDrafts().get(story_id) === words) replyDrafts().delete(story_id);
         onSent();
       } catch (failure) {
         showDefaultFailure(failure);

@@ -31,14 +31,14 @@ it('goes from one to the next, and tells once that the last is over', () => {
 it('rests until every reason has gone; then a picture gets its whole time, and its bar goes on', () => {
   const { clock, index } = begin(story(1), story(2));
   wait(3000);
-  clock.rest('held', true);
-  clock.rest('covered', true);
-  clock.rest('held', false);
+  clock.setPaused('held', true);
+  clock.setPaused('covered', true);
+  clock.setPaused('held', false);
   wait(60_000);
   expect(clock.state()).toMatchObject({ index: 0, isPlaying: false, elapsedMs: 3000 });
-  clock.rest('covered', false);
+  clock.setPaused('covered', false);
   wait(4999);
-  clock.rest('replying', false); // says nothing new, and begins nothing anew
+  clock.setPaused('replying', false); // says nothing new, and begins nothing anew
   expect(index()).toBe(0);
   wait(1);
   expect(clock.state()).toMatchObject({ index: 1, elapsedMs: 0 });
@@ -84,9 +84,9 @@ it('ends a video with its player, but not one that is held or out of view', () =
   const [first, second] = [story(1, 'video', 60), story(2, 'video')];
   const { clock, index } = begin(first, second, story(3));
   clock.setLoading(first, false);
-  clock.rest('held', true);
+  clock.setPaused('held', true);
   clock.setPlayed(first);
-  clock.rest('held', false);
+  clock.setPaused('held', false);
   clock.setPlayed(second);
   expect(index()).toBe(0);
   clock.setPlayed(first);

@@ -1,9 +1,9 @@
 import type { Story } from '@/core/records/stories';
-import type { Unsubscribe } from '@/platform/remove';
-import { type Pace, paceOf, STILL } from './pace';
+import type { Unsubscribe } from '@/platform/unsubscribe';
+import { type StoryTiming, timingOf, IMAGE_TIMING } from './storyTiming';
 
 /** Why the stories stand still. Each reason has one owner, and all must have gone before they go on. */
-export type Rest = 'left' | 'covered' | 'background' | 'recording' | 'held' | 'dragged' | 'replying' | 'muting';
+export type PauseReason = 'left' | 'covered' | 'background' | 'recording' | 'held' | 'dragged' | 'replying' | 'muting';
 
 export type ClockState = {
   /** The story in view. */
@@ -14,7 +14,7 @@ export type ClockState = {
   isRunning: boolean;
   /** How much of it has run when this state began. */
   elapsedMs: number;
-  pace: Pace;
+  pace: StoryTiming;
 };
 
 /**
@@ -22,7 +22,7 @@ export type ClockState = {
  * tell when they have loaded. It rests until `start`.
  */
 export class StoryClock {
-  private readonly rests = new Set<Rest>(['left']);
+  private readonly rests = new Set<PauseReason>(['left']);
   private readonly loading: Set<number>;
   private readonly lengths = new Map<number, number>();
   private readonly broken = new Set<number>();
@@ -47,11 +47,11 @@ export class StoryClock {
   /** `onPast` is told, once, that the first story was passed backwards or the last one forwards. */
   start(onPast: (by: 1 | -1) => void): Unsubscribe {
     this.onPast = onPast;
-    this.rest('left', false);
-    return () => this.rest('left', true);
+    this.setPaused('left', false);
+    return () => this.setPaused('left', true);
   }
 
-  rest(why: Rest, isResting: boolean): void {
+  setPaused(why: PauseReason, isResting: boolean): void {
     if (isResting) this.rests.add(why);
     else this.rests.delete(why);
     this.update();
@@ -87,7 +87,7 @@ export class StoryClock {
     if (this.rests.has('left') || this.rests.has('dragged')) return;
     const next = this.now.index + by;
     if (next in this.stories) return this.turnTo(next);
-    this.rest('left', true);
+    this.setPaused('left', true);
     this.onPast(by);
   }
 
@@ -98,7 +98,7 @@ export class StoryClock {
 
   private paceAt(index: number) {
     const story = this.stories[index]!;
-    return this.broken.has(story.story_id) ? STILL : paceOf(story, this.lengths.get(story.story_id));
+    return this.broken.has(story.story_id) ? IMAGE_TIMING : timingOf(story, this.lengths.get(story.story_id));
   }
 
   private isInView({ story_id }: Story) {
@@ -119,7 +119,7 @@ export class StoryClock {
     clearTimeout(this.timer);
     if (isRunning) {
       // A picture or a text gets its whole time again after each pause: it has to be read anew.
-      const leftMs = this.now.pace.lastsMs - (this.now.pace === STILL ? 0 : this.now.elapsedMs);
+      const leftMs = this.now.pace.lastsMs - (this.now.pace === IMAGE_TIMING ? 0 : this.now.elapsedMs);
       if (leftMs < Infinity) this.timer = setTimeout(() => this.move(1), leftMs);
     }
     this.listeners.forEach((listener) => listener());

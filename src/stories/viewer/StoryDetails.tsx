@@ -1,8 +1,8 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { lastingStories, storyState } from '@/core/people/personStories';
 import type { RouteParams } from '@/core/navigation/routes';
-import { useLeaveScreen } from '@/core/navigation/useWayBack';
+import { useLeaveScreen } from '@/core/navigation/useLeaveScreen';
 import type { StoryAuthor } from '@/core/records/stories';
 import { BlackPage } from '@/core/ui/BlackPage';
 import { NoStory } from './NoStory';
@@ -19,8 +19,8 @@ export function StoryDetails() {
 
   function goToPerson(by: 1 | -1) {
     const people = storiesList.filter((one) => one.user_id === author.user_id || hasStories(one));
-    const place = people.findIndex(({ user_id }) => user_id === author.user_id);
-    const next = place < 0 ? undefined : people[place + by];
+    const index = people.findIndex(({ user_id }) => user_id === author.user_id);
+    const next = index < 0 ? undefined : people[index + by];
     if (next) replaceParams({ story: next, storiesList });
     else leave();
   }

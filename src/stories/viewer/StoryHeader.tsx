@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 import { TopControls } from '@/core/media/TopControls';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { Avatar } from '@/core/people/Avatar';
 import { fullName, markWords } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
@@ -18,9 +18,9 @@ import { Touch } from '@/core/ui/Touch';
 import type { useSending } from '@/core/ui/useSending';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
 import { muteStories } from '../api';
-import { takeOutAuthor } from '../seen';
+import { removeAuthor } from '../seen';
 import type { StoryClock } from './StoryClock';
-import { publishedText } from './times';
+import { publishedText } from './storyDates';
 
 type Props = {
   author: StoryAuthor;
@@ -43,15 +43,15 @@ export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Pr
   const published = publishedText(story.published_at, language);
 
   async function mute() {
-    clock.rest('muting', true);
+    clock.setPaused('muting', true);
     try {
       await muteStories(story.story_id);
-      await takeOutAuthor(user_id);
+      await removeAuthor(user_id);
       if (navigation.isFocused()) onClose();
     } catch (failure) {
       showDefaultFailure(failure);
     } finally {
-      clock.rest('muting', false);
+      clock.setPaused('muting', false);
     }
   }
 

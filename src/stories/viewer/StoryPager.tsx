@@ -32,8 +32,8 @@ export function StoryPager({ stories, clock, isLocked, closeFirst }: Props) {
   const last = stories.length - 1;
   const turnTo = (page: number) => clock.turnTo(page);
   const drag = (isDragged: boolean) => {
-    if (isDragged) clock.rest('dragged', true);
-    else setTimeout(() => clock.rest('dragged', false)); // in a browser a quick swipe ends with a click
+    if (isDragged) clock.setPaused('dragged', true);
+    else setTimeout(() => clock.setPaused('dragged', false)); // in a browser a quick swipe ends with a click
   };
   const swipe = Gesture.Pan()
     .enabled(!isLocked && !closeFirst)
@@ -86,7 +86,7 @@ export function StoryPager({ stories, clock, isLocked, closeFirst }: Props) {
 function Halves({ clock, isLocked, closeFirst }: Omit<Props, 'stories'>) {
   const inLanguage = useInLanguage();
   const { isPlaying } = useClockState(clock);
-  const hold = (isHeld: boolean) => () => clock.rest('held', isHeld);
+  const hold = (isHeld: boolean) => () => clock.setPaused('held', isHeld);
   const half = (by: 1 | -1, label: string) => (
     <Touch
       id={by > 0 ? 'next-story' : 'previous-story'} // quick taps go on through the next person's

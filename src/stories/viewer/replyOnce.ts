@@ -1,6 +1,6 @@
-import { withGoneCheck } from '@/core/api/gone';
-import { sendWithoutDuplicate } from '@/core/api/once';
-import { newestOf } from '@/core/cache/newest';
+import { withGoneCheck } from '@/core/api/goneCheck';
+import { sendWithoutDuplicate } from '@/core/api/exactlyOnce';
+import { newestOf } from '@/core/cache/newestCachedId';
 import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';

@@ -15,9 +15,9 @@ export function useStoryClock(stories: readonly Story[], onPast: (by: 1 | -1) =>
 
   useEffect(() => {
     const enter = () => clock.start((by) => past.current(by));
-    const leave = () => clock.rest('left', true);
-    const hearMicrophone = () => clock.rest('recording', microphone.isOpen());
-    const app = AppState.addEventListener('change', (state) => clock.rest('background', state !== 'active'));
+    const leave = () => clock.setPaused('left', true);
+    const hearMicrophone = () => clock.setPaused('recording', microphone.isOpen());
+    const app = AppState.addEventListener('change', (state) => clock.setPaused('background', state !== 'active'));
     const ends = [
       navigation.addListener('focus', enter),
       navigation.addListener('blur', leave),
@@ -26,13 +26,13 @@ export function useStoryClock(stories: readonly Story[], onPast: (by: 1 | -1) =>
       leave,
     ];
     hearMicrophone();
-    clock.rest('background', AppState.currentState === 'background'); // left while the story was loaded
+    clock.setPaused('background', AppState.currentState === 'background'); // left while the story was loaded
     if (navigation.isFocused()) enter();
     return () => ends.forEach((end) => end());
   }, [clock, navigation, past]);
 
   const isCovered = use(IsCovered);
-  useEffect(() => clock.rest('covered', isCovered), [clock, isCovered]);
+  useEffect(() => clock.setPaused('covered', isCovered), [clock, isCovered]);
 
   return clock;
 }

@@ -5,7 +5,7 @@ import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
-import { inShort } from './PaymentNotice';
+import { paymentSummary } from './PaymentNotice';
 import { DialButton, Hint, PaymentButtons, PaymentPage } from './PaymentPage';
 import { usePayment } from './usePayment';
 
@@ -25,7 +25,7 @@ export function ApprovalPage({ title, titleInProgress, instruction, code }: Prop
           {text(isLoading ? titleInProgress : title)}
         </Text>
         <Text type="label" style={styles.centred}>
-          {inShort(topUp)}
+          {paymentSummary(topUp)}
         </Text>
         {isLoading && <Spinner size="small" />}
       </View>

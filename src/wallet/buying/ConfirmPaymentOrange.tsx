@@ -5,7 +5,7 @@ import { FormTextInput } from '@/core/ui/FormTextInput';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { inShort } from './PaymentNotice';
+import { paymentSummary } from './PaymentNotice';
 import { DialButton, Hint, PaymentButtons, PaymentPage } from './PaymentPage';
 import { usePayment } from './usePayment';
 
@@ -27,7 +27,7 @@ export function ConfirmPaymentOrange() {
   return (
     <PaymentPage paying={paying}>
       <Text type="label" style={styles.centred}>
-        {inShort(topUp)}
+        {paymentSummary(topUp)}
       </Text>
       {isStarted ? (
         <Hint>{text(isBusy ? 'profil:transactionInProgress' : 'profil:paymentAwaitingConfirmation')}</Hint>

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Coin } from '@/core/coins/Coin';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { TransactionMethod } from '@/core/records/wallet';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';

@@ -1,8 +1,8 @@
 import type { PendingPayment } from '@/core/records/wallet';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { type PaymentPlace, placeAside, places } from '../topUp/places';
-import { tellOutcome } from '../topUp/tellOutcome';
+import { type PaymentSlot, cancelledPaymentSlot, paymentSlots } from '../topUp/paymentSlots';
+import { showOutcome } from '../topUp/showOutcome';
 import { cancelTopUp, confirmTopUp } from '../topUp/topUp';
 import { PaymentNotice } from './PaymentNotice';
 import { useIsRunning } from './usePayment';
@@ -12,33 +12,33 @@ export function OpenPayments() {
   const aside = useStored(storage.cancelledTransactions) ?? [];
   return (
     <>
-      {Object.values(places).map((place) => (
+      {Object.values(paymentSlots).map((place) => (
         <OfOperator key={place.key} place={place} />
       ))}
       {aside.map(
         (payment) =>
           payment.step === 'paid' && (
-            <OpenPayment key={payment.IdTransaction} place={placeAside(payment)} payment={payment} />
+            <OpenPayment key={payment.IdTransaction} place={cancelledPaymentSlot(payment)} payment={payment} />
           ),
       )}
     </>
   );
 }
 
-function OfOperator({ place }: { place: (typeof places)[keyof typeof places] }) {
+function OfOperator({ place }: { place: (typeof paymentSlots)[keyof typeof paymentSlots] }) {
   const payment = useStored(place);
   return payment?.topUp && <OpenPayment place={place} payment={payment} />;
 }
 
-function OpenPayment({ place, payment }: { place: PaymentPlace; payment: PendingPayment }) {
+function OpenPayment({ place, payment }: { place: PaymentSlot; payment: PendingPayment }) {
   const isRunning = useIsRunning(place);
   if (isRunning && payment.step === 'asked') return null; // its answer may still come
   return (
     <PaymentNotice
       payment={payment}
       isBusy={isRunning}
-      onConfirm={() => void tellOutcome(confirmTopUp(place))}
-      onCancel={() => void tellOutcome(cancelTopUp(place))}
+      onConfirm={() => void showOutcome(confirmTopUp(place))}
+      onCancel={() => void showOutcome(cancelTopUp(place))}
     />
   );
 }

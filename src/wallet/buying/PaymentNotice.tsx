@@ -10,7 +10,7 @@ import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import { unitOf } from '../prices';
 
 /** "MTN MoMo · 617 XOF · 0501020304" */
-export const inShort = ({ payment_method, total, operator, devise, phoneNumber }: TopUp) =>
+export const paymentSummary = ({ payment_method, total, operator, devise, phoneNumber }: TopUp) =>
   `${payment_method.method_name} · ${total} ${unitOf(operator, devise)} · ${phoneNumber}`;
 
 type Props = { payment: PendingPayment; isBusy: boolean; onConfirm: () => void; onCancel: () => void };
@@ -46,7 +46,7 @@ export function PaymentNotice({ payment: { step, topUp, askedAt }, isBusy, onCon
       <Text role="alert" weight="700">
         {title}
       </Text>
-      <Text type="label">{inShort(topUp)}</Text>
+      <Text type="label">{paymentSummary(topUp)}</Text>
       {!!at && <Text type="label">{at}</Text>}
       {step === 'asked' && needsApproval && (
         <Text color={quiet}>

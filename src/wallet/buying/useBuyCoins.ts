@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
 import { session } from '@/core/session/session';
 import { useSending } from '@/core/ui/useSending';
@@ -10,8 +10,8 @@ import { openUrl } from '@/platform/links';
 import { localPrices, type Rate, withFees } from '../prices';
 import type { Card } from '../topUp/kessamo';
 import { payByCard } from '../topUp/payByCard';
-import { places } from '../topUp/places';
-import { isPaid, useWayOut } from './useWayOut';
+import { paymentSlots } from '../topUp/paymentSlots';
+import { isPaid, useLeaveAfterPayment } from './useLeaveAfterPayment';
 
 const CARDS: Partial<Record<string, Card>> = { VISA: 'visa', MASTER_CARD: 'mastercard' };
 
@@ -39,7 +39,7 @@ export function useBuyCoins(
   const local = localPrices(amount, method_fees, rate);
 
   const isOrdered = useRef(false); // else it was another payment
-  useWayOut(phone && places[phone.operator], (outcome) =>
+  useLeaveAfterPayment(phone && paymentSlots[phone.operator], (outcome) =>
     isOrdered.current && isPaid(outcome) ? 'wallet' : undefined,
   );
 

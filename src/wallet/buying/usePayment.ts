@@ -3,35 +3,35 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useStore } from 'zustand';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useStored } from '@/core/storage/useStored';
-import { type PaymentPlace, places } from '../topUp/places';
-import { tellOutcome } from '../topUp/tellOutcome';
-import { cancelTopUp, confirmTopUp, runs, startTopUp } from '../topUp/topUp';
-import { isPaid, useWayOut } from './useWayOut';
+import { type PaymentSlot, paymentSlots } from '../topUp/paymentSlots';
+import { showOutcome } from '../topUp/showOutcome';
+import { cancelTopUp, confirmTopUp, runningPayments, startTopUp } from '../topUp/topUp';
+import { isPaid, useLeaveAfterPayment } from './useLeaveAfterPayment';
 
 /** A request for this payment is on its way, whoever has sent it. */
-export const useIsRunning = ({ key }: PaymentPlace) => useStore(runs(), (running) => !!running[key]);
+export const useIsRunning = ({ key }: PaymentSlot) => useStore(runningPayments(), (running) => !!running[key]);
 
 /** What an operator's screen shows and does. Its payment goes on when the screen is left. */
 export function usePayment() {
   const { params } = useRoute<RouteProp<RouteParams, 'ConfirmPaymentMTN'>>();
-  const place = places[params.operator];
+  const place = paymentSlots[params.operator];
   const payment = useStored(place);
   const isRunning = useIsRunning(place);
   const [isCancelling, setCancelling] = useState(false);
   const isOpened = useRef(false);
   const needsCode = params.operator === 'orange';
 
-  const { isLeaving, leave } = useWayOut(place, (outcome) => {
+  const { isLeaving, leave } = useLeaveAfterPayment(place, (outcome) => {
     // After a refusal another code can be tried in place.
     const isOver = !place.get() && (!needsCode || isPaid(outcome) || outcome === 'closed');
     return isOver ? (isPaid(outcome) ? 'wallet' : 'back') : undefined;
   });
 
-  const start = (otp?: string) => void tellOutcome(startTopUp(params, otp));
+  const start = (otp?: string) => void showOutcome(startTopUp(params, otp));
 
   async function cancel() {
     setCancelling(true);
-    const outcome = await tellOutcome(cancelTopUp(place));
+    const outcome = await showOutcome(cancelTopUp(place));
     setCancelling(false);
     if (outcome === 'unanswered') leave('back');
   }
@@ -50,7 +50,7 @@ export function usePayment() {
     isBusy: isRunning || isLeaving,
     isCancelling,
     start,
-    confirm: () => void tellOutcome(confirmTopUp(place)),
+    confirm: () => void showOutcome(confirmTopUp(place)),
     cancel: () => void cancel(),
   };
 }

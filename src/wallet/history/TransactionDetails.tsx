@@ -15,7 +15,7 @@ import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import { transactionDetails } from '../api';
 import { CoinsLine, DetailLine, MethodLine } from '../DetailLine';
 import { withFees } from '../prices';
-import { coinsInDetail } from './movement';
+import { coinsInDetail } from './transactionText';
 import { useWalletTitle } from './walletLook';
 
 export function TransactionDetails() {

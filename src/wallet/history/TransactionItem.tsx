@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { formatDate } from '@/core/format/dates';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { Transaction } from '@/core/records/wallet';
 import { useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';
@@ -9,7 +9,7 @@ import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useLanguage, useText } from '@/i18n/i18n';
-import { getCoins, getTransactionType, isSpent } from './movement';
+import { getCoins, getTransactionType, isSpent } from './transactionText';
 import { useMoneyColors } from './walletLook';
 
 export const TransactionItem = memo(function TransactionItem({ transaction }: { transaction: Transaction }) {

@@ -6,7 +6,7 @@ import { hasBadStatus, hitFullTimeout, isUnanswered } from '@/core/api/ApiFailur
 import { pagingOptions } from '@/core/api/pages';
 import { walletKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useLatest } from '@/core/ui/useLatest';
 import { inLanguage, text } from '@/i18n/i18n';

@@ -1,7 +1,7 @@
 import { storage } from '@/core/storage/storage';
 import { perSession } from '@/core/session/perSession';
-import { type PaymentPlace, placeAside, places } from './places';
-import { tellOutcome } from './tellOutcome';
+import { type PaymentSlot, cancelledPaymentSlot, paymentSlots } from './paymentSlots';
+import { showOutcome } from './showOutcome';
 import { confirmTopUp } from './topUp';
 
 const start = perSession(() => ({ isOver: false }));
@@ -12,18 +12,18 @@ const start = perSession(() => ({ isOver: false }));
  * waits for the user's press. Only a success is told, and what has taken such a payment out of the wallet.
  */
 export async function resumeTopUps() {
-  const isAt = (step: string) => (place: PaymentPlace) => place.get()?.step === step;
-  const all: PaymentPlace[] = Object.values(places);
+  const isAt = (step: string) => (place: PaymentSlot) => place.get()?.step === step;
+  const all: PaymentSlot[] = Object.values(paymentSlots);
   const waiting = start().isOver ? [] : all.filter(isAt('started'));
   if (!start().isOver) storage.roomForPayment.set(null); // the app may have ended during a charge
   start().isOver = true;
-  const cancelled = storage.cancelledTransactions.get()?.map(placeAside) ?? [];
+  const cancelled = storage.cancelledTransactions.get()?.map(cancelledPaymentSlot) ?? [];
   await Promise.all(
     [...all.filter(isAt('paid')), ...waiting, ...cancelled].map(async (place) => {
       const run = confirmTopUp(place);
       const outcome = await run;
       const hasGone = !place.isAside && (outcome === 'failed' || outcome === 'unpaid');
-      if (outcome === 'credited' || hasGone) await tellOutcome(run);
+      if (outcome === 'credited' || hasGone) await showOutcome(run);
     }),
   );
 }

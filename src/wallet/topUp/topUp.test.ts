@@ -12,7 +12,7 @@ import { disk } from '../../../tests/mmkv';
 import { paymentMethods } from '../buying/offers';
 import type { Operator } from './kessamo';
 import { payByCard } from './payByCard';
-import { places } from './places';
+import { paymentSlots } from './paymentSlots';
 import { resumeTopUps } from './resumeTopUps';
 import { cancelTopUp, confirmTopUp, type TopUpOutcome, startTopUp } from './topUp';
 
@@ -91,13 +91,13 @@ async function expectCreditedOnce(operator: Operator) {
   const { records, ...rest } = await books();
   expect(rest).toEqual({ charges: 1, paid: 1, balance: before + COINS });
   expect(records).toHaveLength(1);
-  expect(places[operator].get()).toBeUndefined();
+  expect(paymentSlots[operator].get()).toBeUndefined();
 }
 
 /** As a user does: opens the screen, and presses "confirm" where it waits for that. */
 async function pay(topUp: TopUp): Promise<TopUpOutcome> {
   const outcome = await startTopUp(topUp, '1234');
-  return outcome === 'started' || outcome === 'earlier' ? confirmTopUp(places[topUp.operator]) : outcome;
+  return outcome === 'started' || outcome === 'earlier' ? confirmTopUp(paymentSlots[topUp.operator]) : outcome;
 }
 
 /** All that runs ends; what is stored stays. */
@@ -121,7 +121,7 @@ function atRequest(nth: number, moment: 'before' | 'after', interrupt: () => unk
 }
 
 describe.each(operators)('%s', (operator) => {
-  const place = places[operator];
+  const place = paymentSlots[operator];
   const later: Request[] = operator === 'kessamo' ? ['record', 'confirm'] : ['status', 'record', 'confirm'];
   const allFaults = Object.keys(faults) as Fault[];
   const everyFault = (requests: Request[]) =>
@@ -246,7 +246,7 @@ test.each([
   ['kessamo', 8, 'noAccount'],
 ] as const)('%s says no to a number that ends in %i: %s', async (operator, digit, outcome) => {
   expect(await pay(order(operator, digit))).toBe(outcome);
-  expect(places[operator].get()).toBeUndefined();
+  expect(paymentSlots[operator].get()).toBeUndefined();
   expect(await books()).toMatchObject({ paid: 0, balance: before });
 });
 
@@ -269,11 +269,11 @@ test('on a nearly full phone a payment is charged only where there is room for a
     keyValueStore.set(`draft ${n}`, 'x'.repeat(500));
     const outcome = await startTopUp(order('mtn'));
     outcomes.add(outcome);
-    expect([keyValueStore.isWritten(places.mtn.key), places.mtn.get()?.step]).toEqual([
+    expect([keyValueStore.isWritten(paymentSlots.mtn.key), paymentSlots.mtn.get()?.step]).toEqual([
       true,
       outcome === 'full' ? undefined : 'started',
     ]);
-    places.mtn.set(null);
+    paymentSlots.mtn.set(null);
   }
   disk.isFull = false;
   expect([...outcomes]).toEqual(['started', 'full']);
@@ -292,7 +292,7 @@ test('Moov: an empty code is not the 0 of "paid"', async () => {
 test('Moov: what a fault of the service calls unpaid makes room, and is credited once it is called paid', async () => {
   await spoil('status', 'moov', { body: { code: 503 } }, 2);
   expect(await pay(order('moov'))).toBe('unpaid');
-  expect(places.moov.get()).toBeUndefined();
+  expect(paymentSlots.moov.get()).toBeUndefined();
   await resumeTopUps();
   expect((await books()).balance).toBe(before);
   await resumeTopUps();
@@ -301,7 +301,7 @@ test('Moov: what a fault of the service calls unpaid makes room, and is credited
 
 test('what lies aside is asked after for a week', async () => {
   await pay(order('mtn', 6));
-  await cancelTopUp(places.mtn);
+  await cancelTopUp(paymentSlots.mtn);
   await resumeTopUps();
   expect(storage.cancelledTransactions.get()).toHaveLength(1);
   storage.cancelledTransactions.update((all) => all?.map((payment) => ({ ...payment, askedAt: 0 })));
@@ -311,14 +311,16 @@ test('what lies aside is asked after for a week', async () => {
 
 test('the bare details of an older version are taken up', async () => {
   await startTopUp(order('mtn'));
-  places.mtn.update((payment) => ({ ...payment, step: undefined, topUp: undefined, askedAt: undefined }) as never);
+  paymentSlots.mtn.update(
+    (payment) => ({ ...payment, step: undefined, topUp: undefined, askedAt: undefined }) as never,
+  );
   await resumeTopUps();
   expect(await pay(order('mtn'))).toBe('credited');
   await expectCreditedOnce('mtn');
 });
 
 describe.each(['mtn', 'moov', 'orange'] as const)('%s, while it waits', (operator) => {
-  const place = places[operator];
+  const place = paymentSlots[operator];
 
   test('only a press asks again, and for the same payment', async () => {
     await resumeTopUps();
@@ -364,8 +366,8 @@ test.each([{ body: { status: 'ON_HOLD' } }, { status: 404 }])(
   async (rule) => {
     await startTopUp(order('mtn'));
     await spoil('status', 'mtn', rule);
-    expect(await cancelTopUp(places.mtn)).toBe('closed');
-    expect(places.mtn.get()).toBeUndefined();
+    expect(await cancelTopUp(paymentSlots.mtn)).toBe('closed');
+    expect(paymentSlots.mtn.get()).toBeUndefined();
     await resumeTopUps();
     await expectCreditedOnce('mtn');
   },
@@ -398,7 +400,7 @@ test('a charge outlives its session: the next account sees nothing of it, and it
   await change('ben');
   expect(await charging).toBe('aborted');
   await resumeTopUps();
-  expect(places.kessamo.get()).toBeUndefined();
+  expect(paymentSlots.kessamo.get()).toBeUndefined();
   await change('awa');
   await resumeTopUps();
   await expectCreditedOnce('kessamo');
@@ -406,9 +408,9 @@ test('a charge outlives its session: the next account sees nothing of it, and it
 
 test('cancelling waits for a charge that is on its way', async () => {
   await spoil('charge', 'mtn', { delay: 100 });
-  const outcomes = await Promise.all([startTopUp(order('mtn', 7)), cancelTopUp(places.mtn)]);
+  const outcomes = await Promise.all([startTopUp(order('mtn', 7)), cancelTopUp(paymentSlots.mtn)]);
   expect(outcomes).toEqual(['started', 'closed']);
-  expect(places.mtn.get()).toBeUndefined();
+  expect(paymentSlots.mtn.get()).toBeUndefined();
   expect(storage.cancelledTransactions.get()).toBeUndefined();
 });
 
@@ -508,7 +510,7 @@ async function walk(seed: number) {
   for (let step = 0; step < 25; step++) {
     weather = (['calm', 'changing', 'lost', 'refused'] as const)[pick(4)]!;
     const operator = operators[pick(4)]!;
-    const place = places[operator];
+    const place = paymentSlots[operator];
     const press = [
       () => {
         if (!place.get()) orders++;
@@ -535,7 +537,7 @@ async function walk(seed: number) {
   weather = 'calm';
   for (account of names) {
     await change(account);
-    for (const place of Object.values(places)) {
+    for (const place of Object.values(paymentSlots)) {
       if (place.get()?.step === 'asked') await cancelTopUp(place); // the user has read that nobody knows
       while (place.get()) await confirmTopUp(place);
     }

@@ -7,14 +7,14 @@ import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance } from '@/core/coins/balance';
 import { toTimestamp } from '@/core/format/dates';
 import type { StartedPayment, TopUp, Transaction } from '@/core/records/wallet';
-import { storeFor } from '@/core/session/aside';
+import { storeFor } from '@/core/session/accountStorage';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { isOnline } from '@/platform/network';
 import { confirmVokariTransaction, createVokariTransaction, fetchTransactions } from '../api';
 import { confirmKessamoTransaction, createKessamoTransaction, type Refusal } from './kessamo';
-import { type PaymentPlace, placeAside, places } from './places';
+import { type PaymentSlot, cancelledPaymentSlot, paymentSlots } from './paymentSlots';
 
 // A top-up goes: asked → started → paid → recorded (it has its `transac_id`) → confirmed.
 //
@@ -54,7 +54,7 @@ type Runs = Record<string, Promise<TopUpOutcome> | undefined>;
 const byAccount = new Map<number, StoreApi<Runs>>();
 
 /** Of the account, not of its session: a charge may still run when it is back. */
-export function runs(): StoreApi<Runs> {
+export function runningPayments(): StoreApi<Runs> {
   const { user_id } = session.state().user;
   const known = byAccount.get(user_id) ?? createStore<Runs>(() => ({}));
   byAccount.set(user_id, known);
@@ -62,8 +62,8 @@ export function runs(): StoreApi<Runs> {
 }
 
 /** One run for a payment at a time: a second press, or a second screen, shares the outcome of the first. */
-function alone({ key }: PaymentPlace, work: () => Promise<TopUpOutcome>): Promise<TopUpOutcome> {
-  const store = runs();
+function alone({ key }: PaymentSlot, work: () => Promise<TopUpOutcome>): Promise<TopUpOutcome> {
+  const store = runningPayments();
   const run =
     store.getState()[key] ??
     work()
@@ -85,18 +85,18 @@ const orElse =
 const insist = <Result>(attempt: () => Promise<Result>) =>
   retry(attempt, { unless: (failure) => isAborted(failure) || hitFullTimeout(failure) });
 
-const stored = (place: PaymentPlace) => place.get() as StartedPayment;
-const note = (place: PaymentPlace, facts: Partial<StartedPayment>) => place.set({ ...stored(place), ...facts });
+const stored = (place: PaymentSlot) => place.get() as StartedPayment;
+const note = (place: PaymentSlot, facts: Partial<StartedPayment>) => place.set({ ...stored(place), ...facts });
 
-function layAside(place: PaymentPlace) {
+function layAside(place: PaymentSlot) {
   if (place.isAside) return;
-  placeAside(stored(place)).set(place.get());
+  cancelledPaymentSlot(stored(place)).set(place.get());
   place.set(null);
 }
 
 /** Pays for a top-up, unless its operator has a payment open: that one is then taken up in its place. */
 export function startTopUp(topUp: TopUp, otp?: string): Promise<TopUpOutcome> {
-  const place = places[topUp.operator];
+  const place = paymentSlots[topUp.operator];
   return alone(place, async () => {
     const earlier = place.get();
     if (!earlier) return charge(place, topUp, otp);
@@ -107,14 +107,14 @@ export function startTopUp(topUp: TopUp, otp?: string): Promise<TopUpOutcome> {
 }
 
 /** Takes a payment as far as it will go. It never charges. */
-export const confirmTopUp = (place: PaymentPlace) => alone(place, () => goOn(place));
+export const confirmTopUp = (place: PaymentSlot) => alone(place, () => goOn(place));
 
 /**
  * Makes room for another payment. No operator can be told to cancel, so one that is not settled is only set aside,
  * and credited if it turns out to be paid.
  */
-export async function cancelTopUp(place: PaymentPlace): Promise<TopUpOutcome> {
-  const before = await runs().getState()[place.key];
+export async function cancelTopUp(place: PaymentSlot): Promise<TopUpOutcome> {
+  const before = await runningPayments().getState()[place.key];
   if (before === 'aborted') return before;
   if (before === 'unknown') return 'stillUnknown';
   return alone(place, async () => {
@@ -137,7 +137,7 @@ const statusOfFailure = (failure: unknown) => orElse(isUnanswered(failure) ? 'un
 const ROOM = ' '.repeat(8000);
 const room = storage.roomForPayment;
 
-async function charge(place: PaymentPlace, topUp: TopUp, otp?: string): Promise<TopUpOutcome> {
+async function charge(place: PaymentSlot, topUp: TopUp, otp?: string): Promise<TopUpOutcome> {
   const signal = session.signal();
   const { user_id } = session.state().user;
   const canSend = await isOnline().catch(() => true);
@@ -164,7 +164,7 @@ async function charge(place: PaymentPlace, topUp: TopUp, otp?: string): Promise<
   return topUp.operator === 'mtn' || topUp.operator === 'moov' ? 'started' : goOn(place);
 }
 
-async function goOn(place: PaymentPlace): Promise<TopUpOutcome> {
+async function goOn(place: PaymentSlot): Promise<TopUpOutcome> {
   const payment = place.get();
   if (!payment) return 'closed';
   if (payment.step === 'asked') return 'stillUnknown';
@@ -182,7 +182,7 @@ async function goOn(place: PaymentPlace): Promise<TopUpOutcome> {
 /** No operator lets its customer approve a payment so late. */
 const LONGEST_APPROVAL_MS = 7 * 24 * 60 * 60 * 1000;
 
-async function askStatus(place: PaymentPlace) {
+async function askStatus(place: PaymentSlot) {
   const payment = stored(place);
   const status = await confirmKessamoTransaction(payment.topUp.operator, payment);
   const isPastHope = place.isAside && payment.askedAt < Date.now() - LONGEST_APPROVAL_MS;
@@ -192,7 +192,7 @@ async function askStatus(place: PaymentPlace) {
   return status;
 }
 
-async function credit(place: PaymentPlace): Promise<TopUpOutcome> {
+async function credit(place: PaymentSlot): Promise<TopUpOutcome> {
   try {
     const transac_id = await insist(() => record(place));
     await insist(() => confirmVokariTransaction(transac_id));
@@ -211,7 +211,7 @@ async function credit(place: PaymentPlace): Promise<TopUpOutcome> {
  * After a lost answer it is sent again only when the history shows that it is not there. One look is enough: a twin that
  * comes late names the same payment, and brings no coins, since only one of the two is ever confirmed.
  */
-async function record(place: PaymentPlace): Promise<number> {
+async function record(place: PaymentSlot): Promise<number> {
   const payment = stored(place);
   if (payment.transac_id) return payment.transac_id;
   const { topUp, isSent } = payment;

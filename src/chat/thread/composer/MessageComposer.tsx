@@ -6,7 +6,7 @@ import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage } from '@/i18n/i18n';
-import { RecorderToolBar, VoiceBin } from '../../attach/RecorderToolBar';
+import { RecorderToolBar, DeleteVoiceButton } from '../../attach/RecorderToolBar';
 import { AttachmentSheet } from './AttachmentSheet';
 import { canSend, type ComposerStore } from './composerStore';
 import { EmojiSheet } from './EmojiSheet';
@@ -37,7 +37,7 @@ export function MessageComposer({ composer }: Props) {
         <RecorderToolBar onEnd={(note) => composer.endRecording(id, note)} />
       ) : voice ? (
         <>
-          <VoiceBin
+          <DeleteVoiceButton
             label={inLanguage('Supprimer le message vocal', 'Delete the voice message')}
             onPress={() => composer.removeAttachment(voice)}
           />

@@ -19,9 +19,9 @@ const GAP = 2;
 export function SondPictureAttachement({ sond_picture, attachments = [], width, height, style }: Props) {
   const inLanguage = useInLanguage();
   const [isOpen, setOpen] = useState(false);
-  const place = attachments.findIndex(({ uri }) => uri === sond_picture);
-  const pictures = place < 0 ? [{ uri: sond_picture }] : attachments;
-  const start = Math.max(place, 0);
+  const index = attachments.findIndex(({ uri }) => uri === sond_picture);
+  const pictures = index < 0 ? [{ uri: sond_picture }] : attachments;
+  const start = Math.max(index, 0);
 
   return (
     <>

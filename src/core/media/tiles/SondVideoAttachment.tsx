@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
-import { useAppNavigation } from '../../navigation/move';
+import { useAppNavigation } from '../../navigation/useAppNavigation';
 import { color } from '../../theme/color';
 import { space } from '../../theme/size';
 import { Picture } from '../../ui/Picture';

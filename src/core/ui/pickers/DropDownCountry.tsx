@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
-import { countries as allCountries, usePersistedList } from '../../cache/keptLists';
+import { countries as allCountries, usePersistedList } from '../../cache/persistedLists';
 import type { Country } from '../../records/app';
 import { space } from '../../theme/size';
 import { Chip } from '../Chip';

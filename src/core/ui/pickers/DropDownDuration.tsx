@@ -1,6 +1,6 @@
 import { useWindowDimensions } from 'react-native';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { durations, usePersistedList } from '../../cache/keptLists';
+import { durations, usePersistedList } from '../../cache/persistedLists';
 import type { OpinionDuration } from '../../records/opinions';
 import { wp } from '../../theme/size';
 import { Dropdown } from '../Dropdown';

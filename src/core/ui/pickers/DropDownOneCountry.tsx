@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useInLanguage } from '@/i18n/i18n';
-import { countries, usePersistedList } from '../../cache/keptLists';
+import { countries, usePersistedList } from '../../cache/persistedLists';
 import { Dropdown } from '../Dropdown';
 import { offeredCountries } from './countries';
 import { CountryFlag } from './CountryFlag';

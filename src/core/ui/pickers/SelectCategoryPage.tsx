@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { pageCategories, usePersistedList } from '../../cache/keptLists';
+import { pageCategories, usePersistedList } from '../../cache/persistedLists';
 import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import { Dropdown } from '../Dropdown';
 import { byLabel, offeredCategories } from './categories';

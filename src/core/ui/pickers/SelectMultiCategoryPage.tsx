@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { pageCategories, usePersistedList } from '../../cache/keptLists';
+import { pageCategories, usePersistedList } from '../../cache/persistedLists';
 import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import type { PageCategory } from '../../records/pages';
 import { space } from '../../theme/size';

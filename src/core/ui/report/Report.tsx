@@ -10,7 +10,7 @@ import { Dialog } from '../Dialog';
 import { FormTextInput } from '../FormTextInput';
 import { showBanner } from '../showBanner';
 import { showDefaultFailure } from '../showFailure';
-import { useIsMounted } from '../useIsShown';
+import { useIsMounted } from '../useIsMounted';
 import { reasons } from './reasons';
 import { sendReport } from './sendReport';
 

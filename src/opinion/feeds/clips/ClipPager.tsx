@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 import { queryClient } from '@/core/cache/queryClient';
 import { TopControls } from '@/core/media/TopControls';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { color } from '@/core/theme/color';
 import { TARGET } from '@/core/theme/size';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { formatDate } from '@/core/format/dates';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { beginningOf } from '@/core/text/markup';

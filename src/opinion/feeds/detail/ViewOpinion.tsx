@@ -1,18 +1,18 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import { StyleSheet } from 'react-native';
-import { commentsQuery, inRows } from '@/comments/api';
+import { commentsQuery, flattenReplies } from '@/comments/api';
 import { CommentRow } from '@/comments/CommentRow';
-import { commentedRows } from '@/comments/input/commentedRows';
+import { renderCommentScroll } from '@/comments/input/renderCommentScroll';
 import { isNotFound } from '@/core/api/ApiFailure';
 import { opinionKeys } from '@/core/cache/keys';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionSource, RouteParams } from '@/core/navigation/routes';
-import { useLeaveScreen } from '@/core/navigation/useWayBack';
+import { useLeaveScreen } from '@/core/navigation/useLeaveScreen';
 import type { CommentRecord } from '@/core/records/opinions';
 import { GoneState } from '@/core/ui/GoneState';
-import { RowErrorBoundary } from '@/core/ui/GuardedRow';
+import { RowErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { Loading } from '@/core/ui/Loading';
 import { OopsState } from '@/core/ui/OopsState';
 import { PagedList } from '@/core/ui/PagedList';
@@ -48,7 +48,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
   if (!opinion) return <Loading text={text('opinion:loadingOpinion')} />;
   return (
     <PagedList
-      query={{ ...comments, data: comments.data && inRows(comments.data) } as typeof comments}
+      query={{ ...comments, data: comments.data && flattenReplies(comments.data) } as typeof comments}
       idOf={idOf}
       renderItem={({ item }) => <CommentRow opinion={opinion} comment={item} sourceFrom={sourceFrom} />}
       ListHeaderComponent={
@@ -59,7 +59,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
       empty={null}
       loadingText={inLanguage('Commentaires en chargement...', 'Loading comments....')}
       refresh={() => reload(sond_id)}
-      renderScrollComponent={commentedRows}
+      renderScrollComponent={renderCommentScroll}
       keyboardShouldPersistTaps="handled"
       removeClippedSubviews={false} // a field that is clipped loses the keyboard
       showsVerticalScrollIndicator={false}

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DurationLabel } from '@/core/media/tiles/PlayButton';
 import { VideoPlayer } from '@/core/media/viewer/VideoPlayer';
-import { useAppNavigation } from '@/core/navigation/move';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
 import { color } from '@/core/theme/color';
 import { space } from '@/core/theme/size';

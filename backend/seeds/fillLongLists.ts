@@ -1,0 +1,75 @@
+import { addOpinion } from '../core/addOpinion';
+import { attach } from '../core/attachments';
+import { HOUR, MINUTE } from '../core/Clock';
+import { storeMessage } from '../core/sendMessage';
+import type { State } from '../state';
+import { buddyIds } from '../views/people';
+import { conversations } from './content/chats';
+import { media } from './content/media';
+import { opinions } from './content/opinions';
+import { seedMedia } from './media';
+import { seedText } from './opinions';
+import { seedUser } from './people';
+
+const FEED = 300;
+const OF_ONE_AUTHOR = 500;
+const THREAD = 2000;
+
+/** Takes the items in turn, and then from the start again. */
+const inTurn = <Item>(items: readonly Item[], at: number) => items[at % items.length] as Item;
+
+/** Long lists for awa, behind what the seeds have: her Home, ben's profile, and her thread with ben. */
+export function fillLongLists(state: State): void {
+  const { clock } = state;
+  const awa = seedUser(state, 'awa').user_id;
+  const ben = seedUser(state, 'ben').user_id;
+  const captions = opinions.map(({ text }) => seedText(state, text));
+  const files = media
+    .filter(({ kind }) => kind === 'image' || kind === 'video')
+    .map(({ path }) => seedMedia(state, path));
+  const authors = buddyIds(state, awa).filter(
+    (id) => id !== ben && state.users.get(id)?.state === 'active' && !state.mutes.has(awa, id),
+  );
+
+  for (let at = 0; at < FEED; at++) {
+    const sond_created_at = clock.ago(8 * HOUR + at * 11 * MINUTE);
+    const { sond_id } = addOpinion(state, {
+      sond_user: inTurn(authors, at),
+      sond_created_at,
+      sond_caption: `${at + 1}. ${inTurn(captions, at)}`,
+      media: inTurn(files, at * 7),
+    });
+    const more = Array.from({ length: inTurn([0, 0, 1, 0, 3, 0, 0, 6], at) }, (_, tile) =>
+      inTurn(files, at * 7 + tile + 1),
+    );
+    attach(state, 'opinion', sond_id, more, sond_created_at);
+  }
+
+  for (let at = 0; at < OF_ONE_AUTHOR; at++) {
+    addOpinion(state, {
+      sond_user: ben,
+      sond_created_at: clock.ago(320 * HOUR + at * 9 * HOUR),
+      sond_caption: `${at + 1}. ${inTurn(captions, at)}`,
+      media: at % 3 === 0 ? inTurn(files, at) : null,
+    });
+  }
+
+  const seeded = conversations.flatMap(({ messages }) => messages);
+  const words = seeded.flatMap(({ text }) => text ?? []);
+  const oldest = Math.max(...seeded.map(({ minutes }) => minutes));
+  for (let at = 0; at < THREAD; at++) {
+    const isOwn = inTurn([true, false, false, true, true, false, true], at);
+    storeMessage(
+      state,
+      {
+        sender_id: isOwn ? awa : ben,
+        receiver_id: isOwn ? ben : awa,
+        chat_messages_text: `${at + 1}. ${inTurn(words, at)}`,
+        chat_messages_datetime: clock.ago((oldest + (THREAD - at) * 47) * MINUTE),
+        read: true,
+        delivered: true,
+      },
+      at % 25 === 0 ? [inTurn(files, at / 25)] : [],
+    );
+  }
+}

@@ -1,0 +1,34 @@
+import { NavigationContext } from '@react-navigation/native';
+import { type ContextType, type ReactNode, useEffect, useState } from 'react';
+import { refreshUser } from '@/core/session/refreshUser';
+import { Loading } from '@/core/ui/Loading';
+import { showBanner } from '@/core/ui/showBanner';
+import { signInAs } from './signInAs';
+
+const tell =
+  (way: string) =>
+  (name: string, params: object = {}) =>
+    showBanner(`${way} ${name}`, JSON.stringify(params).slice(0, 120), { durationMs: 2000 });
+
+/** There are no screens here: a press says where it would lead. */
+const navigation = {
+  navigate: tell('navigate'),
+  push: tell('push'),
+  replace: tell('replace'),
+  getState: () => ({}),
+  getParent: () => undefined,
+  isFocused: () => true,
+  addListener: () => () => {},
+} as unknown as ContextType<typeof NavigationContext>;
+
+/** What the samples would have on a screen of the app: a user, and a way to other screens. */
+export function SampleFrame({ username, children }: { username: string; children: ReactNode }) {
+  const [isReady, setReady] = useState(false);
+  useEffect(() => {
+    signInAs(username)
+      .then(() => refreshUser())
+      .catch((error: unknown) => console.error('Nobody is signed in:', error))
+      .finally(() => setReady(true));
+  }, [username]);
+  return isReady ? <NavigationContext value={navigation}>{children}</NavigationContext> : <Loading />;
+}

@@ -1,0 +1,152 @@
+import { readFileSync } from 'node:fs';
+import type { Locator, Page, Request } from '@playwright/test';
+import { accessibilityFaults } from './accessibility';
+import { expect, signIn, test } from './fixtures';
+
+/** The keys of a table of the app, whose code can't be loaded here. */
+function keysOf(file: string, table: string, key: RegExp) {
+  const [, rows = ''] =
+    new RegExp(`export const ${table}\\b.*?= \\{(.*?)\\};\\n(?! )`, 's').exec(readFileSync(file, 'utf8')) ?? [];
+  const keys = rows.match(key);
+  if (!keys) throw new Error(`${file} has no ${table}.`);
+  return keys;
+}
+
+const routes = keysOf('dev/routeSamples.ts', 'routeSamples', /(?<=^ {2})\w+(?=:)/gm);
+const pages = keysOf('dev/pages.ts', 'pages', /\w+/g);
+
+// Sizes follow the width, so the narrowest phone has the smallest targets. It is as high as a long page.
+// A trace would film and copy all of it at every step; a finding names its element.
+test.use({ viewport: { width: 320, height: 2400 }, trace: 'off' });
+
+const QUIET_MS = 300;
+
+/** Gives a wait for the moment when nothing has been asked of the back end for longer than any fade. */
+function watchRequests(page: Page) {
+  const running = new Set<Request>();
+  let lastEnd = 0;
+  const end = (request: Request) => running.delete(request) && (lastEnd = Date.now());
+  page.on('request', (request) => request.resourceType() !== 'media' && running.add(request));
+  page.on('requestfinished', end).on('requestfailed', end);
+  page.on('domcontentloaded', () => running.clear());
+  return async () => {
+    lastEnd = Date.now();
+    await expect.poll(() => running.size === 0 && Date.now() - lastEnd > QUIET_MS, { intervals: [50] }).toBe(true);
+  };
+}
+
+/** Gives a check of the page as it will be at rest, and of all that the openers open from it. */
+function checkerOf(page: Page, openers?: string) {
+  const settle = watchRequests(page);
+  const dialogs = page.locator('[role=dialog]');
+
+  return async function check(name: string, root: Locator = page.locator('body')) {
+    await settle();
+    // A slow machine may have been caught within a fade: what is found must be there at a second look.
+    if ((await accessibilityFaults(page)).length > 0) {
+      await settle();
+      expect.soft(await accessibilityFaults(page), name).toEqual([]);
+    }
+    if (!openers) return;
+    const before = await dialogs.count();
+    for (const opener of await root.locator(openers).all()) {
+      const title = await opener.getAttribute('aria-label');
+      await opener.click();
+      await expect(dialogs).toHaveCount(before + 1);
+      await check(`${name}, ${title}`, dialogs.nth(before));
+      await page.keyboard.press('Escape');
+      await expect(dialogs).toHaveCount(before);
+    }
+  };
+}
+
+// Starting the app takes much longer than checking a screen, so one start serves many routes.
+const GROUPS = 4;
+const groups = process.env.ROUTE // one alone: ROUTE=About npx playwright test barriers -g routes
+  ? [[process.env.ROUTE]]
+  : Array.from({ length: GROUPS }, (_, group) => routes.filter((_route, place) => place % GROUPS === group));
+
+for (const colorScheme of ['light', 'dark'] as const) {
+  test.describe(colorScheme, () => {
+    test.use({ colorScheme, contextOptions: { reducedMotion: colorScheme === 'dark' ? 'reduce' : 'no-preference' } });
+
+    for (const name of pages) {
+      test(`page ${name} has no barriers, nor has what opens from it`, async ({ page }) => {
+        test.slow();
+        const check = checkerOf(page, ':is([data-testid=opener], [role=combobox]):not([aria-disabled=true])');
+        await page.goto(`/dev/${name}`);
+        await expect(page.getByRole('button', { name, exact: true }).first()).toBeVisible();
+        await check(name);
+      });
+    }
+
+    for (const group of groups) {
+      test(`the routes from ${group[0]} on have no barriers`, async ({ page }) => {
+        test.slow();
+        const check = checkerOf(page);
+        for (const route of group) {
+          if (route === group[0]) await page.goto(`/dev/open/${route}`);
+          else await page.evaluate((detail) => dispatchEvent(new CustomEvent('open-route', { detail })), route);
+          await expect(page.locator(`body[data-open=${route}]`)).toBeVisible();
+          await check(route);
+        }
+      });
+    }
+
+    test.describe('on a new phone', () => {
+      test.use({ hasConsented: false });
+      test('the sign-in and the page about permissions have no barriers', async ({ page }) => {
+        const check = checkerOf(page);
+        await page.goto('/');
+        await expect(page.getByRole('button', { name: 'Se connecter' })).toBeVisible();
+        await check('sign-in');
+        await signIn(page, 'awa');
+        await expect(page.getByRole('button', { name: 'Continuer', exact: true })).toBeVisible();
+        await check('permissions');
+      });
+    });
+  });
+}
+
+test('the check finds barriers that are planted on a screen', async ({ page }) => {
+  await page.goto('/dev/open/About');
+  await page.getByText('Version', { exact: true }).evaluate((text) =>
+    text.insertAdjacentHTML(
+      'afterend',
+      `<div role="button" style="height: 44px"></div>
+       <div role="button" style="height: 40px">Low</div>
+       <div role="button" style="height: 44px" aria-label="Other">Shown</div>
+       <div style="color: #808080">Grey</div>
+       <div style="color: red">Red</div>`,
+    ),
+  );
+  const findings = [
+    /^aria-command-name/,
+    /^color-contrast.*Grey/,
+    /^color-contrast.*Red/,
+    /^too small: "Low"/,
+    /lacks words of "Shown"/,
+  ];
+  await expect.poll(() => accessibilityFaults(page)).toEqual(findings.map((finding) => expect.stringMatching(finding)));
+});
+
+test('all of a field’s frame focuses it, and the focus doesn’t hide its fault', async ({ page }) => {
+  await page.goto('/');
+  const field = page.getByPlaceholder('Mot de passe');
+  const frame = page.locator('[tabindex="-1"]').filter({ has: field }).last();
+  await page.getByRole('button', { name: 'Se connecter' }).click();
+  await expect(field).not.toBeFocused();
+  await frame.click({ position: { x: 4, y: 4 } });
+  await expect(field).toBeFocused();
+  await expect(frame).toHaveCSS('outline-color', 'rgb(255, 0, 0)');
+});
+
+test('a banner gives way to the next, and leaves nothing behind', async ({ page }) => {
+  await page.goto('/dev/Overlays');
+  await page.getByRole('button', { name: 'Success' }).click();
+  await expect(page.getByRole('alert')).toContainText('Profil');
+  await page.getByRole('button', { name: 'Error' }).click();
+  await expect(page.getByRole('alert')).toContainText('Oops');
+  await expect(page.getByRole('alert')).toBeInViewport();
+  await expect(page.getByRole('alert')).toHaveCount(0);
+});

@@ -1,0 +1,112 @@
+import type { Page } from '@playwright/test';
+import axe from 'axe-core';
+
+const languageCodes = '[aria-label*=", traduire en "]';
+
+/** The product's own colours that stay under 4.5:1, and where. Any other text that does is a fault. */
+const ownColours = [
+  { what: 'idle labels of the tab bar', colours: '#7798af on #ffffff', within: '[role=tab]' },
+  { what: 'idle top tabs', colours: '#808080 on #ffffff', within: '[role=tab]' },
+  { what: 'the languages under a caption', colours: '#808080 on #ffffff', within: languageCodes },
+  { what: 'the languages in a comment', colours: '#808080 on #f2f2f4', within: languageCodes },
+  { what: 'mentions in a comment', colours: '#1880a1 on #f2f2f4', within: '[data-testid^="comment-"] [role=link]' },
+  { what: 'counts on a red badge', colours: '#ffffff on #ff0000', words: /^\d+\+?$/ },
+  { what: 'the mark of a sponsored opinion', colours: '#ffa000 on #ffffff', words: /^Sponsor/ },
+  { what: 'the mark of an edited opinion', colours: '#808080 on #ffffff', words: /^Dernière modification/ },
+  { what: 'gains in the wallet', colours: '#28a745 on #ffffff', words: /^[$+]\d/ },
+  { what: 'coins spent', colours: '#ff0000 on #ffffff', words: /^-?\d+ coins?$/ },
+  { what: 'the rise of an audience', colours: '#5bb450 on #ffffff', words: /^\([\d.]+%/ },
+  { what: 'the fall of an audience', colours: '#ff0000 on #ffffff', words: /^\(-[\d.]+%/ },
+  { what: 'the days of a conversation', colours: '#ffffff on #2296ba', within: '[data-testid=day]' },
+  { what: 'a poor match', colours: '#ff0000 on #ffffff', words: /^[\d.]+%$/ },
+  {
+    what: 'errors and deleting',
+    colours: '#e74c3c on #ffffff',
+    within: '[role=alert], [role=button], [role=menuitem]',
+  },
+];
+
+/** Controls whose given place has no room for a full target, and the least that each must measure. */
+const tightControls = [
+  { selector: languageCodes, least: 17 },
+  { selector: '[aria-label^="Compatibilité "], [aria-label="Ajoutez vos badges"]', least: 24 }, // under a person's names
+  { selector: '[aria-label^="Cadeaux"]', least: 28 }, // between the languages and the media
+  { selector: '[aria-label^="Devenir fan de "]', least: 22 }, // on a person's picture
+  { selector: '[data-testid="comment-author"]', least: 24 }, // the picture beside it opens the same
+];
+
+async function isOwnColour(page: Page, { any, target }: axe.NodeResult) {
+  const data = any.find(({ id }) => id === 'color-contrast')?.data as { fgColor: string; bgColor: string } | undefined;
+  const own = ownColours.filter(({ colours }) => colours === `${data?.fgColor} on ${data?.bgColor}`);
+  return (
+    own.length > 0 &&
+    page.evaluate(
+      ({ selector, places }) => {
+        const text = document.querySelector(selector);
+        return places.some(({ within, words }) =>
+          within ? text?.closest(within) : words?.test(text?.textContent ?? ''),
+        );
+      },
+      { selector: String(target), places: own },
+    )
+  );
+}
+
+const options: axe.RunOptions = {
+  runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
+  resultTypes: ['violations'],
+  preload: false,
+  rules: { 'label-content-name-mismatch': { enabled: false } }, // it runs the lines of a control together; see below
+};
+
+async function findingsOfAxe(page: Page) {
+  if (await page.evaluate(() => !('axe' in window))) await page.evaluate(axe.source);
+  const { violations } = await page.evaluate(
+    (given) => (window as unknown as { axe: typeof axe }).axe.run(given),
+    options,
+  );
+  const findings = [];
+  for (const { id, nodes } of violations) {
+    for (const node of nodes) {
+      if (await isOwnColour(page, node)) continue;
+      findings.push(`${id}: ${node.html.replace(/ (class|style)="[^"]*"/g, '')} ${node.failureSummary}`);
+    }
+  }
+  return findings;
+}
+
+/** Runs in the page: every control is large enough for a finger, and its label holds the words that it shows. */
+function faultsOfControls(tight: typeof tightControls) {
+  const isLarge = (element: Element) => {
+    const { width, height } = element.getBoundingClientRect();
+    const least = tight.find(({ selector }) => element.matches(selector))?.least ?? 44;
+    return Math.min(width, height) > least - 0.5;
+  };
+  const isInLargeFrame = (element: Element): boolean => {
+    const frame = element.parentElement?.closest('[tabindex="-1"]:not([role])');
+    return !!frame && (isLarge(frame) || isInLargeFrame(frame));
+  };
+  // A field is as large as its frame. A link in a sentence is as large as its words.
+  const mayBeSmall = (control: HTMLElement) =>
+    (control.matches('input, textarea') && isInLargeFrame(control)) || getComputedStyle(control).display === 'inline';
+
+  function* faultsOf(control: HTMLElement) {
+    const { ariaLabel, innerText, role } = control;
+    const { width, height } = control.getBoundingClientRect();
+    if (!isLarge(control) && !mayBeSmall(control)) yield `too small: "${ariaLabel ?? innerText}", ${width} × ${height}`;
+    const words = role === 'combobox' ? [] : (innerText.match(/\p{L}+/gu) ?? []); // that one shows its value
+    if (ariaLabel && !words.every((word) => ariaLabel.toLowerCase().includes(word.toLowerCase()))) {
+      yield `the label "${ariaLabel}" lacks words of "${innerText}"`;
+    }
+  }
+
+  const roles = ['button', 'link', 'tab', 'checkbox', 'radio', 'switch', 'combobox', 'menuitem', 'slider'];
+  return [...document.querySelectorAll<HTMLElement>(`input, textarea, ${roles.map((role) => `[role=${role}]`)}`)]
+    .filter((control) => control.checkVisibility() && !control.closest('[inert], [aria-hidden=true]'))
+    .flatMap((control) => [...faultsOf(control)]);
+}
+
+/** What stands in the way of a screen reader, of weak eyes or of a finger, on the page as it is now. */
+export async function accessibilityFaults(page: Page) {
+  return [...new Set([...(await findingsOfAxe(page)), ...(await page.evaluate(faultsOfControls, tightControls))])];
+}

@@ -1,0 +1,14 @@
+/** Somebody else's phone: calls the back end as that user. */
+export async function apiAs(username: string, api: string) {
+  const send = async (method: string, path: string, body: object | null, token = '') => {
+    const isForm = body instanceof FormData;
+    const response = await fetch(`${api}/${path}`, {
+      method,
+      headers: { authorization: `Bearer ${token}`, ...(!isForm && { 'content-type': 'application/json' }) },
+      body: method === 'GET' ? undefined : isForm ? body : JSON.stringify(body),
+    });
+    return response.json();
+  };
+  const { access_token } = await send('POST', 'dev/as', { username });
+  return (method: string, path: string, body: object | null = null) => send(method, path, body, access_token);
+}

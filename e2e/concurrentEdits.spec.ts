@@ -1,0 +1,85 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, tapPush, test } from './fixtures';
+import { apiAs } from './apiAs';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+
+// Each is open on the phone as it was, while another phone makes it private.
+
+test('an opinion keeps the audience that another phone has chosen, though its edit leaves after a restart', async ({
+  page,
+  app,
+  backend,
+}) => {
+  const awa = await apiAs('awa', app.api);
+  const { opinions } = await awa('GET', 'api/profile/user-profile-opinions/1?page=1');
+  const opinion = opinions.data.findLast((one: Record<string, unknown>) => one.sond_diffusion === 0 && !one.sond_group);
+  const path = `api/opinions/${opinion.sond_id}`;
+  const standing = async () => (await awa('GET', path)).data;
+
+  await signIn(page, 'awa');
+  await page.goto(`/opinion/${opinion.sond_id}`);
+  await button(page, 'Options').first().click();
+  await page.getByRole('menuitem', { name: 'Modifier' }).click();
+  const caption = page.getByPlaceholder('Entrez votre opinion ici').filter({ visible: true });
+  await caption.fill('Sans faute');
+  const { sond_background, sond_caption } = opinion;
+  await awa('POST', `${path}/update`, { sond_caption, sond_background, sond_diffusion: 1, sond_place_name: 'Man' });
+
+  await backend('dev/rule', { method: 'GET', path: 'api/opinions/{sond_id}', status: 500, times: 4 });
+  await button(page, 'Publier').click();
+  await expect(page.getByRole('alertdialog')).toContainText('pas pu');
+  expect(await standing()).toMatchObject({ sond_caption });
+  await page.reload();
+  await button(page, 'Réessayez').click();
+  await expect(page.getByText('Votre opinion a été mis à jour.')).toBeVisible();
+  expect(await standing()).toMatchObject({ sond_caption: 'Sans faute', sond_diffusion: 1, sond_place_name: 'Man' });
+});
+
+test('an agora keeps what its other administrator has changed, though a tapped push interrupts the form', async ({
+  page,
+  app,
+}) => {
+  const awa = await apiAs('awa', app.api);
+  const path = 'api/agoras/302';
+  const standing = async () => (await awa('GET', path)).agora;
+  const { ago_title, ago_presentation } = await standing();
+  await awa('PUT', path, { ago_title, ago_presentation, ago_private: false });
+
+  await signIn(page, 'awa');
+  const edit = async () => {
+    await page.getByRole('tab', { name: 'Agoras' }).click();
+    await page.getByRole('link', { name: new RegExp(ago_title) }).click();
+    await button(page, 'Gérer l’agora').click();
+    await page.getByRole('menuitem', { name: 'Modifier Agora' }).click();
+  };
+  await edit();
+  await expect(page.getByRole('switch', { name: 'Agora privée' })).not.toBeChecked();
+  await page.getByLabel('Titre').fill('Cuisine du samedi');
+  await tapPush(page, app, 'opinion/5');
+  await awa('PUT', path, { ago_title, ago_presentation: 'Une charte', ago_private: true });
+  await edit();
+  await expect(page.getByLabel('Titre')).toHaveValue('Cuisine du samedi');
+  await awa('PUT', path, { ago_title, ago_presentation: 'Une autre charte', ago_private: true });
+  await button(page, 'Enregistrer;').click();
+  await expect(page.getByRole('heading', { name: 'Cuisine du samedi' })).toBeVisible();
+  expect(await standing()).toMatchObject({
+    ...{ ago_title: 'Cuisine du samedi', ago_presentation: 'Une autre charte', ago_private: 1 },
+  });
+});
+
+test('a page stays hidden when another of its administrators tells its town', async ({ page, app }) => {
+  const maison = await apiAs('maison', app.api);
+  await signIn(page, 'maison');
+  await page.goto('/profiles/user/maison');
+  await button(page, 'Éditer').click();
+  await expect(button(page, 'Enregistrer')).toBeEnabled();
+  const { data } = await maison('GET', 'api/user/edit-profile');
+  const { user } = await maison('GET', 'api/get-user');
+  await maison('PUT', `api/profiles/${user.user_id}`, { user_visible: false });
+  await page.getByRole('textbox', { name: 'Ville' }).fill('Bouaké');
+  await button(page, 'Enregistrer').click();
+  await expect(page.getByText('Votre profil a été modifié avec succès.')).toBeVisible();
+  const now = await maison('GET', 'api/user/edit-profile');
+  expect(now.data).toMatchObject({ user_visible: false, user_ville: 'Bouaké', categories: data.categories });
+});

@@ -1,0 +1,209 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+
+/*
+ * A restless finger: it presses whatever is on the screen, while the back end delays, refuses, drops and loses answers.
+ * Its seed decides who it is and where it presses. More walks, or one again that has failed:
+ *
+ *     SEEDS=20 PRESSES=150 npx playwright test restless
+ *     SEED=17 FROM=HomeStack PRESSES=150 npx playwright test restless
+ */
+
+/** Presses between two rests, in which everything has to settle and every screen has to be left. */
+const STRETCH = 20;
+const first = Number(process.env.SEED ?? 1);
+const seeds = Array.from({ length: Number(process.env.SEEDS ?? 1) }, (_, more) => first + more);
+const starts = (process.env.FROM ?? 'HomeStack,PublicStack,OneToOneStack,AgoraStack').split(',');
+const steps = Number(process.env.PRESSES ?? STRETCH);
+
+/** How long something may stay unfinished under a healthy back end: the app asks four times within seven seconds. */
+const SETTLED_MS = 15_000;
+/** The start alone sends some thirty. */
+const REQUESTS_A_SECOND = 45;
+const TIMES_IN_FIVE_SECONDS = 8;
+
+const faults = [
+  { status: 200, body: { success: false } },
+  { status: 422, body: { success: false, message: 'No' } },
+  { status: 500 },
+  { status: 200, body: '<html>Busy</html>' },
+  { delay: 1500 },
+  { lose: true },
+  null, // never reaches it
+];
+
+/** What would end the walk. */
+const forbidden =
+  /déconnecter|Log ?out|Sign out|Supprimer (le|mon) compte|Delete (the|my) account|Désactiver|Deactivate/i;
+const crashed = /Quelque chose s'est mal passé,|Something went wrong\./;
+
+/** Alike numbers must not make alike walks. */
+function randomOf(seed: number) {
+  let state = seed;
+  return <Item>(items: readonly Item[]): Item => {
+    state += 0x6d2b79f5;
+    let mixed = Math.imul(state ^ (state >>> 15), state | 1);
+    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);
+    return items[((mixed ^ (mixed >>> 14)) >>> 0) % items.length]!;
+  };
+}
+
+const roles = ['button', 'link', 'tab', 'menuitem', 'switch', 'radio', 'checkbox', 'combobox'];
+const pressable = ['button', 'a', 'input', 'textarea', ...roles.map((role) => `[role=${role}]`)].join();
+
+/** What is in view at this moment, and under nothing else. */
+function inView(page: Page, selector: string) {
+  return page.evaluate((wanted) => {
+    return [...document.querySelectorAll<HTMLElement>(wanted)].flatMap((element) => {
+      const box = element.getBoundingClientRect();
+      const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+      if (!box.width || !element.contains(document.elementFromPoint(x, y))) return [];
+      const name = element.ariaLabel || element.innerText || element.getAttribute('placeholder') || element.tagName;
+      return [{ x, y, name: name.replace(/\s+/g, ' ').slice(0, 40) }];
+    });
+  }, selector);
+}
+
+/** Of a screen as the page tells it: what it shows, not how it was opened. */
+const idsOf = (screen: string) => String(screen.match(/^\w+|"\w+_id":\d+/g));
+
+/** Whether anything stands between the top bar and the tab bar. */
+function isBare(page: Page) {
+  return page.evaluate(() => {
+    const things = [...document.querySelectorAll('[dir=auto], img, video, canvas, input, textarea')];
+    return !things.some((thing) => {
+      const { top, bottom } = thing.getBoundingClientRect();
+      return thing.checkVisibility() && bottom > 80 && top < innerHeight - 80;
+    });
+  });
+}
+
+test.use({ trace: 'off', screenshot: 'only-on-failure' }); // it would film every press
+
+for (const from of starts) {
+  for (const seed of seeds) {
+    const pick = randomOf(seed * 100 + from.length); // another walk from each tab
+    const user = pick(['awa', 'ben', 'chloe', 'leo']);
+
+    test.describe(`seed ${seed}`, () => {
+      test.use({ locale: pick(['fr-FR', 'en-GB']), viewport: { width: pick([320, 390]), height: 844 } });
+
+      test(`a restless finger from ${from}, as ${user}`, async ({ page, app, backend }) => {
+        test.setTimeout(120_000 + steps * 5000);
+        const presses: string[] = [];
+        const problems: string[] = [];
+        const asked: { at: number; what: string }[] = [];
+        let isHealthy = true;
+
+        page.on('pageerror', (error) => problems.push(`uncaught: ${error.stack}`));
+        page.on('console', (message) => {
+          if (message.type() === 'error' && !message.text().startsWith('Failed to load resource'))
+            problems.push(`console.error: ${message.text()}`);
+        });
+        page.on('dialog', (dialog) => void dialog.accept());
+        page.on('popup', (popup) => void popup.close());
+        page.on('filechooser', (chooser) => void chooser.setFiles('backend/media/logo.png'));
+
+        const chance = randomOf(seed + 1); // its own, since the order of requests varies
+        await page.route(`${app.api}/api/**`, async (route) => {
+          const request = route.request();
+          const { pathname } = new URL(request.url());
+          const what = `${request.method()} ${request.url().slice(app.api.length)}`;
+          const now = Date.now();
+          asked.push({ at: now, what });
+          const lastSecond = asked.filter(({ at }) => now - at < 1000);
+          const again = asked.filter((one) => one.what === what && now - one.at < 5000);
+          if (lastSecond.length > REQUESTS_A_SECOND)
+            problems.push(`storm: ${lastSecond.map((one) => one.what).join()}`);
+          if (again.length > TIMES_IN_FIVE_SECONDS) problems.push(`again and again: ${what}`);
+          const fault = isHealthy || chance([true, true, false]) ? {} : chance(faults);
+          if (!fault) return route.abort();
+          if (Object.keys(fault).length)
+            await backend('dev/rule', { method: request.method(), path: pathname, ...fault });
+          await route.continue();
+        });
+
+        const way = () => page.evaluate(() => document.body.dataset.way!.split('\n'));
+        const dialogs = page.locator('[role=dialog], dialog[open]');
+        const place = async () => JSON.stringify([await way(), await dialogs.count()]);
+
+        /** As Android's: the app's own listeners first, then the screen beneath. */
+        async function back() {
+          const before = await place();
+          await page.keyboard.press('Escape');
+          await page.waitForTimeout(300);
+          if ((await place()) !== before) return;
+          const question = page.locator('dialog[open]').last(); // the system's, which waits for an answer
+          if (await question.count()) await question.getByRole('button').first().click();
+          else if ((await way()).length > 1) await page.evaluate(() => dispatchEvent(new Event('go-back')));
+        }
+
+        const timesPressed = (name: string) => presses.filter((press) => press.endsWith(` ${name}`)).length;
+
+        async function press() {
+          const reachable = (await inView(page, pressable)).filter(({ name }) => !forbidden.test(name));
+          const how = pick(['press', 'press', 'press', 'press', 'press', 'double', 'long', 'scroll', 'drag', 'back']);
+          // What has been pressed less goes first, or the tab bar would take most of them.
+          const some = reachable.length ? [pick(reachable), pick(reachable), pick(reachable)] : [];
+          const [target] = some.sort((one, other) => timesPressed(one.name) - timesPressed(other.name));
+          presses.push(`${(await way()).at(-1)?.slice(0, 60)}: ${how} ${target?.name}`);
+          if (how === 'back' || !target) return back();
+          await page.mouse.move(target.x, target.y);
+          if (how === 'scroll') return page.mouse.wheel(0, pick([-400, 400, 1200]));
+          await page.mouse.down();
+          if (how === 'long') await page.waitForTimeout(600);
+          if (how === 'drag')
+            await page.mouse.move(target.x + pick([-200, 0, 200]), target.y + pick([-200, 0, 200]), { steps: 5 });
+          await page.mouse.up();
+          if (how === 'double') await page.mouse.click(target.x, target.y);
+          const isField = await page.evaluate(() => document.activeElement?.matches('input, textarea'));
+          if (isField) await page.keyboard.type(pick(['a', '12', '@be', 'Bonjour #foot 🙂 ', ' ']));
+        }
+
+        async function check() {
+          if (await page.getByText(crashed).count()) problems.push('crashed');
+          const screens = await way();
+          const twice = screens.find((screen, at) => at > 0 && idsOf(screen) === idsOf(screens[at - 1]!));
+          if (twice) problems.push(`open twice: ${twice}`);
+          const questions = await page.locator('dialog[open]').allInnerTexts();
+          if (new Set(questions).size < questions.length) problems.push(`said twice: ${questions[0]}`);
+          expect(problems).toEqual([]);
+        }
+
+        async function rest() {
+          isHealthy = true;
+          const spinners = () => inView(page, '[role=progressbar]');
+          await expect.poll(spinners, { message: 'everything settles', timeout: SETTLED_MS }).toEqual([]);
+          expect(await isBare(page), 'the screen is bare').toBe(false);
+          while ((await dialogs.count()) || (await way()).length > 1) {
+            const before = await place();
+            presses.push(`${(await way()).at(-1)?.slice(0, 60)}: back`);
+            await expect(async () => {
+              await back(); // the first may close what the browser itself has opened
+              expect(await place()).not.toBe(before);
+            }, 'back leads on').toPass({ timeout: 30_000 });
+          }
+          await check();
+          isHealthy = false;
+        }
+
+        await page.goto(`/dev/open/${from}?as=${user}`);
+        await expect(page.locator('body[data-way]')).toBeVisible({ timeout: 60_000 });
+        isHealthy = false;
+        try {
+          for (let count = 1; count <= steps; count++) {
+            await press();
+            await page.waitForTimeout(pick([50, 200, 700]));
+            await check();
+            if (count % STRETCH === 0) await rest();
+          }
+        } catch (error) {
+          console.log(
+            `SEED=${seed} FROM=${from} PRESSES=${steps}, the last presses:\n${presses.slice(-12).join('\n')}`,
+          );
+          throw error;
+        }
+      });
+    });
+  }
+}

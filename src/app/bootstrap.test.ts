@@ -1,0 +1,20 @@
+import { signIn, signOut, switchAccount } from '@/core/session/sessionLife';
+import { forgetPictures } from '@/platform/picture';
+import { bootstrap } from './bootstrap';
+
+jest.mock('@/platform/picture', () => ({ forgetPictures: jest.fn() }));
+jest.mock('@/platform/push', () => ({ presentPushes: () => {}, unregisterPush: () => {} }));
+
+it('forgets the pictures after a sign-out, and keeps them at a switch between accounts', async () => {
+  jest.useFakeTimers();
+  const done = async (work: Promise<void>) => {
+    await jest.advanceTimersByTimeAsync(2000);
+    await work;
+  };
+  bootstrap();
+  await done(signIn('a'));
+  await done(switchAccount('b'));
+  expect(forgetPictures).not.toHaveBeenCalled();
+  await done(signOut());
+  expect(forgetPictures).toHaveBeenCalledTimes(1);
+});

@@ -1,7 +1,0 @@
-import { changeLanguage } from '@/i18n/i18n';
-import { phoneLanguage } from '@/platform/device';
-
-/** Whoever opens the sign-in screen is spoken to in the phone's language. */
-export function speakAsPhone() {
-  changeLanguage(phoneLanguage().startsWith('fr') ? 'fr' : 'en');
-}

@@ -1,0 +1,37 @@
+import { StyleSheet } from 'react-native';
+import { formatCash } from '@/core/format/numbers';
+import { ownEntry } from '@/core/reactions/reactionTypes';
+import type { CommentRecord } from '@/core/records/opinions';
+import { useTheme } from '@/core/theme/theme';
+import { Text } from '@/core/ui/Text';
+import { useText } from '@/i18n/i18n';
+
+type Props = {
+  word: string;
+  /** Left out at 0. */
+  count?: number;
+  /** The viewer is among those counted. */
+  isOwn?: boolean;
+};
+
+/** The look of an action under a comment. */
+export function ActionLabel({ word, count = 0, isOwn = false }: Props) {
+  const { quiet, highlight } = useTheme();
+  return (
+    <Text type="note" weight={isOwn ? '700' : '500'} color={isOwn ? highlight : quiet} style={styles.word}>
+      {word}
+      {count > 0 && <Text weight="700" color={highlight} style={styles.count}>{` ${formatCash(count)}`}</Text>}
+    </Text>
+  );
+}
+
+export const likeKey = ({ soutiens_count }: CommentRecord) => (soutiens_count > 1 ? 'comment:likes' : 'comment:like');
+
+export function LikeLabel({ comment }: { comment: CommentRecord }) {
+  const text = useText();
+  return (
+    <ActionLabel word={text(likeKey(comment))} count={Number(comment.soutiens_count)} isOwn={!!ownEntry(comment)} />
+  );
+}
+
+const styles = StyleSheet.create({ word: { flexShrink: 0 }, count: { fontVariant: ['tabular-nums'] } });

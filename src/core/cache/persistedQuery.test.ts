@@ -1,0 +1,50 @@
+import { QueryObserver } from '@tanstack/react-query';
+import { secureStore } from '@/platform/secureStore';
+import { leaveApp } from '../../../tests/leaveApp';
+import { signIn, switchAccount } from '../session/sessionLife';
+import { storage } from '../storage/storage';
+import { persistedQuery } from './persistedQuery';
+import { clearCache, queryClient } from './queryClient';
+
+jest.useFakeTimers();
+jest.spyOn(secureStore, 'set').mockResolvedValue();
+jest.spyOn(secureStore, 'delete').mockResolvedValue();
+
+const load = jest.fn<Promise<number>, []>();
+const number = { ...persistedQuery(['number'], storage.mutedNumber), queryFn: load, retry: false };
+const shown = () => queryClient.getQueryData(number.queryKey);
+
+beforeEach(() => signIn('a'));
+
+it('is there at the next start, whoever changed it, and stays when it can’t be loaded', async () => {
+  queryClient.setQueryData(number.queryKey, 3);
+  await jest.advanceTimersByTimeAsync(5000);
+  clearCache();
+
+  load.mockRejectedValueOnce(new Error());
+  const stop = new QueryObserver(queryClient, number).subscribe(() => {});
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(load).toHaveBeenCalledTimes(1);
+  expect([shown(), storage.mutedNumber.get()]).toEqual([3, 3]);
+  stop();
+});
+
+it('is written at once when the app is left', () => {
+  queryClient.setQueryData(number.queryKey, 5);
+  expect(storage.mutedNumber.get()).toBeUndefined();
+  leaveApp();
+  expect(storage.mutedNumber.get()).toBe(5);
+});
+
+it('reaches no other account, neither by a change just before the switch nor by a load under way', async () => {
+  let answer = (_: number) => {};
+  load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  void queryClient.prefetchQuery(number);
+  queryClient.setQueryData(number.queryKey, 3);
+  const switched = switchAccount('b');
+  await jest.advanceTimersByTimeAsync(600);
+  answer(4);
+  await jest.advanceTimersByTimeAsync(6000);
+  await switched;
+  expect([shown(), storage.mutedNumber.get()]).toEqual([undefined, undefined]);
+});

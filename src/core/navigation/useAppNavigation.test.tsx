@@ -1,0 +1,67 @@
+import {
+  BaseNavigationContainer,
+  createNavigationContainerRef,
+  createNavigatorFactory,
+  StackRouter,
+  TabRouter,
+  useNavigationBuilder,
+} from '@react-navigation/native';
+import { act, render } from '@testing-library/react-native';
+import { useEffect } from 'react';
+import { type Move, useAppNavigation } from './useAppNavigation';
+
+/** Draws its screens and nothing else. */
+const navigatorOf = (router: typeof StackRouter | typeof TabRouter) =>
+  createNavigatorFactory(function Navigator(props: Parameters<typeof useNavigationBuilder>[1]) {
+    const { state, descriptors, NavigationContent } = useNavigationBuilder(
+      router as typeof StackRouter,
+      props as never,
+    );
+    return <NavigationContent>{state.routes.map(({ key }) => descriptors[key]?.render())}</NavigationContent>;
+  })();
+const [Stack, Tabs] = [navigatorOf(StackRouter), navigatorOf(TabRouter)];
+
+let move: Move;
+function Feed() {
+  const own = useAppNavigation();
+  useEffect(() => void (move = own));
+  return null;
+}
+const Empty = () => null;
+const Feeds = () => (
+  <Tabs.Navigator initialRouteName="Recent">
+    <Tabs.Screen name="ForYou" component={Empty} />
+    <Tabs.Screen name="Recent" component={Feed} />
+  </Tabs.Navigator>
+);
+
+async function startApp() {
+  const app = createNavigationContainerRef();
+  await render(
+    <BaseNavigationContainer ref={app}>
+      <Stack.Navigator>
+        <Stack.Screen name="Feeds" component={Feeds} />
+        <Stack.Screen name="Profil" component={Empty} />
+      </Stack.Navigator>
+    </BaseNavigationContainer>,
+  );
+  return app;
+}
+
+it('opens a screen once, however often it is pressed', async () => {
+  const app = await startApp();
+  await act(async () => {
+    move.push('Profil', { user_id: 1 });
+    move.push('Profil', { user_id: 1 });
+  });
+  await act(async () => move.push('Profil', { user_id: 1 }));
+  expect(app.getRootState()?.routes).toMatchObject([{ name: 'Feeds' }, { name: 'Profil' }]);
+});
+
+it('keeps a first screen beneath, also from its second tab, and replaces any other', async () => {
+  const app = await startApp();
+  for (const user_id of ['1', '2']) {
+    await act(async () => move.replaceUnlessFirst('Profil', { user_id }));
+    expect(app.getRootState()?.routes).toMatchObject([{ name: 'Feeds' }, { name: 'Profil', params: { user_id } }]);
+  }
+});

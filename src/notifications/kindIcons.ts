@@ -1,0 +1,85 @@
+import type { NotificationRecord } from '@/core/records/notifications';
+import type { ReactionType } from '@/core/records/opinions';
+import { color } from '@/core/theme/color';
+import { coins } from '@/core/ui/assets';
+import { reactionPictures } from '@/core/ui/pictureSets';
+import type { Glyph } from '@/core/ui/Icon';
+import { sentenceIn } from './wording';
+
+/** What stands before the sender and tells the kind of a notification at a glance. */
+export type KindIcon =
+  | { icon: Glyph; color: string; size?: number; ground?: { color: string; radius: number } }
+  | { picture: string | number }
+  | { emoji: string };
+
+const GOLD = '#ffd700';
+
+const like: KindIcon = { icon: { set: 'MaterialCommunityIcons', name: 'thumb-up' }, color: color.info };
+const comment: KindIcon = { icon: { name: 'send' }, color: color.primary };
+const suggestion = (tint: string): KindIcon => ({ icon: { set: 'Ionicons', name: 'hand-right' }, color: tint });
+const people = (size: number): KindIcon => ({ icon: { name: 'users' }, color: color.secondary, size });
+
+const reactions: Record<ReactionType, KindIcon> = {
+  LIKE: like,
+  LOVE: { picture: reactionPictures.love },
+  HAHA: { picture: reactionPictures.haha },
+  WOW: { picture: reactionPictures.wow },
+  SAD: { picture: reactionPictures.sad },
+  ANGRY: { picture: reactionPictures.angry },
+};
+
+/** Everything around an opinion has one type: the words of the sentences tell what it was. */
+function signOfOpinion(notification: NotificationRecord): KindIcon {
+  const french = sentenceIn('fr', notification);
+  const english = sentenceIn('en', notification);
+  const says = (...words: string[]) => words.some((word) => french.includes(word));
+
+  if (notification.notif_comtext?.includes('Commentaire audio')) {
+    return {
+      icon: { set: 'Ionicons', name: 'mic' },
+      color: color.white,
+      size: 14,
+      ground: { color: color.primary, radius: 12 },
+    };
+  }
+  if (says('like', 'aim')) return like;
+  if (says('voted', 'voté')) {
+    return { icon: { set: 'MaterialCommunityIcons', name: 'checkbox-marked' }, color: color.success };
+  }
+  if (says('a commenté') && english.includes('commented')) return comment;
+  if (says('répondu à votre commentaire', 'commentaire sous votre opinion', 'vous a mentionné dans un commentaire')) {
+    return comment;
+  }
+  if (english.includes('you have a top comment')) {
+    return { icon: { set: 'FontAwesome', name: 'telegram' }, color: GOLD };
+  }
+  if (says('sugges')) return suggestion(says('top') ? GOLD : color.info);
+  return { icon: { name: 'plus' }, color: color.white, size: 16, ground: { color: color.secondary, radius: 6 } };
+}
+
+export function kindIconOf(notification: NotificationRecord): KindIcon | null {
+  switch (notification.notif_type) {
+    case 0:
+      return signOfOpinion(notification);
+    case 1:
+      return people(20);
+    case 2:
+      return people(24);
+    case 3:
+      return { icon: { set: 'Ionicons', name: 'chatbubbles-sharp' }, color: color.primary };
+    case 4:
+      return { picture: notification.recompense?.type?.type_recom_logo_url || coins };
+    case 5:
+      return { icon: { set: 'MaterialCommunityIcons', name: 'account-check' }, color: color.success };
+    case 6:
+      return { emoji: '🎂' };
+    case 10:
+      return (notification.soutien && reactions[notification.soutien.sout_type]) ?? null;
+    case 14:
+    case 18:
+      return null;
+    default:
+      notification.notif_type satisfies never;
+      return null;
+  }
+}

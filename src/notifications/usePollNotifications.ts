@@ -1,0 +1,25 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useQuery } from '@tanstack/react-query';
+import { notificationKeys } from '@/core/cache/keys';
+import { fetchNotificationUnread, fetchNotifUnreadNumber } from './api';
+import { addNewest } from './notificationList';
+
+const EVERY_MS = 5000;
+
+/** Looks for new ones oftener than the app does by itself, while they are seen: otherwise the bell has to count them. */
+export function usePollNotifications() {
+  const isInView = useIsFocused();
+  useQuery({
+    queryKey: notificationKeys.arrivals,
+    async queryFn({ signal }) {
+      if ((await fetchNotifUnreadNumber(signal)) > 0) addNewest(await fetchNotificationUnread(signal));
+      return null;
+    },
+    enabled: isInView,
+    initialData: null,
+    staleTime: EVERY_MS,
+    refetchInterval: EVERY_MS,
+    gcTime: 0,
+    notifyOnChangeProps: [],
+  });
+}

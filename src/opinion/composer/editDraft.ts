@@ -1,0 +1,74 @@
+import type { Attachment, OpinionRecord } from '@/core/records/opinions';
+import { storage } from '@/core/storage/storage';
+import { type MediaFile, mediaFile } from '@/platform/mediaFile';
+import { type Edit, type Editable, editableOf } from '@/publishing/editForm';
+import { pendingEdits } from '@/publishing/pendingEdits';
+import { attachmentSlots, type OpinionDraft, emptyDraft, opinionSlots, reduceDraft } from './draft';
+
+const storedFile = (uri: string, kind: MediaFile['kind'], still?: string | null): MediaFile => ({
+  ...mediaFile(uri),
+  kind,
+  still: still ?? undefined,
+});
+
+const attachedFile = ({ attach_url, attach_type, attach_thumbnail }: Attachment) =>
+  storedFile(attach_url, attach_type, attach_thumbnail);
+
+function mediaOf({ sond_picture, sond_type, sond_thumbnail, attachments }: OpinionRecord): OpinionDraft['media'] {
+  const media: OpinionDraft['media'] = {};
+  if (sond_picture) media.sond_picture = storedFile(sond_picture, sond_type || 'image', sond_thumbnail);
+  attachmentSlots.forEach((slot, index) => {
+    const attachment = attachments?.[index];
+    if (attachment) media[slot] = attachedFile(attachment);
+  });
+  return media;
+}
+
+function draftOfEditable(editable: Editable, agora: OpinionRecord['agora']): Partial<OpinionDraft> {
+  const { sond_group: ago_id, sond_diffusion, publishingMoment } = editable;
+  return {
+    ...(ago_id
+      ? { audienceChoice: 'Agora', selectedAgora: { ago_title: '', ago_private: 1, ...agora, ago_id } }
+      : { audienceChoice: sond_diffusion === 1 ? 'Private' : 'Public' }),
+    sond_caption: editable.sond_caption,
+    sondBackground: editable.sond_background,
+    sondPlaceName: editable.sond_place_name ?? '',
+    mediaDownloadAllowed: editable.sond_media_download === 1,
+    publishingMoment: publishingMoment ? new Date(publishingMoment) : null,
+  };
+}
+
+/** Its poll, validity and countries can't be changed. */
+export function draftFromRecord(opinion: OpinionRecord): OpinionDraft {
+  const { sond_audio } = opinion;
+  const draft: OpinionDraft = {
+    ...emptyDraft,
+    ...draftOfEditable(editableOf(opinion), opinion.agora),
+    media: mediaOf(opinion),
+    recordedAudio: sond_audio ? storedFile(sond_audio, 'audio') : null,
+    recordedAudioApproved: !!sond_audio,
+    audioTitle: (sond_audio && opinion.sond_filename) || '',
+  };
+  return reduceDraft(draft, { type: 'caption', text: draft.sond_caption });
+}
+
+function draftOfEdit({ edited, payload }: Edit): OpinionDraft {
+  const { sond_group, sond_audio } = payload;
+  const agora = [edited.agora, ...(storage.agoras.get() ?? [])].find((one) => one?.ago_id === sond_group) ?? null;
+  return {
+    ...emptyDraft,
+    ...draftOfEditable(payload, agora),
+    media: Object.fromEntries(
+      [payload.sond_media, ...payload.attachments].map((file, index) => [opinionSlots[index], file ?? undefined]),
+    ),
+    recordedAudio: sond_audio,
+    recordedAudioApproved: !!sond_audio,
+    audioTitle: sond_audio?.title ?? '',
+  };
+}
+
+/** An opinion as its edit begins: with what an earlier edit holds that is still leaving. */
+export function draftForEdit(opinion: OpinionRecord): OpinionDraft {
+  const earlier = pendingEdits(opinion.sond_id).at(-1);
+  return earlier ? draftOfEdit(earlier.what) : draftFromRecord(opinion);
+}

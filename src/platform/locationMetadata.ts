@@ -1,0 +1,141 @@
+import { File, type FileHandle } from 'expo-file-system';
+
+// Phones and picture editors note in a file where it was taken, each in a place of its own.
+
+const PIECE = 256 * 1024;
+/** One note may lie across two pieces. */
+const LONGEST_NOTE = 100;
+
+/** The head of an Exif block, a coordinate of XMP, and the place of a film. */
+const notes =
+  /II\*\0|MM\0\*|GPSL(?:at|ong)itude\W{1,3}[\d.,]+|[+-]\d\d(?:\d\d)*\.\d+[+-]\d{3}(?:\d\d)*\.\d+(?:[+-][\d.]+)?/g;
+
+/** As long as a JPEG allows. */
+const LONGEST_EXIF = 64 * 1024;
+const GPS_TAG = 0x8825;
+/** Of one value, by its type. */
+const BYTES = [0, 1, 1, 2, 4, 8, 1, 1, 2, 4, 8, 4, 8];
+
+function readAt(file: FileHandle, at: number, length: number): Uint8Array {
+  file.offset = at;
+  return file.readBytes(length);
+}
+
+function writeAt(file: FileHandle, at: number, bytes: Uint8Array) {
+  file.offset = at;
+  file.writeBytes(bytes);
+}
+
+function textOf(bytes: Uint8Array): string {
+  let text = '';
+  for (let at = 0; at < bytes.length; at += 8192) text += String.fromCharCode(...bytes.subarray(at, at + 8192));
+  return text;
+}
+
+type Entry = { tag: number; bytes: number; value: number };
+
+/** Empties the list of coordinates in the Exif block that begins there, and leaves all else in it. */
+function clearExif(file: FileHandle, start: number) {
+  const block = readAt(file, start, LONGEST_EXIF);
+  const view = new DataView(block.buffer, block.byteOffset, block.length);
+  const isLittle = block[0] === 0x49;
+  function listAt(at: number): Entry[] {
+    if (at + 2 > block.length) return []; // it only looked like one
+    const ends = Math.min(at + 2 + 12 * view.getUint16(at, isLittle), block.length - 11);
+    const entries: Entry[] = [];
+    for (let entry = at + 2; entry < ends; entry += 12) {
+      const bytes = (BYTES[view.getUint16(entry + 2, isLittle)] ?? 0) * view.getUint32(entry + 4, isLittle);
+      entries.push({ tag: view.getUint16(entry, isLittle), bytes, value: view.getUint32(entry + 8, isLittle) });
+    }
+    return entries;
+  }
+  const place =
+    block.length < 8 ? undefined : listAt(view.getUint32(4, isLittle)).find(({ tag }) => tag === GPS_TAG)?.value;
+  if (!place) return;
+  const coordinates = listAt(place);
+  for (const { bytes, value } of coordinates) if (bytes > 4) block.fill(0, value, value + bytes);
+  block.fill(0, place, place + 2 + 12 * coordinates.length);
+  writeAt(file, start, block);
+}
+
+function clearDigits(file: FileHandle, start: number, note: string) {
+  writeAt(
+    file,
+    start,
+    Uint8Array.from(note.replace(/\d/g, ' '), (sign) => sign.charCodeAt(0)),
+  );
+}
+
+/** A large file takes a slow phone a second or two. Not by a timer: Android runs none while another app is in front. */
+export const whenIdle = () => new Promise<void>((resolve) => void requestIdleCallback(() => resolve()));
+
+async function clearNotes(file: FileHandle, from: number, to: number) {
+  for (let at = from; at < to; at += PIECE) {
+    if (at > from) await whenIdle();
+    const text = textOf(readAt(file, at, Math.min(PIECE + LONGEST_NOTE, to - at)));
+    for (const { 0: note, index } of text.matchAll(notes))
+      (/\d/.test(note) ? clearDigits : clearExif)(file, at + index, note);
+  }
+}
+
+/** Where a JPEG's picture begins. Some phones put a film or a further picture behind it, with notes of its own. */
+function endOfNotes(file: FileHandle, size: number): number {
+  let at = 2;
+  for (;;) {
+    const [sign, kind, high = 0, low = 0] = readAt(file, at, 4);
+    if (sign !== 0xff) return size; // it is broken
+    if (kind === 0xda) break;
+    at += 2 + 256 * high + low;
+  }
+  const isLast =
+    textOf(readAt(file, size - 2, 2)) === '\xff\xd9' && !/MPF\0|Container:/.test(textOf(readAt(file, 0, at)));
+  return isLast ? at : size;
+}
+
+/** As a PNG has it behind each of its chunks. Strict readers refuse one where it is wrong. */
+function checksum(bytes: Uint8Array): Uint8Array {
+  let sum = -1;
+  for (const byte of bytes) {
+    sum ^= byte;
+    for (let bit = 0; bit < 8; bit++) sum = (sum >>> 1) ^ (sum & 1 ? 0xedb88320 : 0);
+  }
+  return Uint8Array.of(~sum >>> 24, ~sum >>> 16, ~sum >>> 8, ~sum);
+}
+
+async function clearPng(file: FileHandle, size: number) {
+  for (let at = 8; at + 12 <= size;) {
+    const head = readAt(file, at, 8);
+    const end = at + 8 + new DataView(head.buffer, head.byteOffset).getUint32(0);
+    if (end + 4 > size) return; // it is broken off
+    if (/eXIf|iTXt|tEXt/.test(textOf(head))) {
+      await clearNotes(file, at + 8, end);
+      writeAt(file, end, checksum(readAt(file, at + 4, end - at - 4)));
+    }
+    at = end + 4;
+  }
+}
+
+const PICTURE = /^(?:RIFF....WEBP|II\*\0|MM\0\*|....ftyp(?:hei|mif|avi))/s;
+const FILM = /^....(?:ftyp|wide|moov|mdat|free|skip)/s;
+
+/** Takes out of a picture or a film where it was taken. Its length stays. */
+export async function stripLocation(uri: string) {
+  const file = new File(uri).open();
+  try {
+    const size = file.size ?? 0;
+    const head = textOf(readAt(file, 0, 12));
+    if (head.startsWith('\x89PNG')) return await clearPng(file, size);
+    if (head.startsWith('\xff\xd8')) return await clearNotes(file, 0, endOfNotes(file, size));
+    if (PICTURE.test(head)) return await clearNotes(file, 0, size);
+    if (!FILM.test(head)) return;
+    for (let at = 0; at + 8 <= size;) {
+      const box = readAt(file, at, 16);
+      const number = (index: number) => new DataView(box.buffer, box.byteOffset).getUint32(index);
+      const length = number(0) === 1 ? number(8) * 2 ** 32 + number(12) : number(0) || size - at;
+      if (textOf(box.subarray(4, 8)) !== 'mdat') await clearNotes(file, at, Math.min(at + length, size)); // not the pictures
+      at += Math.max(length, 8);
+    }
+  } finally {
+    file.close();
+  }
+}

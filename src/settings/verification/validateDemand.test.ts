@@ -1,0 +1,21 @@
+import { validateDemand } from './validateDemand';
+
+const whole = {
+  givenName: 'Awa',
+  familyName: 'Koné',
+  birthDate: '17-05-1990',
+  front: 'a',
+  back: 'b',
+  links: { wikipedia_page: 'x' },
+};
+
+test.each([
+  [{ familyName: '', birthDate: '' }, 'profil:enterYourLegalSurnameAndName'],
+  [{ birthDate: '', front: '' }, 'profil:enterYourDateOfBirth'],
+  [{ front: '' }, 'profil:addAnIdentificationDocument'],
+  [{ back: '', links: {} }, 'profil:addTheBackOfID'],
+  [{ links: { facebook_profile: '' } }, 'profil:addAtleastOneLink'],
+  [{}, undefined],
+])('with %j the first fault is %s', (change, fault) => {
+  expect(validateDemand({ ...whole, ...change })).toBe(fault);
+});

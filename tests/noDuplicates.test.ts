@@ -1,0 +1,202 @@
+import { createAgoraOnce } from '@/agoras/form/createAgoraOnce';
+import { saveAgora } from '@/agoras/form/saveAgora';
+import { inviteUserToJoin } from '@/agoras/invite/inviteUserToJoin';
+import { block } from '@/audience/muteAndBlock';
+import { forwardTo } from '@/chat/forwardTo';
+import { changeLastSeenStatus } from '@/chat/list/LastSeenMenu';
+import { loadNewestMessageId } from '@/chat/messages/findMessage';
+import { sendDraft } from '@/chat/messages/sending';
+import { threadWith } from '@/chat/messages/Thread';
+import { sendComment } from '@/comments/input/commentStore';
+import { call } from '@/core/api/call';
+import { giveOnce, postGift } from '@/core/coins/gifts';
+import type { OpinionRecord } from '@/core/records/opinions';
+import type { Story, StoryAuthor } from '@/core/records/stories';
+import type { UserRow } from '@/core/records/profile';
+import type { GiftType } from '@/core/records/wallet';
+import { session } from '@/core/session/session';
+import { sendReport } from '@/core/ui/report/sendReport';
+import { sendToBuddy } from '@/opinion/sharing/sendToBuddy';
+import { inviteAdmin } from '@/pages/admins/inviteAdmin';
+import { createPage, emptyForm } from '@/pages/creation/pageForm';
+import { text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import { loadLatest } from '@/publishing/api';
+import { updateProfile } from '@/profile/edit/api';
+import { publishOpinion, shareOpinion } from '@/publishing/publishOpinion';
+import { publishStory } from '@/publishing/publishStory';
+import { changePassword } from '@/settings/api';
+import { firstOrder } from '@/sponsoring/order/order';
+import { sponsoring } from '@/sponsoring/order/placeOrder';
+import { fetchStories } from '@/stories/api';
+import { replyOnce } from '@/stories/viewer/replyOnce';
+import { withLocalBackEnd } from './localBackEnd';
+import { type NetworkFault, flakyNetwork } from './flakyNetwork';
+
+jest.mock('@/platform/dialogs');
+jest.mock('@/publishing/showPublished');
+
+withLocalBackEnd();
+jest.setTimeout(30_000);
+
+const [BEN, MAISON, AGORA] = [2, 13, 304];
+const OWN_OPINION = 1161;
+
+let opinion: OpinionRecord;
+let gift: GiftType;
+let story: Story;
+let message: number;
+beforeEach(async () => {
+  jest.clearAllMocks();
+  [opinion] = (await loadLatest(session.state().user.user_id, 0)) as [OpinionRecord];
+  [gift] = (await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true })) as [GiftType];
+  message = await loadNewestMessageId(BEN);
+  const { data } = await fetchStories(1);
+  [story] = (data.find(({ user_id }) => user_id === BEN) as StoryAuthor).stories as [Story];
+});
+
+const plain = {
+  ...{ sond_caption: 'Oui', sond_background: '#FFFFFF', sond_place_name: null, sond_media_download: 1 as const },
+  ...{ sond_diffusion: 0 as const, sond_group: 0, sond_validity: 'THREE_DAYS' as const, sond_country: [] },
+  ...{ publishingMoment: null, sond_audio: null, sond_media: null, attachments: [], choices: [] },
+};
+const ben = { user_id: BEN, id: BEN } as never;
+const chloe = { user_id: 3, user_name: 'Lambert' } as UserRow;
+const passwords = { password: 'vokari-local', new_password: 'another-one', new_password_confirmation: 'another-one' };
+
+/** Of those that tell a failure by their result. */
+const orFail = ({ failed }: { failed?: unknown }) => (failed ? Promise.reject(new Error('Failed')) : undefined);
+
+/** Whatever must not happen twice, or unasked: its request, and what makes it. */
+const deeds: [name: string, request: string, act: () => Promise<unknown>][] = [
+  ['publish', 'POST opinions/v2/store', () => publishOpinion(plain)],
+  [
+    're-share',
+    'POST opinions/v2/share',
+    () => shareOpinion({ opinion, sond_group: 0, sond_caption: '', sond_diffusion: 0, attachments: [] }),
+  ],
+  [
+    'story',
+    'POST story',
+    () => publishStory({ text: 'Oui', background: '#D60707', isPrivate: false, attachment: null }),
+  ],
+  ['comment', 'POST comments/v2/store', () => sendComment({ opinion, com_type: 'c' }, { text: 'Oui' }).then(orFail)],
+  ['message', 'POST user/v2/sendMessage', () => sendDraft(threadWith(BEN), { text: 'Oui', files: [], replyTo: null })],
+  ['forward', 'POST forwardMessages', () => forwardTo([ben], [message]).then(([failed]) => orFail({ failed }))],
+  ['gift', 'POST recompenses', () => giveOnce(gift, ben, (one) => postGift({ recom_user_id: BEN }, one))],
+  ['share', 'POST shares', () => sendToBuddy(opinion, BEN)],
+  ['reply', `POST story/\\d+/reply`, () => replyOnce(story, 'Oui')],
+  ['block', 'POST profile/blocked', () => block(BEN)],
+  [
+    'agora',
+    'POST agoras',
+    () => createAgoraOnce({ ago_title: 'Le banc', ago_presentation: 'Un banc.', ago_private: true }),
+  ],
+  [
+    'page',
+    'POST pages',
+    () => createPage({ ...emptyForm, user_name: 'Banc', user_username: 'banc', user_email: 'b@c.fr' }),
+  ],
+  ['invitation to an agora', 'POST agoras/invite', () => inviteUserToJoin({ ago_id: AGORA, ago_title: '' }, 40)],
+  [
+    'invitation to a page',
+    'POST page_moderation/send_request',
+    () => inviteAdmin(MAISON, chloe, 'ADMIN', session.signal()),
+  ],
+  ['sponsoring', 'POST sponsoring', () => sponsoring(OWN_OPINION, firstOrder)],
+  ['password', 'POST users/update-password', () => changePassword(passwords)],
+];
+
+/** A network that counts how often one request leaves. */
+function watching(request: string) {
+  const network = flakyNetwork();
+  const watched = new RegExp(`^${request}$`);
+  let left = 0;
+  return {
+    ...network,
+    left: () => left,
+    /** From now on, for it and for all others. */
+    decide(its: NetworkFault, others: NetworkFault = {}) {
+      left = 0;
+      network.fate = (path, method) => {
+        if (!watched.test(`${method} ${path.split('/api/')[1]?.split('?')[0]}`)) return others;
+        left++;
+        return its;
+      };
+    },
+  };
+}
+
+const failures = () => jest.mocked(showAlert).mock.calls.filter(([title]) => title !== text('opinion:congratulations'));
+
+test.each(deeds)(
+  '%s leaves though all else is broken, and nothing leaves after a failure was told',
+  async (_, request, act) => {
+    const network = watching(request);
+    let isToldOf = false;
+    const begin = () =>
+      void act().catch(() => {
+        isToldOf = true;
+      });
+    try {
+      network.decide({ how: 500 });
+      begin();
+      await network.pass(60_000);
+      expect(isToldOf || failures().length > 0).toBe(true);
+      const before = network.left();
+      expect(before).toBeGreaterThan(0);
+      await network.pass(300_000);
+      expect(network.left()).toBe(before);
+
+      network.decide({}, { how: 500 });
+      begin();
+      await network.pass(30_000);
+      expect(network.left()).toBe(1);
+    } finally {
+      network.end();
+    }
+  },
+);
+
+test.each(deeds)('%s is done once, and not told as failed, though its answer is lost', async (_, request, act) => {
+  const network = watching(request);
+  async function press() {
+    const end = act().then(
+      () => 'done',
+      (failure: Error) => failure.message,
+    );
+    await network.pass(60_000);
+    return [await Promise.race([end, 'open']), network.left(), failures()];
+  }
+  try {
+    network.decide({ how: 'lose' });
+    const isUnseen = request.endsWith('agoras/invite'); // only the next press can tell
+    expect(await press()).toEqual([isUnseen ? 'Nobody knows' : 'done', 1, []]);
+    network.decide({});
+    if (isUnseen) expect(await press()).toEqual(['done', 1, []]);
+  } finally {
+    network.end();
+  }
+});
+
+const me = () => session.state().user.user_id;
+const report = { type: 'comment', post_id: 1, reasons: 'Spam', info: '' } as const;
+
+test.each<[name: string, request: string, change: () => Promise<unknown>]>([
+  ['the last-seen setting', 'POST user/update-show-last-seen', () => changeLastSeenStatus(false)],
+  ['a profile', 'PUT profiles/\\d+', () => updateProfile(me(), { prof_title: 'Au banc' })],
+  ['an agora', 'PUT agoras/\\d+', () => saveAgora(301, { ago_title: 'Le banc' })],
+  ['a report', 'POST report', () => sendReport({ ...report, user_id: me() })],
+])('%s is not told as failed where its answer alone was lost', async (_, request, change) => {
+  const network = watching(request);
+  try {
+    network.decide({ how: 'lose' });
+    const end = change();
+    while (network.left() === 0) await network.pass(100);
+    network.decide({});
+    await network.pass(30_000);
+    await end;
+  } finally {
+    network.end();
+  }
+});
