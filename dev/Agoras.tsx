@@ -18,9 +18,8 @@ const LONG = 'Les amis du vieux pont, de la rivière et de ceux qui regardent pa
 export function Agoras() {
   const user = useSession((state) => state.user);
   const suggestions = useAgorasToKnow();
-  const { data } = useQuery(agoraQuery(301));
-  if (!data) return <Loading />;
-  const { agora } = data;
+  const { data: agora } = useQuery(agoraQuery(301));
+  if (!agora) return <Loading />;
   const upload = async ({ picture }: { picture?: { name: string } }) => showBanner('Upload', picture?.name ?? '');
   return (
     <>

@@ -14,15 +14,10 @@ import type {
 import type { OpinionRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 
-/** An agora as the viewer stands to it. The membership follows `joinAnAgora` and `deleteJoin` at once. */
-export type AgoraView = {
-  ago_id: number;
-  agora: AgoraRecord;
-  membership_status: AgoraMembership | null;
-  votes: number;
-};
+/** `membership_status`: the user's own. `joinAnAgora` and `deleteJoin` change it optimistically. */
+export type SuggestedAgora = AgoraRecord & { membership_status: AgoraMembership | null };
 
-export type SuggestedAgora = AgoraRecord & Pick<AgoraView, 'membership_status'>;
+export type AgoraDetail = SuggestedAgora & { votes: number };
 
 const isAgora = ({ ago_id }: AgoraRecord) => isId(ago_id);
 
@@ -30,10 +25,10 @@ const post = <Answer>(path: string, body: object, options?: CallOptions) =>
   call<Answer>(`api/agoras/${path}`, { method: 'POST', body, ...options });
 
 /** Refused where there is no such agora. */
-export async function fetchAgora(ago_id: number, signal?: AbortSignal): Promise<AgoraView> {
+export async function fetchAgora(ago_id: number, signal?: AbortSignal): Promise<AgoraDetail> {
   const answer = await call<AgoraDetailAnswer>(`api/agoras/${segment(ago_id)}`, { signal });
   const agora = requireValid(answer.agora, (record) => record.ago_id === ago_id);
-  return { ago_id, agora, membership_status: answer.membership_status ?? null, votes: Number(answer.votes) || 0 };
+  return { ...agora, membership_status: answer.membership_status ?? null, votes: Number(answer.votes) || 0 };
 }
 
 export type AgoraFields = { ago_title: string; ago_presentation: string; ago_private: boolean };

@@ -5,7 +5,7 @@ import type { AgoraMembership } from '@/core/records/agoras';
 import type { User } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
-import type { AgoraView, SuggestedAgora } from './api';
+import type { AgoraDetail, SuggestedAgora } from './api';
 import { deleteJoin, joinAnAgora } from './membership';
 import { agoraQuery } from './queries';
 
@@ -36,7 +36,7 @@ beforeEach(() => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id: 1, user_surname: 'Awa', user_name: 'Koné' } as User });
   clearCache();
-  queryClient.setQueryData(agoraKeys.detail(7), { ago_id: 7, agora, membership_status: null, votes: 0 });
+  queryClient.setQueryData(agoraKeys.detail(7), { ...agora, membership_status: null, votes: 0 });
   queryClient.setQueryData(agoraKeys.toKnow, { agoras: [{ ...agora, membership_status: null }], muted_agoras: [] });
   globalThis.fetch = (async (address: string, { method, body }: RequestInit) => {
     const name = address.split('/').at(-1)!;
@@ -61,7 +61,7 @@ afterEach(settle);
 /** On the agora's own screen, and among the suggestions. */
 const shown = () =>
   [
-    queryClient.getQueryData<AgoraView>(agoraKeys.detail(7))!,
+    queryClient.getQueryData<AgoraDetail>(agoraKeys.detail(7))!,
     queryClient.getQueryData<{ agoras: SuggestedAgora[] }>(agoraKeys.toKnow)!.agoras[0]!,
   ].map((row) => optimisticRecord(row, 'ago_id').membership_status);
 
@@ -80,7 +80,7 @@ it.each([
   ['its withdrawal', () => deleteJoin(7), asked],
 ])('takes back %s that fails, and says so', async (_, change, before) => {
   membership = before;
-  queryClient.setQueryData(agoraKeys.detail(7), { ago_id: 7, agora, membership_status: before, votes: 0 });
+  queryClient.setQueryData(agoraKeys.detail(7), { ...agora, membership_status: before, votes: 0 });
   status = 500;
   await change();
   await settle();
@@ -93,7 +93,7 @@ it.each([
   ['its withdrawal', () => deleteJoin(7), asked, null, ['delete-join']],
 ])('finds out whether %s has arrived of which the answer was lost', async (_, change, before, after, sent) => {
   membership = before;
-  queryClient.setQueryData(agoraKeys.detail(7), { ago_id: 7, agora, membership_status: before, votes: 0 });
+  queryClient.setQueryData(agoraKeys.detail(7), { ...agora, membership_status: before, votes: 0 });
   isLosingAnswers = true;
   await change();
   expect(shown()[0]).toEqual(after);

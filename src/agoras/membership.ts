@@ -4,18 +4,16 @@ import { type PushText, sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraMembership, AgoraRecord } from '@/core/records/agoras';
 import { session } from '@/core/session/session';
 import { showDefaultFailure } from '@/core/ui/showFailure';
-import { type AgoraView, fetchAgora, join, withdrawJoin } from './api';
+import { type AgoraDetail, fetchAgora, join, withdrawJoin } from './api';
 import { hasAsked, isMember } from './membershipState';
 import { invalidateAgora } from './queries';
 
-type Standing = Pick<AgoraView, 'ago_id'> & Partial<Pick<AgoraView, 'membership_status'>>;
-type Membership = AgoraView['membership_status'] | undefined;
+type Membership = AgoraDetail['membership_status'] | undefined;
 type NamedAgora = Pick<AgoraRecord, 'ago_id' | 'ago_title'>;
 type InLanguage = (french: string, english: string) => string;
 
-const changeMembership = createOptimisticUpdater<Standing>({
+const changeAgora = createOptimisticUpdater<Pick<AgoraDetail, 'ago_id'> & Partial<AgoraDetail>>({
   idField: 'ago_id',
-  isOne: (record) => 'membership_status' in record,
   load: ({ ago_id }) => fetchAgora(ago_id),
 });
 
@@ -44,7 +42,7 @@ const askedToJoin = ({ ago_id, ago_title }: NamedAgora) => {
 
 /** Only the answer names the moderator: where it was lost, it is the agora's founder who hears of it. */
 async function tellModerator(ago_id: number, moderator: number | undefined, word: ReturnType<typeof askedToJoin>) {
-  const told = moderator ?? (await fetchAgora(ago_id).catch(() => null))?.agora.ago_creator;
+  const told = moderator ?? (await fetchAgora(ago_id).catch(() => null))?.ago_creator;
   if (told) await sendPushToUser(told, word);
 }
 
@@ -55,7 +53,7 @@ async function tellModerator(ago_id: number, moderator: number | undefined, word
 export async function joinAnAgora(agora: NamedAgora, word = askedToJoin(agora)): Promise<void> {
   const { ago_id } = agora;
   let moderator: number | undefined;
-  await changeMembership(
+  await changeAgora(
     { ago_id },
     {
       dedupeKey: 'membership',
@@ -75,7 +73,7 @@ export async function joinAnAgora(agora: NamedAgora, word = askedToJoin(agora)):
 
 /** Withdraws the request to join. */
 export async function deleteJoin(ago_id: number): Promise<void> {
-  await changeMembership(
+  await changeAgora(
     { ago_id },
     {
       dedupeKey: 'membership',

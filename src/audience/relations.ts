@@ -26,7 +26,7 @@ import {
 const changeUser = createOptimisticUpdater<UserWithSomeRelations>({
   idField: 'user_id',
   // Stories name a user too, and the lists of a user's audience bear the names of the relations.
-  isOne: (record) => 'followers' in record && !('followings' in record),
+  matches: (record) => 'followers' in record && !('followings' in record),
   async load(user) {
     const related = await loadRelated(user);
     // A lookup that failed along with the change would hide the plus for good, as if the viewer had become a fan.

@@ -20,12 +20,12 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { settings } from '@/platform/settings';
 import { shareText } from '@/platform/share';
-import type { AgoraView } from '../api';
+import type { AgoraDetail } from '../api';
 import { deleteJoin, joinAnAgora } from '../membership';
 import { hasAsked, isMember } from '../membershipState';
 
 type Props = {
-  view: AgoraView;
+  agora: AgoraDetail;
   /** Whether the presentation is. */
   isUnfolded: boolean;
   onUnfold: () => void;
@@ -39,11 +39,11 @@ const onShare = (ago_id: number) =>
   void shareText(`${settings.WEB_URL}/agora/${ago_id}`).catch((failure: Error) => showAlert(failure.message));
 
 /** What an agora is, and what the viewer can do about it. */
-export function AgoraSummary({ view, isUnfolded, onUnfold, onOpenPicture, onUpdatePicture, onInvite }: Props) {
+export function AgoraSummary({ agora, isUnfolded, onUnfold, onOpenPicture, onUpdatePicture, onInvite }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { fill, quiet } = useTheme();
-  const { ago_id, agora, membership_status } = view;
+  const { ago_id, membership_status } = agora;
   const belongs = isMember(membership_status);
   return (
     <>
@@ -66,16 +66,16 @@ export function AgoraSummary({ view, isUnfolded, onUnfold, onOpenPicture, onUpda
             </Text>
             <Icon name={isUnfolded ? 'chevron-down' : 'chevron-right'} size={18} />
           </Touch>
-          {belongs && <People view={view} />}
+          {belongs && <People agora={agora} />}
         </View>
         {isUnfolded && (
           <LongText text={agora.ago_presentation ?? ''} lines={20}>
             {(part) => <Text selectable>{part}</Text>}
           </LongText>
         )}
-        {!belongs && <JoinBlock view={view} />}
+        {!belongs && <JoinBlock agora={agora} />}
         <Separator />
-        <Dashboard view={view} />
+        <Dashboard agora={agora} />
         {belongs ? (
           <Button look="outlined" text={text('detailAgora:inviteUser')} onPress={onInvite} style={styles.wide} />
         ) : (
@@ -89,11 +89,11 @@ export function AgoraSummary({ view, isUnfolded, onUnfold, onOpenPicture, onUpda
 }
 
 /** Leads to the members. */
-function People({ view: { ago_id, agora } }: Pick<Props, 'view'>) {
+function People({ agora }: Pick<Props, 'agora'>) {
   const text = useText();
   const { danger } = useTheme();
   const { push } = useAppNavigation();
-  const { ago_title, ago_picture, users_count = 0, pending_users_count = 0 } = agora;
+  const { ago_id, ago_title, ago_picture, users_count = 0, pending_users_count = 0 } = agora;
   const open = () =>
     push('AgoraMembers', {
       ago_id,
@@ -119,8 +119,8 @@ function People({ view: { ago_id, agora } }: Pick<Props, 'view'>) {
   );
 }
 
-function JoinBlock({ view }: Pick<Props, 'view'>) {
-  const { ago_id, agora, membership_status } = useOptimisticRecord(view, 'ago_id');
+function JoinBlock({ agora }: Pick<Props, 'agora'>) {
+  const { ago_id, membership_status } = useOptimisticRecord(agora, 'ago_id');
   const text = useText();
   return hasAsked(membership_status) ? (
     <RelationButton text={text('agora:cancelTheRequest')} act={() => deleteJoin(ago_id)} style={styles.wide} />
@@ -134,7 +134,7 @@ function JoinBlock({ view }: Pick<Props, 'view'>) {
   );
 }
 
-function Dashboard({ view: { agora, votes } }: Pick<Props, 'view'>) {
+function Dashboard({ agora }: Pick<Props, 'agora'>) {
   const text = useText();
   const { colors, accent, byTheme } = useTheme();
   const figure = (count = 0, several: Parameters<typeof text>[0], one: typeof several) => ({
@@ -160,7 +160,7 @@ function Dashboard({ view: { agora, votes } }: Pick<Props, 'view'>) {
         rows={[
           [
             figure(agora.opinions_count, 'detailAgora:opinionPublished', 'detailAgora:oneOpinionPublished'),
-            figure(votes, 'detailAgora:votes', 'detailAgora:vote'),
+            figure(agora.votes, 'detailAgora:votes', 'detailAgora:vote'),
           ],
         ]}
       />

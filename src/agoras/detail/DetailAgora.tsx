@@ -28,13 +28,13 @@ type Props = { ago_id: number; ago_title: string | undefined; onBack: () => void
 function Detail({ ago_id, ago_title, onBack }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const { data: view, error, isError, isFetching, refetch } = useAgora(ago_id);
+  const { data: agora, error, isError, isFetching, refetch } = useAgora(ago_id);
   // Members, requests and the viewer's own place may have changed on the screens above.
   useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
 
   // What is cached outlasts a lost network, but not the agora's end.
   if (isGoneOrForbidden(error)) return <Unavailable onBack={onBack} />;
-  if (view) return <OpenAgora view={view} onBack={onBack} />;
+  if (agora) return <OpenAgora agora={agora} onBack={onBack} />;
   return (
     <Screen title="Agora" onBack={onBack}>
       {isError ? (

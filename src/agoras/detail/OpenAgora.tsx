@@ -10,7 +10,7 @@ import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useRefreshByUser } from '@/core/ui/useRefreshByUser';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { ModalUpdateProfilePicture } from '@/profile/picture/ModalUpdateProfilePicture';
-import type { AgoraView } from '../api';
+import type { AgoraDetail } from '../api';
 import { EditAgora } from '../form/EditAgora';
 import { InviteUserSheet } from '../invite/InviteUserSheet';
 import { isAdministrator, isMember } from '../membershipState';
@@ -21,15 +21,15 @@ import { removeAgora } from './removeAgora';
 
 type Layer = 'edit' | 'delete' | 'update picture' | 'picture' | 'invite';
 
-type Props = { view: AgoraView; onBack: () => void };
+type Props = { agora: AgoraDetail; onBack: () => void };
 
-export function OpenAgora({ view, onBack }: Props) {
+export function OpenAgora({ agora, onBack }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { isFocused } = useNavigation();
   const [layer, setLayer] = useState<Layer | null>(null);
   const [isUnfolded, setUnfolded] = useState(false);
-  const { ago_id, agora, membership_status } = view;
+  const { ago_id, membership_status } = agora;
   const administrates = isAdministrator(membership_status);
   const close = () => setLayer(null);
 
@@ -41,7 +41,7 @@ export function OpenAgora({ view, onBack }: Props) {
 
   const head = (
     <AgoraSummary
-      view={view}
+      agora={agora}
       isUnfolded={isUnfolded}
       onUnfold={() => setUnfolded(!isUnfolded)}
       onOpenPicture={() => setLayer('picture')}

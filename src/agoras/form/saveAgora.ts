@@ -19,11 +19,11 @@ export const fieldsOf = ({ ago_title, ago_presentation, ago_private }: AgoraReco
  */
 export async function saveAgora(ago_id: number, changes: Partial<AgoraFields>): Promise<void> {
   try {
-    const { agora } = await fetchAgora(ago_id);
+    const agora = await fetchAgora(ago_id);
     const fields = { ...fieldsOf(agora), ...changes };
     await sendIdempotent(
       () => editAgora(ago_id, fields),
-      async () => areIn(changes, fieldsOf((await fetchAgora(ago_id)).agora)),
+      async () => areIn(changes, fieldsOf(await fetchAgora(ago_id))),
     );
     await queryClient.cancelQueries({ queryKey: agoraKeys.detail(ago_id) });
     patchEverywhere('agora', (copy) => (copy.ago_id === ago_id ? withChangedFields(copy, fields) : copy));

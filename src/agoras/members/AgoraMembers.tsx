@@ -9,7 +9,7 @@ import { AgoraMembersTabs } from './AgoraMembersTabs';
 export function AgoraMembers() {
   const { params } = useRoute<RouteProp<RouteParams, 'AgoraMembers'>>();
   const { ago_id, memberCount, pendingCount } = params;
-  const agora = useAgora(ago_id).data?.agora;
+  const agora = useAgora(ago_id).data;
   return (
     <Screen>
       <AgoraHeader {...(agora ?? params)} />

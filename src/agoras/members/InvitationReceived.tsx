@@ -9,7 +9,7 @@ import { MembersPending } from './MembersPending';
 export function InvitationReceived() {
   const { ago_id } = useRoute<RouteProp<RouteParams, 'InvitationReceived'>>().params;
   const inLanguage = useInLanguage();
-  const title = useAgora(ago_id).data?.agora.ago_title;
+  const title = useAgora(ago_id).data?.ago_title;
   const requests = inLanguage('Demandes', 'Requests');
 
   return (

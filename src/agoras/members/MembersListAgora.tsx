@@ -25,10 +25,10 @@ export function MembersListAgora() {
   const { params } = useRoute<RouteProp<RouteParams, 'MembersListAgora'>>();
   const { ago_id } = params;
   const { push } = useAppNavigation();
-  const { data: view } = useAgora(ago_id);
+  const { data: agora } = useAgora(ago_id);
   return (
     <Screen>
-      <AgoraHeader {...(view?.agora ?? params)} onPress={() => push('DetailAgora', { ago_id })} />
+      <AgoraHeader {...(agora ?? params)} onPress={() => push('DetailAgora', { ago_id })} />
       <Everybody key={ago_id} {...params} />
     </Screen>
   );
@@ -39,16 +39,16 @@ function Everybody({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
   const inLanguage = useInLanguage();
   const [search, setSearch] = useState('');
   const list = useRef<FlatList<AgoraMember>>(null);
-  const { data: view } = useAgora(ago_id);
+  const { data: agora } = useAgora(ago_id);
   const query = useInfiniteQuery(membersAndRequestsQuery(ago_id));
-  const { renderItem: renderMember, ...rows } = memberRows(view);
+  const { renderItem: renderMember, ...rows } = memberRows(agora);
   const counted = (title: string, count: number | undefined) => (count === undefined ? title : `${title} (${count})`);
-  const requestsTitle = counted(text('membersListAgora:requestToParticipate'), view?.agora.pending_users_count);
-  const membersTitle = counted(text('membersListAgora:memberList'), view?.agora.users_count);
+  const requestsTitle = counted(text('membersListAgora:requestToParticipate'), agora?.pending_users_count);
+  const membersTitle = counted(text('membersListAgora:memberList'), agora?.users_count);
 
   const isFound = matchesName(search);
   const isShown = (person: AgoraMember) =>
-    (isAdministrator(view?.membership_status) || isMember(person.pivot)) && isFound(person);
+    (isAdministrator(agora?.membership_status) || isMember(person.pivot)) && isFound(person);
   const shownOf = (pages: PageResult<AgoraMember>[]) => requestsFirst(pages).filter(isShown);
   const pages = query.data?.pages ?? [];
   const people = shownOf(pages);

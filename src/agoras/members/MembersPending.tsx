@@ -16,23 +16,23 @@ type Props = {
 /** Who has asked to join. Only administrators are told: for anybody else nothing is asked. */
 export function MembersPending({ ago_id, isTab }: Props) {
   const inLanguage = useInLanguage();
-  const { data: view, isError, error, refetch } = useAgora(ago_id);
+  const { data: agora, isError, error, refetch } = useAgora(ago_id);
   const loadingText = isTab
     ? inLanguage('Chargement des membres...', 'Loading members...')
     : inLanguage('Chargement des demandes...', 'Loading requests...');
   const emptyText = inLanguage('Aucune de demande disponible', 'No requests available');
 
-  if (isAdministrator(view?.membership_status)) {
+  if (isAdministrator(agora?.membership_status)) {
     return (
       <PeopleList ago_id={ago_id} list="pending" hasSearch={isTab} loadingText={loadingText} emptyText={emptyText} />
     );
   }
-  if (view || isGoneOrForbidden(error)) {
+  if (agora || isGoneOrForbidden(error)) {
     const toAdministrators = inLanguage(
       'Seuls les administrateurs voient les demandes.',
       'Only administrators see the requests.',
     );
-    return <EmptyState icon={{ name: 'users' }} text={view ? toAdministrators : emptyText} />;
+    return <EmptyState icon={{ name: 'users' }} text={agora ? toAdministrators : emptyText} />;
   }
   return isError ? <FailedState onRetry={() => void refetch()} /> : <Loading text={loadingText} />;
 }

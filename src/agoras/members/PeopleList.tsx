@@ -8,7 +8,7 @@ import { AnswerList } from '@/core/ui/AnswerList';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { SearchBar } from '@/core/ui/SearchBar';
 import { useRevertFailedSearch } from '@/core/ui/useRevertFailedSearch';
-import { type AgoraView, fetchPendingUsers, loadMembers } from '../api';
+import { type AgoraDetail, fetchPendingUsers, loadMembers } from '../api';
 import { isAdministrator } from '../membershipState';
 import { useAgora } from '../queries';
 import { MemberCard } from './MemberCard';
@@ -26,12 +26,12 @@ const LOADS = { members: loadMembers, pending: fetchPendingUsers };
 export const memberId = ({ user_id }: AgoraMember) => user_id;
 
 /** How every list draws the people of an agora. */
-export const memberRows = (view: AgoraView | undefined) => {
+export const memberRows = (agora: AgoraDetail | undefined) => {
   const renderItem: ListRenderItem<AgoraMember> = ({ item }) => (
     <MemberCard
       member={item}
-      ago_title={view?.agora.ago_title ?? ''}
-      isAdministrator={isAdministrator(view?.membership_status)}
+      ago_title={agora?.ago_title ?? ''}
+      isAdministrator={isAdministrator(agora?.membership_status)}
     />
   );
   return {
@@ -44,7 +44,7 @@ export const memberRows = (view: AgoraView | undefined) => {
 
 /** The members, or those who have asked to join. Mount it anew for another agora. */
 export function PeopleList({ ago_id, list, hasSearch = false, loadingText, emptyText }: Props) {
-  const { data: view } = useAgora(ago_id);
+  const { data: agora } = useAgora(ago_id);
   const [search, setSearch] = useState('');
   const rows = useRef<FlatList<AgoraMember>>(null);
   const query = useInfiniteQuery({
@@ -68,7 +68,7 @@ export function PeopleList({ ago_id, list, hasSearch = false, loadingText, empty
         ref={rows}
         query={query}
         idOf={memberId}
-        {...memberRows(view)}
+        {...memberRows(agora)}
         loadingText={loadingText}
         empty={<EmptyState icon={{ name: 'users' }} text={emptyText} />}
       />

@@ -6,56 +6,62 @@ import type { CommentRecord, OpinionRecord } from '../records/opinions';
 import { tellGone } from '../ui/showFailure';
 import { opinionKeys } from './keys';
 import { fetchOpinionDetail, opinionQuery } from './opinionQuery';
+import { createOptimisticUpdater } from './optimisticUpdater';
 import { queryClient } from './queryClient';
 import { removeDeletedComment } from './removeOpinion';
 import { findRecord } from './rewriteRecords';
-import { createOptimisticUpdater } from './optimisticUpdater';
 
 /**
- * Shows a change at once wherever the opinion stands, sends it, and puts the back end's record in its place.
+ * Changes an opinion optimistically: every list shows the change at once, then the server's answer. If the request fails,
+ * the change is undone.
  *
  *     export const react = (opinion: OpinionRecord, type: ReactionType | null) =>
  *       changeOpinion(opinion, {
- *         what: 'reaction',
- *         guess: (row) => withReaction(row, type),
+ *         dedupeKey: 'reaction',
+ *         optimisticUpdate: (row) => withReaction(row, type),
  *         send: (row) => (type ? storeReaction(row.sond_id, type) : deleteReaction(row.soutiens[0]!.sout_id)),
+ *         onFailure: showDefaultFailure,
  *       });
  *
- *     // in the button
- *     onPress={() => react(opinion, isLiked ? null : 'LIKE')}
+ *     // in the component
+ *     const opinion = useOptimisticRecord(row, 'sond_id');
+ *     <Button onPress={() => react(opinion, isLiked ? null : 'LIKE')} />
  *
- * The caller patches no list, marks nothing stale and takes nothing back.
+ * The caller doesn't patch or invalidate any list.
  */
 export const changeOpinion = createOptimisticUpdater<OpinionRecord>({
   idField: 'sond_id',
   load: ({ sond_id }) => fetchOpinionDetail(sond_id),
-  onGone: tellGone,
+  onUnavailable: tellGone,
 });
 
-/** Brings an opinion's comments, and their counters into the feeds. */
+/** Reloads an opinion's comments, and updates their counters in the feeds. */
 export function reloadComments(sond_id: number) {
   void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(sond_id) });
-  void queryClient.prefetchQuery(opinionQuery(sond_id)); // also without an open detail
+  void queryClient.prefetchQuery(opinionQuery(sond_id)); // `invalidateQueries` only reloads a detail that is open
 }
 
-/** No call tells one comment alone: it is looked for page by page. One that has gone goes from every list. */
-export async function fetchComment(sought: CommentRecord) {
-  const path = `api/opinions/paginated_comments/${segment(sought.com_sond)}`;
-  const find = (rows: CommentRecord[]) => findRecord(rows, (record) => record.com_id === sought.com_id);
+/**
+ * Loads one comment. The API can't return a single one, so this searches the opinion's comments page by page. A comment
+ * that was deleted is removed from every list.
+ */
+export async function fetchComment(comment: CommentRecord): Promise<CommentRecord> {
+  const path = `api/opinions/paginated_comments/${segment(comment.com_sond)}`;
+  const findIn = (rows: CommentRecord[]) => findRecord(rows, ({ com_id }) => com_id === comment.com_id);
   const rows = await loadPages<CommentRecord>(
     (page) => loadPage(path, 'datas', page),
-    (latest) => !!find(latest),
+    (loaded) => !!findIn(loaded),
   ).catch((failure: unknown) => (isGoneOrForbidden(failure) ? [] : Promise.reject(failure)));
-  const comment = find(rows);
-  if (comment) return comment;
-  removeDeletedComment(sought);
-  reloadComments(Number(sought.com_sond));
+  const found = findIn(rows);
+  if (found) return found as CommentRecord;
+  removeDeletedComment(comment);
+  reloadComments(Number(comment.com_sond));
   throw gone();
 }
 
-/** As `changeOpinion`, for a comment or a reply. */
+/** Like `changeOpinion`, for a comment or a reply. */
 export const changeComment = createOptimisticUpdater<CommentRecord>({
   idField: 'com_id',
   load: fetchComment,
-  onGone: tellGone,
+  onUnavailable: tellGone,
 });

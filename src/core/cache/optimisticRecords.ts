@@ -4,53 +4,56 @@ import { perSession } from '../session/perSession';
 import { queryClient } from './queryClient';
 import type { Fields, Rewrite } from './rewriteRecords';
 
-// A change that the back end has not told yet is laid over its record where that is drawn. The cache, and whatever is
-// stored or sent, holds only what was told.
+// Pending changes are applied only when a record is rendered. The cache, the storage and all requests contain server
+// data. To change a record optimistically, use `changeOpinion` and the like (`optimistic.ts`), not this module.
 
-const laid = perSession(() => new Map<string, Rewrite[]>());
+const pendingChanges = perSession(() => new Map<string, Rewrite[]>());
 
 const listeners = new Set<() => void>();
-const tellAll = () => listeners.forEach((listener) => listener());
+const notifyAll = () => listeners.forEach((listener) => listener());
 function subscribe(listener: () => void) {
   listeners.add(listener);
   return () => void listeners.delete(listener);
 }
 
-// Together with all else that hears of the cache, so that a change is one redraw.
-queryClient.getQueryCache().subscribe(({ type }) => type === 'updated' && notifyManager.schedule(tellAll));
+// In the same batch as React Query's own listeners, so that a change causes one render.
+queryClient.getQueryCache().subscribe(({ type }) => type === 'updated' && notifyManager.schedule(notifyAll));
 
-/** Names a record: `sond_id 12`. */
+/** The key of a record's pending changes, such as `sond_id 12`. */
 export const recordKey = <Row extends object>(row: Row, idField: keyof Row & string) =>
   `${idField} ${String(row[idField])}`;
 
 /**
- * From now on the record is drawn with these changes, and no others, wherever it stands. Each caller needs a key of its
- * own: by the key of a record that is on a road, it would take the road's guesses away.
+ * Replaces all pending changes under this key. Use a key of your own: with the `recordKey` of an opinion you would delete
+ * the changes of `changeOpinion`.
  */
 export function setOptimisticChanges(key: string, changes: Rewrite[]): void {
-  const before = laid().get(key) ?? [];
+  const before = pendingChanges().get(key) ?? [];
   if (changes.length === before.length && changes.every((change, index) => change === before[index])) return;
-  if (changes.length > 0) laid().set(key, changes);
-  else laid().delete(key);
-  tellAll();
+  if (changes.length > 0) pendingChanges().set(key, changes);
+  else pendingChanges().delete(key);
+  notifyAll();
 }
 
-export const useOptimisticChanges = (key: string) => useSyncExternalStore(subscribe, () => laid().get(key));
+export const useOptimisticChanges = (key: string) => useSyncExternalStore(subscribe, () => pendingChanges().get(key));
 
-/** Of a record that is drawn with changes: what the back end had told of it. */
-const beneath = new WeakMap<object, Fields>();
+/** Maps a record with pending changes to the server's record. */
+const serverRecords = new WeakMap<object, Fields>();
 
-/** Of a record that stays on the screen because a later one looks the same: that later one. */
-const latest = new WeakMap<object, object>();
+/**
+ * Maps a rendered record to the newest one that looks the same. The screen keeps the old object, so that nothing renders
+ * again, but a tap has to use current data.
+ */
+const newestRecords = new WeakMap<object, object>();
 
-/** A tap hands over the record that was drawn. `isGuessed`: it was drawn with changes that `told` does not hold. */
-export function serverRecordOf(drawn: object) {
-  const record = latest.get(drawn) ?? drawn;
-  const told = beneath.get(record);
-  return { told: told ?? (record as Fields), isGuessed: !!told };
+/** The server's record for one that was rendered. `hasPendingChanges`: the rendered record contained more than that. */
+export function serverRecordOf(rendered: object) {
+  const record = newestRecords.get(rendered) ?? rendered;
+  const serverRecord = serverRecords.get(record);
+  return { serverRecord: serverRecord ?? (record as Fields), hasPendingChanges: !!serverRecord };
 }
 
-/** A change that can't read the record counts as none. */
+/** Applies a change. Undefined if there is none, or if it throws, such as on a field that this copy lacks. */
 export function tryChange(row: Fields, change?: Rewrite): Fields | undefined {
   try {
     return change?.(row) ?? undefined;
@@ -59,64 +62,70 @@ export function tryChange(row: Fields, change?: Rewrite): Fields | undefined {
   }
 }
 
-const changed = new WeakMap<object, { changes: Rewrite[]; record: object }>();
+const results = new WeakMap<object, { changes: Rewrite[]; record: object }>();
 
-/** The record as it is drawn at this moment. */
+/** The record with its pending changes. The same object while neither has changed. */
 export function optimisticRecord<Row extends object>(row: Row, idField: keyof Row & string): Row {
-  const changes = laid().get(recordKey(row, idField));
+  const changes = pendingChanges().get(recordKey(row, idField));
   if (!changes) return row;
-  const known = changed.get(row);
-  if (known?.changes === changes) return known.record as Row;
-  const record = changes.reduce((shown, change) => tryChange(shown, change) ?? shown, row as Fields);
-  changed.set(row, { changes, record });
-  if (record !== row) beneath.set(record, row as Fields);
+  const previous = results.get(row);
+  if (previous?.changes === changes) return previous.record as Row;
+  const record = changes.reduce((changed, change) => tryChange(changed, change) ?? changed, row as Fields);
+  results.set(row, { changes, record });
+  if (record !== row) serverRecords.set(record, row as Fields);
   return record as Row;
 }
 
-/** Of the viewer's own reactions and votes nothing else is drawn, and a guess makes up the rest. */
-const ownAsDrawn = (entries: unknown) =>
+/** The visible fields of the user's own reactions and votes. An optimistic change invents the others, such as the id. */
+const visibleFields = (entries: unknown) =>
   Array.isArray(entries)
     ? entries.map(({ sout_type, sout_user, vote_option }: Fields) => ({ sout_type, sout_user, vote_option }))
     : entries;
 
-const asDrawn = (record: Fields) => ({
+const asRendered = (record: Fields) => ({
   ...record,
-  soutiens: ownAsDrawn(record.soutiens),
-  get_user_vote: ownAsDrawn(record.get_user_vote),
+  soutiens: visibleFields(record.soutiens),
+  get_user_vote: visibleFields(record.get_user_vote),
 });
 
-/** Of the same record at two moments. */
-export function looksTheSame(one: object, other: object) {
-  const drawn = asDrawn(one as Fields);
-  return replaceEqualDeep(drawn, asDrawn(other as Fields)) === drawn;
+/** Compares two versions of one record. */
+export function looksTheSame(before: object, after: object) {
+  const rendered = asRendered(before as Fields);
+  return replaceEqualDeep(rendered, asRendered(after as Fields)) === rendered;
 }
 
-/** Gives the same record again while nothing that is drawn of it has changed. */
-function steadily() {
+/** Creates a function that returns the previous record until a new one looks different. */
+function createStableRecord() {
   let last: object | null | undefined;
-  let given: typeof last;
-  return <Row extends object | null | undefined>(next: Row): Row => {
-    if (next === last) return given as Row;
-    last = next;
-    if (!given || !next || !looksTheSame(given, next)) given = next;
-    if (given) latest.set(given, next!);
-    return given as Row;
+  let returned: typeof last;
+  return <Row extends object | null | undefined>(row: Row): Row => {
+    if (row === last) return returned as Row;
+    last = row;
+    if (!returned || !row || !looksTheSame(returned, row)) returned = row;
+    if (returned) newestRecords.set(returned, row!);
+    return returned as Row;
   };
 }
 
-/** As `useOptimisticRecord`, for a record that is read from the cache: nothing is drawn again unless it looks otherwise. */
+/** Like `useOptimisticRecord`, for a record that `read` gets from the cache. */
 export function useOptimisticRecordFrom<Row extends object>(
   read: () => Row | null | undefined,
   idField: keyof Row & string,
 ): Row | null | undefined {
-  const [steady] = useState(steadily);
+  const [stableRecord] = useState(createStableRecord);
   return useSyncExternalStore(subscribe, () => {
     const row = read();
-    return steady(row && optimisticRecord(row, idField));
+    return stableRecord(row && optimisticRecord(row, idField));
   });
 }
 
-/** The record as it is to be drawn: whatever shows a like, a vote or a relation reads it through this. */
+/**
+ * The record with its pending changes. Every component that shows a like, a vote or a relation reads its record through
+ * this hook, and passes the result to the function that changes it:
+ *
+ *     const opinion = useOptimisticRecord(row, 'sond_id');
+ *     <Button onPress={() => react(opinion, 'LIKE')} />
+ */
 export const useOptimisticRecord = <Row extends object | null | undefined>(
   row: Row,
   idField: keyof NonNullable<Row> & string,

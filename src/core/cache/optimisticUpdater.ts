@@ -1,102 +1,123 @@
 import { notifyManager } from '@tanstack/react-query';
-import { isGoneOrForbidden, isRefused, isOutcomeUnknown } from '../api/ApiFailure';
+import { isGoneOrForbidden, isOutcomeUnknown, isRefused } from '../api/ApiFailure';
 import { sendIdempotent } from '../api/exactlyOnce';
 import { perSession } from '../session/perSession';
 import { session } from '../session/session';
+import { looksTheSame, recordKey, serverRecordOf, setOptimisticChanges, tryChange } from './optimisticRecords';
 import { patchWhere } from './patchers';
 import { queryClient } from './queryClient';
-import { type Fields, findRecord, type RecordMatcher, NESTED } from './rewriteRecords';
-import { looksTheSame, recordKey, setOptimisticChanges, serverRecordOf, tryChange } from './optimisticRecords';
+import { type Fields, findRecord, NESTED_RECORDS, type RecordMatcher } from './rewriteRecords';
 
-// The one road for a change that is shown before the back end has answered. Three rules:
+// Optimistic updates: the screen shows a change before the server has answered.
 //
-// 1. Every copy of a record is drawn as the back end told it, with the guesses of the open changes laid over it.
-// 2. The changes of one record leave one after the other. What is told of it changes its own fields, never the records
-//    that it carries.
-// 3. From the moment a change leaves, the record is in doubt until the back end has told it: in the answer, or else in
-//    a load that follows. No failure is told before it is known whether the record is as wanted all the same. Where that
-//    load fails, the next change leaves only if it needs no record, or if all those before it have surely succeeded.
+// - A record is rendered as the server's data plus its pending changes (`optimisticRecords.ts`).
+// - Changes to one record are sent one at a time.
+// - After a change was sent, the record is stale. It is reloaded, unless the answer contains it.
+// - `onFailure` is called only if the reloaded record lacks the change, or can't be loaded.
+// - If the reload fails, the next change is sent only if it doesn't depend on the record, or if all earlier changes
+//   succeeded.
 
 export type OptimisticChange<Row> = {
   /**
-   * What of the record changes. Of two taps on the same the later one counts: the other is not sent any more. Leave it
-   * out where each one counts.
+   * Changes with the same key replace each other: of three quick taps on "like", the first and the last are sent. Without
+   * a key every change is sent, such as each of several gifts.
    */
   dedupeKey?: string;
   /**
-   * The record as it will be; it gets every copy that is drawn, also one that is so already. Where the same object comes
-   * back, nothing is sent: a removal or a toggle needs that. A vote or a reaction gives a new one, since the row may be
-   * old and a repetition does no harm. Without a guess the change is always sent, and shows with its answer.
+   * Returns the record as it looks after the change. It is called for every rendered copy, also for one that contains the
+   * change already. If it returns the same object, nothing is sent: a removal or a toggle needs that. A vote or a reaction
+   * returns a new object, since the row may be outdated, and sending it twice does no harm. Without this function the
+   * change is always sent, and shows when the answer arrives.
    */
   optimisticUpdate?: (row: Row) => Row;
-  /**
-   * Makes it so, and resolves with the whole answer, whatever that holds. `row` is the record as the back end has it,
-   * with its real ids.
-   */
+  /** Sends the request, and resolves with its whole answer. `row` is the server's record, with its real ids. */
   send: (row: Row) => Promise<unknown>;
-  /** `send` names an id in the record, and a guess only makes one up. */
+  /** `send` uses an id that the server creates, such as that of the reaction to delete. */
   needsServerIds?: boolean;
-  /** What follows it, such as a push to the other: also where the answer was lost, and the record tells that it is so. */
+  /** Called after a success, such as to send a push. Also if the answer was lost, but the reloaded record has the change. */
   onDone?: () => void;
-  /** The change was taken back. Not called when a later tap has overtaken it, or the session has ended. */
+  /** Called after the change was undone. Not called if a later tap has replaced it, or if the session has ended. */
   onFailure?: (failure: unknown) => void;
 };
 
-type Kind<Row> = {
+type Updater<Row> = {
   idField: keyof Row & string;
-  /** Where other things bear the same id. */
-  isOne?: RecordMatcher;
-  /** What the back end has of the record now. */
-  load: (row: Row) => Promise<object>;
-  /** Of a change that came too late: there is no such record any more. */
-  onGone?: () => void;
+  /** Needed if records of another type have the same id field. */
+  matches?: RecordMatcher;
+  /** Loads the record from the server. */
+  load: (row: Row) => Promise<Row>;
+  /** Called after a failed change if the record was deleted, or the user may not see it any more. */
+  onUnavailable?: () => void;
 };
 
 type Failure = { reason: unknown };
-type Step = OptimisticChange<Fields> & { isSent: boolean; end: (failure?: Failure) => void };
-type Road = Pick<Kind<Fields>, 'load' | 'onGone'> & {
+type PendingChange = OptimisticChange<Fields> & { isSent: boolean; finish: (failure?: Failure) => void };
+
+/** A record that is being changed or is stale, as one updater sees it. */
+type RecordState = {
+  updater: Updater<Fields>;
   key: string;
-  isMeant: RecordMatcher;
+  matches: RecordMatcher;
   signal: AbortSignal;
   serverRecord: Fields;
-  steps: Step[];
-  isWorking: boolean;
-  /**
-   * `done`: the guesses of changes that have succeeded, shown until the record is told. `isSure`: nothing but those has
-   * changed it, and `told` has them too. `isGone`: no use asking. `unsure`: nobody knows what came of the last one.
-   */
-  doubt?: { done: Step['optimisticUpdate'][]; isSure: boolean; isGone?: boolean; unsure?: Failure };
+  pending: PendingChange[];
+  isSending: boolean;
+  /** Set while the server's version of the record isn't known. */
+  stale?: {
+    /** Changes that have succeeded. They are shown until the record is reloaded. */
+    confirmed: PendingChange['optimisticUpdate'][];
+    /** Nothing else has changed the record, so `serverRecord` is right although it was not reloaded. */
+    isPredictable: boolean;
+    /** The reload found no such record. It isn't repeated. */
+    isUnavailable?: boolean;
+    /** Set if the outcome of the last request is unknown. */
+    unknownOutcome?: Failure;
+  };
 };
 
-/** One for each record that is being changed or is in doubt. */
-const roads = perSession(() => new Map<string, Road>());
+const records = perSession(() => new Set<RecordState>());
 
-/** Makes the function that changes records of one kind. It resolves when the change is over, however it ended. */
-export function createOptimisticUpdater<Row extends object>({ idField, isOne = () => true, load, onGone }: Kind<Row>) {
+/**
+ * Creates the function that changes one type of record optimistically. Opinions and comments have theirs in
+ * `optimistic.ts`.
+ *
+ *     const changeAgora = createOptimisticUpdater<AgoraDetail>({
+ *       idField: 'ago_id',
+ *       load: ({ ago_id }) => fetchAgora(ago_id),
+ *     });
+ *
+ * The created function resolves when the change has succeeded or was undone; it never rejects.
+ */
+export function createOptimisticUpdater<Row extends object>(options: Updater<Row>) {
+  const updater = options as unknown as Updater<Fields>;
+  const { idField, matches = () => true } = updater;
+
   return async (row: Row, change: OptimisticChange<Row>): Promise<void> => {
-    const { told: tapped, isGuessed } = serverRecordOf(row);
-    const key = recordKey(row, idField);
-    const road = roads().get(key) ?? {
+    const { serverRecord, hasPendingChanges } = serverRecordOf(row);
+    const key = recordKey(row, options.idField);
+    const state = statesOf(key).find((other) => other.updater === updater) ?? {
+      updater,
       key,
-      isMeant: (record) => record[idField] === tapped[idField] && isOne(record),
-      load: load as Road['load'],
-      onGone,
+      matches: (record) => record[idField] === serverRecord[idField] && matches(record),
       signal: session.signal(),
-      serverRecord: tapped,
-      steps: [],
-      isWorking: false,
-      // The change that it was drawn with is over: this copy has missed the answer.
-      doubt: isGuessed ? { done: [], isSure: false } : undefined,
+      serverRecord,
+      pending: [],
+      isSending: false,
+      // This row was rendered with a change that has finished since. It is outdated: reload the record first.
+      stale: hasPendingChanges ? { confirmed: [], isPredictable: false } : undefined,
     };
-    roads().set(key, road);
-    road.serverRecord = { ...tapped, ...road.serverRecord }; // this copy may have fields that the first one lacked
+    records().add(state);
+    state.serverRecord = { ...serverRecord, ...state.serverRecord }; // this copy may have additional fields
 
-    const failure = await new Promise<Failure | undefined>((end) => {
-      const overtaken = road.steps.findIndex((step) => isSame(step, change) && !step.isSent);
-      if (overtaken >= 0) road.steps.splice(overtaken, 1)[0]!.end();
-      road.steps.push({ ...(change as unknown as OptimisticChange<Fields>), isSent: false, end });
-      draw(key);
-      void work(road);
+    const failure = await new Promise<Failure | undefined>((finish) => {
+      const replaced = state.pending.find((other) => isSameChange(other, change) && !other.isSent);
+      if (replaced) {
+        removePending(state, replaced);
+        replaced.finish();
+      }
+      state.pending.push({ ...(change as unknown as OptimisticChange<Fields>), isSent: false, finish });
+      showPendingChanges(key);
+      startSending(state);
     });
     if (failure) change.onFailure?.(failure.reason);
   };
@@ -105,8 +126,12 @@ export function createOptimisticUpdater<Row extends object>({ idField, isOne = (
 const changedFields = (before: Fields, after: Fields) =>
   Object.keys(after).filter((field) => after[field] !== before[field]);
 
-const isSame = (one: { dedupeKey?: string }, other: { dedupeKey?: string }) =>
-  !!one.dedupeKey && one.dedupeKey === other.dedupeKey;
+const isSameChange = (change: { dedupeKey?: string }, other: { dedupeKey?: string }) =>
+  !!change.dedupeKey && change.dedupeKey === other.dedupeKey;
+
+function removePending(state: RecordState, change: PendingChange) {
+  state.pending = state.pending.filter((other) => other !== change);
+}
 
 const failureOf = (job: Promise<void>) =>
   job.then(
@@ -114,95 +139,122 @@ const failureOf = (job: Promise<void>) =>
     (reason: unknown): Failure => ({ reason }),
   );
 
-async function work(road: Road) {
-  if (road.isWorking) return;
-  road.isWorking = true;
+/** The states of one record: each updater that changes the record has its own. */
+const statesOf = (key: string) => [...records()].filter((state) => state.key === key);
+
+function startSending(state: RecordState) {
+  if (!statesOf(state.key).some(({ isSending }) => isSending)) void sendPendingChanges(state);
+}
+
+const canSendWhileStale = (
+  { isUnavailable, isPredictable }: NonNullable<RecordState['stale']>,
+  change: PendingChange,
+) => !isUnavailable && (!change.optimisticUpdate || (isPredictable && !change.needsServerIds));
+
+async function sendPendingChanges(state: RecordState) {
+  state.isSending = true;
   let hasFailed = false;
-  while (!road.signal.aborted) {
-    const unloaded = road.doubt && (await failureOf(loadAgain(road)));
-    if (road.doubt) road.doubt.isGone = isGoneOrForbidden(unloaded?.reason);
-    const step = road.steps[0];
-    if (!step || road.signal.aborted) break;
+  while (!state.signal.aborted) {
+    const reloadFailure = state.stale && (await failureOf(reload(state)));
+    if (state.stale) state.stale.isUnavailable = isGoneOrForbidden(reloadFailure?.reason);
+    const change = state.pending[0];
+    if (!change || state.signal.aborted) break;
 
-    const isHeldUp = road.doubt?.isGone || (step.optimisticUpdate && (step.needsServerIds || !road.doubt?.isSure));
-    const failure = (isHeldUp && unloaded && (road.doubt?.unsure ?? unloaded)) || (await failureOf(send(road, step)));
-    if (isOutcomeUnknown(failure?.reason)) road.doubt = { done: [], ...road.doubt, isSure: false, unsure: failure }; // it may come late
-    if (road.steps[0] === step) road.steps.shift();
-    drawWithNews(road);
-    const isOvertaken = road.steps.some((later) => isSame(later, step));
+    const failure =
+      reloadFailure && state.stale && !canSendWhileStale(state.stale, change)
+        ? (state.stale.unknownOutcome ?? reloadFailure)
+        : await failureOf(sendChange(state, change));
+    if (isOutcomeUnknown(failure?.reason)) {
+      state.stale = { confirmed: [], ...state.stale, isPredictable: false, unknownOutcome: failure };
+    }
+    removePending(state, change);
+    showWithCacheUpdate(state);
+    const isReplaced = state.pending.some((later) => isSameChange(later, change));
     hasFailed ||= !!failure;
-    step.end(isOvertaken || road.signal.aborted ? undefined : failure);
+    change.finish(isReplaced || state.signal.aborted ? undefined : failure);
   }
-  road.isWorking = false;
-  road.steps.forEach((step) => step.end());
-  if (hasFailed && road.doubt?.isGone && !road.signal.aborted) road.onGone?.();
-  if (!road.doubt && !road.signal.aborted) roads().delete(road.key);
+  state.isSending = false;
+  state.pending.forEach((change) => change.finish());
+  if (state.signal.aborted) return;
+  if (hasFailed && state.stale?.isUnavailable) state.updater.onUnavailable?.();
+  if (!state.stale) records().delete(state);
+  const waiting = statesOf(state.key).find(({ pending }) => pending.length > 0);
+  if (waiting) startSending(waiting);
 }
 
-async function send(road: Road, step: Step) {
-  step.isSent = true;
-  const guessed = tryChange(road.serverRecord, step.optimisticUpdate);
-  if (guessed === road.serverRecord) return;
-  const { done = [], isSure = true } = road.doubt ?? {};
-  road.doubt = { done, isSure: false };
-  const isAsWanted = async () => {
-    await loadAgain(road);
-    const wanted = tryChange(road.serverRecord, step.optimisticUpdate);
-    return !!wanted && looksTheSame(road.serverRecord, wanted); // a guess makes up the ids of an own reaction or vote
+async function sendChange(state: RecordState, change: PendingChange) {
+  change.isSent = true;
+  const changed = tryChange(state.serverRecord, change.optimisticUpdate);
+  if (changed === state.serverRecord) return; // the server's record has the change already
+  const { confirmed = [], isPredictable = true } = state.stale ?? {};
+  state.stale = { confirmed, isPredictable: false };
+
+  const isApplied = async () => {
+    await reload(state);
+    const expected = tryChange(state.serverRecord, change.optimisticUpdate);
+    return !!expected && looksTheSame(state.serverRecord, expected);
   };
-  let isDoneHere = true;
+  let isOurChange = true;
   const answer = await (
-    guessed
-      ? sendIdempotent(() => step.send(road.serverRecord), isAsWanted, { inBackground: true })
-      : step.send(road.serverRecord)
+    changed
+      ? sendIdempotent(() => change.send(state.serverRecord), isApplied, { inBackground: true })
+      : change.send(state.serverRecord)
   ).catch(async (failure: unknown) => {
-    // What the back end refuses, somebody else has perhaps done meanwhile.
-    if (!guessed || !isRefused(failure) || !(await isAsWanted().catch(() => false))) throw failure;
-    isDoneHere = false;
+    // The server also refuses a change that was made on another phone before.
+    if (!changed || !isRefused(failure) || !(await isApplied().catch(() => false))) throw failure;
+    isOurChange = false;
   });
-  if (isDoneHere) step.onDone?.();
-  road.steps.shift(); // its guess ends as the answer comes
-  if (!road.doubt) return; // it was loaded to look for the change
-  const record = findRecord(answer, road.isMeant);
-  if (record && changedFields(road.serverRecord, guessed ?? {}).every((field) => field in record)) hear(road, record);
+  if (isOurChange) change.onDone?.();
+  removePending(state, change);
+
+  if (!state.stale) return; // `isApplied` has reloaded the record
+  const record = findRecord(answer, state.matches);
+  const isComplete = changedFields(state.serverRecord, changed ?? {}).every((field) => record && field in record);
+  if (record && isComplete) applyServerRecord(state, record);
   else {
-    road.serverRecord = guessed ?? road.serverRecord;
-    road.doubt = { done: [...done, step.optimisticUpdate], isSure };
+    state.serverRecord = changed ?? state.serverRecord;
+    state.stale = { confirmed: [...confirmed, change.optimisticUpdate], isPredictable };
   }
 }
 
-const loadAgain = async (road: Road) => hear(road, await road.load(road.serverRecord));
+const reload = async (state: RecordState) => applyServerRecord(state, await state.updater.load(state.serverRecord));
 
 /**
- * Views change with every answer: the next load brings them, or each like would draw its card twice. A gift takes no turn
- * here: the answer may be older.
+ * Fields that are ignored in answers. Other records have their own state. Views differ in every answer and would re-render
+ * the card after each like. Gifts are not sent through this module, so the answer's totals may be older than ours.
  */
-const LEFT_OUT = [...NESTED, 'user', 'agora', 'sond_views', 'sond_total_recompense', 'sond_gifts_given'];
+const IGNORED_FIELDS = [...NESTED_RECORDS, 'user', 'agora', 'sond_views', 'sond_total_recompense', 'sond_gifts_given'];
 
-function hear(road: Road, record: object) {
-  if (road.signal.aborted) return;
-  const news = Object.fromEntries(Object.entries(record).filter(([field]) => !LEFT_OUT.includes(field)));
-  road.serverRecord = { ...road.serverRecord, ...news };
-  road.doubt = undefined;
+function applyServerRecord(state: RecordState, record: Fields) {
+  if (state.signal.aborted) return;
+  const fields = Object.fromEntries(Object.entries(record).filter(([field]) => !IGNORED_FIELDS.includes(field)));
+  state.serverRecord = { ...state.serverRecord, ...fields };
+  state.stale = undefined;
   notifyManager.batch(() => {
-    drawWithNews(road);
-    patchWhere(road.isMeant, news);
+    showWithCacheUpdate(state);
+    patchWhere(state.matches, fields);
   });
 }
 
-function draw(key: string) {
-  const { doubt, steps = [] } = roads().get(key) ?? {};
+function showPendingChanges(key: string) {
+  const changes = statesOf(key).flatMap(({ stale, pending }) => [
+    ...(stale?.confirmed ?? []),
+    ...pending.map(({ optimisticUpdate }) => optimisticUpdate),
+  ]);
   setOptimisticChanges(
     key,
-    [...(doubt?.done ?? []), ...steps.map(({ optimisticUpdate }) => optimisticUpdate)].filter((guess) => !!guess),
+    changes.filter((change) => !!change),
   );
 }
 
-/** Screens hear of the cache a moment later. Till then the guess stands in for the answer. */
-const drawWithNews = ({ key }: Road) => notifyManager.schedule(() => draw(key));
+/**
+ * React Query notifies the screens of new cache data a moment later. The finished change stays visible until then, or the
+ * old value would flash up.
+ */
+const showWithCacheUpdate = ({ key }: RecordState) => notifyManager.schedule(() => showPendingChanges(key));
 
-// The back end answers again: time to ask for the records that could not be loaded.
+// The server answers again: reload the records whose reload has failed.
 queryClient.getQueryCache().subscribe((event) => {
   if (event.type !== 'updated' || event.action.type !== 'success' || event.action.manual) return;
-  for (const road of roads().values()) if (!road.doubt?.isGone) void work(road);
+  for (const state of records()) if (!state.stale?.isUnavailable) startSending(state);
 });

@@ -4,22 +4,22 @@ import { bookmarkKeys } from './keys';
 import { type Fields, type RecordMatcher, rewriteEverywhere, rewriteRecords } from './rewriteRecords';
 
 /**
- * A thinner answer takes nothing away: what it lacks stays, the author too. A shared opinion keeps its own state. What is
- * told as it was stays the same object: a like draws no poll again.
+ * Merges an answer into a cached record. Missing fields keep their value, as do the author and the shared opinion.
+ * Unchanged parts remain the same objects, so that a like doesn't re-render the poll.
  */
-export const renew = (answer: Fields) => (copy: Fields) => {
-  const row = { ...copy, ...answer };
-  if (copy.user) row.user ??= copy.user;
-  if (copy.shared_opinion_data) row.shared_opinion_data = copy.shared_opinion_data;
-  return replaceEqualDeep(copy, row);
+export const mergeAnswer = (answer: Fields) => (cached: Fields) => {
+  const merged = { ...cached, ...answer };
+  if (cached.user) merged.user ??= cached.user;
+  if (cached.shared_opinion_data) merged.shared_opinion_data = cached.shared_opinion_data;
+  return replaceEqualDeep(cached, merged);
 };
 
-/** Puts these fields into every record that is meant, wherever it stands. */
-export const patchWhere = (isMeant: RecordMatcher, news: Fields) => rewriteEverywhere(isMeant, renew(news));
+/** Updates these fields of all matching records, in every cached list. */
+export const patchWhere = (matches: RecordMatcher, fields: Fields) => rewriteEverywhere(matches, mergeAnswer(fields));
 
 /**
- * Puts fields of an opinion into every list, as after a new comment. Give those that the call has changed: the rest of
- * its answer may be older than a reaction made meanwhile. A whole answer keeps its turn in `changeOpinion`.
+ * Updates fields of an opinion in every list. Pass only what this request changed, such as the counter after a new comment:
+ * the rest of its answer may be older than a reaction made meanwhile. For a like, a vote and so on use `changeOpinion`.
  */
 export function patchOpinion(opinion: Partial<OpinionRecord> & Pick<OpinionRecord, 'sond_id'>): void {
   patchWhere(({ sond_id }) => sond_id === opinion.sond_id, opinion);
@@ -29,29 +29,33 @@ export function patchComment(comment: Partial<CommentRecord> & Pick<CommentRecor
   patchWhere(({ com_id }) => com_id === comment.com_id, comment);
 }
 
-/** A record can stand in another that carries the same: an opinion, the comment on it, the answer to that. */
-const DEPTH = 3;
-
-/** The news of those fields that a copy has; the same object where there are none. */
-export function withChangedFields(copy: Fields, news: Fields): Fields {
-  const changed = Object.entries(news).filter(([field, value]) => field in copy && copy[field] !== value);
+/** Updates those fields that the copy has. Returns the same object if nothing changes. */
+export function withChangedFields(copy: Fields, fields: Fields): Fields {
+  const changed = Object.entries(fields).filter(([field, value]) => field in copy && copy[field] !== value);
   return changed.length > 0 ? { ...copy, ...Object.fromEntries(changed) } : copy;
 }
 
-/** People and agoras stand in rows of their own, and beside what was published. `renew` gives others back as they are. */
-export function patchEverywhere(beside: 'user' | 'agora', renew: (copy: Fields) => Fields): void {
+/** An opinion can contain a comment, and that a reply, each with its author. */
+const MAX_NESTING = 3;
+
+/**
+ * Updates a user or an agora everywhere: in rows of its own, and as the `user` or `agora` field of opinions and comments.
+ * `update` gets every user or agora, and returns those unchanged that it isn't about.
+ */
+export function patchEverywhere(field: 'user' | 'agora', update: (copy: Fields) => Fields): void {
   const rewrite = (record: Fields) => {
-    const named = record[beside] as Fields | null | undefined;
-    return renew(named ? withChangedFields(record, { [beside]: renew(named) }) : record);
+    const nested = record[field] as Fields | null | undefined;
+    return update(nested ? withChangedFields(record, { [field]: update(nested) }) : record);
   };
-  const isMeant = (record: Fields) => rewrite(record) !== record;
-  for (let depth = 0; depth < DEPTH; depth++) rewriteEverywhere(isMeant, rewrite);
+  const needsUpdate = (record: Fields) => rewrite(record) !== record;
+  // A rewrite doesn't continue inside the records that it has changed, so each level needs a pass of its own.
+  for (let level = 0; level < MAX_NESTING; level++) rewriteEverywhere(needsUpdate, rewrite);
 }
 
-/** Gone at once; the reload that follows brings what the back end has in its place. */
+/** Removes an opinion from the bookmarks at once, and reloads them. */
 export function deleteOpinionListFromBookmark(cache: QueryClient, user_id: number, sond_id: number): void {
   const queryKey = bookmarkKeys.bookmarks(user_id);
   const list = cache.getQueryCache().find({ queryKey });
-  const isMeant = (record: Fields) => record.sond_id === sond_id;
-  if (list && rewriteRecords(list, isMeant, () => null)) void cache.refetchQueries({ queryKey });
+  const matches = (record: Fields) => record.sond_id === sond_id;
+  if (list && rewriteRecords(list, matches, () => null)) void cache.refetchQueries({ queryKey });
 }

@@ -3,47 +3,48 @@ import { AppState } from 'react-native';
 import { session } from '../session/session';
 import { queryClient } from './queryClient';
 
-/** Where the phone keeps something of the back end for its next start. */
-export type Place<Value> = { get(): Value | undefined; set(value: NoInfer<Value>): void };
+/** Where a query's data is stored: a key of `storage`, or a part of one. */
+type PersistedValue<Value> = { get(): Value | undefined; set(value: NoInfer<Value>): void };
 
-/** The age of what the last run has left. */
+/** The `dataUpdatedAt` of data that was restored from an earlier run and not reloaded since. */
 export const RESTORED_FROM_DISK = 0;
 
-/** A whole feed is written for one like: several changes in a row are one writing. */
+/** Delays writing, since each like would write the whole feed. */
 const WRITE_AFTER_MS = 2000;
 
-const places = new Map<string, Place<unknown>>();
+const persistedValues = new Map<string, PersistedValue<unknown>>();
 
 /**
- * For what is there at the next start before it is loaded, also without a network. Its home is the cache: the phone
- * follows that, whoever changes it, and a load that fails leaves what was there.
+ * Options for a query whose data should be there at the next start, even offline. The query works as usual: every change
+ * of its cache entry is stored automatically.
  *
- *     queryOptions({ ...kept(audienceKeys.mutedNumber, storage.mutedNumber), queryFn })
+ *     queryOptions({ ...persistedQuery(audienceKeys.mutedNumber, storage.mutedNumber), queryFn })
  */
-export function persistedQuery<Key extends QueryKey, Value>(queryKey: Key, place: Place<Value>) {
-  places.set(hashKey(queryKey), place as Place<unknown>);
-  return { queryKey, initialData: () => place.get(), initialDataUpdatedAt: RESTORED_FROM_DISK };
+export function persistedQuery<Key extends QueryKey, Value>(queryKey: Key, stored: PersistedValue<Value>) {
+  persistedValues.set(hashKey(queryKey), stored as PersistedValue<unknown>);
+  return { queryKey, initialData: () => stored.get(), initialDataUpdatedAt: RESTORED_FROM_DISK };
 }
 
-/** The `staleTime` of what need not be loaded more than once in a session. */
+/** A `staleTime` for data that is loaded once per session. */
 export const untilLoaded = ({ state }: Pick<Query, 'state'>) =>
   state.dataUpdatedAt === RESTORED_FROM_DISK ? 0 : Infinity;
 
-const unwritten = new Set<string>();
+const unwrittenHashes = new Set<string>();
 
 function write() {
-  const hashes = [...unwritten];
-  unwritten.clear();
+  const hashes = [...unwrittenHashes];
+  unwrittenHashes.clear();
   if (!session.state().access_token) return;
   for (const hash of hashes) {
     const value = queryClient.getQueryCache().get(hash)?.state.data;
-    if (value !== undefined) places.get(hash)?.set(value);
+    if (value !== undefined) persistedValues.get(hash)?.set(value);
   }
 }
 
 queryClient.getQueryCache().subscribe((event) => {
-  if (event.type !== 'updated' || event.action.type !== 'success' || !places.has(event.query.queryHash)) return;
-  unwritten.add(event.query.queryHash);
+  if (event.type !== 'updated' || event.action.type !== 'success') return;
+  if (!persistedValues.has(event.query.queryHash)) return;
+  unwrittenHashes.add(event.query.queryHash);
   setTimeout(write, WRITE_AFTER_MS);
 });
-AppState.addEventListener('change', write); // an iPhone may end an app from where it is merely "inactive"
+AppState.addEventListener('change', write); // also on "inactive": iOS may end the app without a further event

@@ -5,43 +5,47 @@ import type { Stored } from '../storage/stored';
 import { opinionKeys, opinionListKeys } from './keys';
 import { queryClient } from './queryClient';
 
+// Finds and changes records inside cached data, whatever its shape: pages, an array or a single record. Features use the
+// functions in `patchers.ts` and `removeOpinion.ts`, and `updateCacheEntry` for other edits of one query.
+
 export type Fields = Record<string, unknown>;
 export type RecordMatcher = (record: Fields) => boolean;
-/** Null takes the record out. It may be made again on what it has made. */
+/** Returns the changed record, or null to remove it. It may be applied twice, so the second time must change nothing. */
 export type Rewrite = (record: Fields) => Fields | null;
 
-/** Where a list or an answer keeps its records. A list under a new name is reached once that name stands here. */
-const LISTED = ['pages', 'promoted', 'data', 'datas', 'opinions', 'opinion', 'comment', 'buddy', 'agoras'];
-/** Where a record carries others. */
-export const NESTED = ['shared_opinion_data', 'last_comment', 'comments', 'suggestions', 'subcomments'];
-const HOLDERS = [...LISTED, ...NESTED];
+/** The fields in which pages and answers hold their records. Add the field of a new kind of list here. */
+const LISTS = ['pages', 'promoted', 'data', 'datas', 'opinions', 'opinion', 'comment', 'buddy', 'agoras'];
+/** The fields in which a record holds other records. */
+export const NESTED_RECORDS = ['shared_opinion_data', 'last_comment', 'comments', 'suggestions', 'subcomments'];
+const SEARCHED_FIELDS = [...LISTS, ...NESTED_RECORDS];
 
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
 
-/** Everything that does not hold a rewritten record stays the same object, so that no other row redraws. */
-function rewritten(value: unknown, isMeant: RecordMatcher, rewrite: Rewrite): unknown {
+/** Whatever contains no changed record remains the same object, so that other rows don't re-render. */
+function rewritten(value: unknown, matches: RecordMatcher, rewrite: Rewrite): unknown {
   if (!isFields(value)) return value;
   if (Array.isArray(value)) {
     let rows: unknown[] | undefined;
     for (let index = 0; index < value.length; index++) {
-      const row = rewritten(value[index], isMeant, rewrite);
+      const row = rewritten(value[index], matches, rewrite);
       if (row !== value[index]) (rows ??= [...(value as unknown[])])[index] = row;
     }
     return rows?.filter((row) => row !== null) ?? value;
   }
-  if (isMeant(value)) return rewrite(value);
+  if (matches(value)) return rewrite(value);
   let copy = value;
-  for (const holder of HOLDERS) {
-    if (!value[holder]) continue;
-    const held = rewritten(value[holder], isMeant, rewrite);
-    if (held !== value[holder]) copy = { ...copy, [holder]: held };
+  for (const field of SEARCHED_FIELDS) {
+    if (!value[field]) continue;
+    const content = rewritten(value[field], matches, rewrite);
+    if (content !== value[field]) copy = { ...copy, [field]: content };
   }
   return copy;
 }
 
-export function findRecord(value: unknown, isMeant: RecordMatcher): Fields | undefined {
+/** The first matching record. */
+export function findRecord(value: unknown, matches: RecordMatcher): Fields | undefined {
   let found: Fields | undefined;
-  rewritten(value, isMeant, (record) => {
+  rewritten(value, matches, (record) => {
     found ??= record;
     return record;
   });
@@ -50,34 +54,35 @@ export function findRecord(value: unknown, isMeant: RecordMatcher): Fields | und
 
 type Change = (data: unknown) => unknown;
 
-/** The changes that were made while an entry is being loaded: what the load brings may be older than they. */
-const missed = new WeakMap<Query, Change[]>();
+/** Changes made while a query is loading. They are applied again to the result, which may be older. */
+const changesWhileLoading = new WeakMap<Query, Change[]>();
 
 queryClient.getQueryCache().subscribe((event) => {
   if (event.type !== 'updated') return;
   const { query, action } = event;
-  if (action.type === 'fetch') missed.delete(query);
+  if (action.type === 'fetch') changesWhileLoading.delete(query);
   if (action.type === 'success' && !action.manual) {
-    missed.get(query)?.forEach((change) => changeQuery(query, change));
-    missed.delete(query);
+    changesWhileLoading.get(query)?.forEach((change) => changeQuery(query, change));
+    changesWhileLoading.delete(query);
   }
 });
 
-/** Answers whether anything has changed: it has not where the same object comes back. */
+/** Returns whether the data has changed: it hasn't if `change` returns the same object. */
 function changeQuery(query: Query, change: Change): boolean {
   const { data, dataUpdatedAt, fetchStatus, status, error, isInvalidated } = query.state;
-  if (fetchStatus !== 'idle') missed.set(query, [...(missed.get(query) ?? []), change]);
+  if (fetchStatus !== 'idle') changesWhileLoading.set(query, [...(changesWhileLoading.get(query) ?? []), change]);
   const changed = change(data);
   if (changed === data) return false;
-  // A changed list is as old as it was, as failed, and as due for loading.
+  // A local edit is not a reload: keep the query's timestamp, error and stale flag.
   query.setData(changed, { manual: true, updatedAt: dataUpdatedAt });
   if (error || isInvalidated) query.setState({ status, error, isInvalidated });
   return true;
 }
 
 /**
- * Changes one entry of the cache that has been loaded, and once more what a load under way brings: give it a change that
- * may be made twice. `setQueryData` is for a whole answer, and where a reload follows at once.
+ * Edits the data of one query. If the query is loading, the edit is applied again to the result, so it must be safe to
+ * apply twice: "remove row 5", not "remove the first row". Use `setQueryData` only for complete server data, or if a reload
+ * follows at once.
  */
 export function updateCacheEntry<Data = unknown, Key extends QueryKey = QueryKey>(
   queryKey: Key,
@@ -87,12 +92,12 @@ export function updateCacheEntry<Data = unknown, Key extends QueryKey = QueryKey
   if (query) changeQuery(query, (data) => (data === undefined ? data : change(data as InferDataFromTag<Data, Key>)));
 }
 
-/** Rewrites the records that are meant, in whatever form the entry holds them: a list of pages, an array, one record. */
-export const rewriteRecords = (query: Query, isMeant: RecordMatcher, rewrite: Rewrite) =>
-  changeQuery(query, (data) => rewritten(data, isMeant, rewrite));
+/** Rewrites the matching records of one query. Returns whether there were any changes. */
+export const rewriteRecords = (query: Query, matches: RecordMatcher, rewrite: Rewrite) =>
+  changeQuery(query, (data) => rewritten(data, matches, rewrite));
 
-/** The same in the stored feeds that are not open yet. An open one stores its own list. */
-export function rewriteSnapshots(isMeant: RecordMatcher, rewrite: Rewrite): void {
+/** Rewrites the records in stored feeds that aren't in the cache yet. Feeds in the cache are stored from there. */
+export function rewriteSnapshots(matches: RecordMatcher, rewrite: Rewrite): void {
   const snapshots: [string, Stored<FeedSnapshot>][] = [
     [opinionListKeys.Home, storage.homeOpinionsCache],
     [opinionListKeys.ForYouOrRandom, storage.randomOrForYouOpinionsCache],
@@ -101,12 +106,13 @@ export function rewriteSnapshots(isMeant: RecordMatcher, rewrite: Rewrite): void
   ];
   for (const [name, snapshot] of snapshots) {
     if (queryClient.getQueryData(opinionKeys.list(name))) continue;
-    const changed = rewritten(snapshot.get(), isMeant, rewrite);
+    const changed = rewritten(snapshot.get(), matches, rewrite);
     if (changed !== snapshot.get()) snapshot.set(changed as FeedSnapshot);
   }
 }
 
-export function rewriteEverywhere(isMeant: RecordMatcher, rewrite: Rewrite): void {
-  for (const query of queryClient.getQueryCache().getAll()) rewriteRecords(query, isMeant, rewrite);
-  rewriteSnapshots(isMeant, rewrite);
+/** Rewrites the matching records in the whole cache and in the stored feeds. */
+export function rewriteEverywhere(matches: RecordMatcher, rewrite: Rewrite): void {
+  for (const query of queryClient.getQueryCache().getAll()) rewriteRecords(query, matches, rewrite);
+  rewriteSnapshots(matches, rewrite);
 }

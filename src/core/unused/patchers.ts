@@ -1,6 +1,6 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import { opinionKeys, opinionScheduleKeys, profileKeys } from '../cache/keys';
-import { renew } from '../cache/patchers';
+import { mergeAnswer } from '../cache/patchers';
 import { type Rewrite, rewriteRecords } from '../cache/rewriteRecords';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
 
@@ -32,11 +32,11 @@ const feed = (name: string): QueryKey[] => [
 ];
 
 export function updateListFrom(cache: QueryClient, listName: string, { opinion }: OpinionChanged): void {
-  patchIn(cache, feed(listName), 'sond_id', opinion.sond_id, renew(opinion));
+  patchIn(cache, feed(listName), 'sond_id', opinion.sond_id, mergeAnswer(opinion));
 }
 
 export function updateListFromProfile(cache: QueryClient, user_id: number, { opinion }: OpinionChanged): void {
-  patchIn(cache, [profileKeys.opinionProfile(user_id)], 'sond_id', opinion.sond_id, renew(opinion));
+  patchIn(cache, [profileKeys.opinionProfile(user_id)], 'sond_id', opinion.sond_id, mergeAnswer(opinion));
 }
 
 export function updateCommentListFrom(
@@ -45,11 +45,11 @@ export function updateCommentListFrom(
   sond_id: number,
   { comment }: CommentChanged,
 ): void {
-  patchIn(cache, feed(listName), 'sond_id', sond_id, renew({ last_comment: comment }));
+  patchIn(cache, feed(listName), 'sond_id', sond_id, mergeAnswer({ last_comment: comment }));
 }
 
 export function updateCommentFromViewOpinion(cache: QueryClient, sond_id: number, { comment }: CommentChanged): void {
-  patchIn(cache, [opinionKeys.comments(sond_id)], 'com_id', comment.com_id, renew(comment));
+  patchIn(cache, [opinionKeys.comments(sond_id)], 'com_id', comment.com_id, mergeAnswer(comment));
 }
 
 export function deleteOpinionListFrom(cache: QueryClient, listName: string, sond_id: number): void {
