@@ -2,16 +2,14 @@ import type { OpinionRecord } from '../records/opinions';
 import { queryClient } from './queryClient';
 import { type Fields, findRecord } from './rewriteRecords';
 
-/** The copy of an opinion that was loaded last, in whatever list. One without its attachments is not whole. */
+/** The most recently loaded copy of an opinion, from any list. Copies without attachments are incomplete and ignored. */
 export function cachedOpinion(sond_id: number): OpinionRecord | undefined {
-  const isMeant = (record: Fields) => record.sond_id === sond_id && Array.isArray(record.attachments);
-  const entries = queryClient
+  const matches = (record: Fields) => record.sond_id === sond_id && Array.isArray(record.attachments);
+  const newestFirst = queryClient
     .getQueryCache()
     .getAll()
     .map(({ state }) => state)
-    .sort((one, other) => other.dataUpdatedAt - one.dataUpdatedAt);
-  return findRecord(
-    entries.map(({ data }) => data),
-    isMeant,
-  ) as OpinionRecord | undefined;
+    .sort((a, b) => b.dataUpdatedAt - a.dataUpdatedAt)
+    .map(({ data }) => data);
+  return findRecord(newestFirst, matches) as OpinionRecord | undefined;
 }

@@ -1,7 +1,7 @@
-// Every entry of the server-state cache. Ids are numbers: 42 and "42" would be two entries.
-// Whoever refetches or invalidates a key takes every key that begins with it.
+// The keys of all React Query entries. Ids must be numbers: 42 and "42" are different entries. Invalidating a key also
+// invalidates all keys that begin with it.
 
-/** Names of the lists; "Profil" names a profile's opinions as a source only (see `profileKeys.opinionProfile`). */
+/** The names of the feeds. "Profil" is only the name of a source: its cache key is `profileKeys.opinionProfile`. */
 export const opinionListKeys = {
   Home: 'Home',
   ForYouOrRandom: 'ForYou',
@@ -30,16 +30,16 @@ export const profileKeys = {
   userProfile: (user_id: number) => ['user-profile', user_id] as const,
   userId: (user_username: string) => ['user-id', user_username] as const,
   opinionProfile: (user_id: number) => ['opinion-profile', user_id] as const,
-  /** What one's own form of the profile begins with. */
+  /** The user's own profile, loaded for the edit form. */
   edited: ['edit-profile'] as const,
   countries: ['ip-countries'] as const,
   buddiesYouKnow: ['fetchBuddiesYouKnow'] as const,
 };
 
 export const audienceKeys = {
-  /** Everybody around a user, at once. */
+  /** All lists of a user's audience, in one answer. */
   whole: (user_id: number) => ['audience', user_id] as const,
-  /** One list of them, page by page. */
+  /** One of these lists, page by page. */
   list: (name: string, user_id: number) => ['audience-list', name, user_id] as const,
   allBuddies: (user_id: number) => ['audience-list', 'buddies', user_id, 'all'] as const,
   mutedNumber: ['muted-number'] as const,
@@ -48,14 +48,14 @@ export const audienceKeys = {
 
 export const agoraKeys = {
   all: ['agoras'] as const,
-  /** One's own, those one has asked to join, and the invitations. */
+  /** The agoras that the user belongs to, has asked to join or is invited to. */
   mine: ['agoras', 'mine'] as const,
   toKnow: ['agoras', 'to-know'] as const,
   detail: (ago_id: number) => ['agoras', 'detail', ago_id] as const,
   people: (ago_id: number) => ['agoras', 'people', ago_id] as const,
   members: (ago_id: number, search = '') => ['agoras', 'people', ago_id, 'members', search] as const,
   pending: (ago_id: number, search = '') => ['agoras', 'people', ago_id, 'pending', search] as const,
-  /** Both lists at once. */
+  /** Members and pending requests in one answer. */
   everybody: (ago_id: number) => ['agoras', 'people', ago_id, 'everybody'] as const,
 };
 
@@ -79,23 +79,23 @@ export const storiesListKeys = {
 };
 
 export const storyKeys = {
-  one: (story_id?: number) => ['story', story_id] as const,
+  detail: (story_id?: number) => ['story', story_id] as const,
 };
 
 export const searchKeys = {
   text: (search: string) => ['search', 'text', search] as const,
   counts: (search: string) => ['search', 'text', search, 'counts'] as const,
   results: (search: string, kind: string) => ['search', 'text', search, kind] as const,
-  /** What one open form has found. */
+  /** The results of one open search form. */
   form: (id: string) => ['search', 'form', id] as const,
 };
 
-/** A list that is kept on the phone. */
-export const keptKey = (path: string) => ['kept-rows', path] as const;
+/** One of the lists in `persistedLists.ts`. */
+export const persistedListKey = (path: string) => ['kept-rows', path] as const;
 
 export const sponsoringKeys = {
-  standing: (sond_id: number) => ['sponsoring-standing', sond_id] as const,
-  /** One load of a report or of the statistics, with what was chosen for it. */
+  status: (sond_id: number) => ['sponsoring-status', sond_id] as const,
+  /** A report or a statistic, with its filters. */
   figures: (...name: (string | number)[]) => ['figures', ...name] as const,
 };
 

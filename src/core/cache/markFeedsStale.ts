@@ -1,6 +1,6 @@
 import { opinionKeys } from './keys';
 import { queryClient } from './queryClient';
 
-/** A feed that is being read doesn't move under the finger: it changes with its next load. */
+/** The feeds reload when they are opened next. Reloading an open feed would move the opinion that the user is reading. */
 export const markFeedsStale = () =>
   void queryClient.invalidateQueries({ queryKey: opinionKeys.lists(), refetchType: 'none' });

@@ -3,8 +3,8 @@ import { call, type CallOptions } from '../api/call';
 import { isId, validRows } from '../api/checks';
 import type { AgoraRecord, AgorasAnswer } from '../records/agoras';
 import { storage } from '../storage/storage';
-import { persistedQuery } from './persistedQuery';
 import { agoraKeys } from './keys';
+import { persistedQuery } from './persistedQuery';
 
 type MyAgoras = Record<'agoras' | 'requests' | 'invitations', AgoraRecord[]>;
 
@@ -19,7 +19,7 @@ export async function getAgoraList(options?: CallOptions): Promise<MyAgoras> {
   };
 }
 
-/** Those the viewer belongs to, has asked to join, and is invited to. The phone keeps the first alone. */
+/** The agoras that the user belongs to, has asked to join or is invited to. Only the first list is stored. */
 export const myAgoras = queryOptions({
   ...persistedQuery(agoraKeys.mine, {
     get(): MyAgoras | undefined {

@@ -10,7 +10,7 @@ import { patchOpinion } from './patchers';
 import { queryClient } from './queryClient';
 import { removeDeletedOpinion } from './removeOpinion';
 
-/** One opinion as the back end has it now. One that has gone goes from every list: its card would swallow every tap. */
+/** Loads one opinion. If it was deleted, it is removed from every list, since its card can't do anything any more. */
 export async function fetchOpinionDetail(sond_id: number, signal?: AbortSignal): Promise<OpinionRecord> {
   try {
     const { data } = await call<{ data?: OpinionRecord }>(`api/opinions/${segment(sond_id)}`, { signal });
@@ -22,18 +22,18 @@ export async function fetchOpinionDetail(sond_id: number, signal?: AbortSignal):
   }
 }
 
-/** One opinion. Each load of it goes into every list; what merely lies in the cache goes nowhere, they may be newer. */
+/** Loads one opinion and copies the result into every list. A cached result is not copied: the lists may be newer. */
 export const opinionQuery = (sond_id: number, queryKey: QueryKey = opinionKeys.detail(sond_id)) =>
   queryOptions({
     queryKey,
     queryFn: () => fetchOpinionDetail(sond_id),
-    meta: { isOneOpinion: true },
+    meta: { updatesLists: true },
   });
 
 queryClient.getQueryCache().subscribe((event) => {
-  if (event.type !== 'updated' || !event.query.meta?.isOneOpinion) return;
+  if (event.type !== 'updated' || !event.query.meta?.updatesLists) return;
   if (event.action.type !== 'success' || event.action.manual) return;
-  // After the cache's other listeners, which lay over it whatever has changed while it was on its way.
+  // Runs after the listener in `rewriteRecords.ts`, which applies the changes made while this opinion was loading.
   void Promise.resolve().then(() => {
     const opinion = queryClient.getQueryData<OpinionRecord>(event.query.queryKey);
     if (opinion) patchOpinion(opinion);

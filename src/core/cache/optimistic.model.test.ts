@@ -2,49 +2,51 @@ import { setMaxListeners } from 'node:events';
 import { InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query';
 import { modelBackEnd, type Row, rowsIn, type Trouble } from '../../../tests/modelBackEnd';
 import { call } from '../api/call';
-import { pagingOptions, loadPage } from '../api/pages';
+import { loadPage, pagingOptions } from '../api/pages';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
 import { session } from '../session/session';
 import { opinionKeys } from './keys';
 import { changeComment, changeOpinion } from './optimistic';
-import { clearCache, queryClient } from './queryClient';
-import type { OptimisticChange } from './optimisticUpdater';
 import { optimisticRecord } from './optimisticRecords';
+import type { OptimisticChange } from './optimisticUpdater';
+import { clearCache, queryClient } from './queryClient';
 
 jest.mock('../api/retry', () => ({ ...jest.requireActual('../api/retry'), pause: () => Promise.resolve() }));
 
-// Random taps and loads against a back end that takes its time. More runs: SEEDS=5000 npx jest optimistic.model
+// Random taps and loads against a simulated server that answers late, refuses or loses requests. More runs: SEEDS=5000 npx jest optimistic.model
 const SEEDS = Number(process.env.SEEDS ?? 30);
-const MADE_UP = -1;
+/** The id of a reaction that exists only in an optimistic update. */
+const TEMPORARY_ID = -1;
 
-type Wish = { name: string; what: 'reaction' | 'favourite'; value: unknown; isOver?: boolean; hasFailed?: boolean };
+/** What the user wants after a tap: the opinion or comment `name` should have this reaction or bookmark. */
+type Tap = { name: string; field: 'reaction' | 'bookmark'; value: unknown; isFinished?: boolean; hasFailed?: boolean };
 
-const stateOf = (row: Row, what: Wish['what']) =>
-  what === 'reaction' ? row.soutiens[0]?.sout_type : row.is_bookmarked;
+const valueOf = (row: Row, field: Tap['field']) =>
+  field === 'reaction' ? row.soutiens[0]?.sout_type : row.is_bookmarked;
 const post = (path: string, body: object) => call(`api/${path}`, { method: 'POST', body });
 
 const reaction = (name: string, type: string | undefined): OptimisticChange<Row> => ({
   dedupeKey: 'reaction',
   optimisticUpdate: (row) =>
-    stateOf(row, 'reaction') === type
+    valueOf(row, 'reaction') === type
       ? row
       : {
           ...row,
-          soutiens: type ? [{ sout_id: MADE_UP, sout_type: type }] : [],
+          soutiens: type ? [{ sout_id: TEMPORARY_ID, sout_type: type }] : [],
           soutiens_count: row.soutiens_count - row.soutiens.length + (type ? 1 : 0),
         },
   needsServerIds: !type,
   send: (row) => (type ? post('react', { name, type }) : post('unreact', { name, sout_id: row.soutiens[0]!.sout_id })),
 });
 
-const favourite = (name: string, wanted: boolean): OptimisticChange<Row> => ({
-  dedupeKey: 'favourite',
+const bookmark = (name: string, wanted: boolean): OptimisticChange<Row> => ({
+  dedupeKey: 'bookmark',
   optimisticUpdate: (row) => (row.is_bookmarked === wanted ? row : { ...row, is_bookmarked: wanted }),
   send: () => post('toggle', { name, wanted }),
 });
 
-const fault = () => {
-  throw new Error('A fault of the caller');
+const throwError = () => {
+  throw new Error('An error of the caller');
 };
 
 const change = (row: Row, how: OptimisticChange<Row>) =>
@@ -61,11 +63,11 @@ function randomOf(seed: number) {
 }
 
 const settle = () => new Promise((resolve) => setImmediate(resolve));
-const kept = () => queryClient.getQueriesData({}).map(([, data]) => data);
-/** Every copy as it is drawn. */
-const copies = () => rowsIn(kept()).map((row) => optimisticRecord(row, row.com_id ? 'com_id' : 'sond_id'));
+const cachedData = () => queryClient.getQueriesData({}).map(([, data]) => data);
+/** Every cached copy of every record, as it is rendered. */
+const copies = () => rowsIn(cachedData()).map((row) => optimisticRecord(row, row.com_id ? 'com_id' : 'sond_id'));
 
-/** Two lists of pages, the pill, one opinion's screen, and rows that nobody loads again. */
+/** Two paged lists, the poll for new opinions, the detail of an opinion, and rows that are never reloaded. */
 async function openScreens(backEnd: ReturnType<typeof modelBackEnd>) {
   const paged = (queryKey: readonly unknown[], path: string) =>
     new InfiniteQueryObserver(queryClient, {
@@ -100,70 +102,84 @@ async function run(seed: number, troubles: Trouble[], hasFaultyCallers: boolean)
   const backEnd = modelBackEnd();
   globalThis.fetch = backEnd.fetch;
   const { lists, screens, close } = await openScreens(backEnd);
-  const wishes: Wish[] = [];
-  const lastWishes = () => [...new Map(wishes.map((wish) => [wish.name + wish.what, wish])).values()];
+  const taps: Tap[] = [];
+  const lastTaps = () => [...new Map(taps.map((tap) => [tap.name + tap.field, tap])).values()];
 
-  function tap() {
+  function tapSomething() {
     const row = pick(copies());
     const { name } = row;
-    const what = row.com_id ? 'reaction' : pick(['reaction', 'reaction', 'favourite'] as const);
-    const type = stateOf(row, what) ? pick([undefined, undefined, 'WOW']) : 'LIKE';
-    const wish: Wish = { name, what, value: what === 'reaction' ? type : !row.is_bookmarked };
-    wishes.push(wish);
+    const field = row.com_id ? 'reaction' : pick(['reaction', 'reaction', 'bookmark'] as const);
+    const type = valueOf(row, field) ? pick([undefined, undefined, 'WOW']) : 'LIKE';
+    const tap: Tap = { name, field, value: field === 'reaction' ? type : !row.is_bookmarked };
+    taps.push(tap);
     const onFailure = () => {
-      wish.hasFailed = true;
-      if (hasFaultyCallers) fault();
+      tap.hasFailed = true;
+      if (hasFaultyCallers) throwError();
     };
-    const before = kept();
-    void change(row, { ...(what === 'reaction' ? reaction(name, type) : favourite(name, !!wish.value)), onFailure })
+    const before = cachedData();
+    void change(row, { ...(field === 'reaction' ? reaction(name, type) : bookmark(name, !!tap.value)), onFailure })
       .catch(() => {})
-      .then(() => (wish.isOver = true));
-    const now = kept();
-    if (!before.every((data, index) => data === now[index])) backEnd.faults.push('a tap writes into a list');
+      .then(() => (tap.isFinished = true));
+    const now = cachedData();
+    if (!before.every((data, index) => data === now[index])) backEnd.faults.push('a tap has changed the cache');
   }
 
   const proceed = () => backEnd.proceed(pick, pick([undefined, undefined, undefined, pick(troubles)]));
   const events = [
-    ...[tap, tap, tap, proceed, proceed, proceed, proceed, proceed, proceed, proceed, proceed],
+    ...[
+      tapSomething,
+      tapSomething,
+      tapSomething,
+      proceed,
+      proceed,
+      proceed,
+      proceed,
+      proceed,
+      proceed,
+      proceed,
+      proceed,
+    ],
     () => void pick(screens).refetch(),
     () => void pick(lists).fetchNextPage(),
     () => pick([0, 0, 1]) && void queryClient.cancelQueries({ queryKey: opinionKeys.all }),
     () =>
-      hasFaultyCallers && void change(pick(copies()), { dedupeKey: 'faulty', optimisticUpdate: fault, send: fault }),
+      hasFaultyCallers &&
+      void change(pick(copies()), { dedupeKey: 'faulty', optimisticUpdate: throwError, send: throwError }),
   ];
   for (let turn = 0; turn < 60; turn++) {
     pick(events)();
     await settle();
-    if (JSON.stringify(kept()).includes(`"sout_id":${MADE_UP}`)) backEnd.faults.push('a snapshot holds a guess');
-    for (const { name, what, value } of lastWishes().filter(({ isOver }) => !isOver)) {
-      const isShown = copies().every((row) => row.name !== name || stateOf(row, what) === value);
+    if (JSON.stringify(cachedData()).includes(`"sout_id":${TEMPORARY_ID}`))
+      backEnd.faults.push('the cache contains an optimistic change');
+    for (const { name, field, value } of lastTaps().filter(({ isFinished }) => !isFinished)) {
+      const isShown = copies().every((row) => row.name !== name || valueOf(row, field) === value);
       if (!isShown) backEnd.faults.push(`a copy of ${name} does not show the tap`);
     }
   }
 
-  // The network is good again, and something that holds none of the records is loaded.
+  // The network works again, and a request that contains none of the records succeeds.
   await backEnd.finish(settle);
   await queryClient.prefetchQuery({ queryKey: ['other'], queryFn: () => 1 });
   await backEnd.finish(settle);
-  await new Promise((resolve) => setTimeout(resolve, 2)); // the screens have heard of it
+  await new Promise((resolve) => setTimeout(resolve, 2)); // React Query notifies the screens in a timeout
   close();
 
   expect({ seed, faults: backEnd.faults }).toEqual({ seed, faults: [] });
   expect({ seed, rows: copies() }).toEqual({ seed, rows: copies().map(({ name }) => backEnd.record(name)) });
-  const isUnmet = ({ name, what, value, hasFailed }: Wish) =>
-    !hasFailed && stateOf(backEnd.record(name), what) !== value;
-  expect({ seed, open: wishes.filter(({ isOver }) => !isOver), unmet: lastWishes().filter(isUnmet) }) //
-    .toEqual({ seed, open: [], unmet: [] });
+  const isLost = ({ name, field, value, hasFailed }: Tap) =>
+    !hasFailed && valueOf(backEnd.record(name), field) !== value;
+  expect({ seed, unfinished: taps.filter(({ isFinished }) => !isFinished), lost: lastTaps().filter(isLost) }) //
+    .toEqual({ seed, unfinished: [], lost: [] });
 }
 
 it.each<[string, Trouble[], boolean]>([
   ['delays', [], false],
   ['refusals', ['refused'], false],
   ['lost requests and answers', ['dropped', 'lost'], false],
-  ['thinner answers', ['thin', 'bare'], false],
-  ['all of it, and callers that throw', ['refused', 'dropped', 'lost', 'thin', 'bare'], true],
+  ['incomplete answers', ['thin', 'bare'], false],
+  ['all of these, and callers that throw', ['refused', 'dropped', 'lost', 'thin', 'bare'], true],
 ])(
-  'every copy shows the last tap, and at rest what the back end has: %s',
+  "every copy shows the last tap, and the server's record once all requests have ended: %s",
   async (_, troubles, hasFaultyCallers) => {
     for (let seed = 1; seed <= SEEDS; seed++) await run(seed, troubles, hasFaultyCallers);
   },

@@ -5,13 +5,13 @@ import type { CommentRecord, FeedSnapshot, OpinionRecord, Reaction, ReactionType
 import type { PageResult } from '../records/page';
 import { session } from '../session/session';
 import { clearStorage, storage } from '../storage/storage';
+import { updateCommentListFrom } from '../unused/patchers';
 import { opinionKeys, profileKeys } from './keys';
 import { changeComment, changeOpinion } from './optimistic';
-import { patchOpinion } from './patchers';
-import { updateCommentListFrom } from '../unused/patchers';
-import { clearCache, queryClient } from './queryClient';
 import { optimisticRecord } from './optimisticRecords';
 import { createOptimisticUpdater } from './optimisticUpdater';
+import { patchOpinion } from './patchers';
+import { clearCache, queryClient } from './queryClient';
 
 jest.mock('../api/retry');
 
@@ -27,7 +27,7 @@ const opinionOf = (sond_id: number, fields: Partial<OpinionRecord> = {}) =>
     ...fields,
   }) as unknown as OpinionRecord;
 const reactionOf = (sout_id: number, sout_type: ReactionType) => ({ sout_id, sout_type }) as Reaction;
-/** As the back end has it once the viewer has reacted. */
+/** The server's record after the user has reacted. */
 const reacted = (sond_id: number, sout_id: number, type: ReactionType = 'LIKE') =>
   opinionOf(sond_id, { soutiens: [reactionOf(sout_id, type)], soutiens_count: 6 });
 
@@ -38,7 +38,7 @@ const page = <Row>(data: Row[], nextPage: number | null = null): PageResult<Row>
 });
 const listOf = (...pages: PageResult<unknown>[]) => ({ pages, pageParams: pages.map((_, index) => index + 1) });
 const home = opinionKeys.list('Home');
-/** Type of the reaction and count of all, of each opinion of a feed as it is drawn. */
+/** Each opinion of a feed as it is rendered: the user's reaction and the count of all reactions. */
 const shown = (key: readonly unknown[] = home) =>
   queryClient
     .getQueryData<{ pages: PageResult<OpinionRecord>[] }>(key)!
@@ -46,8 +46,8 @@ const shown = (key: readonly unknown[] = home) =>
     .map((row) => optimisticRecord(row, 'sond_id'))
     .map(({ soutiens, soutiens_count }) => `${soutiens[0]?.sout_type ?? '-'} ${soutiens_count}`);
 
-/** Requests that wait for the test to answer them. */
-function backEnd() {
+/** Requests that wait until the test answers them. */
+function pendingRequests() {
   const requests: { text: string; answer: (row?: unknown) => void; fail: (reason?: unknown) => void }[] = [];
   return {
     requests,
@@ -56,9 +56,9 @@ function backEnd() {
       new Promise<never>((answer, fail) => requests.push({ text, answer: answer as () => void, fail })),
   };
 }
-type BackEnd = ReturnType<typeof backEnd>;
+type Requests = ReturnType<typeof pendingRequests>;
 
-function react({ request }: BackEnd, opinion: OpinionRecord, type: ReactionType | null, onFailure?: () => void) {
+function react({ request }: Requests, opinion: OpinionRecord, type: ReactionType | null, onFailure?: () => void) {
   return changeOpinion(opinion, {
     dedupeKey: 'reaction',
     optimisticUpdate: (row) => {
@@ -71,7 +71,7 @@ function react({ request }: BackEnd, opinion: OpinionRecord, type: ReactionType 
   });
 }
 
-const bookmark = ({ request }: BackEnd, opinion: OpinionRecord, onFailure?: () => void) =>
+const bookmark = ({ request }: Requests, opinion: OpinionRecord, onFailure?: () => void) =>
   changeOpinion(opinion, {
     dedupeKey: 'bookmark',
     optimisticUpdate: (row) => (row.is_bookmarked ? row : { ...row, is_bookmarked: 1 }),
@@ -81,8 +81,8 @@ const bookmark = ({ request }: BackEnd, opinion: OpinionRecord, onFailure?: () =
 
 const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
 
-/** What the road loads by itself. */
-let reloads: BackEnd;
+/** The automatic reloads. */
+let reloads: Requests;
 
 async function reload(index: number, result: OpinionRecord | number) {
   const text = async () => JSON.stringify({ success: true, data: result });
@@ -97,15 +97,15 @@ afterEach(() => {
 });
 
 beforeEach(() => {
-  reloads = backEnd();
+  reloads = pendingRequests();
   globalThis.fetch = (address) => reloads.request(String(address).split('/api/')[1]!);
   clearStorage();
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   clearCache();
 });
 
-it('shows a change at once wherever the record is cached, then what the back end answers', async () => {
-  const server = backEnd();
+it("shows a change at once in every list, then the server's answer", async () => {
+  const server = pendingRequests();
   const opinion = opinionOf(1);
   const other = opinionOf(2);
   queryClient.setQueryData(home, listOf(page([other]), page([opinion, other]), page([opinion])));
@@ -130,8 +130,8 @@ it('shows a change at once wherever the record is cached, then what the back end
   expect(everywhere()).toEqual(['- 5', 'LIKE 8', '- 5', 'LIKE 8', 8, 8, 'LIKE 8', '- 5']);
 });
 
-it('leaves a gift that was given while an older answer was on its way', async () => {
-  const server = backEnd();
+it('keeps a gift that was given while the answer to a like, which is older, was on its way', async () => {
+  const server = pendingRequests();
   const opinion = { ...opinionOf(1), sond_total_recompense: 0 };
   queryClient.setQueryData(opinionKeys.detail(1), opinion);
   const over = react(server, opinion, 'LIKE');
@@ -145,8 +145,8 @@ it('leaves a gift that was given while an older answer was on its way', async ()
   });
 });
 
-it('takes a failed change back to the letter, tells the caller, and holds up no other record', async () => {
-  const server = backEnd();
+it("undoes a failed change completely, calls onFailure, and doesn't delay changes to other records", async () => {
+  const server = pendingRequests();
   const onFailure = jest.fn();
   const before = listOf(page([reacted(1, 71, 'LOVE'), opinionOf(2)]));
   queryClient.setQueryData(home, before);
@@ -164,8 +164,8 @@ it('takes a failed change back to the letter, tells the caller, and holds up no 
   expect(onFailure).toHaveBeenCalledWith(new Error('Network request failed'));
 });
 
-it('sends the taps on one record in order, and of those on the same thing only the last', async () => {
-  const server = backEnd();
+it('sends changes to one record in order, and only the last of those with the same dedupeKey', async () => {
+  const server = pendingRequests();
   const opinion = opinionOf(1);
   queryClient.setQueryData(home, listOf(page([opinion])));
   const taps = [
@@ -185,7 +185,7 @@ it('sends the taps on one record in order, and of those on the same thing only t
   server.requests[1]!.answer({ success: true });
   await settle();
   await reload(0, { ...reacted(1, 71), is_bookmarked: 1 });
-  // With the id that only the first answer has told.
+  // 71 is the id that the server has given to the reaction.
   expect(server.texts()).toEqual(['POST 1 LIKE', 'BOOKMARK', 'DELETE 71']);
   expect(shown()).toEqual(['- 5']);
   await settle();
@@ -194,12 +194,12 @@ it('sends the taps on one record in order, and of those on the same thing only t
   expect(shown()).toEqual(['- 5']);
 });
 
-describe('a record whose answer is lost', () => {
+describe('after the answer to a change was lost', () => {
   const opinion = opinionOf(1);
-  let server: BackEnd;
+  let server: Requests;
 
   beforeEach(async () => {
-    server = backEnd();
+    server = pendingRequests();
     queryClient.setQueryData(home, listOf(page([opinion])));
     const over = react(server, opinion, 'LIKE');
     await settle();
@@ -208,7 +208,7 @@ describe('a record whose answer is lost', () => {
   });
   const loadSomething = () => queryClient.prefetchQuery({ queryKey: ['other'], queryFn: () => 1 });
 
-  it('is taken back and loaded again; a tap meanwhile waits for the real id', async () => {
+  it("undoes the change and reloads the record; a tap meanwhile waits for the server's id", async () => {
     expect([shown(), reloads.texts()]).toEqual([['- 5'], ['opinions/1']]);
     void react(server, opinion, null);
     await settle();
@@ -217,7 +217,7 @@ describe('a record whose answer is lost', () => {
     expect([shown(), server.texts()]).toEqual([['- 5'], ['POST 1 LIKE', 'DELETE 71']]);
   });
 
-  it('sends nothing while it can not be loaded, and is asked for when the back end answers again', async () => {
+  it('sends nothing while the reload fails, and repeats the reload when the server answers again', async () => {
     const onFailure = jest.fn();
     void react(server, opinion, 'WOW', onFailure);
     await reload(0, 500);
@@ -228,7 +228,7 @@ describe('a record whose answer is lost', () => {
     expect(shown()).toEqual(['LIKE 6']);
   });
 
-  it('leaves the lists once it is gone, and is not asked for again', async () => {
+  it("removes a record that was deleted from the lists, and doesn't reload it again", async () => {
     await reload(0, 404);
     await loadSomething();
     expect([shown(), reloads.texts()]).toEqual([[], ['opinions/1']]);
@@ -240,39 +240,42 @@ it.each([
   ['a lost answer', 'timeout', 0, 1],
   ['a refusal', 'refused', 1, 0],
   ['a refusal', 'refused', 0, 1],
-] as const)('after %s (%s) looks first: is_bookmarked %i tells %i failures', async (_, kind, is_bookmarked, told) => {
-  const server = backEnd();
-  const onFailure = jest.fn();
-  queryClient.setQueryData(home, listOf(page([opinionOf(1)])));
-  const over = bookmark(server, opinionOf(1), onFailure);
-  await settle();
-  server.requests[0]!.fail(new ApiFailure(kind, kind));
-  await settle();
-  if (kind === 'timeout') await reload(0, 500);
-  expect(onFailure).not.toHaveBeenCalled();
-  const looks = kind === 'refused' ? [0] : is_bookmarked ? [1] : [1, 2, 3]; // what was cut off may come late
-  for (const look of looks) await reload(look, opinionOf(1, { is_bookmarked }));
-  await over;
-  expect(onFailure).toHaveBeenCalledTimes(told);
-  expect(queryClient.getQueryData(home)).toMatchObject({ pages: [{ data: [{ is_bookmarked }] }] });
-  expect(server.texts()).toEqual(['BOOKMARK']);
-});
+] as const)(
+  'after %s (%s) reloads first: with is_bookmarked %i, onFailure is called %i times',
+  async (_, kind, is_bookmarked, failures) => {
+    const server = pendingRequests();
+    const onFailure = jest.fn();
+    queryClient.setQueryData(home, listOf(page([opinionOf(1)])));
+    const over = bookmark(server, opinionOf(1), onFailure);
+    await settle();
+    server.requests[0]!.fail(new ApiFailure(kind, kind));
+    await settle();
+    if (kind === 'timeout') await reload(0, 500);
+    expect(onFailure).not.toHaveBeenCalled();
+    const reloadIndexes = kind === 'refused' ? [0] : is_bookmarked ? [1] : [1, 2, 3]; // a request without an answer may still arrive
+    for (const index of reloadIndexes) await reload(index, opinionOf(1, { is_bookmarked }));
+    await over;
+    expect(onFailure).toHaveBeenCalledTimes(failures);
+    expect(queryClient.getQueryData(home)).toMatchObject({ pages: [{ data: [{ is_bookmarked }] }] });
+    expect(server.texts()).toEqual(['BOOKMARK']);
+  },
+);
 
-it('sends the tap on a row that was not drawn again since the answer', async () => {
-  const server = backEnd();
+it("reloads the record first after a tap on a row that wasn't re-rendered since the answer", async () => {
+  const server = pendingRequests();
   queryClient.setQueryData(opinionKeys.detail(1), opinionOf(1));
   const over = react(server, opinionOf(1), 'LIKE');
-  const drawn = optimisticRecord(queryClient.getQueryData<OpinionRecord>(opinionKeys.detail(1))!, 'sond_id');
+  const rendered = optimisticRecord(queryClient.getQueryData<OpinionRecord>(opinionKeys.detail(1))!, 'sond_id');
   await settle();
   server.requests[0]!.answer(reacted(1, 71));
   await over;
-  void react(server, drawn, null);
+  void react(server, rendered, null);
   await reload(0, reacted(1, 71));
   expect(server.texts()).toEqual(['POST 1 LIKE', 'DELETE 71']);
 });
 
-it('sends every change of which each one counts, in its turn, and tells of each that fails', async () => {
-  const server = backEnd();
+it('sends every change that has no dedupeKey, in order, and calls onFailure for each that fails', async () => {
+  const server = pendingRequests();
   const onFailure = jest.fn();
   const give = () => changeOpinion(opinionOf(1), { send: () => server.request('GIFT'), onFailure });
   void Promise.all([react(server, opinionOf(1), 'LIKE'), give(), give()]);
@@ -288,10 +291,10 @@ it('sends every change of which each one counts, in its turn, and tells of each 
 });
 
 it.each([
-  ['without a guess', undefined],
-  ['whose guess can not read the record', (row: OpinionRecord) => ({ ...row, votes_count: row.options.length })],
+  ['without an optimisticUpdate', undefined],
+  ['whose optimisticUpdate throws', (row: OpinionRecord) => ({ ...row, votes_count: row.options.length })],
 ])('sends a change %s, and shows its answer', async (_, optimisticUpdate) => {
-  const server = backEnd();
+  const server = pendingRequests();
   queryClient.setQueryData(home, listOf(page([opinionOf(1)])));
   const over = changeOpinion(opinionOf(1), { dedupeKey: 'vote', optimisticUpdate, send: () => server.request('VOTE') });
   await settle();
@@ -300,8 +303,8 @@ it.each([
   expect([shown(), reloads.texts()]).toEqual([['LIKE 6'], []]);
 });
 
-it('stores no guess, and brings a confirmed change to the stored feed that is not open yet', async () => {
-  const server = backEnd();
+it('stores only confirmed changes, also in a stored feed that is not open yet', async () => {
+  const server = pendingRequests();
   const feed = (source: OpinionRecord) => listOf(page([opinionOf(2, { shared_opinion_data: source })])) as FeedSnapshot;
   queryClient.setQueryData(home, feed(opinionOf(1)));
   storage.viralsOpinionsCache.set(feed(opinionOf(1)));
@@ -314,8 +317,8 @@ it('stores no guess, and brings a confirmed change to the stored feed that is no
   expect(storage.viralsOpinionsCache.get()).toEqual(feed(reacted(1, 71)));
 });
 
-it('shows the guess in a list that is filled meanwhile, and leaves a failed list failed', async () => {
-  const server = backEnd();
+it('shows a pending change in a list that is loaded meanwhile, and keeps the error of a failed list', async () => {
+  const server = pendingRequests();
   const rows = [opinionOf(1)];
   queryClient.setQueryData(['failed'], rows);
   await queryClient.prefetchQuery({ queryKey: ['failed'], queryFn: () => Promise.reject(new Error()), retry: false });
@@ -328,8 +331,8 @@ it('shows the guess in a list that is filled meanwhile, and leaves a failed list
   expect(queryClient.getQueryState(['failed'])).toMatchObject({ status: 'error', data: [{ soutiens_count: 6 }] });
 });
 
-it('says nothing of a failure that a later tap has overtaken', async () => {
-  const server = backEnd();
+it("doesn't report a failure if a later tap has replaced the change", async () => {
+  const server = pendingRequests();
   const onFailure = jest.fn();
   const opinion = opinionOf(1);
   queryClient.setQueryData(home, listOf(page([opinion])));
@@ -344,8 +347,8 @@ it('says nothing of a failure that a later tap has overtaken', async () => {
   expect(onFailure).not.toHaveBeenCalled();
 });
 
-it('finds a comment under its opinion, among the replies and as the latest one of a card', async () => {
-  const server = backEnd();
+it('changes a comment in the comments of its opinion, among the replies and on the card', async () => {
+  const server = pendingRequests();
   const comment = { com_id: 4, votes_count: 0, subcomments: [] } as unknown as CommentRecord;
   queryClient.setQueryData(opinionKeys.comments(1), listOf(page([{ com_id: 3, subcomments: [comment] }])));
   queryClient.setQueryData(home, listOf(page([opinionOf(1, { last_comment: comment })])));
@@ -363,19 +366,19 @@ it('finds a comment under its opinion, among the replies and as the latest one o
   expect(queryClient.getQueryData(home)).toMatchObject({ pages: [{ data: [{ last_comment: { votes_count: 1 } }] }] });
 });
 
-describe('a list that is loaded meanwhile', () => {
-  let loads: BackEnd;
+describe('a list that is loading while a record changes', () => {
+  let loads: Requests;
   let observer: { refetch: () => Promise<unknown>; fetchNextPage: () => Promise<unknown> };
   let leave: () => void;
   const first = opinionOf(1);
 
   beforeEach(() => {
-    loads = backEnd();
+    loads = pendingRequests();
     queryClient.setQueryData(home, listOf(page([first], 2)));
     const feed = new InfiniteQueryObserver(queryClient, {
       queryKey: home,
       queryFn: ({ pageParam, signal }) => {
-        void signal; // Read: a screen that closes calls its load off.
+        void signal; // React Query aborts a load on unmount only if the load has read its signal
         return loads.request(`page ${pageParam as number}`) as Promise<PageResult<OpinionRecord>>;
       },
       ...pagingOptions,
@@ -388,10 +391,10 @@ describe('a list that is loaded meanwhile', () => {
   afterEach(() => leave());
 
   it.each([
-    ['older than the tap', opinionOf(1, { soutiens_count: 7 }), 'LIKE 8', '- 7'],
-    ['newer than the tap', reacted(1, 71), 'LIKE 6', 'LIKE 6'],
-  ])('goes on showing the guess over an answer %s', async (_, loaded, during, afterFailure) => {
-    const server = backEnd();
+    ['that is older than the tap', opinionOf(1, { soutiens_count: 7 }), 'LIKE 8', '- 7'],
+    ['that is newer than the tap', reacted(1, 71), 'LIKE 6', 'LIKE 6'],
+  ])('continues to show the pending change after a load %s', async (_, loaded, during, afterFailure) => {
+    const server = pendingRequests();
     void observer.refetch();
     const over = react(server, first, 'LIKE');
     loads.requests[0]!.answer(page([loaded]));
@@ -403,8 +406,8 @@ describe('a list that is loaded meanwhile', () => {
     expect(shown()).toEqual([afterFailure]);
   });
 
-  it('does not lose a confirmed change to an answer that was asked for before', async () => {
-    const server = backEnd();
+  it('keeps a confirmed change when an earlier load ends', async () => {
+    const server = pendingRequests();
     void observer.refetch();
     const over = react(server, first, 'LIKE');
     await settle();
@@ -414,15 +417,15 @@ describe('a list that is loaded meanwhile', () => {
     await settle();
     expect(shown()).toEqual(['LIKE 6']);
 
-    // The next load was asked for afterwards: it is right, whatever it says.
+    // The next load began after the change, so its result counts.
     void observer.refetch();
     loads.requests[1]!.answer(page([opinionOf(1, { soutiens_count: 9 })]));
     await settle();
     expect(shown()).toEqual(['- 9']);
   });
 
-  it.each(['before', 'after'])('keeps the change when a further page comes %s the confirmation', async (when) => {
-    const server = backEnd();
+  it.each(['before', 'after'])('keeps the change when the next page arrives %s the confirmation', async (when) => {
+    const server = pendingRequests();
     void observer.fetchNextPage();
     const over = react(server, first, 'LIKE');
     const confirm = async () => {
@@ -438,8 +441,8 @@ describe('a list that is loaded meanwhile', () => {
     expect(shown()).toEqual(['LIKE 6', 'LIKE 6', '- 5']);
   });
 
-  it('takes a failed change back although a further page was asked for while it was shown', async () => {
-    const server = backEnd();
+  it('undoes a failed change although the next page was requested while it was pending', async () => {
+    const server = pendingRequests();
     const over = react(server, first, 'LIKE');
     void observer.fetchNextPage();
     await settle();
@@ -450,7 +453,7 @@ describe('a list that is loaded meanwhile', () => {
     expect(shown()).toEqual(['- 5', '- 5']);
   });
 
-  it('keeps what else has changed while a further page was loaded', async () => {
+  it('keeps other edits made while the next page was loading', async () => {
     void observer.fetchNextPage();
     updateCommentListFrom(queryClient, 'Home', 1, { comment: { com_id: 4 } as CommentRecord });
     loads.requests[0]!.answer(page([opinionOf(2)]));
@@ -461,8 +464,8 @@ describe('a list that is loaded meanwhile', () => {
     });
   });
 
-  it('keeps the change when the screen closes before its list has come', async () => {
-    const server = backEnd();
+  it('keeps the change when the screen unmounts before its list is loaded', async () => {
+    const server = pendingRequests();
     void observer.refetch();
     const over = react(server, first, 'LIKE');
     leave();
@@ -473,8 +476,8 @@ describe('a list that is loaded meanwhile', () => {
     expect(shown()).toEqual(['LIKE 6']);
   });
 
-  it('takes back the guess alone when the list has moved and the record has got a comment', async () => {
-    const server = backEnd();
+  it('undoes only the failed change when the list has moved and the record has got a comment', async () => {
+    const server = pendingRequests();
     const over = react(server, first, 'LIKE');
     const list = queryClient.getQueryData<ReturnType<typeof listOf>>(home)!;
     queryClient.setQueryData(home, listOf(page([opinionOf(5), ...list.pages[0]!.data])));
@@ -490,13 +493,13 @@ describe('a list that is loaded meanwhile', () => {
   });
 });
 
-it('ends with the session: nothing more is sent, and the next one sees no guess', async () => {
-  const server = backEnd();
+it('sends nothing more after sign-out, and the next session shows no pending change', async () => {
+  const server = pendingRequests();
   const onFailure = jest.fn();
   const opinion = opinionOf(1);
   queryClient.setQueryData(home, listOf(page([opinion])));
   const taps = [react(server, opinion, 'LIKE', onFailure), react(server, opinion, null, onFailure)];
-  await settle(); // the first has left
+  await settle(); // the first request is sent
   session.dispatch({ type: 'SIGN_OUT' });
   clearCache();
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'next' });
@@ -510,9 +513,9 @@ it('ends with the session: nothing more is sent, and the next one sees no guess'
   expect(onFailure).not.toHaveBeenCalled();
 });
 
-it('keeps the changes of two updaters for the same record apart, and sends one at a time', async () => {
+it('reloads with the updater that made the change when two updaters change the same record', async () => {
   type Agora = { ago_id: number; membership?: string; isStarred?: boolean };
-  const server = backEnd();
+  const server = pendingRequests();
   /** Each updater loads only its own field. */
   const updaterOf = (field: keyof Agora) =>
     createOptimisticUpdater<Agora>({

@@ -13,14 +13,14 @@ import { type Fields, findRecord, NESTED_RECORDS, type RecordMatcher } from './r
 // - A record is rendered as the server's data plus its pending changes (`optimisticRecords.ts`).
 // - Changes to one record are sent one at a time.
 // - After a change was sent, the record is stale. It is reloaded, unless the answer contains it.
-// - `onFailure` is called only if the reloaded record lacks the change, or can't be loaded.
+// - An error is shown only if the change really isn't there. If that is uncertain, the record is reloaded first.
 // - If the reload fails, the next change is sent only if it doesn't depend on the record, or if all earlier changes
 //   succeeded.
 
 export type OptimisticChange<Row> = {
   /**
-   * Changes with the same key replace each other: of three quick taps on "like", the first and the last are sent. Without
-   * a key every change is sent, such as each of several gifts.
+   * Changes with the same key replace each other: while a "like" is being sent, only the last of all further taps waits
+   * to be sent. Without a key every change is sent.
    */
   dedupeKey?: string;
   /**

@@ -8,7 +8,7 @@ const feed = opinionKeys.list('Recent');
 
 beforeEach(clearCache);
 
-it('puts an answer into every list, and a thinner one takes nothing away', () => {
+it('merges an answer into every list, and keeps the fields that the answer lacks', () => {
   const share = { ...row, user: { user_id: 7 }, shared_opinion_data: other, sond_views: 4 };
   const keys = [feed, bookmarkKeys.bookmarks(7), ['last-opinions-home']];
   keys.forEach((key) => queryClient.setQueryData(key, { opinions: [share] }));
@@ -16,7 +16,7 @@ it('puts an answer into every list, and a thinner one takes nothing away', () =>
   keys.forEach((key) => expect(queryClient.getQueryData(key)).toEqual({ opinions: [{ ...share, votes_count: 9 }] }));
 });
 
-test('a new title stands in the agora itself, on its opinions, and on those inside re-shares', () => {
+test('a new agora title shows in the agora, on its opinions and in re-shares of them', () => {
   const named = (ago_title: string) => {
     const agora = { ago_id: 4, ago_title };
     const within = { sond_id: 1, agora };

@@ -7,13 +7,15 @@ import type { PageCategory } from '../records/pages';
 import type { GiftType } from '../records/wallet';
 import { storage } from '../storage/storage';
 import type { Stored } from '../storage/stored';
+import { persistedListKey } from './keys';
 import { persistedQuery, RESTORED_FROM_DISK, untilLoaded } from './persistedQuery';
-import { keptKey } from './keys';
 import { queryClient } from './queryClient';
 
-function listAt<Row>(path: string, place: Stored<Row[]>) {
+// Lists that rarely change. They are loaded once per session, and also available offline.
+
+function persistedList<Row>(path: string, stored: Stored<Row[]>) {
   return queryOptions({
-    ...persistedQuery(keptKey(path), place),
+    ...persistedQuery(persistedListKey(path), stored),
     async queryFn({ signal }) {
       const answer = await call<Row[] | { data: Row[] }>(path, { signal, withoutSuccessFlag: true });
       return validRows('data' in answer ? answer.data : answer);
@@ -22,16 +24,19 @@ function listAt<Row>(path: string, place: Stored<Row[]>) {
   });
 }
 
-export const giftTypes = listAt<GiftType>('api/types_recompenses', storage.giftsPrice);
-export const durations = listAt<OpinionDuration>('api/opinions/durees', storage.opinionDuration);
-export const countries = listAt<Country>('api/ip-countries', storage.countryList);
-export const pageCategories = { ...listAt<PageCategory>('api/page_categories', storage.categoriesPage), staleTime: 0 };
+export const giftTypes = persistedList<GiftType>('api/types_recompenses', storage.giftsPrice);
+export const durations = persistedList<OpinionDuration>('api/opinions/durees', storage.opinionDuration);
+export const countries = persistedList<Country>('api/ip-countries', storage.countryList);
+export const pageCategories = {
+  ...persistedList<PageCategory>('api/page_categories', storage.categoriesPage),
+  staleTime: 0,
+};
 
 /**
- * The rows of such a list. Whoever shows it asks again for what could not be loaded at the start. Where nothing was kept,
- * `missing` tells what to show in its place: an empty list would say that there is nothing.
+ * The rows of such a list. If it was never loaded, `missing` contains the props for a loading or retry message: an empty
+ * list would look as if there were no rows.
  */
-export function usePersistedList<Row>(list: ReturnType<typeof listAt<Row>>) {
+export function usePersistedList<Row>(list: ReturnType<typeof persistedList<Row>>) {
   const { data: rows = [], dataUpdatedAt, isFetching, refetch } = useQuery(list, queryClient);
   const isMissing = rows.length === 0 && dataUpdatedAt === RESTORED_FROM_DISK;
   return { rows, missing: isMissing && { hasFailed: !isFetching, onRetry: () => void refetch() } };

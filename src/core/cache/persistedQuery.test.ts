@@ -16,7 +16,7 @@ const shown = () => queryClient.getQueryData(number.queryKey);
 
 beforeEach(() => signIn('a'));
 
-it('is there at the next start, whoever changed it, and stays when it can’t be loaded', async () => {
+it('restores an edited value at the next start, and keeps it when the reload fails', async () => {
   queryClient.setQueryData(number.queryKey, 3);
   await jest.advanceTimersByTimeAsync(5000);
   clearCache();
@@ -29,14 +29,14 @@ it('is there at the next start, whoever changed it, and stays when it can’t be
   stop();
 });
 
-it('is written at once when the app is left', () => {
+it('writes at once when the app goes to the background', () => {
   queryClient.setQueryData(number.queryKey, 5);
   expect(storage.mutedNumber.get()).toBeUndefined();
   leaveApp();
   expect(storage.mutedNumber.get()).toBe(5);
 });
 
-it('reaches no other account, neither by a change just before the switch nor by a load under way', async () => {
+it('stores nothing for the next account, neither an edit just before the switch nor a running load', async () => {
   let answer = (_: number) => {};
   load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   void queryClient.prefetchQuery(number);

@@ -1,12 +1,12 @@
-import { hitFullTimeout, isPermanent } from '../api/ApiFailure';
 import { type InfiniteData, type Query, QueryClient } from '@tanstack/react-query';
+import { hitFullTimeout, isPermanent } from '../api/ApiFailure';
 
-/** What the back end last said, in memory. Nothing is dropped by age; the end of a session empties it. */
+/** The cache of all server data. Entries don't expire; the cache is cleared when the session ends. */
 export const queryClient = new QueryClient({
   defaultOptions: {
     queries: {
       gcTime: Infinity,
-      // A request that can't leave the phone fails like any other: otherwise the screen would wait without a word.
+      // Offline requests fail instead of being paused: the screen shows an error, not an endless spinner.
       networkMode: 'always',
       retry: (failures, failure) => failures < 3 && !isPermanent(failure) && !hitFullTimeout(failure),
       refetchOnWindowFocus: false,
@@ -19,21 +19,21 @@ export function clearCache(): void {
   queryClient.clear();
 }
 
-const latest = new WeakMap<Query, InfiniteData<unknown>>();
+const newestData = new WeakMap<Query, InfiniteData<unknown>>();
 
 /**
- * The library puts a further page behind the earlier ones as they stood when it was asked for. Whatever has changed in
- * them since, such as a new comment on an opinion, would be lost: so they are put back.
+ * When `fetchNextPage` ends, React Query restores the earlier pages as they were when it began. Edits made meanwhile, such as
+ * a new comment, would be lost. So this puts the edited pages back.
  */
 queryClient.getQueryCache().subscribe((event) => {
   if (event.type !== 'updated' || !event.query.state.data?.pages) return;
   const { query, action } = event;
   const data = query.state.data as InfiniteData<unknown>;
-  const earlier = latest.get(query)?.pages;
-  latest.set(query, data);
+  const edited = newestData.get(query)?.pages;
+  newestData.set(query, data);
 
-  const isFurtherPage = action.type === 'success' && !action.manual && query.state.fetchMeta?.fetchMore;
-  if (isFurtherPage && earlier?.some((page, index) => page !== data.pages[index])) {
-    query.setState({ data: { ...data, pages: [...earlier, ...data.pages.slice(earlier.length)] } });
+  const isNextPage = action.type === 'success' && !action.manual && query.state.fetchMeta?.fetchMore;
+  if (isNextPage && edited?.some((page, index) => page !== data.pages[index])) {
+    query.setState({ data: { ...data, pages: [...edited, ...data.pages.slice(edited.length)] } });
   }
 });

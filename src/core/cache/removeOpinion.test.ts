@@ -22,7 +22,7 @@ beforeEach(() => {
 });
 afterEach(clearCache);
 
-test('a deleted opinion leaves lists, snapshots and re-shares', () => {
+test('a deleted opinion is removed from lists, stored feeds and re-shares', () => {
   removeDeletedOpinion(1);
   const emptied = { sond_id: 2, shared_opinion_data: null, can_user_view_shared_opinion: 0 };
   expect(queryClient.getQueryData(home)).toEqual(listOf(emptied));
@@ -32,7 +32,7 @@ test('a deleted opinion leaves lists, snapshots and re-shares', () => {
   expect(storage.viralsOpinionsCache.get()).toEqual(listOf());
 });
 
-test('a hidden one stays, marked, where it can be shown again', () => {
+test('a hidden opinion stays, marked as hidden, where the user can show it again', () => {
   queryClient.setQueryData(bookmarkKeys.bookmarks(3), listOf(opinion));
   removeHiddenOpinion(opinion);
   const marked = { ...opinion, user_sond_muted: 1 };
@@ -46,9 +46,9 @@ test('a hidden one stays, marked, where it can be shown again', () => {
 test.each([
   ['muted', false, reshare],
   ['blocked', true, { ...reshare, shared_opinion_data: null, can_user_view_shared_opinion: 0 }],
-])('what a %s author has published leaves the feeds, and stays on the profile', (_, isBlocked, left) => {
+])('the opinions of a %s author are removed from the feeds, but not from the profile', (_, isBlocked, expected) => {
   removeOpinionsOf(9, isBlocked);
-  expect(queryClient.getQueryData(home)).toEqual(listOf(left));
+  expect(queryClient.getQueryData(home)).toEqual(listOf(expected));
   expect(queryClient.getQueryData(boosted)).toEqual([]);
   expect(queryClient.getQueryData(profile)).toEqual(listOf(opinion));
   expect(storage.viralsOpinionsCache.get()).toEqual(listOf());

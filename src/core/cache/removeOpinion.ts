@@ -12,59 +12,62 @@ const withoutSource: Rewrite = (reshare) => ({
   can_user_view_shared_opinion: 0,
 });
 
-const asItIs: Rewrite = (reshare) => reshare;
+const unchanged: Rewrite = (reshare) => reshare;
 
-/** Takes opinions out of every list. The entries under `reloaded` keep them until the back end has answered. */
-function takeOut(
+/**
+ * Removes opinions from all cached lists. Re-shares of them stay, changed by `rewriteReshare`. The queries in `reloaded` may
+ * still contain the opinions, so those are reloaded instead.
+ */
+function removeFromLists(
   field: 'sond_id' | 'sond_user',
   value: number,
-  ofReshare: Rewrite,
+  rewriteReshare: Rewrite,
   reloaded: QueryKey[],
   predicate?: (query: Query) => boolean,
 ) {
-  const isOut = (record: Fields | null) => record?.[field] === value;
-  const isMeant = (record: Fields) => isOut(record) || isOut(record.shared_opinion_data as Fields | null);
-  const rewrite: Rewrite = (record) => (isOut(record) ? null : ofReshare(record));
+  const isRemoved = (record: Fields | null) => record?.[field] === value;
+  const matches = (record: Fields) => isRemoved(record) || isRemoved(record.shared_opinion_data as Fields | null);
+  const rewrite: Rewrite = (record) => (isRemoved(record) ? null : rewriteReshare(record));
 
   const cache = queryClient.getQueryCache();
-  const spared = reloaded.flatMap((queryKey) => cache.findAll({ queryKey }));
-  for (const query of cache.getAll()) if (!spared.includes(query)) rewriteRecords(query, isMeant, rewrite);
-  rewriteSnapshots(isMeant, rewrite);
+  const reloadedQueries = reloaded.flatMap((queryKey) => cache.findAll({ queryKey }));
+  for (const query of cache.getAll()) if (!reloadedQueries.includes(query)) rewriteRecords(query, matches, rewrite);
+  rewriteSnapshots(matches, rewrite);
   for (const queryKey of reloaded) void queryClient.invalidateQueries({ queryKey, predicate });
 }
 
-/** What is loading, or has failed by it, hears from the back end by itself: it may be what has told us. */
-const hasNotHeard = ({ state }: Query) => state.fetchStatus === 'idle' && !isGoneOrForbidden(state.error);
+/** Skips queries that are loading or have just got "not found". One of them may have called us. */
+const needsReload = ({ state }: Query) => state.fetchStatus === 'idle' && !isGoneOrForbidden(state.error);
 
-/** Its re-shares stay, without their source. An open detail hears from the back end that it is gone. */
+/** Its re-shares stay, without the source. An open detail screen reloads, and shows that the opinion was deleted. */
 export function removeDeletedOpinion(sond_id: number): void {
-  const shown = [opinionKeys.detail(sond_id), opinionKeys.edited(sond_id)];
-  queryClient.removeQueries({ queryKey: shown[0], type: 'inactive', fetchStatus: 'idle' });
-  takeOut('sond_id', sond_id, withoutSource, shown, hasNotHeard);
+  const details = [opinionKeys.detail(sond_id), opinionKeys.edited(sond_id)];
+  queryClient.removeQueries({ queryKey: details[0], type: 'inactive', fetchStatus: 'idle' });
+  removeFromLists('sond_id', sond_id, withoutSource, details, needsReload);
 }
 
-/** It stays inside re-shares, among the favourites and on its author's profile, where it can be shown again. */
+/** It stays in re-shares, in the bookmarks and on its author's profile, where the user can show it again. */
 export function removeHiddenOpinion({ sond_id, sond_user }: Pick<OpinionRecord, 'sond_id' | 'sond_user'>): void {
   patchOpinion({ sond_id, user_sond_muted: 1 });
-  takeOut('sond_id', sond_id, asItIs, [
+  removeFromLists('sond_id', sond_id, unchanged, [
     opinionKeys.detail(sond_id),
     bookmarkKeys.all,
     profileKeys.opinionProfile(sond_user),
   ]);
 }
 
-/** Of whoever was muted or blocked. The back end tells which of them are left where that user's own are shown. */
+/** Removes the opinions of a muted or blocked user. That user's profile reloads: the server decides what it shows. */
 export function removeOpinionsOf(user_id: number, isBlocked: boolean): void {
-  takeOut('sond_user', user_id, isBlocked ? withoutSource : asItIs, [
+  removeFromLists('sond_user', user_id, isBlocked ? withoutSource : unchanged, [
     opinionKeys.details(),
     bookmarkKeys.all,
     profileKeys.opinionProfile(user_id),
   ]);
 }
 
-/** Takes a comment out wherever it stands; the comment that it answered has a reply less. */
+/** Removes a comment from all lists, and from the replies of its parent comment. */
 export function removeDeletedComment({ com_id, com_parent }: CommentRecord) {
-  const isMeant = (record: Fields) => 'com_sond' in record && [com_id, com_parent].includes(record.com_id as number);
+  const matches = (record: Fields) => 'com_sond' in record && [com_id, com_parent].includes(record.com_id as number);
   function rewrite(record: Fields) {
     if (record.com_id === com_id) return null;
     const { subcomments, subcomments_count } = record as CommentRecord;
@@ -75,5 +78,5 @@ export function removeDeletedComment({ com_id, com_parent }: CommentRecord) {
       subcomments_count: Math.max(0, subcomments_count - 1),
     };
   }
-  rewriteEverywhere(isMeant, rewrite);
+  rewriteEverywhere(matches, rewrite);
 }

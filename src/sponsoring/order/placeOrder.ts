@@ -35,7 +35,7 @@ async function isSponsored(sond_id: number): Promise<boolean> {
 export function useSponsoringStatus(sond_id: number) {
   const isOrdering = useIsOrdering();
   const { data, isError, isFetching, refetch } = useQuery({
-    queryKey: sponsoringKeys.standing(sond_id),
+    queryKey: sponsoringKeys.status(sond_id),
     queryFn: async () => (await Promise.all([isSponsored(sond_id), getUserBalance()]))[0],
     enabled: !isOrdering,
     retry: false,

@@ -22,7 +22,7 @@ export function StorySearch() {
   const leave = useLeaveScreen();
   const move = useLatest(useAppNavigation());
   const { data, error, isFetching, refetch } = useQuery({
-    queryKey: storyKeys.one(story_id),
+    queryKey: storyKeys.detail(story_id),
     queryFn: story_id ? () => fetchStory(story_id) : skipToken,
     gcTime: 0, // at the next time its day may be over
   });
