@@ -8,6 +8,7 @@ import { mediaFile } from './mediaFile';
 import { stripLocation } from './locationMetadata';
 import { dedupeInFlight } from '@/async/dedupeInFlight';
 import { toFileUri } from './toFileUri';
+import { usedCopies } from './usedCopies';
 
 /** The only way to put a file into a form. None tells where it was taken. */
 export async function appendFile(
@@ -75,14 +76,11 @@ export async function openFile(uri: string, knownAs?: string): Promise<void> {
 export const COPIES = 'media';
 const copies = () => new Directory(Paths.cache, COPIES);
 
-/** Names of their folders, from the first time that this run has asked for them. */
-export const copiesInUse = new Set<string>();
-
 /** Every address has a folder of its own, so that two files of one name never pass for each other. */
 async function placeOf(address: string, name = copyName(address)): Promise<{ file: File; part: File } | null> {
   if (!name) return null;
   const folder = await digestStringAsync(CryptoDigestAlgorithm.SHA256, address);
-  copiesInUse.add(folder);
+  usedCopies.add(folder);
   // As one address: the library leaves signs in a name, such as "[", of which Android makes no file.
   const file = new File(`${new Directory(copies(), folder).uri}/${encodeURIComponent(name)}`);
   return { file, part: new File(copies(), `${folder}.part`) };

@@ -34,6 +34,14 @@ const left = () =>
     .map(({ name }) => name)
     .sort();
 
+/** A run of the app that opens a copy, as another run finds it noted. */
+function use(folder: string) {
+  jest.isolateModules(() => {
+    jest.doMock('./keyValueStore', () => ({ asideStore }));
+    jest.requireActual<typeof import('./usedCopies')>('./usedCopies').usedCopies.add(folder);
+  });
+}
+
 afterAll(() => fs.rmSync(new URL('..', cache), { recursive: true }));
 
 test('what was picked or loaded goes after a week, but nothing that a stored value names, or that is new', async () => {
@@ -57,4 +65,16 @@ test('what was picked or loaded goes after a week, but nothing that a stored val
   expect(left()).toEqual(['ExponentAsset-1.ttf', 'data', 'new.jpg', 'shared.jpg', 'unsent.jpg', 'Été #2.jpg']);
   await start(16);
   expect(left()).not.toContain('new.jpg');
+});
+
+test('a downloaded copy stays as long as it is used every week', async () => {
+  await start(100);
+  leave(100, 'media/daily/CV.pdf', 'media/forgotten/note.m4a');
+  await start(107);
+  use('daily');
+  await start(114);
+  expect(left()).toEqual(expect.arrayContaining(['CV.pdf']));
+  expect(left()).not.toContain('note.m4a');
+  await start(121);
+  expect(left()).not.toContain('CV.pdf');
 });

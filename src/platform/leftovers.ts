@@ -1,10 +1,11 @@
 import { Directory, File, Paths } from 'expo-file-system';
 
 import { device } from './device';
-import { COPIES, copiesInUse } from './files';
+import { COPIES } from './files';
 import { asideStore } from './keyValueStore';
 import { whenIdle } from './locationMetadata';
 import { findStored } from './unsentFiles';
+import { usedCopies } from './usedCopies';
 
 /**
  * Where the libraries leave what they pick, record, film and make smaller. The last one holds more than that: an iPhone's
@@ -52,7 +53,7 @@ export async function sweepLeftovers(): Promise<void> {
       const name = decodeURIComponent(uri.replace(/\/$/, '').split('/').at(-1)!);
       const place = `${folder}/${name}`;
       if (FONT.test(name)) continue;
-      if (!old.has(place) || copiesInUse.has(name) || isStored(name)) {
+      if (!old.has(place) || usedCopies.has(name) || isStored(name)) {
         left.push(place);
         continue;
       }
@@ -65,5 +66,6 @@ export async function sweepLeftovers(): Promise<void> {
       await whenIdle(); // not before: they may begin to use it
     }
   }
+  usedCopies.clear();
   asideStore.set(KEY, JSON.stringify({ at: Date.now(), places: left } satisfies Seen));
 }

@@ -1,0 +1,23 @@
+import { asideStore } from './keyValueStore';
+
+// Phones don't reliably record when a file was last read. So the app itself remembers which copies of remote files it has
+// used since the last cleanup of the cache (`leftovers.ts`), across restarts.
+
+const KEY = 'used-copies';
+
+let folders: Set<string> | undefined;
+const all = () => (folders ??= new Set(JSON.parse(asideStore.text(KEY) ?? '[]') as string[]));
+
+export const usedCopies = {
+  has: (folder: string) => all().has(folder),
+  /** Rows call this on each render: only the first use since the last cleanup is written. */
+  add(folder: string): void {
+    if (all().has(folder)) return;
+    all().add(folder);
+    asideStore.set(KEY, JSON.stringify([...all()]));
+  },
+  clear(): void {
+    all().clear();
+    asideStore.delete(KEY);
+  },
+};
