@@ -14,7 +14,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
 import { ModalAttachment } from './ModalAttachment';
 import { ModalText } from './ModalText';
-import { type ArrivedMedia, createDraft, createStory, draftWithMedia, isEmptyStory } from './storyDraft';
+import { type ArrivedMedia, createDraft, createStory, draftWithMedia, isEmptyStory, returnWords } from './storyDraft';
 
 /** The four ways to begin a story, and the editors that finish it. */
 export function StoryMaker() {
@@ -87,7 +87,10 @@ export function StoryMaker() {
         <ModalAttachment
           visible={isFocused && !open}
           draft={shown.draft}
-          onToggleModal={endShown}
+          onToggleModal={() => {
+            returnWords(shown, draft);
+            endShown();
+          }}
           onBack={() => leave(shown)}
           onCreate={() => {
             createStory(shown.draft);

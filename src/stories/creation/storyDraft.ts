@@ -33,6 +33,11 @@ export function draftWithMedia(
   return createStore<StoryDraft>(() => ({ text: staysThere ? '' : text, background, attachment }));
 }
 
+/** Gives back the words that the text story handed over as a caption, when that picture or video is thrown away. */
+export function returnWords({ draft }: ArrivedMedia, written: StoreApi<StoryDraft>): void {
+  if (isEmptyStory(written.getState())) written.setState({ text: draft.getInitialState().text });
+}
+
 export const isEmptyStory = ({ text, attachment }: StoryDraft) => !attachment && text.trim() === '';
 
 /** Begins the next story, in the same colour. A second press finds nothing to publish. */
