@@ -121,9 +121,10 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
     });
 }
 
-export const shareOpinion = (share: SharePayload) => sendShare(newUnsent('share', share));
+export const shareOpinion = (share: SharePayload, onPublished?: () => void) =>
+  sendShare(newUnsent('share', share), onPublished);
 
-export async function sendShare(item: Unsent<SharePayload>): Promise<void> {
+export async function sendShare(item: Unsent<SharePayload>, onPublished?: () => void): Promise<void> {
   const { opinion, sond_caption, sond_group } = item.what;
   const outcome = await opinionOutbox.run(item, {
     ...opinionLookup(sond_caption, { ago_id: sond_group, isShare: true }),
@@ -134,6 +135,7 @@ export async function sendShare(item: Unsent<SharePayload>): Promise<void> {
   });
   if (outcome.how === 'dropped') return;
   if (outcome.how === 'sent') {
+    onPublished?.();
     refreshCounts(session.state().user.user_id, sond_group);
     showPublished(inLanguage('Votre opinion a été partagé.', 'Your opinion has been shared.'));
   } else if (outcome.how === 'failed') {
@@ -141,7 +143,7 @@ export async function sendShare(item: Unsent<SharePayload>): Promise<void> {
       offerRetry(item, {
         ...outcome,
         message: publishFailedText(),
-        send: sendShare,
+        send: (retried) => sendShare(retried, onPublished),
         tellGone: () => tellGone(sond_caption),
       });
     else {

@@ -50,7 +50,7 @@ function Page({ opinion, onClose }: Props) {
   const user = useSession((state) => state.user);
   const { shared_opinion_data: shared } = opinion;
   const source = shared && isOpinion(shared) ? shared : opinion;
-  const [draft, change] = useShareDraft(source.sond_id);
+  const { draft, change, clearPublished } = useShareDraft(source.sond_id);
   const [lacksCaption, setLacksCaption] = useState(false);
   const isHandedOver = useRef(false);
 
@@ -58,7 +58,7 @@ function Page({ opinion, onClose }: Props) {
     setLacksCaption(!draft.sond_caption);
     if (!draft.sond_caption || isHandedOver.current) return;
     isHandedOver.current = true;
-    void shareOpinion({ ...draft, opinion: source, sond_group: opinion.sond_group || 0 });
+    void shareOpinion({ ...draft, opinion: source, sond_group: opinion.sond_group || 0 }, () => clearPublished(draft));
     onClose();
   }
 

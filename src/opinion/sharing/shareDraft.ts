@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import { useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
 import { perSession } from '@/core/session/perSession';
 import type { MediaFile } from '@/platform/mediaFile';
 import type { SharePayload } from '@/publishing/payloads';
@@ -12,18 +14,20 @@ export const hasRoomFor = (kind: MediaFile['kind'], attachments: MediaFile[]) =>
   attachments.length < MOST_ATTACHMENTS && !(kind === 'audio' && attachments.some((file) => file.kind === 'audio'));
 
 const EMPTY: ShareDraft = { sond_caption: '', sond_diffusion: 0, attachments: [] };
-const drafts = perSession(() => new Map<number, ShareDraft>());
+const drafts = perSession(() => createStore<Record<number, ShareDraft>>(() => ({})));
 
-/** What is written about an opinion outlasts the page: after a closing or a failure it is there again. */
+/** The draft of a share, by the id of the shared opinion. It is kept until it is published, or the session ends. */
 export function useShareDraft(sond_id: number) {
-  const [kept] = useState(drafts);
-  const [draft, setDraft] = useState(() => kept.get(sond_id) ?? EMPTY);
+  const [store] = useState(drafts);
+  const draft = useStore(store, (all) => all[sond_id] ?? EMPTY);
 
   function change(changed: (draft: ShareDraft) => Partial<ShareDraft>) {
-    const before = kept.get(sond_id) ?? EMPTY;
-    const after = { ...before, ...changed(before) };
-    kept.set(sond_id, after);
-    setDraft(after);
+    const before = store.getState()[sond_id] ?? EMPTY;
+    store.setState({ [sond_id]: { ...before, ...changed(before) } });
   }
-  return [draft, change] as const;
+  /** Empties the draft, unless the user has changed it since it was sent. */
+  function clearPublished(published: ShareDraft) {
+    if (store.getState()[sond_id] === published) store.setState({ [sond_id]: EMPTY });
+  }
+  return { draft, change, clearPublished };
 }
