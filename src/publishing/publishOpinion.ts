@@ -1,4 +1,4 @@
-import { isRefused } from '@/core/api/ApiFailure';
+import { isAborted, isRefused } from '@/core/api/ApiFailure';
 import { gone, withGoneCheck } from '@/core/api/goneCheck';
 import { myAgoras } from '@/core/cache/myAgoras';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
@@ -11,6 +11,7 @@ import { inLanguage, text } from '@/i18n/i18n';
 import { device } from '@/platform/device';
 import { showAlert } from '@/platform/dialogs';
 import { postOpinion, postShare } from './api';
+import { hasText } from './draftText';
 import { opinionLookup } from './publishedLookup';
 import { offerRetry } from './offerRetry';
 import { captionAsSent, creationForm, type Sender, shareForm } from './opinionForms';
@@ -80,8 +81,7 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
   const written = () => origin && draftAt(origin.place);
   const holdsIt = (draft = written()) => draft?.get()?.sond_caption === sond_caption;
   // Without words, a draft that an earlier run has left holds nothing.
-  const isFree = (draft?: SavedDraft) =>
-    !draft || (isOfferedAgain && ![draft.sond_caption, ...Object.values(draft.choices)].some(Boolean));
+  const isFree = (draft?: SavedDraft) => !draft || (isOfferedAgain && !hasText(draft));
   function giveBack() {
     if (first?.key !== written()?.key && holdsIt(first)) first?.set(null); // its user has left the agora since
     // No further try is offered there: its files would lie nowhere else.
@@ -107,7 +107,8 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
   giveBack();
   if (outcome.how === 'failed')
     offerRetry(item, {
-      ...outcome,
+      // An opinion that failed before a restart isn't sent again, so its failure can't name the agora.
+      failure: isOfferedAgain && hasLeft(sond_group) && isAborted(outcome.failure) ? gone() : outcome.failure,
       message: publishFailedText(),
       send: sendOpinion,
       tellGone: hasLeft(sond_group) ? () => tellNoAgora(sond_caption, holdsIt()) : undefined,

@@ -10,6 +10,8 @@ export type SavedDraft = {
   sond_caption: string;
   audienceChoice: 'Public' | 'Private' | 'Agora';
   selectedAgora: Pick<AgoraRecord, 'ago_id' | 'ago_title' | 'ago_private'> | null;
+  /** As an ISO date. Null publishes at once. */
+  publishingMoment: string | null;
   pollEnabled: boolean;
   /** Its words alone. */
   choices: { [slot in `CHOICE_${1 | 2 | 3 | 4 | 5 | 6}`]?: string };

@@ -41,9 +41,9 @@ export function Schedule() {
       </Touch>
       <ScheduleSheet
         open={isOpen}
-        planned={moment}
+        planned={moment ? new Date(moment) : null}
         onClose={() => setOpen(false)}
-        onChoose={(publishingMoment) => dispatch({ type: 'set', to: { publishingMoment } })}
+        onChoose={(chosen) => dispatch({ type: 'set', to: { publishingMoment: chosen?.toISOString() ?? null } })}
       />
     </SettingRow>
   );

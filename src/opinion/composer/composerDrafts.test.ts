@@ -11,6 +11,8 @@ const foot = { ago_id: 4, ago_title: 'Foot', ago_private: 1 } as const;
 const music = { ago_id: 5, ago_title: 'Musique', ago_private: 0 } as const;
 const picture = { type: 'addMedia', file: mediaFile('file:///a.jpg') } as const;
 
+const tomorrow = new Date(Date.now() + 86_400_000).toISOString();
+
 const write = (text: string, opinion = composerDraft()) => opinion.dispatch({ type: 'caption', text });
 const captionOf = (opinion = composerDraft()) => opinion.getState().sond_caption;
 function leaves(opinion = composerDraft()) {
@@ -31,7 +33,7 @@ beforeEach(() => {
 test('each place has a draft of its own, which is for whom it was opened, also after a restart', () => {
   expect(leaves(composerDraft(foot))).toEqual(['', 1, 4]);
   write('Match', composerDraft(foot));
-  composerDraft(foot).dispatch({ type: 'set', to: { publishingMoment: new Date() } });
+  composerDraft(foot).dispatch({ type: 'set', to: { publishingMoment: tomorrow } });
   write('Mangue');
   composerDraft().dispatch({ type: 'audience', option: 'Private' });
   write('Concert', composerDraft(music));
@@ -65,7 +67,7 @@ test('called off, an opinion leaves its words and their audience there; cleared 
   expect([storage.opinionDraft('4').get(), leaves(composerDraft(foot))]).toEqual([undefined, ['', 1, 4]]);
 });
 
-test("a poll's words come back with the caption", () => {
+test('a poll comes back with its caption after a restart, and not after "Annuler"', () => {
   write('Quel fruit ?');
   composerDraft().dispatch({ type: 'set', to: { pollEnabled: true } });
   composerDraft().dispatch({ type: 'choice', slot: 'CHOICE_2', text: 'Mangue' });
@@ -73,7 +75,26 @@ test("a poll's words come back with the caption", () => {
   restart();
   expect(choices()).toEqual(['', 'Mangue', '', '', '', '']);
   composerDraft().cancel();
-  expect(choices()).toHaveLength(6);
+  expect([captionOf(), choices()]).toEqual(['Quel fruit ?', []]);
+  composerDraft().dispatch({ type: 'set', to: { pollEnabled: true } });
+  expect(choices()).toEqual(['', '', '', '', '', '']);
+});
+
+test.each([
+  ['a restart', restart],
+  ['"Annuler"', () => composerDraft().cancel()],
+])('the publishing time comes back after %s, until it has passed', (_, comeBack) => {
+  const returned = () => {
+    comeBack();
+    composerDraft().composerOpened();
+    return payloadOf(composerDraft().getState()).publishingMoment;
+  };
+  write('Mangue');
+  composerDraft().dispatch({ type: 'set', to: { publishingMoment: tomorrow } });
+  expect(returned()).toBe(tomorrow);
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.parse(tomorrow) + 1);
+  expect(returned()).toBeNull();
+  clock.mockRestore();
 });
 
 describe('"Effacer"', () => {
@@ -104,14 +125,42 @@ describe('"Effacer"', () => {
     expect(leaves(composerDraft(foot))).toEqual(['', 1, 4]);
   });
 
-  test('a picture stays, for whom it was', () => {
+  test('a picture stays, for whom it was, and its audience goes with it, unless it was chosen since', () => {
+    const remove = { type: 'removeMedia', slot: 'sond_picture' } as const;
     write('Mangue');
     composerDraft().dispatch(forBuddies);
     composerDraft().dispatch(picture);
     composerDraft().composerClosed();
     composerDraft().clear();
     expect(payloadOf(composerDraft().getState())).toMatchObject({ sond_diffusion: 1, sond_media: picture.file });
+    composerDraft().dispatch(remove);
+    expect(leaves()).toEqual(['', 0, 0]);
+
+    composerDraft().dispatch(forBuddies);
+    composerDraft().dispatch(picture);
+    composerDraft().dispatch(remove);
+    expect(leaves()).toEqual(['', 1, 0]);
   });
+
+  test('the picture of a choice is no content while the poll is off', () => {
+    write('Mangue');
+    composerDraft().dispatch(forBuddies);
+    composerDraft().dispatch({ ...picture, slot: 'CHOICE_1' });
+    composerDraft().composerClosed();
+    composerDraft().clear();
+    expect(leaves()).toEqual(['', 0, 0]);
+  });
+});
+
+test('choices count as words only while the poll is on', () => {
+  composerDraft().dispatch({ type: 'audience', option: 'Private' });
+  composerDraft().dispatch({ type: 'set', to: { pollEnabled: true } });
+  composerDraft().dispatch({ type: 'choice', slot: 'CHOICE_1', text: 'Oui' });
+  restart();
+  expect(leaves()).toEqual(['', 1, 0]);
+  composerDraft().dispatch({ type: 'set', to: { pollEnabled: false } });
+  restart();
+  expect(leaves()).toEqual(['', 0, 0]);
 });
 
 test('settings without words or files end with their composer, and with the app', () => {

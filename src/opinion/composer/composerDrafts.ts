@@ -1,3 +1,4 @@
+import { toTimestamp } from '@/core/format/dates';
 import type { DraftPlace, SavedDraft } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
@@ -5,20 +6,26 @@ import { storage } from '@/core/storage/storage';
 import { onStoredChange } from '@/core/storage/stored';
 import type { SharedIn } from '@/platform/sharedIn';
 import { keep } from '@/platform/unsentFiles';
+import { hasText } from '@/publishing/draftText';
 import { mapFiles } from '@/publishing/mapFiles';
 import { addSharedFile } from './addMedia';
-import { type ChosenAgora, type DraftAction, emptyDraft, type OpinionDraft } from './draft';
+import { type ChosenAgora, choiceSlots, type DraftAction, emptyDraft, type OpinionDraft, opinionSlots } from './draft';
 import { createDraftStore } from './draftStore';
 
 const savedPart = (draft: OpinionDraft): SavedDraft => {
-  const { sond_caption, audienceChoice, selectedAgora, pollEnabled, choices } = draft;
-  return { sond_caption, audienceChoice, selectedAgora, pollEnabled, choices };
+  const { sond_caption, audienceChoice, selectedAgora, publishingMoment, pollEnabled, choices } = draft;
+  return { sond_caption, audienceChoice, selectedAgora, publishingMoment, pollEnabled, choices };
 };
 
-/** It holds more than settings: those alone end with their composer. */
-const isBegun = ({ sond_caption, media, choices, isRecording, recordedAudio, pickedAudio }: OpinionDraft) =>
-  !!(sond_caption || isRecording || recordedAudio || pickedAudio) ||
-  [...Object.values(media), ...Object.values(choices)].some(Boolean);
+/** Whether the composer shows a file: those of a poll's choices only while the poll is switched on. */
+const hasFiles = ({ media, pollEnabled, isRecording, recordedAudio, pickedAudio }: OpinionDraft) =>
+  !!(isRecording || recordedAudio || pickedAudio) ||
+  [...opinionSlots, ...(pollEnabled ? choiceSlots : [])].some((slot) => media[slot]);
+
+/** Whether the draft has content. Settings without content are dropped when the composer closes. */
+const isBegun = (draft: OpinionDraft) => hasText(draft) || hasFiles(draft);
+
+const removesFile = ({ type }: DraftAction) => ['removeMedia', 'discardAudio', 'recordingEnded'].includes(type);
 
 /** What the user has set by an action. */
 function settingsOf(action: DraftAction): (keyof OpinionDraft)[] {
@@ -60,9 +67,17 @@ function createNewOpinion(place: DraftPlace, empty: OpinionDraft) {
   }
   const reset = () => beginAnew();
 
+  /** For content that has gone: its settings go too, but not those chosen since the composer opened. */
+  function dropOldSettings() {
+    const draft = getState();
+    const kept = Object.fromEntries([...chosen].map((setting) => [setting, draft[setting]]));
+    setState({ ...empty, media: draft.media, ...kept }, true);
+  }
+
   function dispatch(action: DraftAction) {
     settingsOf(action).forEach((setting) => chosen.add(setting));
     store.dispatch(action);
+    if (removesFile(action) && !isBegun(getState())) dropOldSettings();
     save();
   }
 
@@ -71,16 +86,22 @@ function createNewOpinion(place: DraftPlace, empty: OpinionDraft) {
     dispatch,
     /** Old words go with all that came back with them, unless there are files, which stay for whom they were. */
     clear() {
-      const draft = getState();
-      const kept = Object.fromEntries([...chosen].map((setting) => [setting, draft[setting]]));
-      if (!isBegun({ ...draft, sond_caption: '', choices: {} })) setState({ ...empty, ...kept }, true);
+      if (!hasFiles(getState())) dropOldSettings();
       dispatch({ type: 'caption', text: '' });
     },
     /** What comes back to its place unless it is published. */
     origin: () => ({ place, draft: savedPart(getState()) }),
     end: reset,
-    /** Its words stay, with their audience; but not those that another app has shared. */
-    cancel: () => (place !== 'shared' && getState().sond_caption ? beginAnew(savedPart(getState())) : reset()),
+    /** Keeps the caption with its audience and date, but no poll, and nothing that another app has shared. */
+    cancel() {
+      const isKept = place !== 'shared' && getState().sond_caption;
+      beginAnew(isKept ? { ...savedPart(getState()), pollEnabled: false, choices: {} } : undefined);
+    },
+    /** Drops a publishing time that has passed since it was chosen. */
+    composerOpened() {
+      const { publishingMoment } = getState();
+      if (publishingMoment && toTimestamp(publishingMoment) < Date.now()) setState({ publishingMoment: null });
+    },
     /** Its composer has gone. */
     composerClosed() {
       chosen.clear();

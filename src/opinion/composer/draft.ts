@@ -28,15 +28,13 @@ export type FieldError = {
 };
 
 /** What a control sets without anything following from it. */
-type Settings = Pick<SavedDraft, 'pollEnabled'> & {
+type Settings = Pick<SavedDraft, 'pollEnabled' | 'publishingMoment'> & {
   sondBackground: string;
   sondPlaceName: string;
   sondValidity: DurationTag;
   /** None means all. */
   sondCountry: Country[];
   mediaDownloadAllowed: boolean;
-  /** Null publishes at once. */
-  publishingMoment: Date | null;
   error: FieldError | null;
 };
 

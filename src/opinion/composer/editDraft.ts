@@ -34,7 +34,7 @@ function draftOfEditable(editable: Editable, agora: OpinionRecord['agora']): Par
     sondBackground: editable.sond_background,
     sondPlaceName: editable.sond_place_name ?? '',
     mediaDownloadAllowed: editable.sond_media_download === 1,
-    publishingMoment: publishingMoment ? new Date(publishingMoment) : null,
+    publishingMoment,
   };
 }
 

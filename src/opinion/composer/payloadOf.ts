@@ -14,7 +14,7 @@ export function payloadOf(draft: OpinionDraft): OpinionPayload {
     sond_group: audienceChoice === 'Agora' ? (draft.selectedAgora?.ago_id ?? 0) : 0,
     sond_validity: draft.sondValidity,
     sond_country: draft.sondCountry.map(({ ip_country_id }) => ip_country_id),
-    publishingMoment: draft.publishingMoment?.toISOString() ?? null,
+    publishingMoment: draft.publishingMoment,
     sond_audio: audio && { ...audio, title: draft.audioTitle },
     sond_media: media.sond_picture ?? null,
     attachments: attachmentSlots.map((slot) => media[slot] ?? null),

@@ -40,6 +40,7 @@ export function useOpenDraft(opening: Opening) {
     if (!fresh) return;
     const all = openDrafts();
     all.set(key, fresh);
+    fresh.composerOpened();
     return () => {
       all.delete(key);
       if (![...all.values()].includes(fresh)) fresh.composerClosed(); // else it is open elsewhere
