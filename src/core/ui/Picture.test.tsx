@@ -4,41 +4,78 @@ import { openScreen } from '../../../tests/openScreen';
 import { withAbortAndTimeout } from '../api/withAbortAndTimeout';
 import { Picture, retryPictures } from './Picture';
 
-const answer = () => withAbortAndTimeout({ anonymous: true }, async () => {});
-const fail = () => withAbortAndTimeout({ anonymous: true }, () => Promise.reject()).catch(() => {});
+type ShownPicture = { isRequested: () => boolean; load: () => Promise<void>; fail: (error?: string) => Promise<void> };
 
-const show = async (uri: string) => {
-  await render(<Picture uri={uri} label="" testID="picture" />, { wrapper: openScreen() });
-  const picture = () => screen.getByTestId('picture', { includeHiddenElements: true });
-  return {
-    isAsked: () => JSON.stringify(picture().props.source).includes(uri),
-    breakOff: (error = 'timeout') => fireEvent(picture(), 'error', { nativeEvent: { error } }),
-  };
+const answer = () => withAbortAndTimeout({ anonymous: true }, async () => {});
+const loseRequest = () => withAbortAndTimeout({ anonymous: true }, () => Promise.reject()).catch(() => {});
+
+const show = async (...uris: string[]) => {
+  const pictures = uris.map((uri) => <Picture key={uri} uri={uri} label="" testID={uri} />);
+  await render(<>{pictures}</>, { wrapper: openScreen() });
+  return uris.map((uri) => {
+    const picture = () => screen.getByTestId(uri, { includeHiddenElements: true });
+    return {
+      isRequested: () => JSON.stringify(picture().props.source).includes(uri),
+      load: () => fireEvent(picture(), 'load', { nativeEvent: { source: { width: 3, height: 2 } } }),
+      fail: (error = 'timeout') => fireEvent(picture(), 'error', { nativeEvent: { error } }),
+    };
+  }) as [ShownPicture, ...ShownPicture[]];
 };
 
-beforeEach(() => jest.useFakeTimers({ doNotFake: ['queueMicrotask'] }));
+let startedAt = Date.now();
+beforeEach(() => {
+  startedAt += 3_600_000; // the clock must not run backwards from one test to the next
+  jest.useFakeTimers({ now: startedAt, doNotFake: ['queueMicrotask'] });
+});
 afterEach(() => jest.useRealTimers());
 
-it('is asked for again after a failure: when the user or the phone says so, and when requests get through again', async () => {
-  const { isAsked, breakOff } = await show('https://a.ci/a.jpg');
-  for (const again of [answer, () => fail().then(answer), async () => retryPictures()]) {
-    await breakOff('HttpException(Too Many Requests, status code: 429)');
-    expect(isAsked()).toBe(false);
-    await act(again);
-    expect(isAsked()).toBe(true);
+it('is requested again after a failure: on pull to refresh, and when other requests succeed again', async () => {
+  const [picture] = await show('https://a.ci/a.jpg');
+  for (const recover of [answer, () => loseRequest().then(answer), async () => retryPictures()]) {
+    await picture.fail('HttpException(Too Many Requests, status code: 429)');
+    expect(picture.isRequested()).toBe(false);
+    await act(recover);
+    expect(picture.isRequested()).toBe(true);
     jest.advanceTimersByTime(151_000);
   }
-  await breakOff();
+  await picture.fail();
   await act(answer);
-  expect(isAsked()).toBe(false); // it may be broken for good
+  expect(picture.isRequested()).toBe(false); // the file may be broken
+});
+
+it('is retried once after each outage, though other pictures fail later', async () => {
+  const [broken, ...others] = await show('https://a.ci/broken.jpg', 'https://a.ci/1.jpg', 'https://a.ci/2.jpg');
+  await broken.fail();
+  for (const other of others) {
+    await act(() => loseRequest().then(answer));
+    expect(broken.isRequested()).toBe(true);
+
+    await broken.fail();
+    await other.fail();
+    jest.advanceTimersByTime(21_000);
+    await act(answer);
+    expect({ broken: broken.isRequested(), other: other.isRequested() }).toEqual({ broken: false, other: true });
+    jest.advanceTimersByTime(21_000);
+  }
+});
+
+it('is retried in a second outage that only pictures notice, if it has loaded in between', async () => {
+  const [picture] = await show('https://a.ci/b.jpg');
+  for (const outage of ['first', 'second']) {
+    await picture.fail();
+    await act(answer);
+    expect({ outage, isRequested: picture.isRequested() }).toEqual({ outage, isRequested: true });
+    await picture.load();
+    jest.advanceTimersByTime(151_000);
+  }
 });
 
 it.each([
-  ['Android', 'HttpException(Not Found, status code: 404)'],
-  ['an iPhone', 'Download marked as failed because of invalid response status code 404'],
-])('is left alone when its server has said that it is gone, on %s', async (phone, error) => {
-  const { isAsked, breakOff } = await show(`https://a.ci/${phone.length}.jpg`);
-  await breakOff(error);
-  await act(() => fail().then(answer));
-  expect(isAsked()).toBe(false);
+  { phone: 'Android', error: 'HttpException(Not Found, status code: 404)' },
+  { phone: 'an iPhone', error: 'Download marked as failed because of invalid response status code 404' },
+])('is not retried if the server has no such file, on $phone', async ({ phone, error }) => {
+  const [picture] = await show(`https://a.ci/${phone.length}.jpg`);
+  await picture.fail(error);
+  await act(() => loseRequest().then(answer));
+  expect(picture.isRequested()).toBe(false);
 });
