@@ -7,13 +7,13 @@ import { type Form, type FormValues, useValue } from './useForm';
 type Props<Values extends FormValues, Value> = {
   form: Form<Values>;
   name: keyof Values;
-  /** Also the first line of the list, which takes the choice back. */
+  /** Also the first item of the list, which clears the selection. */
   placeholder: string;
   choices: Choice<Value>[];
   onChoose?: (value: Value | null) => void;
 };
 
-/** One of several values, or null. */
+/** A form field with a list of choices. Its value is null if nothing is selected. */
 export function ChoiceField<Values extends FormValues, Value extends string | number>(props: Props<Values, Value>) {
   const { form, name, placeholder, choices, onChoose } = props;
   const chosen = useValue(form, name) as Value | '' | null;

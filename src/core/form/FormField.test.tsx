@@ -3,17 +3,17 @@ import { FormField } from './FormField';
 import { useForm } from './useForm';
 
 it.each([
-  { kind: 'email', left: 'awa k' },
-  { kind: 'password', left: ' awa k ' },
-] as const)('the blanks around what is typed are part of a password alone: $kind', async ({ kind, left }) => {
+  { kind: 'email', value: 'awa k' },
+  { kind: 'password', value: ' awa k ' },
+] as const)('trims the text, except in a password: $kind', async ({ kind, value }) => {
   const { result } = await renderHook(() => useForm({ name: '' }));
   await render(<FormField form={result.current} name="name" kind={kind} placeholder="profilEdit:firstName" />);
   const field = screen.getByLabelText('Prénoms');
   for (const typed of [' awa ', ' awa k ']) {
     await fireEvent.changeText(field, typed);
-    expect(field.props.value).toBe(typed); // another word may follow
+    expect(field.props.value).toBe(typed); // the space stays while the user types, since another word may follow
   }
-  expect(result.current.values().name).toBe(left);
+  expect(result.current.values().name).toBe(value);
   await fireEvent(field, 'blur');
-  expect(field.props.value).toBe(left);
+  expect(field.props.value).toBe(value);
 });

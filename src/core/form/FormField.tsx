@@ -8,44 +8,45 @@ import { type FieldKind, fieldKinds } from './fieldKinds';
 import { Titled } from './Titled';
 import { type Form, type FormValues, useFault, useValue } from './useForm';
 
-type Driven = 'value' | 'onChangeText' | 'onBlur' | 'onSubmitEditing' | 'error' | 'touched' | 'title' | 'placeholder';
+type SetByForm =
+  'value' | 'onChangeText' | 'onBlur' | 'onSubmitEditing' | 'error' | 'touched' | 'title' | 'placeholder';
 
-type Props<Values extends FormValues> = Omit<ComponentProps<typeof FormTextInput>, Driven> & {
+type Props<Values extends FormValues> = Omit<ComponentProps<typeof FormTextInput>, SetByForm> & {
   form: Form<Values>;
   name: keyof Values;
   kind?: FieldKind;
-  /** Above the field, which is then as wide as its place. */
+  /** The title above the field. The field then fills the width. */
   label?: TextKey;
-  /** Within its frame. */
+  /** The title inside the frame. */
   title?: TextKey;
   placeholder?: TextKey;
-  /** A password that can be looked at. */
+  /** Adds a button that shows the password. */
   hasEye?: boolean;
-  /** Where the return key leads: to another field, or out of the form. */
+  /** The field that the return key focuses. */
   next?: keyof Values;
   onSubmit?: () => void;
   onLeave?: () => void;
-  /** What becomes of an edit. */
+  /** Replaces an edit before it is applied, such as to insert dashes into a date. */
   accept?: (typed: string, before: string) => string;
-  /** What else follows from it. */
+  /** Other values that change with this field. */
   alsoSet?: (typed: string) => Partial<Values>;
 };
 
 /**
- * One field of a form, with what is wrong below it. The form gets the text without the blanks around it, such as the one
- * that a phone's suggestion ends in; of a password they are a part.
+ * A text field of a form, with its error below. The form's value is trimmed, since keyboard suggestions end with a
+ * space. Passwords are not trimmed.
  */
 export function FormField<Values extends FormValues>(props: Props<Values>) {
   const { form, name, kind = 'plain', label, title, placeholder, hasEye = false, children, ...others } = props;
   const { next, onSubmit, onLeave, accept, alsoSet, ...look } = others;
   const text = useText();
   const isSecret = kind === 'password' || kind === 'newPassword';
-  const meant = (typed: string) => (isSecret ? typed : typed.trim());
+  const trimmed = (typed: string) => (isSecret ? typed : typed.trim());
   const value = String(useValue(form, name));
   const { fault, refusal } = useFault(form, name);
-  const [isShown, setShown] = useState(false);
-  const [typed, setTyped] = useState(value); // more words may follow a blank
-  const shown = meant(typed) === value ? typed : value;
+  const [isPasswordVisible, setPasswordVisible] = useState(false);
+  const [typed, setTyped] = useState(value); // untrimmed, since another word may follow a space
+  const shownText = trimmed(typed) === value ? typed : value;
 
   const field = (
     <FormTextInput
@@ -58,12 +59,12 @@ export function FormField<Values extends FormValues>(props: Props<Values>) {
       ref={(input) => form.attach(name, input)}
       title={title && text(title)}
       placeholder={placeholder && text(placeholder)}
-      value={shown}
-      secureTextEntry={isSecret && !isShown}
+      value={shownText}
+      secureTextEntry={isSecret && !isPasswordVisible}
       onChangeText={(edited) => {
-        const accepted = accept ? accept(edited, shown) : edited;
+        const accepted = accept ? accept(edited, shownText) : edited;
         setTyped(accepted);
-        form.set({ [name]: meant(accepted), ...alsoSet?.(edited) } as Partial<Values>);
+        form.set({ [name]: trimmed(accepted), ...alsoSet?.(edited) } as Partial<Values>);
       }}
       onBlur={() => {
         setTyped(value);
@@ -74,21 +75,27 @@ export function FormField<Values extends FormValues>(props: Props<Values>) {
       error={refusal ?? (fault && text(fault))}
       touched
     >
-      {hasEye ? <Eye isOpen={isShown} onPress={() => setShown(!isShown)} /> : children}
+      {hasEye ? (
+        <ShowPasswordButton isVisible={isPasswordVisible} onPress={() => setPasswordVisible(!isPasswordVisible)} />
+      ) : (
+        children
+      )}
     </FormTextInput>
   );
   return label ? <Titled title={text(label)}>{field}</Titled> : field;
 }
 
-function Eye({ isOpen, onPress }: { isOpen: boolean; onPress: () => void }) {
+function ShowPasswordButton({ isVisible, onPress }: { isVisible: boolean; onPress: () => void }) {
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
   return (
     <IconButton
       set="Entypo"
-      name={isOpen ? 'eye' : 'eye-with-line'}
+      name={isVisible ? 'eye' : 'eye-with-line'}
       color={quiet}
-      label={isOpen ? inLanguage('Cacher le texte', 'Hide the text') : inLanguage('Montrer le texte', 'Show the text')}
+      label={
+        isVisible ? inLanguage('Cacher le texte', 'Hide the text') : inLanguage('Montrer le texte', 'Show the text')
+      }
       onPress={onPress}
     />
   );

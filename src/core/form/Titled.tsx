@@ -4,7 +4,7 @@ import { space } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Text } from '../ui/Text';
 
-/** A field or a choice under its title. */
+/** A form field with a title above it. */
 export function Titled({ title, children }: { title: string; children: ReactNode }) {
   const { accent } = useTheme();
   return (

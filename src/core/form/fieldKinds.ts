@@ -13,21 +13,34 @@ type Hints = Pick<
   | 'submitBehavior'
 >;
 
-const asTyped: Hints = { autoCapitalize: 'none', autoCorrect: false };
+const withoutCorrection: Hints = { autoCapitalize: 'none', autoCorrect: false };
 
-/** What the keyboard, the password manager and the mailbox are told, so that they offer the right thing. */
+/**
+ * The settings of each kind of text field, so that the phone shows the right keyboard and suggests saved passwords,
+ * codes and names.
+ */
 export const fieldKinds = {
   plain: {},
   lines: { multiline: true, returnKeyType: 'default', submitBehavior: 'newline' },
-  email: { ...asTyped, keyboardType: 'email-address', textContentType: 'emailAddress', autocomplete: 'email' },
-  password: { ...asTyped, textContentType: 'password', autocomplete: 'current-password' },
-  newPassword: { ...asTyped, textContentType: 'newPassword', autocomplete: 'new-password' },
-  code: { ...asTyped, keyboardType: 'number-pad', textContentType: 'oneTimeCode', autocomplete: 'one-time-code' },
+  email: {
+    ...withoutCorrection,
+    keyboardType: 'email-address',
+    textContentType: 'emailAddress',
+    autocomplete: 'email',
+  },
+  password: { ...withoutCorrection, textContentType: 'password', autocomplete: 'current-password' },
+  newPassword: { ...withoutCorrection, textContentType: 'newPassword', autocomplete: 'new-password' },
+  code: {
+    ...withoutCorrection,
+    keyboardType: 'number-pad',
+    textContentType: 'oneTimeCode',
+    autocomplete: 'one-time-code',
+  },
   givenName: { autoCapitalize: 'words', textContentType: 'givenName', autocomplete: 'given-name' },
   familyName: { autoCapitalize: 'words', textContentType: 'familyName', autocomplete: 'family-name' },
-  username: { ...asTyped, textContentType: 'username', autocomplete: 'username' },
+  username: { ...withoutCorrection, textContentType: 'username', autocomplete: 'username' },
   phone: { keyboardType: 'phone-pad', textContentType: 'telephoneNumber', autocomplete: 'tel-national' },
-  site: { ...asTyped, keyboardType: 'url' },
+  site: { ...withoutCorrection, keyboardType: 'url' },
   day: { keyboardType: 'numbers-and-punctuation' },
   city: { autoCapitalize: 'words', textContentType: 'addressCity' },
 } satisfies Record<string, Hints>;
