@@ -3,15 +3,15 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { usePrefersReducedMotion } from '../theme/motion';
 
 export type AnimationProps = {
-  /** A file of `assets/animations`, imported. */
+  /** An imported file of `assets/animations`. */
   source: AnimationObject;
-  /** Once, unless it loops; once too where the phone asks for less motion. */
+  /** Repeats the animation, unless the user prefers reduced motion. */
   loop?: boolean;
-  /** Its width; the height follows. */
+  /** Set the width here; the height follows from it. */
   style?: StyleProp<ViewStyle>;
 };
 
-/** A drawn animation that plays as soon as it is shown. It says nothing to a screen reader. */
+/** A Lottie animation that plays when it mounts. Screen readers skip it. */
 export function Animation({ source, loop = false, style }: AnimationProps) {
   const isLessMotion = usePrefersReducedMotion();
   return (

@@ -3,8 +3,8 @@ import { View } from 'react-native';
 import { usePrefersReducedMotion } from '../theme/motion';
 import type { AnimationProps } from './Animation';
 
-// The player is fetched when the first animation is shown. It would ask outside hosts for its own file, which lies
-// beside the page; that file belongs to the installed version of the player.
+// The player is loaded with the first animation. By default it would fetch its WebAssembly file from a CDN, so we serve
+// the file of the installed version ourselves.
 const Player = lazy(async () => {
   const { DotLottieReact, setWasmUrl } = await import('@lottiefiles/dotlottie-react');
   setWasmUrl('/dotlottie-player.wasm');

@@ -23,7 +23,7 @@ function list(isFetchingNextPage: boolean, ...ids: number[]) {
   );
 }
 
-it('takes no press where rows have moved, but does where the spinner has gone beneath them', async () => {
+it('ignores taps after rows have moved, but not after the spinner below them was removed', async () => {
   const measure = (height: number) => fireEvent(screen.getByTestId('rows'), 'contentSizeChange', 390, height);
   const isTaken = async () => {
     const stopPropagation = jest.fn();
@@ -33,7 +33,7 @@ it('takes no press where rows have moved, but does where the spinner has gone be
   await render(list(true, 1, 2, 3), { wrapper: openScreen() });
   await measure(360);
   await screen.rerender(list(false, 1, 2, 3, 4, 5));
-  await measure(300); // the new rows are drawn later
+  await measure(300); // the new rows are rendered later
   await measure(500);
   expect(await isTaken()).toBe(true);
   await screen.rerender(list(false, 1, 3, 4, 5));
@@ -47,19 +47,19 @@ it('takes no press where rows have moved, but does where the spinner has gone be
     expect(await isTaken()).toBe(true);
     await screen.rerender(list(false, ...ids));
   };
-  await next(1, 3, 4, 6); // the new last one is as high as the old one
+  await next(1, 3, 4, 6); // the new last row is as high as the old one
   expect(await isTaken()).toBe(false);
   await next(1, 3, 4, 6);
-  await measure(300); // the first one has been answered, and is not drawn any more
+  await measure(300); // the first row has been answered and is no longer rendered
   expect(await isTaken()).toBe(false);
 
-  // A search finds others, as many or more.
+  // A search finds other rows.
   for (const found of [[7, 4, 8, 9], [7, 8, 4, 9, 2], [3]]) {
     await next(...found);
     expect(await isTaken()).toBe(false);
   }
   await next(3, 4);
-  await next(); // nobody, until the next page has come
+  await next(); // an empty list until the next page has loaded
   await next(5, 4);
   expect(await isTaken()).toBe(false);
   await next(3, 4);
@@ -72,7 +72,7 @@ it('takes no press where rows have moved, but does where the spinner has gone be
     layoutMeasurement: { height: 200, width: 390 },
   };
   await fireEvent.scroll(screen.getByTestId('rows'), { nativeEvent });
-  await screen.rerender(list(false, 3)); // the last one has gone: those above slide down
+  await screen.rerender(list(false, 3)); // the last row was removed: those above slide down
   await measure(200);
   expect(await isTaken()).toBe(false);
   now.mockRestore();

@@ -3,45 +3,45 @@ import { StyleSheet, View } from 'react-native';
 import { PagedList, uniqueRows } from './PagedList';
 import { useAccidentalTapGuard } from './useAccidentalTapGuard';
 
-/** So far from its top a list may be, and still be at it. */
+/** A list scrolled less than this counts as being at its top. */
 export const TOP = 10;
 
-/** Less than any row; what is measured anew may differ by a little. */
-const MOVED = 10;
+/** Smaller height changes are rounding differences, not removed rows. */
+const MIN_HEIGHT_CHANGE = 10;
 
 /**
- * A `PagedList` of what is answered in place. When a row comes on top, one that is dealt with goes or a search finds
- * others, another one lies under the finger, and takes no press for a moment. A list that holds its place further down,
- * by `maintainVisibleContentPosition`, is not moved there by what comes.
+ * A `PagedList` whose rows have buttons, such as Accept. When rows move, taps are ignored for half a second, so that
+ * nobody hits the wrong row. With `maintainVisibleContentPosition`, new rows move the others only while the list is at
+ * its top.
  */
 export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
   const { query, idOf, maintainVisibleContentPosition } = props;
   const view = useRef({ top: 0, bottom: 0 });
   const height = useRef(0);
-  /** Until it is measured: the last change was one at the end. */
+  /** True if only the end of the list has changed since the last layout, such as by a new page. */
   const hasNewEnd = useRef(false);
-  const { move, hasOthers, blockTap } = useAccidentalTapGuard();
+  const { noteMove, hasReplacedRows, blockTap } = useAccidentalTapGuard();
 
   const ids = uniqueRows(query.data?.pages ?? [], idOf).map(idOf);
   const end = `${ids.at(-1)} ${query.isFetchingNextPage}`;
-  const earlier = useRef({ count: ids.length, end });
+  const previous = useRef({ count: ids.length, end });
   useLayoutEffect(() => {
-    const before = earlier.current;
-    const isAnother = hasOthers(ids);
-    earlier.current = { count: ids.length, end };
-    if (isAnother && (!maintainVisibleContentPosition || view.current.top <= TOP)) {
+    const before = previous.current;
+    const isReplaced = hasReplacedRows(ids);
+    previous.current = { count: ids.length, end };
+    if (isReplaced && (!maintainVisibleContentPosition || view.current.top <= TOP)) {
       hasNewEnd.current = false;
-      move();
+      noteMove();
     } else if (end !== before.end) hasNewEnd.current = true;
     else if (ids.length !== before.count) hasNewEnd.current = false;
   });
 
-  const measure = (_width: number, now: number) => {
-    // Above what has changed at the end, such as a spinner that goes, nothing moves, unless the view ended there too.
+  const measure = (_width: number, newHeight: number) => {
+    // A shorter end, such as a removed spinner, moves no rows, unless the list was scrolled to its end.
     const { top, bottom } = view.current;
-    const hasMoved = !hasNewEnd.current || (top > TOP && now < bottom + MOVED);
-    if (now < height.current - MOVED && hasMoved) move();
-    height.current = now;
+    const hasMoved = !hasNewEnd.current || (top > TOP && newHeight < bottom + MIN_HEIGHT_CHANGE);
+    if (newHeight < height.current - MIN_HEIGHT_CHANGE && hasMoved) noteMove();
+    height.current = newHeight;
     hasNewEnd.current = false;
   };
 
@@ -62,5 +62,5 @@ export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
-  rows: { flexGrow: 0 }, // as high as they are, which tells when one has gone
+  rows: { flexGrow: 0 }, // not stretched, so that the height shrinks when a row is removed
 });

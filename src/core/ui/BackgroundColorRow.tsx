@@ -14,7 +14,7 @@ import { Touch } from './Touch';
 type Props = {
   value: string;
   onChange: (background: BackgroundColor) => void;
-  /** Without white, and the chosen colour is framed. */
+  /** Omits white and frames the selected colour. */
   isForStory?: boolean;
   style?: StyleProp<ViewStyle>;
 };
@@ -22,13 +22,13 @@ type Props = {
 const SQUARE = 40;
 const GAP = 5;
 
-/** Between the squares of a row that can't show all: the last one in view is cut in half, and so tells of the others. */
+/** The gap between the squares. If not all fit, the last visible one is cut in half, to show that the row scrolls. */
 function gapIn(width: number, count: number) {
   const whole = Math.floor((width - (SQUARE + GAP) / 2) / (SQUARE + GAP));
   return whole > 0 && whole < count ? (width - SQUARE / 2 - whole * SQUARE) / (whole + 0.5) : GAP;
 }
 
-/** The colours to write on. A tap leaves the keyboard up. */
+/** Selects the background colour of a text. A tap doesn't close the keyboard. */
 export function BackgroundColorRow({ value, onChange, isForStory = false, style }: Props) {
   const inLanguage = useInLanguage();
   const [width, setWidth] = useState(0);

@@ -6,7 +6,7 @@ import { Text } from './Text';
 
 export type BannerProps = { title?: string; description?: string };
 
-/** What slides in at the top of the app for a moment. */
+/** A message that slides in at the top of the app for a few seconds. */
 export function Banner({ title, description, background }: BannerProps & { background: string }) {
   const { top } = useSafeAreaInsets();
   return (

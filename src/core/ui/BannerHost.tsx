@@ -3,7 +3,10 @@ import { NotifierRoot } from 'react-native-notifier';
 import { calm, prefersReducedMotion } from '../theme/motion';
 import { type AskedBanner, onBanner } from './showBanner';
 
-/** Draws banners over its children. The library is there only meanwhile: at rest it keeps a nameless button off screen. */
+/**
+ * Renders banners over its children. The library is mounted only while a banner shows: it always renders a button,
+ * which screen readers would find off screen.
+ */
 export function BannerHost({ children }: { children: ReactNode }) {
   const [banner, setBanner] = useState<AskedBanner | null>(null);
   const notifier = useRef<NotifierRoot>(null);

@@ -5,7 +5,9 @@ import { SystemBars } from '@/platform/screen';
 import { color } from '../theme/color';
 import { ForceDarkTheme } from '../theme/theme';
 
-/** The ground of a screen that is all picture. It reaches under the system's bars: its children keep clear of them. */
+/**
+ * The black background of full-screen media. It extends under the system bars, so its children must handle the insets.
+ */
 export function BlackPage({ children }: { children: ReactNode }) {
   return (
     <View style={styles.page}>

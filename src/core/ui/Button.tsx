@@ -18,19 +18,19 @@ import { Touch, type TouchProps } from './Touch';
 
 type Props = {
   text: string;
-  /** For screen readers, where the icon says more than the words. */
+  /** For screen readers, where the text alone isn't clear without the icon. */
   label?: string;
   onPress?: (event: GestureResponderEvent) => void;
-  /** One filled button to a group. */
+  /** Use one filled button per group. */
   look?: 'filled' | 'outlined' | 'plain';
-  /** Its request runs: takes no press and shows a spinner. */
+  /** While its request runs: ignores presses and shows a spinner. */
   disabled?: boolean;
-  /** There is nothing to do yet: takes no press and fades. */
+  /** For a form that can't be sent yet: ignores presses and fades. */
   faint?: boolean;
   ignoresEarlyTaps?: TouchProps['ignoresEarlyTaps'];
   /**
-   * Fill, border, padding and height are those of what is drawn; the rest places the button. A width in points grows with
-   * the words.
+   * Background, border, padding and height apply to the visible box, the rest to the touch target around it. A width in
+   * points grows with the user's text size.
    */
   style?: StyleProp<ViewStyle>;
   buttonTextStyle?: StyleProp<TextStyle>;
@@ -40,16 +40,16 @@ type Props = {
   testID?: string;
 };
 
-function divide(style: StyleProp<ViewStyle>) {
+function splitStyle(style: StyleProp<ViewStyle>) {
   const entries = Object.entries(StyleSheet.flatten(style) ?? {});
-  const isDrawn = ([name]: [string, unknown]) => /^(background|border|boxShadow|padding|height|minHeight)/.test(name);
+  const isOfBox = ([name]: [string, unknown]) => /^(background|border|boxShadow|padding|height|minHeight)/.test(name);
   return {
-    ofBox: Object.fromEntries(entries.filter(isDrawn)),
-    ofTarget: Object.fromEntries(entries.filter((entry) => !isDrawn(entry))) as ViewStyle,
+    boxStyle: Object.fromEntries(entries.filter(isOfBox)),
+    targetStyle: Object.fromEntries(entries.filter((entry) => !isOfBox(entry))) as ViewStyle,
   };
 }
 
-/** A box drawn in the middle of a higher target: buttons one above the other need no gap. */
+/** The touch target is higher than the visible box, so stacked buttons need no gap. */
 export function Button({
   text,
   label = text,
@@ -67,9 +67,9 @@ export function Button({
   const { accent } = useTheme();
   const widthInRow = use(WidthInRow);
   const isFilled = look === 'filled';
-  const { ofTarget, ofBox } = divide(style);
+  const { targetStyle, boxStyle } = splitStyle(style);
   const scale = useTextScale();
-  const { width = widthInRow?.width ?? WIDTH } = ofTarget;
+  const { width = widthInRow?.width ?? WIDTH } = targetStyle;
   return (
     <Touch
       kind={isFilled ? 'solid' : 'words'}
@@ -79,14 +79,14 @@ export function Button({
       ignoresEarlyTaps={ignoresEarlyTaps}
       onPress={onPress}
       testID={testID}
-      style={[styles.target, widthInRow, ofTarget, { width: typeof width === 'number' ? width * scale : width }]}
+      style={[styles.target, widthInRow, targetStyle, { width: typeof width === 'number' ? width * scale : width }]}
     >
       <View
         style={[
           styles.box,
           isFilled && styles.filled,
           look === 'outlined' && { borderWidth: 1, borderColor: accent },
-          ofBox,
+          boxStyle,
         ]}
       >
         <View style={styles.side} />
@@ -96,7 +96,7 @@ export function Button({
             type="label"
             weight="700"
             color={isFilled ? color.white : accent}
-            numberOfLines={/\s/.test(text) ? 2 : 1} // a word that doesn't fit would be broken
+            numberOfLines={/\s/.test(text) ? 2 : 1} // with two lines, a single long word would be broken
             style={[styles.text, buttonTextStyle]}
           >
             {text}
@@ -132,7 +132,8 @@ const styles = StyleSheet.create({
   filled: { backgroundColor: color.primary },
   words: { flexDirection: 'row', alignItems: 'center', gap: space.s, maxWidth: '100%' },
   text: { flexShrink: 1, textAlign: 'center' },
-  // The spinner's place is kept on both sides, so that a busy button keeps its size. Long words may use it.
+  // Room for the spinner on both sides, so that the button keeps its size when the spinner shows. Long texts may use
+  // it.
   side: { width: SPINNER, flexShrink: 1 },
   spinner: { width: SPINNER, marginHorizontal: -space.s / 2, transform: [{ scale: 0.7 }] },
 });

@@ -2,17 +2,17 @@ import { createContext, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { space } from '../theme/size';
 
-/** What a row asks of the buttons in it. */
+/** The width that a row gives to its buttons. */
 export const WidthInRow = createContext<ViewStyle | null>(null);
 
 type Props = {
   children: ReactNode;
-  /** They share the whole width, or stand at its right end, each as wide as its words. */
+  /** `fill`: the buttons share the whole width. `end`: they stand at the right, each as wide as its text. */
   align?: 'fill' | 'end';
   style?: StyleProp<ViewStyle>;
 };
 
-/** Buttons side by side. They stack before they cut a word. */
+/** Buttons side by side. They wrap if their texts don't fit. */
 export function ButtonRow({ children, align = 'fill', style }: Props) {
   return (
     <View style={[styles.row, style]}>

@@ -6,7 +6,7 @@ import { Touch } from './Touch';
 
 type Props = { label: string; onPress: () => void; style?: StyleProp<ViewStyle> };
 
-/** Stands on a picture and changes it. */
+/** A button on a picture, to change that picture. */
 export function CameraButton({ label, onPress, style }: Props) {
   return (
     <Touch kind="solid" aria-label={label} onPress={onPress} style={[styles.target, style]}>
@@ -25,6 +25,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.round,
-    backgroundColor: color.gray, // in both themes: what lies under it is a photo
+    backgroundColor: color.gray, // the same in both themes, since a photo is behind it
   },
 });

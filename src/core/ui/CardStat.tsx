@@ -14,12 +14,12 @@ type Props = {
   title: string;
   icon: ReactNode;
   rows: [left: Figure, right: Figure][];
-  /** Waiting invitations, in red beside the title. */
+  /** The number of pending invitations, shown in red beside the title. */
   invitations?: number;
   onPress?: () => void;
 };
 
-/** A card of figures, on a profile and on an agora. */
+/** A card with statistics of a profile or an agora. */
 export function CardStat({ title, icon, rows, invitations = 0, onPress }: Props) {
   const inLanguage = useInLanguage();
   const { colors, accent, byTheme } = useTheme();

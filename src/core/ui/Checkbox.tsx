@@ -11,7 +11,7 @@ type Props = {
   checked: boolean;
   onChange: (checked: boolean) => void;
   disabled?: boolean;
-  /** Of the ticked box. */
+  /** The colour of the checked box. */
   tint?: string;
   style?: StyleProp<ViewStyle>;
 };

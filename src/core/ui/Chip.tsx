@@ -14,7 +14,7 @@ type Props = {
   onRemove: () => void;
 };
 
-/** Something chosen, which a tap takes out again. */
+/** A selected item. A tap removes it from the selection. */
 export function Chip({ text, before, onRemove }: Props) {
   const inLanguage = useInLanguage();
   const { fill, quiet } = useTheme();

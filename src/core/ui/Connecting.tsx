@@ -8,11 +8,11 @@ import { Spinner } from './Spinner';
 import { Text } from './Text';
 
 type Props = {
-  /** For as long as it can be called off. */
+  /** Given while signing in can still be cancelled. */
   onCancel?: () => void;
 };
 
-/** Has the whole app's place while one account gives way to another. */
+/** Replaces the whole app while the user switches accounts. */
 export function Connecting({ onCancel }: Props) {
   const inLanguage = useInLanguage();
   const words = inLanguage('Connexion en cours...', 'Login in progress...');

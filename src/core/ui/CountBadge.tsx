@@ -5,12 +5,12 @@ import { Text } from './Text';
 
 type Props = {
   count: number;
-  /** The highest that is written out. */
+  /** Higher counts show as this number with a "+". */
   most?: number;
   style?: StyleProp<ViewStyle>;
 };
 
-/** How much waits behind a button. Nothing for none, "9+" above nine. */
+/** The number of unread or pending items, on a button. Hidden if it is 0. */
 export function CountBadge({ count, most = 9, style }: Props) {
   if (count <= 0) return null;
   return (

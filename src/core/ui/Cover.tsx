@@ -7,11 +7,11 @@ import { Touch } from './Touch';
 
 type Props = {
   picture: string | null | undefined;
-  /** Shown where there is none. */
+  /** The placeholder if there is no picture. */
   holder: number;
-  /** Shows the picture whole. */
+  /** Opens the full picture. */
   onPress: () => void;
-  /** Changes it: given to whoever may. */
+  /** Changes the picture. Only given if the user may do that. */
   onEdit?: () => void;
 };
 

@@ -5,7 +5,7 @@ import { Delete } from './Delete';
 
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
 
-/** An owner that opens the dialog and leaves closing it to `done`. */
+/** Opens the dialog, and leaves closing it to `done`. */
 function Owner({ onConfirm }: { onConfirm: (done: () => void, signal: AbortSignal) => void }) {
   const [isOpen, setOpen] = useState(false);
   return (
@@ -25,7 +25,7 @@ async function openAndConfirm() {
   return { answers, signals };
 }
 
-it('confirms once, however often it is pressed, and closes when the work is done', async () => {
+it('confirms once though the button is pressed twice, and closes when the work is done', async () => {
   const { answers, signals } = await openAndConfirm();
   await press('Confirmer');
   expect(answers).toHaveLength(1);
@@ -36,7 +36,7 @@ it('confirms once, however often it is pressed, and closes when the work is done
   expect(signals[0]?.aborted).toBe(false);
 });
 
-it('can be called off, and the answer that comes later leaves the next question open', async () => {
+it('aborts when it is cancelled; a late answer does not close the next dialog', async () => {
   const { answers, signals } = await openAndConfirm();
   await press('Annuler');
   expect(signals[0]?.aborted).toBe(true);

@@ -10,51 +10,51 @@ type Props = {
   deleteModal: boolean;
   setDeleteModal: (isOpen: boolean) => void;
   /**
-   * Closes the dialog itself, or calls `done` when its work has ended. Until then only Cancel can be pressed: that ends
-   * the signal, and what has not left by then must not leave any more.
+   * Must close the dialog, or call `done` when the work has ended. Until then the user can only cancel. That aborts the
+   * signal: requests that haven't been sent yet must not be sent then.
    */
   onConfirm: (done: () => void, signal: AbortSignal) => void;
 };
 
-/** Asks before something is lost. */
+/** Asks for confirmation before something is deleted. */
 export function Delete({ title, deleteModal, setDeleteModal, onConfirm }: Props) {
   const text = useText();
   const [isConfirmed, setConfirmed] = useState(false);
   const [wasOpen, setWasOpen] = useState(deleteModal);
-  const question = useRef(new AbortController());
+  const controller = useRef(new AbortController());
 
   if (wasOpen !== deleteModal) {
     setWasOpen(deleteModal);
     setConfirmed(false);
   }
   useEffect(() => {
-    question.current = new AbortController();
+    controller.current = new AbortController();
   }, [deleteModal]);
 
   const close = () => setDeleteModal(false);
-  const callOff = () => {
-    question.current.abort();
+  const cancel = () => {
+    controller.current.abort();
     close();
   };
   const confirm = () => {
     setConfirmed(true);
-    const asked = question.current;
+    const confirmed = controller.current;
     onConfirm(() => {
-      if (asked !== question.current) return; // called off meanwhile: what is open now asks something else
+      if (confirmed !== controller.current) return; // cancelled meanwhile: the dialog that is open now is another one
       setConfirmed(false);
       close();
-    }, asked.signal);
+    }, confirmed.signal);
   };
 
   return (
     <Dialog
       open={deleteModal}
-      onClose={callOff}
+      onClose={cancel}
       closesByTapBeside={false}
       title={title}
       actions={
         <>
-          <Button text={text('_delete:cancel')} look="plain" onPress={callOff} />
+          <Button text={text('_delete:cancel')} look="plain" onPress={cancel} />
           <Button text={text('_delete:confirm')} onPress={confirm} disabled={isConfirmed} style={styles.confirm} />
         </>
       }

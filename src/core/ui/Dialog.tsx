@@ -13,20 +13,20 @@ import { TouchArea } from './TouchArea';
 
 type Props = {
   open: boolean;
-  /** The back button, and a tap beside the card, unless that is switched off. */
+  /** Called by the back button, and by a tap beside the card unless `closesByTapBeside` is false. */
   onClose: () => void;
   title?: string;
-  /** Names one without a title for screen readers. */
+  /** The name for screen readers, if there is no title. */
   label?: string;
   children?: ReactNode;
-  /** Buttons, side by side at the lower right. */
+  /** Buttons at the lower right. */
   actions?: ReactNode;
   closesByTapBeside?: boolean;
-  /** A form: a larger title, and a cross beside it that closes. */
+  /** For forms: a larger title with a close button beside it. */
   hasCross?: boolean;
-  /** The children reach the edges of the card, as the lines of a menu do. */
+  /** No horizontal padding around the children, such as for a menu. */
   isFlush?: boolean;
-  /** Of the card. */
+  /** The style of the card. */
   style?: StyleProp<ViewStyle>;
 };
 
@@ -91,7 +91,7 @@ const styles = StyleSheet.create({
   beside: { cursor: 'auto' },
   card: {
     width: wp(335),
-    maxWidth: '100%', // a phone may be folded since the start
+    maxWidth: '100%', // the window may have become narrower, such as on a foldable phone
     maxHeight: '85%',
     paddingVertical: space.overlayEdge,
     borderWidth: StyleSheet.hairlineWidth,

@@ -19,25 +19,25 @@ import { Text } from './Text';
 
 export type SheetProps = {
   open: boolean;
-  /** Dragged down, back button, a tap beside it. */
+  /** Called when the user drags the sheet down, presses the back button or taps beside it. */
   onClose: () => void;
   title?: string;
-  /** Names one without a title for screen readers. */
+  /** The name for screen readers, if there is no title. */
   label?: string;
   children?: ReactNode;
   /**
-   * Share of the window, 0 to 1: the children fill it and scroll by themselves (`BottomSheetFlatList`). Without it the
-   * sheet is as high as its content, which scrolls where it doesn't fit.
+   * A fraction of the window's height, 0 to 1, for children that scroll themselves (`SheetList`). Without it, the sheet
+   * is as high as its content, which scrolls if it doesn't fit.
    */
   height?: number;
   background?: string;
 };
 
-const LONGEST_CLOSING_MS = 500;
+const CLOSING_TIMEOUT_MS = 500;
 
 const sliding = { duration: calm, easing: Easing.out(Easing.cubic) };
 
-// The library's own ground and handle call themselves sliders, in English.
+// The library's own background and handle are announced as sliders, in English.
 const Ground = ({ style }: BottomSheetBackgroundProps) => <View style={[style, styles.ground]} />;
 
 function Handle() {
@@ -60,11 +60,11 @@ function Backdrop(props: BottomSheetBackdropProps) {
   );
 }
 
-/** A `Sheet` that is open, or on its way down. */
+/** The mounted part of a `Sheet`: open, or closing. */
 export function DrawnSheet(props: SheetProps & { onGone: () => void }) {
   const { colors } = useTheme();
   const { open, onClose, onGone, title, label = title, children, height, background = colors.backgroundColor } = props;
-  // The library then puts it in its place at once.
+  // With reduced motion the library shows the sheet at once, without sliding, so it fades in.
   const Entrance = usePrefersReducedMotion() ? FadeIn : View;
   const { bottom } = useSafeAreaInsets();
   const window = useWindowDimensions();
@@ -74,8 +74,8 @@ export function DrawnSheet(props: SheetProps & { onGone: () => void }) {
   useEffect(() => {
     if (open) return sheet.current?.snapToIndex(0);
     sheet.current?.close();
-    // Closed before it stood, it would never tell.
-    const closing = setTimeout(() => gone(), LONGEST_CLOSING_MS);
+    // A sheet that is closed while it still opens never calls `onClose`.
+    const closing = setTimeout(() => gone(), CLOSING_TIMEOUT_MS);
     return () => clearTimeout(closing);
   }, [open]);
 
@@ -92,7 +92,7 @@ export function DrawnSheet(props: SheetProps & { onGone: () => void }) {
         <BottomSheet
           ref={sheet}
           enablePanDownToClose
-          overDragResistanceFactor={0} // a browser would take the room for pulling it higher for content
+          overDragResistanceFactor={0} // in a browser, the room for dragging it higher would count as content
           enableDynamicSizing={height === undefined}
           maxDynamicContentSize={window.height * 0.9}
           snapPoints={height === undefined ? undefined : [`${height * 100}%`]}

@@ -8,14 +8,14 @@ import { Icon } from './Icon';
 import { Text } from './Text';
 import { Touch } from './Touch';
 
-/** A closed box that drops a list. */
+/** A select box: a tap opens the list of choices. */
 export function Dropdown<Value extends string | number>(props: DropdownProps<Value>) {
   const { choices, value, placeholder = '', text, label, disabled = false, isHalf = false, style } = props;
   const { colors, quiet, accent, field } = useTheme();
   const [isOpen, setOpen] = useState(false);
   const box = useRef<View>(null);
   const chosen = choices.find((choice) => choice.value === value);
-  const shown = text ?? chosen?.label ?? placeholder;
+  const shownText = text ?? chosen?.label ?? placeholder;
 
   return (
     <>
@@ -24,7 +24,7 @@ export function Dropdown<Value extends string | number>(props: DropdownProps<Val
         role="combobox"
         aria-label={label ?? placeholder}
         aria-expanded={isOpen}
-        accessibilityValue={{ text: shown }}
+        accessibilityValue={{ text: shownText }}
         disabled={disabled}
         onPress={() => {
           Keyboard.dismiss();
@@ -43,7 +43,7 @@ export function Dropdown<Value extends string | number>(props: DropdownProps<Val
           color={chosen || text !== undefined ? colors.primaryTextColor : quiet}
           style={styles.text}
         >
-          {shown}
+          {shownText}
         </Text>
         {text === undefined && chosen?.after}
         <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={16} color={quiet} />

@@ -13,31 +13,31 @@ import { Touch } from './Touch';
 export type Choice<Value> = {
   value: Value;
   label: string;
-  /** Before and after the label, in the list and in the closed box: a flag, an icon, a patch of colour. */
+  /** Shown before and after the label, in the list and in the closed box, such as a flag or an icon. */
   before?: ReactNode;
   after?: ReactNode;
 };
 
 export type DropdownProps<Value> = {
   choices: Choice<Value>[];
-  /** A list of values: several can be chosen, and the list stays open for more. */
+  /** With an array, the user can select several values, and the list stays open. */
   value: Value | readonly Value[] | null | undefined;
-  /** The value tapped. In a choice of several it may have been chosen before. */
+  /** Gets the tapped value. With an array as `value` it may already be selected: then remove it. */
   onChange: (value: Value) => void;
   placeholder?: string;
-  /** What the closed box says whatever is chosen, such as a count. */
+  /** Replaces the selected label in the closed box, such as by a count. */
   text?: string;
-  /** Names it for screen readers, where the placeholder doesn't. */
+  /** The name for screen readers. The default is the placeholder. */
   label?: string;
-  /** Placeholder of a field that filters the list. Without it there is none. */
+  /** Adds a search field with this placeholder to the list. */
   search?: string;
-  /** The list offers only the others. */
+  /** Hides selected values in the list. */
   withoutChosen?: boolean;
   maxHeight?: number;
-  /** One of two in a row: its words may take a second line, and its list is wider than it. */
+  /** For two boxes in a row: the text may wrap, and the list is wider than the box. */
   isHalf?: boolean;
   disabled?: boolean;
-  /** Of the closed box. */
+  /** The style of the closed box. */
   style?: StyleProp<ViewStyle>;
 };
 

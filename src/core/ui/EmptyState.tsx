@@ -9,16 +9,16 @@ type Props = {
   text: string;
   title?: string;
   icon?: Glyph;
-  /** A way on from here, such as a button. */
+  /** What the user can do instead, such as a button. */
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
 };
 
-/** Fills the place of a list that has nothing to show. */
+/** Shown instead of a list that is empty. */
 export function EmptyState({ text, title, icon, children, style }: Props) {
   const { colors, quiet } = useTheme();
   return (
-    <View style={[styles.place, style]}>
+    <View style={[styles.container, style]}>
       {icon && <Icon {...icon} size={64} color={colors.grayArgent} />}
       {title !== undefined && (
         <Text role="heading" type="lead" weight="700" style={styles.text}>
@@ -34,6 +34,6 @@ export function EmptyState({ text, title, icon, children, style }: Props) {
 }
 
 const styles = StyleSheet.create({
-  place: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m, padding: space.xxl },
+  container: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m, padding: space.xxl },
   text: { textAlign: 'center' },
 });

@@ -4,8 +4,8 @@ import { device } from '@/platform/device';
 import { quick } from '../theme/motion';
 
 /**
- * A view that appears softly. React Native's own animation does it: the larger library for gestures and moving lists
- * is loaded when somebody is signed in, and this is needed before.
+ * A view that fades in when it mounts. It uses React Native's `Animated`, since Reanimated is only loaded after
+ * sign-in.
  */
 export function FadeIn({ style, ...props }: ComponentProps<typeof Animated.View>) {
   const [opacity] = useState(() => new Animated.Value(0));

@@ -9,12 +9,12 @@ type Props = {
   onRetry: () => void;
   isRetrying?: boolean;
   text?: string;
-  /** Another way on, under the retry. */
+  /** More buttons below the retry button. */
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
 };
 
-/** Fills the place of a content that could not be loaded. */
+/** Shown instead of content that could not be loaded. */
 export function FailedState({ onRetry, isRetrying, text, children, style }: Props) {
   const inLanguage = useInLanguage();
   return (

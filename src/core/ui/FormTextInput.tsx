@@ -24,24 +24,26 @@ import { useTheme } from '../theme/theme';
 import { Text } from './Text';
 import { TouchArea } from './TouchArea';
 
-/** Round every field. */
+/** The border colour of every field. */
 export const FRAME = '#B7B6BB';
 
-/** What is typed into a field. It has no line height, which would push it off centre on iOS; a frame shows the focus. */
+/**
+ * The text style of every field. On iOS a line height would push the text off centre. The frame shows the focus, so
+ * there is no outline.
+ */
 export const typed: TextStyle = { ...type.body, lineHeight: undefined, outlineStyle: 'solid', outlineWidth: 0 };
 
 type Props = Omit<TextInputProps, 'style' | 'children'> & {
-  /** To move the focus from field to field. */
   ref?: Ref<TextInput>;
   title?: string;
   error?: string;
-  /** Visited: only then the frame turns red for an error. */
+  /** The frame turns red for an error only after the field was visited. */
   touched?: boolean;
-  /** As wide as its place, without room below. */
+  /** Fills the parent's width, without room for an error below. */
   isWide?: boolean;
   autocomplete?: TextInputProps['autoComplete'];
   iconLeft?: () => ReactElement | null;
-  /** Inside the frame, at its right end: the eye of a password, the magnifier of a search. */
+  /** Shown inside the frame at the right, such as the button that shows a password. */
   children?: ReactNode;
   containerStyle?: StyleProp<ViewStyle>;
   textInputViewStyle?: StyleProp<ViewStyle>;
@@ -83,7 +85,7 @@ export function FormTextInput({
   const isWrong = touched && !!error;
   const wrong = byTheme('red', danger);
 
-  // The other systems read an alert aloud by themselves.
+  // iOS doesn't announce new views with the role `alert`, other systems do.
   useEffect(() => {
     if (error && device.os === 'ios') AccessibilityInfo.announceForAccessibility(error);
   }, [error]);
@@ -140,7 +142,7 @@ export function FormTextInput({
         </View>
         {children}
       </TouchArea>
-      {/* An error takes this room, so that little moves. */}
+      {/* Reserved for the error, so that an error barely moves the fields below. */}
       <View style={[styles.under, isWide && [styles.wide, styles.flush], separatorStyle]}>
         {error ? (
           <Text id={errorId} role="alert" type="note" color={danger} style={[styles.error, !isWide && styles.apart]}>

@@ -1,5 +1,5 @@
 import { EmptyState } from './EmptyState';
 import { goneText } from './showFailure';
 
-/** In place of what has been deleted, or is not for this user any more. */
+/** Shown instead of content that was deleted, or that the user may no longer see. */
 export const GoneState = () => <EmptyState icon={{ name: 'alert-circle' }} text={goneText()} />;

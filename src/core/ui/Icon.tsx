@@ -6,23 +6,23 @@ import { glyphs } from './glyphs';
 
 type Sets = typeof glyphs;
 
-/** Feather, where no set is named. */
+/** An icon of one of the fonts. The default font is Feather. */
 export type Glyph =
   | { set?: 'Feather'; name: keyof Sets['Feather'] }
   | { [Set in keyof Sets]: { set: Set; name: keyof Sets[Set] } }[keyof Sets];
 
 export type IconProps = Glyph & {
-  /** On the design canvas. */
+  /** In units of the design, which is 375 wide. */
   size?: number;
   color?: string;
   style?: StyleProp<TextStyle>;
 };
 
-/** A picture in the colour of the text. It says nothing to a screen reader: what it stands for is said beside it. */
+/** An icon in the text colour. Screen readers skip it, so label the control that contains it. */
 export function Icon({ size = 24, color, style, set = 'Feather', name }: IconProps) {
-  'use no memo'; // as for a text
+  'use no memo'; // there are hundreds of icons: memoizing costs more than rendering
   const { colors } = useTheme();
-  const points: Record<string, number> = glyphs[set];
+  const codePoints: Record<string, number> = glyphs[set];
   const look: TextStyle = {
     color: color ?? colors.primaryTextColor,
     fontFamily: set,
@@ -31,7 +31,7 @@ export function Icon({ size = 24, color, style, set = 'Feather', name }: IconPro
   };
   return (
     <PlainText {...asPicture} style={style ? [look, style] : look}>
-      {String.fromCodePoint(points[name]!)}
+      {String.fromCodePoint(codePoints[name]!)}
     </PlainText>
   );
 }

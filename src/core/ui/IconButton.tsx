@@ -4,7 +4,7 @@ import { Touch, type TouchProps } from './Touch';
 
 type Props = Glyph &
   Pick<IconProps, 'size' | 'color'> & {
-    /** What it does, for those who do not see the icon. */
+    /** What the button does, for screen readers. */
     label: string;
     onPress?: (event: GestureResponderEvent) => void;
     disabled?: boolean;

@@ -3,7 +3,7 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 
 export type LayerProps = {
   children: ReactNode;
-  /** Something stands over it: out of reach for screen readers and the keyboard. */
+  /** True while another layer covers this one: screen readers and the keyboard skip it. */
   isCovered: boolean;
   isDialog?: boolean;
   label?: string;
@@ -12,7 +12,8 @@ export type LayerProps = {
 
 export function Layer({ children, isCovered, isDialog = false, label, style }: LayerProps) {
   return (
-    // Flattened, it would get a view of its own only when it is covered, and all in it would move to that new parent.
+    // Not collapsable: otherwise React Native creates the native view only when the layer is covered, and has to move
+    // all children into it.
     <View collapsable={false} aria-hidden={isCovered} aria-modal={isDialog} aria-label={label} style={style}>
       {children}
     </View>

@@ -8,13 +8,13 @@ export function Layer({ children, isCovered, isDialog = false, label, style }: L
     if (view.current) view.current.inert = isCovered;
   }, [isCovered]);
 
-  // The keyboard's focus moves into a dialog and back to where it was.
+  // The focus moves into a dialog when it opens, and back when it closes.
   useEffect(() => {
-    const before = document.activeElement;
-    if (!isDialog || !(before instanceof HTMLElement)) return;
-    if (!view.current?.contains(before)) view.current?.focus({ preventScroll: true });
+    const focusedBefore = document.activeElement;
+    if (!isDialog || !(focusedBefore instanceof HTMLElement)) return;
+    if (!view.current?.contains(focusedBefore)) view.current?.focus({ preventScroll: true });
     return () => {
-      requestAnimationFrame(() => before.focus({ preventScroll: true }));
+      requestAnimationFrame(() => focusedBefore.focus({ preventScroll: true }));
     };
   }, [isDialog]);
 

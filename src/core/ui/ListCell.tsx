@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { ViewProps } from 'react-native';
 
-/** The frame of a row, for a list whose rows are moved by what grows above them. A phone's own will do. */
+/** `CellRendererComponent` for lists whose rows move when content above them grows. Only browsers need it. */
 export const ListCell: ((props: Pick<ViewProps, 'onLayout' | 'style' | 'children'>) => ReactNode) | undefined =
   undefined;

@@ -3,24 +3,24 @@ import { type LayoutChangeEvent, View, type ViewProps } from 'react-native';
 import { useLatest } from './useLatest';
 
 /**
- * A phone tells when a row has moved, a browser only when it has grown. The list would take the difference for a gap
- * between two rows, lose its window in it, and draw all that it has.
+ * In a browser, `onLayout` reports a new size, but not a new position. With outdated positions a virtualized list finds
+ * a gap between its rows and renders all of them. So this cell reports both.
  */
 export function ListCell({ onLayout, style, children }: ViewProps) {
   const view = useRef<View>(null);
-  const tell = useLatest(onLayout);
+  const latestOnLayout = useLatest(onLayout);
 
   useEffect(() => {
     const cell = view.current as unknown as HTMLElement;
     const observer = new ResizeObserver(() => {
-      if (!cell.offsetParent) return; // on a hidden screen
+      if (!cell.offsetParent) return; // the screen is hidden
       const layout = { x: cell.offsetLeft, y: cell.offsetTop, width: cell.offsetWidth, height: cell.offsetHeight };
-      tell.current?.({ nativeEvent: { layout } } as LayoutChangeEvent);
+      latestOnLayout.current?.({ nativeEvent: { layout } } as LayoutChangeEvent);
     });
     observer.observe(cell);
     observer.observe(cell.parentElement!);
     return () => observer.disconnect();
-  }, [tell]);
+  }, [latestOnLayout]);
 
   return (
     <View ref={view} style={style}>

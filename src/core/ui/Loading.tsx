@@ -6,12 +6,12 @@ import { Spinner } from './Spinner';
 import { Text } from './Text';
 import { useGoesFirst } from './useIsPastFirstFrame';
 
-/** Fills its place while the first content is on its way. */
+/** Shown while the first content loads. */
 export function Loading({ text, style }: { text?: string; style?: StyleProp<ViewStyle> }) {
   const { quiet } = useTheme();
   useGoesFirst();
   return (
-    <View style={[styles.place, style]}>
+    <View style={[styles.container, style]}>
       <Spinner size="large" label={text} />
       {text && (
         <Text aria-hidden weight="500" color={quiet} style={styles.text}>
@@ -24,6 +24,6 @@ export function Loading({ text, style }: { text?: string; style?: StyleProp<View
 }
 
 const styles = StyleSheet.create({
-  place: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m, padding: space.xl },
+  container: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m, padding: space.xl },
   text: { textAlign: 'center' },
 });

@@ -3,7 +3,7 @@ import { MenuItem, type MenuItemProps } from './MenuItem';
 
 type Props = { label: string; items: MenuItemProps[]; onClose: () => void };
 
-/** The lines of a menu. Each closes it before it acts. */
+/** The items of a menu. A press closes the menu, then calls the item's `onPress`. */
 export function Menu({ label, items, onClose }: Props) {
   return (
     <ScrollView role="menu" aria-label={label}>

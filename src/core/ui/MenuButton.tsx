@@ -9,7 +9,7 @@ import { MENU_ITEM, type MenuItemProps } from './MenuItem';
 import { Popover } from './Popover';
 
 type Props = {
-  /** What the button is called by screen readers. */
+  /** The name for screen readers. */
   label: string;
   items: MenuItemProps[];
   icon?: Glyph;
@@ -18,7 +18,7 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** An icon that drops a small menu. */
+/** An icon button that opens a small menu. */
 export function MenuButton({ label, items, icon = { name: 'more-horizontal' }, color, size, style }: Props) {
   const anchor = useRef<View>(null);
   const [isOpen, setOpen] = useState(false);

@@ -10,18 +10,18 @@ export type MenuItemProps = {
   onPress: () => void;
   icon?: Glyph;
   iconColor?: string;
-  /** At the right end, as in sheets. */
+  /** Shows the icon at the right, such as in sheets. */
   isIconLast?: boolean;
-  /** Something is lost by it. */
+  /** Shows the item in red. */
   isDestructive?: boolean;
-  /** 'menuitem' only inside a menu. */
+  /** Use 'menuitem' only inside a menu. */
   role?: 'button' | 'menuitem';
 };
 
-/** The height of a line, unless its text is large. */
+/** The height of an item. Large text may need more. */
 export const MENU_ITEM = 50;
 
-/** A line of a menu, a sheet or a dialog that does something. */
+/** An action in a menu, a sheet or a dialog. */
 export function MenuItem({
   text,
   onPress,

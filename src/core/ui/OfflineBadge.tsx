@@ -5,7 +5,7 @@ import { useTheme } from '../theme/theme';
 import { Text } from './Text';
 import { useIsOnline } from './useIsOnline';
 
-/** Says why nothing comes, for as long as the phone is offline. */
+/** Shown while the phone is offline. */
 export function OfflineBadge() {
   const text = useText();
   const { fill } = useTheme();

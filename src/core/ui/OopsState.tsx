@@ -7,11 +7,11 @@ import { OfflineBadge } from './OfflineBadge';
 type Props = {
   onRetry: () => void;
   isRetrying?: boolean;
-  /** Another way on, under the retry. */
+  /** More buttons below the retry button. */
   children?: ReactNode;
 };
 
-/** Fills a screen whose subject could not be loaded: an opinion, a profile, an agora. */
+/** Shown instead of a whole screen whose record could not be loaded: an opinion, a profile, an agora. */
 export function OopsState({ onRetry, isRetrying, children }: Props) {
   const text = useText();
   return (

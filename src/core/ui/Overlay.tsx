@@ -8,15 +8,15 @@ import { noteNewView } from './doubleTapGuard';
 
 type Props = {
   children: ReactNode;
-  /** Names it for screen readers. */
+  /** The name for screen readers. */
   label?: string;
-  /** Asked for by the back button, and when its screen gives way to another. */
+  /** Called by the back button, and when another screen opens. */
   onClose: () => void;
 };
 
 /**
- * Draws its children over the whole app for as long as it is there. They know the caller's screen and colours; of
- * other contexts only those around the whole app.
+ * Renders its children above the whole app, in the `OverlayHost`, while it is mounted. They get the caller's navigation
+ * and theme. Other contexts must be read outside, and their values passed in.
  */
 export function Overlay({ children, label: name, onClose }: Props) {
   const inLanguage = useInLanguage();
@@ -50,5 +50,5 @@ export function Overlay({ children, label: name, onClose }: Props) {
     return () => setLayers?.((layers) => layers.filter((other) => other.id !== id));
   }, [setLayers, id]);
 
-  return setLayers ? null : children; // no host around a single component under test
+  return setLayers ? null : children; // tests render single components without a host
 }

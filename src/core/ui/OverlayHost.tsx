@@ -17,12 +17,12 @@ export type OverlayLayer = { id: string; label?: string; content: ReactNode; clo
 
 export const OverlayContext = createContext<Dispatch<SetStateAction<OverlayLayer[]>> | null>(null);
 
-/** True for the screens while a sheet, a dialog or a camera lies over them. */
+/** True for the screens while a sheet, a dialog or the camera covers them. */
 export const IsCovered = createContext(false);
 
 /**
- * Sheets, dialogs and lists are drawn here, over the tab bar and in the app's own window: so one can open while
- * another closes, and the keyboard, banners and the system's pickers work as on a screen.
+ * Renders all sheets, dialogs and dropdown lists above the tab bar. They are views, not native modals: one can open
+ * while another closes, and the keyboard, banners and the system's pickers work as on a screen.
  */
 export function OverlayHost({ children }: { children: ReactNode }) {
   const [layers, setLayers] = useState<OverlayLayer[]>([]);

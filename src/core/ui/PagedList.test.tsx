@@ -15,11 +15,11 @@ const load = jest.fn<Promise<PageResult<Row>>, [number]>();
 const idOf = ({ id }: Row) => id;
 const renderItem = ({ item }: { item: Row }) => <Text testID="row">{`${item.id} ${item.word.trim()}`}</Text>;
 
-type Left = { initialData?: InfiniteData<PageResult<Row>, number>; initialDataUpdatedAt?: number };
+type Restored = { initialData?: InfiniteData<PageResult<Row>, number>; initialDataUpdatedAt?: number };
 
-function List(ofLastRun: Left) {
+function List(restored: Restored) {
   const query = useInfiniteQuery({
-    ...ofLastRun,
+    ...restored,
     queryKey: ['rows'],
     queryFn: ({ pageParam }) => load(pageParam),
     ...pagingOptions,
@@ -37,7 +37,7 @@ afterEach(() => {
   load.mockReset();
 });
 
-it('loads page by page, shows a repeated row once, and asks again only when told to after a failure', async () => {
+it('loads page by page, shows a repeated row once, and loads a failed page again only by the retry button', async () => {
   load.mockRejectedValueOnce(refused);
   load.mockResolvedValueOnce({ data: [{ id: 1, word: 'old' }], nextPage: 2, prevPage: null });
   load.mockRejectedValueOnce(refused);
@@ -63,7 +63,7 @@ it('loads page by page, shows a repeated row once, and asks again only when told
   expect(load).toHaveBeenCalledTimes(4);
 });
 
-it('asks for the next page half a screen before the end, and once more after a reload that has changed nothing', async () => {
+it('loads the next page half a screen before the end, also after a reload that has added no rows', async () => {
   const first = { data: [{ id: 1, word: 'one' }], nextPage: 2, prevPage: null };
   load.mockResolvedValueOnce(first);
   await open();
@@ -82,7 +82,7 @@ it('asks for the next page half a screen before the end, and once more after a r
   load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   await act(async () => {
     void queryClient.refetchQueries();
-    await new Promise((resolve) => setTimeout(resolve)); // the list is told in the next turn
+    await new Promise((resolve) => setTimeout(resolve)); // the query notifies the list in the next task
   });
   await scrollTo(2110);
   expect(load.mock.calls).toEqual([[1], [1]]);
@@ -92,22 +92,22 @@ it('asks for the next page half a screen before the end, and once more after a r
   await screen.findByText('2 two');
 });
 
-it('leaves the way to ask again where it is while something else loads the list', async () => {
+it('keeps the retry button while the list is reloaded automatically', async () => {
   load.mockRejectedValueOnce(refused);
   load.mockReturnValueOnce(new Promise(() => {}));
   await open();
   await screen.findByRole('button', { name: 'Réessayer' });
   await act(async () => {
     void queryClient.refetchQueries();
-    await new Promise((resolve) => setTimeout(resolve)); // the list is told in the next turn
+    await new Promise((resolve) => setTimeout(resolve)); // the query notifies the list in the next task
   });
   expect(load).toHaveBeenCalledTimes(2);
   screen.getByRole('button', { name: 'Réessayer' });
 });
 
-it('says that what the last run has left can’t be gone on with, and begins it anew when told to', async () => {
-  const left = { data: [{ id: 1, word: 'left' }], nextPage: 2, prevPage: null };
-  const initialData = { pages: [left], pageParams: [1] };
+it('reloads pages restored from disk at their end, with a retry button if that fails', async () => {
+  const restored = { data: [{ id: 1, word: 'restored' }], nextPage: 2, prevPage: null };
+  const initialData = { pages: [restored], pageParams: [1] };
   load.mockRejectedValueOnce(refused);
   load.mockResolvedValueOnce({ data: [{ id: 2, word: 'later' }], nextPage: null, prevPage: null });
   await render(<List initialData={initialData} initialDataUpdatedAt={0} />, { wrapper: openScreen() });
@@ -116,7 +116,7 @@ it('says that what the last run has left can’t be gone on with, and begins it 
   expect(load.mock.calls).toEqual([[1], [1]]);
 });
 
-it('says that there is nothing only when the back end has said so', async () => {
+it('shows the empty state only after the server has returned an empty list', async () => {
   let answer: (page: PageResult<Row>) => void = () => {};
   load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   await open();
@@ -125,8 +125,8 @@ it('says that there is nothing only when the back end has said so', async () => 
   await screen.findByText('None');
 });
 
-it('leaves out a row that can’t be drawn until it is mended, and goes on past a page without rows', async () => {
-  jest.spyOn(console, 'error').mockImplementation(() => {}); // React tells what it has caught
+it('leaves out a row that throws until its record changes, and loads past an empty page', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => {}); // React logs the errors that it catches
   const pages = (word: unknown) => {
     load.mockResolvedValueOnce({ data: [], nextPage: 2, prevPage: null });
     load.mockResolvedValueOnce({ data: [{ id: 1, word } as Row, { id: 2, word: 'whole' }], nextPage: 2, prevPage: 1 });
@@ -135,7 +135,7 @@ it('leaves out a row that can’t be drawn until it is mended, and goes on past 
   await open();
   await screen.findByText('2 whole');
   expect(rows()).toEqual(['2 whole']);
-  pages('mended');
+  pages('valid');
   await act(() => queryClient.refetchQueries());
-  await screen.findByText('1 mended');
+  await screen.findByText('1 valid');
 });

@@ -12,36 +12,39 @@ import { useRefreshByUser } from './useRefreshByUser';
 
 type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'onEndReached' | 'renderItem'> & {
   query: UseInfiniteQueryResult<InfiniteData<PageResult<Row>>>;
-  /** Stands outside the component, as `renderItem` does. */
+  /** Like `renderItem`, define it outside the component: a new function re-renders all rows. */
   idOf: (row: Row) => number;
-  /** A row that can't be drawn is left out. */
+  /** A row that throws while it renders is left out. */
   renderItem: ListRenderItem<Row>;
-  /** Shown in place of a list without rows. */
+  /** Shown if the list has no rows. */
   empty: ReactElement | null;
-  /** What a pull loads again, where that is more than the list. */
+  /** Called on pull to refresh. By default only the query is reloaded. */
   refresh?: () => Promise<unknown>;
-  /** Shows the spinner of a pull for a reload that began otherwise. */
+  /** Shows the refresh spinner for a reload that the user started in another way. */
   isReloading?: boolean;
-  /** What the end of the list does while there is a further page and no load runs, if not simply ask for it. */
+  /** Replaces `fetchNextPage` at the end of the list. Called only if there is a next page and nothing is loading. */
   onEnd?: () => void;
-  /** While it is false, the end waits. */
+  /** While false, no further page is loaded. */
   canGoOn?: boolean;
-  /** Under the rows for as long as there is a further page, in place of a spinner while that one loads. */
+  /** Shown below the rows while there is a next page. The default is a spinner while that page loads. */
   more?: ReactElement;
-  /** Said while pages load. */
+  /** Shown with the spinner. */
   loadingText?: string;
-  /** `SheetList`, in a sheet. */
+  /** Pass `SheetList` in a sheet. */
   List?: typeof FlatList;
   ref?: Ref<FlatList<Row>>;
 };
 
-/** Else each draw of the list draws all its rows again. React Native's types lack it. */
-const rowsStay = { strictMode: true };
+/** Otherwise each render of the list re-renders all rows. React Native's types lack this prop. */
+const keepRows = { strictMode: true };
 
-/** The next page is asked for so many screens ahead. */
-const SCREENS_AHEAD = 0.5;
+/** The next page is requested when less than half a screen of rows is left. */
+const END_THRESHOLD = 0.5;
 
-/** Pages shift between two loads: a repeated row keeps its first place and its latest content. */
+/**
+ * New entries push old ones onto the next page, so a row may appear twice: it keeps its first position and its latest
+ * content.
+ */
 export function uniqueRows<Row>(pages: PageResult<Row>[], idOf: (row: Row) => number): Row[] {
   return uniqueBy(
     pages.flatMap(({ data }) => data),
@@ -50,29 +53,29 @@ export function uniqueRows<Row>(pages: PageResult<Row>[], idOf: (row: Row) => nu
 }
 
 /**
- * A list tells of its end once for each length. Whoever still stands there after a load that has not made it longer,
- * such as a reload or a page of which nothing is new, would wait for ever: so it goes on by itself. The back end's pages
- * have shifted since the last run: what that has left is not gone on with, but begun anew.
+ * FlatList calls `onEndReached` once per length. If a load adds no rows, it would never call it again, so the next page
+ * is loaded automatically. Pages restored from disk may be outdated: those are reloaded instead.
  */
 function useEnd<Row>({ query, idOf, onEnd, canGoOn }: Omit<Props<Row>, 'renderItem' | 'empty'>, rows: Row[]) {
   const { data, dataUpdatedAt, hasNextPage, isFetching, isError, fetchNextPage, refetch } = query;
   const pages = data?.pages ?? [];
-  const goOn = useLatest(onEnd ?? (dataUpdatedAt === RESTORED_FROM_DISK ? refetch : fetchNextPage));
-  const reachedAt = useRef<number>(undefined);
-  const isAtRest = hasNextPage && !isFetching && canGoOn;
-  const hasNothingNew = rows.length === uniqueRows(pages.slice(0, -1), idOf).length;
+  const loadMore = useLatest(onEnd ?? (dataUpdatedAt === RESTORED_FROM_DISK ? refetch : fetchNextPage));
+  /** The number of rows when the user last reached the end. */
+  const endReachedAt = useRef<number>(undefined);
+  const mayLoad = hasNextPage && !isFetching && canGoOn;
+  const addedNoRows = rows.length === uniqueRows(pages.slice(0, -1), idOf).length;
   useEffect(() => {
-    if (isAtRest && !isError && (hasNothingNew || reachedAt.current === rows.length)) void goOn.current();
-  }, [isAtRest, isError, hasNothingNew, rows.length, pages.length, dataUpdatedAt, goOn]);
+    if (mayLoad && !isError && (addedNoRows || endReachedAt.current === rows.length)) void loadMore.current();
+  }, [mayLoad, isError, addedNoRows, rows.length, pages.length, dataUpdatedAt, loadMore]);
   const reachEnd = useLatest(() => {
-    reachedAt.current = rows.length;
-    if (isAtRest) void goOn.current();
+    endReachedAt.current = rows.length;
+    if (mayLoad) void loadMore.current();
   });
   return () => reachEnd.current();
 }
 
 /**
- * A list that loads page by page, from the first wait to the last page, with its failures and pull to refresh.
+ * An infinite list with loading and error states, retry and pull to refresh.
  *
  *     const query = useInfiniteQuery({ queryKey, queryFn, ...fromPageOne });
  *     <PagedList query={query} idOf={idOf} renderItem={renderItem} empty={<NoBookmarks />} />
@@ -93,33 +96,33 @@ export function PagedList<Row>({
   ...list
 }: Props<Row>) {
   const { data, errorUpdateCount, isFetching, isFetchingNextPage, hasNextPage, refetch } = query;
-  const hasStopped = query.dataUpdatedAt === RESTORED_FROM_DISK ? query.isError : query.isFetchNextPageError;
+  const hasFailed = query.dataUpdatedAt === RESTORED_FROM_DISK ? query.isError : query.isFetchNextPageError;
   const { refreshControl } = useRefreshByUser(refresh ?? refetch, isReloading);
   const rows = uniqueRows(data?.pages ?? [], idOf);
   const reachEnd = useEnd({ query, idOf, onEnd, canGoOn }, rows);
-  // Whoever asks again, also by the clock, takes the way to do so from nobody.
+  // After a failure keep the retry button, also during automatic retries.
   const waiting =
     errorUpdateCount > 0 ? (
       <FailedState onRetry={() => void refetch()} isRetrying={isFetching} />
     ) : (
       <Loading text={loadingText} />
     );
-  if (!data && !list.ListHeaderComponent) return waiting; // a header does not wait for the rows
+  if (!data && !list.ListHeaderComponent) return waiting; // a header shows before the rows have loaded
 
   return (
     <List
-      {...rowsStay}
+      {...keepRows}
       data={rows}
       renderItem={withErrorBoundary(renderItem)}
       keyExtractor={(row) => String(idOf(row))}
-      onEndReached={hasStopped ? null : reachEnd} // what failed waits to be asked for again
-      onEndReachedThreshold={SCREENS_AHEAD}
+      onEndReached={hasFailed ? null : reachEnd} // a failed page is requested again only by the retry button
+      onEndReachedThreshold={END_THRESHOLD}
       refreshControl={refreshControl}
       ListEmptyComponent={!data ? waiting : hasNextPage ? null : empty}
       ListFooterComponent={
         isFetchingNextPage ? (
           (more ?? <Loading text={loadingText} />)
-        ) : !hasNextPage ? null : hasStopped ? (
+        ) : !hasNextPage ? null : hasFailed ? (
           <FailedState onRetry={reachEnd} isRetrying={isFetching} />
         ) : (
           more

@@ -12,15 +12,18 @@ const GAP = 4;
 type Rect = { x: number; y: number; width: number; height: number };
 
 type Props = {
-  /** What it hangs on. */
+  /** The view below or above which it opens. */
   anchor: RefObject<View | null>;
-  /** As high as the children need to be, if there is room. */
+  /** The height that the children need. The popover is lower if there is less room. */
   height: number;
-  /** That of the anchor, unless it is given; then it keeps to the anchor's nearer side of the window. */
+  /**
+   * The default is the anchor's width. With another width, it is aligned to the side of the window that is nearer to
+   * the anchor.
+   */
   width?: number;
-  /** Keeps its height when the children grow fewer. */
+  /** Keeps its height when there are fewer children, such as search results. */
   isSteady?: boolean;
-  /** Stands above the anchor where there is room, clear of the finger that holds it. */
+  /** Opens above the anchor if there is room, so that the finger doesn't cover it. */
   prefersAbove?: boolean;
   label?: string;
   onClose: () => void;
@@ -31,28 +34,28 @@ type Props = {
 const measure = (view: View | null, then: (rect: Rect) => void) =>
   view?.measureInWindow((x, y, width, height) => then({ x, y, width, height }));
 
-/** A small card under what was pressed, or above it where there is more room. */
+/** A small card below the anchor, or above it if there is more room. */
 export function Popover(props: Props) {
   const { anchor, height, isSteady = false, label, onClose, children, style } = props;
   const { colors, line } = useTheme();
   const insets = useSafeAreaInsets();
-  const area = useRef<View>(null);
-  const [box, setBox] = useState<Rect>();
-  const [room, setRoom] = useState<Rect>();
-  useLayoutEffect(() => measure(anchor.current, setBox), [anchor]);
+  const areaView = useRef<View>(null);
+  const [anchorRect, setAnchorRect] = useState<Rect>();
+  const [area, setArea] = useState<Rect>();
+  useLayoutEffect(() => measure(anchor.current, setAnchorRect), [anchor]);
 
-  const placed = box && room && place(box, room, insets, props);
+  const position = anchorRect && area && positionIn(area, anchorRect, insets, props);
   return (
     <Overlay label={label} onClose={onClose}>
-      <View ref={area} style={styles.area} onLayout={() => measure(area.current, setRoom)}>
+      <View ref={areaView} style={styles.area} onLayout={() => measure(areaView.current, setArea)}>
         <TouchArea onPress={onClose} onTouchMove={onClose} style={[StyleSheet.absoluteFill, styles.beside]} />
         <FadeIn
           style={[
             styles.card,
             { maxHeight: height, backgroundColor: colors.backgroundColor, borderColor: line },
             style,
-            placed,
-            isSteady && placed && { height: placed.maxHeight },
+            position,
+            isSteady && position && { height: position.maxHeight },
           ]}
         >
           {children}
@@ -62,22 +65,21 @@ export function Popover(props: Props) {
   );
 }
 
-/** Box and room are both measured in the window, so it doesn't matter where that begins. */
-function place(box: Rect, room: Rect, insets: { top: number; bottom: number }, wanted: Props) {
-  const { height, width = box.width, prefersAbove } = wanted;
-  const top = box.y - room.y;
-  const left = box.x - room.x;
-  const right = room.width - left - box.width;
+/** Both rectangles are measured in the window. */
+function positionIn(area: Rect, anchor: Rect, insets: { top: number; bottom: number }, props: Props) {
+  const { height, width = anchor.width, prefersAbove } = props;
+  const top = anchor.y - area.y;
+  const left = anchor.x - area.x;
+  const right = area.width - left - anchor.width;
   const above = top - GAP - insets.top;
-  const below = room.height - insets.bottom - (top + box.height + GAP);
-  const spare = room.width - width;
-  // What is too wide for the anchor's side stands in the middle.
-  const from = Math.max(0, Math.min(left, right, spare / 2));
-  const across = { width, ...(left > right ? { right: from } : { left: from }) };
+  const below = area.height - insets.bottom - (top + anchor.height + GAP);
+  // A card that is too wide to be aligned with the anchor is centred.
+  const margin = Math.max(0, Math.min(left, right, (area.width - width) / 2));
+  const horizontal = { width, ...(left > right ? { right: margin } : { left: margin }) };
   const isBelow = prefersAbove ? above < height && below > above : below >= height || below >= above;
   return isBelow
-    ? { ...across, top: top + box.height + GAP, maxHeight: Math.min(height, below) }
-    : { ...across, bottom: room.height - top + GAP, maxHeight: Math.min(height, above) };
+    ? { ...horizontal, top: top + anchor.height + GAP, maxHeight: Math.min(height, below) }
+    : { ...horizontal, bottom: area.height - top + GAP, maxHeight: Math.min(height, above) };
 }
 
 const styles = StyleSheet.create({

@@ -35,9 +35,9 @@ export function RadioButton({ text, onChange, radioSelected, disabled = false, s
   );
 }
 
-/** The look alone, for a control that is larger than its circle. */
+/** The circle without a touch target, for larger controls that contain it. */
 export function RadioCircle({ isSelected, style }: { isSelected: boolean; style?: StyleProp<ViewStyle> }) {
-  const { field, accent } = useTheme(); // on a dark ground a white disc would read as chosen
+  const { field, accent } = useTheme(); // in the dark theme a white circle would look selected
   return (
     <View style={[styles.circle, { backgroundColor: field }, style]}>
       {isSelected && <View style={[styles.dot, { backgroundColor: accent }]} />}
@@ -49,7 +49,7 @@ const CIRCLE = wp(18);
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: TARGET },
-  // A finger finds more than the circle.
+  // The touch target is larger than the circle.
   target: {
     margin: overhang(CIRCLE),
     zIndex: 1,

@@ -6,18 +6,18 @@ import { Text } from './Text';
 import { Touch } from './Touch';
 
 type Props<Key> = {
-  /** What is asked, for screen readers. */
+  /** The question, for screen readers. */
   label: string;
   content: { key: Key; text: string }[];
-  /** None is chosen while it is none of the keys. */
+  /** The selected key. Any other value selects nothing. */
   radioButtonSelected: Key | '' | null | undefined;
-  /** Also for the one that is chosen already. */
+  /** Also called for the key that is already selected. */
   onChange: (key: Key) => void;
   radioWrapperStyle?: StyleProp<ViewStyle>;
   containerStyle?: StyleProp<ViewStyle>;
 };
 
-/** A few choices side by side, each in a box of its own. */
+/** Radio buttons side by side, each in a box. */
 export function RadioRow<Key extends string | number>(props: Props<Key>) {
   const { label, content, radioButtonSelected, onChange, radioWrapperStyle, containerStyle } = props;
   const { field } = useTheme();

@@ -12,7 +12,7 @@ type Props = {
   iconColor?: string;
 };
 
-/** The way back at the left, and beside it whatever heads the screen. */
+/** The header row of a screen: a back button, and the children beside it. */
 export function Return({ children, onPress, style, rightContentWrapperStyle, iconColor }: Props) {
   const inLanguage = useInLanguage();
   const { accent } = useTheme();

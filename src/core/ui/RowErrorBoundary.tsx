@@ -4,7 +4,7 @@ import type { ListRenderItem, ListRenderItemInfo } from 'react-native';
 type Props = { record: unknown; children: ReactNode };
 type State = { didCatch: boolean };
 
-/** Leaves out a row that can't be drawn, until its record has changed. The rest of the screen stays. */
+/** Hides a row that throws while it renders, until its record changes. The rest of the screen stays. */
 export class RowErrorBoundary extends Component<Props, State> {
   override state = { didCatch: false };
 
@@ -17,21 +17,21 @@ export class RowErrorBoundary extends Component<Props, State> {
   override render = () => (this.state.didCatch ? null : this.props.children);
 }
 
-/** Calls `renderItem` under the guard: it may read the record too. */
-function Drawn<Row>({ renderItem, info }: { renderItem: ListRenderItem<Row>; info: ListRenderItemInfo<Row> }) {
+/** Calls `renderItem` inside the boundary, since `renderItem` itself may throw. */
+function RowContent<Row>({ renderItem, info }: { renderItem: ListRenderItem<Row>; info: ListRenderItemInfo<Row> }) {
   return renderItem(info);
 }
 
 /**
- * Guards each row of a list. `PagedList` does so by itself.
+ * Wraps each row of a list in an error boundary. `PagedList` does this automatically.
  *
- *     const renderItem = guarded<GiftType>(({ item }) => <Gift gift={item} />);
+ *     const renderItem = withErrorBoundary<GiftType>(({ item }) => <Gift gift={item} />);
  */
 export function withErrorBoundary<Row>(renderItem: ListRenderItem<Row>): ListRenderItem<Row> {
-  return function guardRow(info) {
+  return function renderGuardedRow(info) {
     return (
       <RowErrorBoundary record={info.item}>
-        <Drawn renderItem={renderItem} info={info} />
+        <RowContent renderItem={renderItem} info={info} />
       </RowErrorBoundary>
     );
   };

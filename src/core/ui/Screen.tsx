@@ -12,19 +12,19 @@ import { TopInsetTaken, useTopInset } from './topInset';
 
 type Props = {
   children?: ReactNode;
-  /** Draws the tool bar. */
+  /** With a title, the screen has a tool bar. */
   title?: string;
-  /** What its chevron does, if not simply back. */
+  /** Replaces the default of the back button, which is to go back. */
   onBack?: () => void;
   /** Buttons at the right end of the tool bar. */
   right?: ReactNode;
-  /** For forms and long texts, not for lists: the content scrolls and the field in use stays above the keyboard. */
+  /** For forms and long texts, not for lists: the content scrolls, and the focused field stays above the keyboard. */
   scroll?: boolean;
   /** Of the content. */
   style?: StyleProp<ViewStyle>;
 };
 
-/** The ground that a screen stands on, clear of the phone's bars. */
+/** The layout of every screen: background, safe areas and, with a title, the tool bar. */
 export function Screen({ children, title, onBack, right, scroll = false, style }: Props) {
   const { colors } = useTheme();
   const top = useTopInset();
@@ -37,7 +37,7 @@ export function Screen({ children, title, onBack, right, scroll = false, style }
         (onBack ? (
           <ToolBar title={title} onPress={onBack} right={right} />
         ) : (
-          <ToolBarLeadingBack title={title} right={right} />
+          <ToolBarWithGoBack title={title} right={right} />
         ))}
       <TopInsetTaken value={true}>
         {scroll ? (
@@ -56,12 +56,12 @@ export function Screen({ children, title, onBack, right, scroll = false, style }
   );
 }
 
-function ToolBarLeadingBack(bar: { title: string; right: ReactNode }) {
+function ToolBarWithGoBack(bar: { title: string; right: ReactNode }) {
   const { goBack } = useAppNavigation();
   return <ToolBar {...bar} onPress={goBack} />;
 }
 
-/** The tab bar, where it is shown, keeps clear of the phone's own signs. */
+/** 0 on screens with a tab bar, which has the bottom inset itself. */
 function useBottomInset() {
   const { bottom } = useSafeAreaInsets();
   const route = use(NavigationRouteContext);

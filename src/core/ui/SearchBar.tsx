@@ -8,18 +8,18 @@ import { Icon } from './Icon';
 import { Touch } from './Touch';
 
 type Props = {
-  /** At the press of its button or of the keyboard's, and once more when the field is emptied. */
+  /** Called by the search button, by the keyboard's search key, and with "" when the field is cleared. */
   onSearch: (text: string) => void;
   isSearching: boolean;
   placeholder?: string;
-  /** For whoever keeps what was typed when the bar goes away. */
+  /** For callers that keep the text while the bar is unmounted. */
   initialText?: string;
   onChangeText?: (text: string) => void;
-  /** In a sheet. */
+  /** Adapts the padding to a sheet. */
   isInSheet?: boolean;
 };
 
-/** Searches only when asked to; `SearchField` narrows a list down at once. */
+/** A search field with a button, for searches on the server. `SearchField` filters a list while the user types. */
 export function SearchBar(props: Props) {
   const { onSearch, isSearching, placeholder, initialText = '', onChangeText, isInSheet = false } = props;
   const text = useText();

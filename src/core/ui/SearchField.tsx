@@ -5,7 +5,7 @@ import { useTheme } from '../theme/theme';
 import { FormTextInput } from './FormTextInput';
 import { Icon } from './Icon';
 
-/** Narrows down the list under it while the user types. */
+/** Filters the list below it while the user types. */
 export function SearchField(field: Omit<ComponentProps<typeof FormTextInput>, 'children'>) {
   const { accent } = useTheme();
   return (

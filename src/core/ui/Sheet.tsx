@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { DrawnSheet, type SheetProps } from './DrawnSheet';
 
-/** Rises from the bottom over the dimmed app. Closed, it costs nothing. */
+/** A bottom sheet over the dimmed app. While it is closed, nothing is mounted. */
 export function Sheet({ open, ...props }: SheetProps) {
   const [isDrawn, setDrawn] = useState(open);
   if (open && !isDrawn) setDrawn(true);

@@ -9,7 +9,7 @@ import { Touch } from './Touch';
 
 type Props = { agora: { ago_id: number; ago_title: string } | null | undefined };
 
-/** Names the agora that an opinion belongs to, and opens it. */
+/** Shows the agora of an opinion. A press opens it. */
 export function SondCategroy({ agora }: Props) {
   const { navigate } = useAppNavigation();
   if (!agora) return null;

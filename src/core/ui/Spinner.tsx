@@ -3,7 +3,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { useTheme } from '../theme/theme';
 
 type Props = Pick<ActivityIndicatorProps, 'size' | 'color' | 'style'> & {
-  /** What is on its way. */
+  /** What is loading, for screen readers. */
   label?: string;
 };
 

@@ -5,16 +5,16 @@ import { useTheme } from '../theme/theme';
 import { TouchArea } from './TouchArea';
 
 type Props = Omit<SwitchProps, 'trackColor' | 'thumbColor'> & {
-  /** What it switches. */
+  /** What the switch controls, for screen readers. */
   label: string;
 };
 
 export function Switch({ label, ...props }: Props) {
   const { colors, byTheme } = useTheme();
-  const web = { activeThumbColor: color.white }; // a browser colours the thumb by itself
+  const web = { activeThumbColor: color.white }; // only the web has a second colour for a thumb that is on
   return (
     <TouchArea onPress={() => !props.disabled && props.onValueChange?.(!props.value)} style={styles.target}>
-      {/* A press on the switch itself must not reach the area too. */}
+      {/* Keeps a press on the switch from reaching the outer area, which would switch it back. */}
       <TouchArea>
         <NativeSwitch
           aria-label={label}

@@ -6,7 +6,7 @@ import { Text } from './Text';
 
 type Props = { focused: boolean; color: string; title?: string; badgeNumber?: number };
 
-/** Label of a top tab with the number of its rows; without a figure as long as that isn't known. */
+/** The label of a top tab, with the number of its rows once that is loaded. */
 export function TabBarLabel({ focused, color, title = '', badgeNumber }: Props) {
   const { colors, quiet } = useTheme();
   return (
@@ -25,7 +25,7 @@ export function TabBarLabel({ focused, color, title = '', badgeNumber }: Props) 
   );
 }
 
-/** The options of a top tab that has one. */
+/** The options of a top tab with a `TabBarLabel`. */
 export const countedTab = (title: string, count: number | undefined) => ({
   title,
   tabBarAccessibilityLabel: count === undefined ? title : `${title}, ${count}`,

@@ -4,22 +4,23 @@ import { asWords, InsideText, named, PlainText } from '@/platform/plain';
 import { type as types, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 
-/** A phone doesn't read a text aloud for being live when it has only just come: `announceForAccessibility` does. */
+/** Without `aria-live`: a phone doesn't announce a live text that has just mounted. Use `announceForAccessibility`. */
 export type TextProps = Omit<NativeTextProps, 'aria-live'> & {
-  /** 'body' unless given. */
+  /** The default is 'body'. */
   type?: keyof typeof types;
-  /** That of its type unless given. */
+  /** The default is the weight of the type. */
   weight?: '400' | '500' | '700';
-  /** On the design canvas, where no type fits. */
+  /** For the rare text that fits no type. In units of the design, which is 375 wide. */
   size?: number;
   color?: string;
 };
 
-const LARGEST = 1.5;
+/** Text grows with the phone's text size, at most by this factor. */
+const MAX_SCALE = 1.5;
 
-/** Every text of the app. One inside another looks like that one, but for what it gives itself. */
+/** Use this for every text of the app. A nested text inherits the style of the outer one. */
 export function Text({ type, weight, size, color, style, numberOfLines, testID, children, ...props }: TextProps) {
-  'use no memo'; // there are hundreds, and to keep one costs more than to make it
+  'use no memo'; // there are hundreds of texts: memoizing costs more than rendering
   const { colors } = useTheme();
   const isInside = use(InsideText);
   const look: TextStyle = isInside ? {} : { ...types.body, color: colors.primaryTextColor, overflow: 'hidden' };
@@ -28,7 +29,7 @@ export function Text({ type, weight, size, color, style, numberOfLines, testID, 
   if (size) Object.assign(look, { fontSize: wp(size), lineHeight: undefined });
   if (color) look.color = color;
 
-  const common = { maxFontSizeMultiplier: LARGEST, numberOfLines, testID, style: style ? [look, style] : look };
+  const common = { maxFontSizeMultiplier: MAX_SCALE, numberOfLines, testID, style: style ? [look, style] : look };
   const content = typeof children === 'string' ? children : <InsideText value={true}>{children}</InsideText>;
   return isInside || props.onPress ? (
     <NativeText {...common} {...props}>

@@ -10,7 +10,7 @@ import { useTopInset } from './topInset';
 type Props = {
   title?: string;
   onPress?: () => void;
-  /** Buttons at the right end. */
+  /** Buttons at the right. */
   right?: ReactNode;
 };
 
@@ -44,5 +44,5 @@ const styles = StyleSheet.create({
   row: { borderBottomWidth: 1, minHeight: 48 },
   content: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
   title: { flex: 1, textAlign: 'center' },
-  alone: { marginRight: TARGET }, // as much as the chevron takes
+  alone: { marginRight: TARGET }, // the width of the back button, so that the title is centred
 });

@@ -2,12 +2,12 @@ import { SystemBars } from '@/platform/screen';
 import { color } from '../theme/color';
 
 type Props = {
-  /** Colour of the clock and the signs beside it. */
+  /** The colour of the clock and the status icons. */
   style?: 'dark' | 'light';
   backgroundColor?: string;
 };
 
-/** The system's status bar for as long as the screen that draws it is shown. */
+/** Sets the system's status bar while the screen that renders it is visible. */
 export function TopBar({ style = 'dark', backgroundColor = color.white }: Props) {
   return <SystemBars icons={style} statusBackground={backgroundColor} />;
 }

@@ -10,20 +10,22 @@ import { Touch } from './Touch';
 
 type Props = MaterialTopTabBarProps & {
   /**
-   * The tabs are as wide as their words, in a row that scrolls. Else each has the same share of the window, unless large
-   * words leave four no room.
+   * True: each tab is as wide as its title, and the row scrolls. False: all tabs have the same width. By default, only
+   * four or more tabs with large text scroll.
    */
   scrolls?: boolean;
 };
 
-/** The line under the open tab follows the finger: each tab has its own, which comes in as that of the next one leaves. */
+/**
+ * The line below the open tab follows a swipe. Each tab clips a line of its own: one slides out as the next slides in.
+ */
 export function TopTabBar({ state, descriptors, navigation, position, jumpTo, ...props }: Props) {
   const { colors, accent, quiet, byTheme } = useTheme();
   const { width } = useSafeAreaFrame();
   const { routes, index: open } = state;
   const isTextLarge = useIsTextLarge();
   const scrolls = props.scrolls ?? (isTextLarge && routes.length > 3);
-  const reach = scrolls ? width : width / routes.length; // past the edge of its tab
+  const distance = scrolls ? width : width / routes.length; // moves a line completely out of its tab
 
   function press(target: string) {
     const { defaultPrevented } = navigation.emit({ type: 'tabPress', target, canPreventDefault: true });
@@ -35,7 +37,7 @@ export function TopTabBar({ state, descriptors, navigation, position, jumpTo, ..
     const color = focused ? accent : byTheme(colors.secondaryTextColor, quiet);
     const translateX = position.interpolate({
       inputRange: [index - 1, index, index + 1],
-      outputRange: [-reach, 0, reach],
+      outputRange: [-distance, 0, distance],
     });
     return (
       <Touch
@@ -64,7 +66,7 @@ export function TopTabBar({ state, descriptors, navigation, position, jumpTo, ..
   );
 }
 
-/** `to`: which part of what has no room is scrolled past, from 0 for the first tab to 1 for the last. */
+/** `to`: the scroll position, from 0 for the first tab to 1 for the last. */
 function Scrolling({ to, children }: { to: number; children: ReactNode }) {
   const { width } = useSafeAreaFrame();
   const view = useRef<ScrollView>(null);

@@ -6,18 +6,27 @@ import { useTheme } from '../theme/theme';
 import { touchControl } from './doubleTapGuard';
 
 export type TouchProps = Omit<PressedProps, 'style' | 'children'> & {
-  /** Decides its look under the finger: words and icons fade, filled buttons and pictures dim, rows are filled. */
+  /**
+   * How it looks while pressed. `words`: texts and icons fade. `solid`: filled buttons and pictures dim. `row`: gets a
+   * background.
+   */
   kind?: 'words' | 'solid' | 'row';
-  /** Its request runs: it takes no press and looks as before. */
+  /** While its request runs: ignores presses, but doesn't fade like a disabled control. */
   busy?: boolean;
-  /** It costs money or publishes: in the first second of a new view it takes no press, which may be meant for the old. */
+  /**
+   * For buttons that publish or cost money: ignores taps in the first second of a new screen. They may be meant for the
+   * previous one.
+   */
   ignoresEarlyTaps?: boolean;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
   ref?: RefObject<View | null>;
 };
 
-/** Whatever can be pressed: large enough for a finger, and a button unless it is given another role. */
+/**
+ * The base of every control that can be pressed: at least 44 points each way, and a button for screen readers by
+ * default.
+ */
 export function Touch({
   kind = 'words',
   busy = false,
@@ -31,17 +40,17 @@ export function Touch({
   const { fill } = useTheme();
   const ownRef = useRef<View>(null);
   const viewRef = ref ?? ownRef;
-  const isOff = !!disabled || busy;
-  const name = props['aria-label'];
-  const pressedLook = kind === 'row' ? { backgroundColor: fill } : styles[kind];
+  const isDisabled = !!disabled || busy;
+  const label = props['aria-label'];
+  const pressedStyle = kind === 'row' ? { backgroundColor: fill } : styles[kind];
   return usePressable({
     ref: viewRef,
     role: 'button',
     'aria-busy': busy || undefined,
-    disabled: isOff,
+    disabled: isDisabled,
     onStartShouldSetResponderCapture: (event) =>
-      touchControl(event, { view: viewRef.current, name, isOff, ignoresEarlyTaps }),
-    style: ({ pressed }) => [styles.target, style, pressed && pressedLook, disabled && styles.disabled],
+      touchControl(event, { view: viewRef.current, label, isDisabled, ignoresEarlyTaps }),
+    style: ({ pressed }) => [styles.target, style, pressed && pressedStyle, disabled && styles.disabled],
     ...props,
   });
 }

@@ -1,8 +1,8 @@
 import { type PressedProps, usePressable } from '@/platform/pressable';
 
 /**
- * Takes the presses that miss a control: the frame around a field, the rest of a row, the shade beside a dialog. It is
- * no control itself: screen readers and the keyboard pass it by, so what it does must be within their reach otherwise.
+ * Handles presses beside a control: on the frame of a field, on the rest of a row, on the backdrop of a dialog. Screen
+ * readers and the keyboard skip it, so its action must also be available from a real control.
  */
 export function TouchArea(props: PressedProps) {
   return usePressable({ accessible: false, tabIndex: -1, ...props });

@@ -1,9 +1,9 @@
 /**
- * Every picture that the app ships, by name; those that come in sets are in `pictureSets.ts`, so that no start loads them.
- * What each shows, its size and its licence stand in the folder itself.
+ * The pictures bundled with the app. Sets, such as the badges, are in `pictureSets.ts`, which isn't loaded at the
+ * start. The assets folder lists the content, size and licence of each file.
  */
 
-// The product
+// The app's own logos
 export const vokari: number = require('@/assets/images/vokari.png');
 export const vokari_text: number = require('@/assets/images/vokari_text.png');
 export const vokari_text_lite: number = require('@/assets/images/vokari_text_lite.png');
@@ -12,7 +12,7 @@ export const icon_vokari_gris: number = require('@/assets/icon_vokari_gris.png')
 export const icon_ios: number = require('@/assets/icon_ios.png');
 export const foot: number = require('@/assets/images/foot.png');
 
-// Placeholders and grounds
+// Placeholders and backgrounds
 export const picture_men: number = require('@/assets/picture_men.jpeg');
 export const picture_women: number = require('@/assets/picture_women.jpeg');
 export const background_opinion: number = require('@/assets/background_opinion.jpg');
@@ -20,7 +20,7 @@ export const cover_holder: number = require('@/assets/images/cover_holder.png');
 export const img_holder: number = require('@/assets/images/img_holder.png');
 export const bg_one_to_one: number = require('@/assets/bg_one_to_one.png');
 
-// Marks and buttons
+// Icons
 export const verified: number = require('@/assets/images/verified.png');
 export const premium: number = require('@/assets/images/premium.png');
 export const coins: number = require('@/assets/coins/coins.png');

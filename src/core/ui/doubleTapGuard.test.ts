@@ -1,14 +1,14 @@
 import type { GestureResponderEvent, View } from 'react-native';
 import { reportSystemWindowClosed } from '@/platform/systemWindow';
-import { touchControl, noteNewView, doubleTapGuard } from './doubleTapGuard';
+import { doubleTapGuard, noteNewView, touchControl } from './doubleTapGuard';
 
 class Control {
   isConnected = true;
-  isOff = false;
+  isDisabled = false;
   ignoresEarlyTaps = false;
   id = '';
   constructor(
-    public name: string,
+    public label: string,
     public y = 0,
     public size = 44,
     public parentElement?: Control,
@@ -32,64 +32,69 @@ beforeEach(() => {
   Object.assign(next, new Control('Supprimer', 44));
 });
 
-/** Whether a touch so many milliseconds later may press the control. */
+/** Touches the control so many milliseconds later, and returns whether that presses it. */
 function touch(control: Control, after = 0, y = control.y + 22) {
   now += after;
-  let isTaken = true;
+  let isPressed = true;
   const event = {
     nativeEvent: { pageX: 22, pageY: y, timestamp: now },
     target: control,
-    stopPropagation: () => (isTaken = false),
+    stopPropagation: () => (isPressed = false),
   } as unknown as GestureResponderEvent;
   doubleTapGuard.onStartShouldSetResponderCapture(event);
-  if (isTaken && !control.parentElement) touchControl(event, { ...control, view: control as unknown as View });
-  return isTaken;
+  if (isPressed && !control.parentElement) touchControl(event, { ...control, view: control as unknown as View });
+  return isPressed;
 }
 
-test.each<[what: string, between: () => void, second: Control, isTaken: boolean]>([
+test.each<[target: string, between: () => void, second: Control, isPressed: boolean]>([
   ['the same control', () => {}, like, true],
-  ['the same one in another state', () => (like.name = "J'aime, 4, votre réaction"), like, true],
-  ['the same one, moved along', () => (like.y = 20), like, true],
-  ['a neighbour', () => {}, next, true],
-  ['one that has become another', () => (like.name = 'Envoyer'), like, false],
-  ['one that has become busy', () => (like.isOff = true), like, false],
-  ['what took the place of one that has gone', () => (like.isConnected = false), next, false],
-  ['what took the place of one that has moved', () => (like.y = -44), next, false],
-  ['a new screen', noteNewView, next, false],
-  ['the next story, of another person', () => ((like.isConnected = false), (like.id = next.id = 'next')), next, true],
-])('a second tap on %s', (_what, between, second, isTaken) => {
+  ['the same control in another state', () => (like.label = "J'aime, 4, votre réaction"), like, true],
+  ['the same control, which has moved', () => (like.y = 20), like, true],
+  ['a neighbour, though the first control is still there', () => {}, next, true],
+  ['the same view, which has become another button', () => (like.label = 'Envoyer'), like, false],
+  ['the same control, which is disabled by now', () => (like.isDisabled = true), like, false],
+  ['a control behind the first, which has disappeared', () => (like.isConnected = false), next, false],
+  ['a control that has moved to where the first was', () => (like.y = -44), next, false],
+  ['a button of a new screen', noteNewView, next, false],
+  [
+    '"next" of a new story, which has the same id',
+    () => ((like.isConnected = false), (like.id = next.id = 'next')),
+    next,
+    true,
+  ],
+])('a quick second tap on %s', (_target, between, second, isPressed) => {
   touch(like);
   now += 1;
   between();
-  expect(touch(second, 449, 30)).toBe(isTaken);
+  expect(touch(second, 449, 30)).toBe(isPressed);
 });
 
-test('half a second later, or elsewhere, a tap is a new one; a third quick one still belongs to the first', () => {
-  const goneAfter = (first: Control) => {
+test('a tap half a second later or elsewhere is a new tap; a third quick tap is ignored like the second', () => {
+  const tapAndRemove = (first: Control) => {
     touch(first);
     first.isConnected = false;
   };
-  goneAfter(like);
+  tapAndRemove(like);
   expect(touch(next, 501)).toBe(true);
 
   like.isConnected = true;
-  goneAfter(like);
+  tapAndRemove(like);
   expect(touch(next, 100, 90)).toBe(true);
 
   like.isConnected = true;
-  goneAfter(like);
+  tapAndRemove(like);
   expect([touch(next, 300), touch(next, 300), touch(next, 300)]).toEqual([false, false, false]);
   expect(touch(next, 501)).toBe(true);
 });
 
-test('what costs money waits until a new screen has been looked at, wherever the finger was', () => {
+test('a button that costs money ignores taps in the first second of a new screen', () => {
   const pay = Object.assign(new Control('Payer', 600), { ignoresEarlyTaps: true });
   touch(like);
   noteNewView();
   expect([touch(pay, 900), touch(pay, 200)]).toEqual([false, true]);
 });
 
-test('a tap on a dialog of the system was a first one too, wherever it was', () => {
+test('the tap that closes a dialog of the system counts as a first tap everywhere', () => {
   const pay = Object.assign(new Control('Payer', 600), { ignoresEarlyTaps: true });
   reportSystemWindowClosed();
   expect([touch(next, 300), touch(pay, 300), touch(pay, 501)]).toEqual([false, false, true]);
@@ -97,14 +102,14 @@ test('a tap on a dialog of the system was a first one too, wherever it was', () 
   expect(touch(pay, 201)).toBe(true);
 });
 
-test('a finger that scrolls taps nothing', () => {
+test('a touch that scrolls does not count as a first tap', () => {
   touch(like);
   doubleTapGuard.onTouchEnd({ nativeEvent: { changedTouches: [{ pageX: 22, pageY: 60 }] } } as never);
   like.y = -44;
   expect(touch(next, 300, 30)).toBe(true);
 });
 
-test('the icon of a tab may change under the finger, and the tab stays the same', () => {
+test('a tab stays the same control though its icon re-mounts when it is pressed', () => {
   const [idle, active] = ['idle', 'active'].map((name) => new Control(name, 10, 24, like)) as [Control, Control];
   touch(idle);
   idle.isConnected = false;

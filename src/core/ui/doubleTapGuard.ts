@@ -3,145 +3,156 @@ import { refuseTouch } from '@/platform/refuseTouch';
 import { onSystemWindowGone } from '@/platform/systemWindow';
 
 /**
- * Some people tap everything twice. The second tap is never meant for what has slipped under the finger: near the first
- * and soon after it, it does nothing unless it hits the same again, or a neighbour that has stayed in its place. Views
- * are asked only when a finger comes down; screen readers and keyboards have none.
+ * Some people double-tap every button. If the first tap changes the screen, the second would press another button: the
+ * first tap closes a dialog, the second presses "Delete" behind it. So a second tap soon after the first and near it is
+ * ignored, unless it hits the same control, or the first control is still where it was.
  */
-const SECOND_MS = 500;
-const NEAR = 50;
-const STAYED = 10;
-const LOOK_MS = 1000;
-/** Icons and lines of text are smaller, and may be drawn anew in a control that stays. */
+const DOUBLE_TAP_MS = 500;
+const DOUBLE_TAP_DISTANCE = 50;
+/** A control or finger that has moved less than this counts as not moved. */
+const MOVE_TOLERANCE = 10;
+/** How long a new screen ignores taps on buttons that publish or cost money. */
+const EARLY_TAP_MS = 1000;
+/** Smaller views are icons or texts, which may re-mount inside a control that stays. */
 const SMALLEST_CONTROL = 40;
 
-/** What a touch hits, on phones and in browsers. React Native's types lack it. */
-type Host = {
-  /** Of a control that is meant to be tapped through whatever it turns to, though it is drawn anew there. */
+/** The view under the finger, on phones and in browsers. React Native's types lack these members. */
+type HostView = {
+  /** Views with the same id count as one control. For buttons that people tap repeatedly, such as "next story". */
   id: string;
   isConnected: boolean;
-  parentElement: Host | null;
-  contains(other: Host): boolean;
+  parentElement: HostView | null;
+  contains(other: HostView): boolean;
   getBoundingClientRect(): { x: number; y: number; width: number; height: number };
 };
 
 type Point = { x: number; y: number };
 type Tap = Point & {
-  /** When the finger came down; a third tap belongs to the first as well, and puts it off. */
+  /** The event's timestamp. An ignored tap updates it, so that a third quick tap is ignored too. */
   downAt: number;
-  /** When it was heard of, which may be later: its clock is another one. */
-  heardAt: number;
-  host: Host;
-  middle: Point;
-  name?: string;
+  /** When the app handled the touch, by `performance.now()`. That clock differs from the event's. */
+  handledAt: number;
+  control: HostView;
+  /** The centre of the control when it was tapped. */
+  center: Point;
+  label?: string;
 };
 
-const areNear = (one: Point, other: Point, distance: number) => Math.hypot(one.x - other.x, one.y - other.y) < distance;
+const areNear = (a: Point, b: Point, distance: number) => Math.hypot(a.x - b.x, a.y - b.y) < distance;
 
-function middleOf(host: Host): Point {
-  const { x, y, width, height } = host.getBoundingClientRect();
+function centerOf(view: HostView): Point {
+  const { x, y, width, height } = view.getBoundingClientRect();
   return { x: x + width / 2, y: y + height / 2 };
 }
 
-/** Of controls that aren't ours too, such as the tabs. */
-function aroundOf(host: Host): Host {
-  const { width, height } = host.getBoundingClientRect();
+/** Found by its size, so that it also works for controls of libraries, such as the tab bar. */
+function controlAround(view: HostView): HostView {
+  const { width, height } = view.getBoundingClientRect();
   const isPart = Math.min(width, height) < SMALLEST_CONTROL;
-  return isPart && host.parentElement ? aroundOf(host.parentElement) : host;
+  return isPart && view.parentElement ? controlAround(view.parentElement) : view;
 }
 
-let current: Tap | undefined;
-/** The one that the current one may be the second half of. */
-let first: Tap | undefined;
-let viewChangedAt = -LOOK_MS;
+let lastTap: Tap | undefined;
+/** The tap before the current one, if both may be one double tap. */
+let firstTap: Tap | undefined;
 
-/** Another screen is in view, or something has come to stand over it. What was touched on a sheet goes with it. */
+let viewChangedAt = -EARLY_TAP_MS;
+/** To be called when another screen, a sheet or a dialog appears. */
 export function noteNewView() {
   viewChangedAt = performance.now();
 }
 
 let touchedAt = -Infinity;
-/** Nobody aims yet at anything of what came into view last. */
+/** True until the user touches the screen, sheet or dialog that appeared last. */
 export const isUntouched = () => touchedAt <= viewChangedAt;
 
-let pushedAt = -SECOND_MS;
-/** Something has come between what is in view: whoever touches it just then aimed at what stood there. */
+let layoutShiftedAt = -DOUBLE_TAP_MS;
+/** To be called when content is inserted into the visible screen. Taps are ignored for half a second. */
 export function noteLayoutShift() {
-  pushedAt = performance.now();
+  layoutShiftedAt = performance.now();
 }
 
-/** The first tap was perhaps on a window of the system, nobody knows where. */
-let unseenTapAt = -SECOND_MS;
-/** What the app's clock was ahead of the touches' at the last one. A busy app hears of the next one later than that. */
+/** When a window of the system was closed, perhaps by a tap. The app doesn't know where that tap was. */
+let systemTapAt = -DOUBLE_TAP_MS;
+/** `performance.now()` minus the event's timestamp, at the last touch. A busy app handles the next touch later. */
 let clockGap = Infinity;
+/** However the clocks differ, a touch handled this long after a system window was closed is no second tap. */
 const LATEST_MS = 2000;
 
-function followsUnseenTap(downAt: number) {
-  const heardAt = performance.now();
-  const tappedAt = Math.min(heardAt, downAt + clockGap);
-  clockGap = heardAt - downAt;
-  const isSecond = tappedAt - unseenTapAt < SECOND_MS && heardAt - unseenTapAt < LATEST_MS;
-  if (isSecond) unseenTapAt = tappedAt;
+function followsSystemTap(downAt: number) {
+  const handledAt = performance.now();
+  const tappedAt = Math.min(handledAt, downAt + clockGap);
+  clockGap = handledAt - downAt;
+  const isSecond = tappedAt - systemTapAt < DOUBLE_TAP_MS && handledAt - systemTapAt < LATEST_MS;
+  if (isSecond) systemTapAt = tappedAt;
   return isSecond;
 }
 
-/** Not `noteNewView`: what lies beneath has been looked at before. */
+// This doesn't call `noteNewView`: the user has already seen the screen behind the system's window.
 onSystemWindowGone((msAgo) => {
-  unseenTapAt = performance.now() - msAgo;
+  systemTapAt = performance.now() - msAgo;
 });
 
-/** Not where it was hit, or no longer in view. */
-const hasGone = ({ heardAt, host, middle }: Tap) =>
-  viewChangedAt > heardAt || !host.isConnected || !areNear(middleOf(host), middle, STAYED);
+const hasMovedOrGone = ({ handledAt, control, center }: Tap) =>
+  viewChangedAt > handledAt || !control.isConnected || !areNear(centerOf(control), center, MOVE_TOLERANCE);
 
-function refuse(event: GestureResponderEvent) {
-  if (first) current = { ...first, downAt: event.nativeEvent.timestamp };
+function ignoreTap(event: GestureResponderEvent) {
+  if (firstTap) lastTap = { ...firstTap, downAt: event.nativeEvent.timestamp };
   refuseTouch(event);
 }
 
-/** The finger has scrolled, and tapped nothing. Android calls it off then, and iOS doesn't. */
-function forgetMoved({ nativeEvent }: GestureResponderEvent) {
+/** A finger that has moved has scrolled, not tapped. Android cancels such a touch, iOS ends it. */
+function forgetScroll({ nativeEvent }: GestureResponderEvent) {
   const { pageX: x, pageY: y } = nativeEvent.changedTouches[0]!; // in a browser it isn't an array
-  if (current && !areNear(current, { x, y }, STAYED)) current = undefined;
+  if (lastTap && !areNear(lastTap, { x, y }, MOVE_TOLERANCE)) lastTap = undefined;
 }
 
-/** For the view around the whole app, which hears of each touch before what is touched. */
+/** Props for the root view of the app. Its capture handler runs before those of the touched views. */
 export const doubleTapGuard = {
   onStartShouldSetResponderCapture(event: GestureResponderEvent) {
     const { pageX: x, pageY: y, timestamp: downAt } = event.nativeEvent;
     touchedAt = performance.now();
-    if (followsUnseenTap(downAt) || touchedAt - pushedAt < SECOND_MS) {
+    if (followsSystemTap(downAt) || touchedAt - layoutShiftedAt < DOUBLE_TAP_MS) {
       refuseTouch(event);
       return false;
     }
-    const touched = event.target as unknown as Host;
-    const host = aroundOf(touched);
-    first = current && downAt - current.downAt < SECOND_MS && areNear(current, { x, y }, NEAR) ? current : undefined;
-    const isSame = first && (first.host.contains(touched) || (!!host.id && host.id === first.host.id));
-    if (first && !isSame && hasGone(first)) refuse(event);
-    else current = { x, y, downAt, heardAt: performance.now(), host, middle: middleOf(host) };
+    const touched = event.target as unknown as HostView;
+    const control = controlAround(touched);
+    const isDoubleTap =
+      lastTap && downAt - lastTap.downAt < DOUBLE_TAP_MS && areNear(lastTap, { x, y }, DOUBLE_TAP_DISTANCE);
+    firstTap = isDoubleTap ? lastTap : undefined;
+    const isSameControl =
+      firstTap && (firstTap.control.contains(touched) || (!!control.id && control.id === firstTap.control.id));
+    if (firstTap && !isSameControl && hasMovedOrGone(firstTap)) ignoreTap(event);
+    else lastTap = { x, y, downAt, handledAt: performance.now(), control, center: centerOf(control) };
     return false;
   },
-  onTouchEnd: forgetMoved,
-  onTouchCancel: forgetMoved,
+  onTouchEnd: forgetScroll,
+  onTouchCancel: forgetScroll,
 };
 
-type Control = {
-  /** A phone's event does not tell it: there, `currentTarget` is null while views are asked whether they take a touch. */
+type TouchedControl = {
+  /** On a phone, the event's `currentTarget` is null in the capture phase. */
   view: View | null;
-  /** Another one tells that it has become another control in its place, up to the first comma: the rest is its state. */
-  name: string | undefined;
-  isOff: boolean;
-  /** It costs money or publishes: it waits until a new screen can have been looked at. */
+  /**
+   * The accessibility label. If the part before the first comma changes, the view has become a different button. The
+   * rest is only state: "Like, 3" and "Like, 4" are the same button.
+   */
+  label: string | undefined;
+  isDisabled: boolean;
+  /** The button publishes or costs money: ignore taps in the first second of a new screen. */
   ignoresEarlyTaps: boolean;
 };
 
-/** For each control, when it is touched. */
-export function touchControl(event: GestureResponderEvent, { view, name = '', isOff, ignoresEarlyTaps }: Control) {
-  if (!current || !view) return false;
-  const host = view as unknown as Host;
-  const what = name.split(',')[0];
-  const hasChanged = first?.host === host && (isOff || (first.name ?? what) !== what);
-  if (hasChanged || (ignoresEarlyTaps && current.heardAt - viewChangedAt < LOOK_MS)) refuse(event);
-  else current = { ...current, host, middle: middleOf(host), name: what };
+/** To be called by every control of the app in the capture phase of a touch. */
+export function touchControl(event: GestureResponderEvent, touched: TouchedControl) {
+  const { view, label = '', isDisabled, ignoresEarlyTaps } = touched;
+  if (!lastTap || !view) return false;
+  const control = view as unknown as HostView;
+  const name = label.split(',')[0];
+  const hasChanged = firstTap?.control === control && (isDisabled || (firstTap.label ?? name) !== name);
+  const isTooEarly = ignoresEarlyTaps && lastTap.handledAt - viewChangedAt < EARLY_TAP_MS;
+  if (hasChanged || isTooEarly) ignoreTap(event);
+  else lastTap = { ...lastTap, control, center: centerOf(control), label: name };
   return false;
 }

@@ -3,6 +3,6 @@ import { glyphs } from './glyphs';
 
 const tables = 'node_modules/@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps';
 
-test.each(Object.entries(glyphs))('%s draws the icons that are meant', (set, points) => {
-  expect(JSON.parse(readFileSync(`${tables}/${set}.json`, 'utf8'))).toMatchObject(points);
+test.each(Object.entries(glyphs))('our code points of %s match those of the installed font', (set, codePoints) => {
+  expect(JSON.parse(readFileSync(`${tables}/${set}.json`, 'utf8'))).toMatchObject(codePoints);
 });

@@ -1,6 +1,6 @@
 /**
- * The icons in use, with their code points: the whole tables of their sets weigh more in the app than a feature does.
- * They are in `@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps`.
+ * The code points of the icons that the app uses. The complete tables would make the app much larger. To add an icon,
+ * look it up in `@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps`.
  */
 export const glyphs = {
   Feather: {

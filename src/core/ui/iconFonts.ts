@@ -1,4 +1,4 @@
-/** Each set is a font of its own name; `glyphs` says where a picture lies in it. */
+/** Each icon set is a font of the same name. `glyphs` has the code point of each icon. */
 export const iconFonts = {
   Feather: require('@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Feather.ttf') as number,
   Ionicons: require('@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Ionicons.ttf') as number,

@@ -1,6 +1,6 @@
 import type { Glyph } from './Icon';
 
-/** What several screens show and no icon is named after: one meaning keeps one icon. */
+/** Icons that several screens use for the same concept. */
 export const icons = {
   agora: { set: 'Ionicons', name: 'people-circle-outline' },
   sound: { set: 'MaterialIcons', name: 'multitrack-audio' },

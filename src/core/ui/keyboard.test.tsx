@@ -15,13 +15,13 @@ const metrics = { frame: { x: 0, y: 0, width: 390, height: 800 }, insets: { top:
 const LIST = 90; // from the top of the window
 const KEYBOARD = 500;
 const ROOM = 100;
-const SEEN = 600; // how far the reader has scrolled
+const SCROLLED = 600; // how far the user has scrolled
 
-/** Where it stands among the rows; it has no place there if it belongs to another screen. */
+/** The position of the focused field among the rows. Undefined if the field belongs to another screen. */
 let field: { y: number; height: number } | undefined;
 
 const list = () => screen.getByTestId('list');
-const focus = () => act(async () => list().props.onFocus()); // a field's event rises to its list
+const focus = () => act(async () => list().props.onFocus()); // a field's focus event bubbles to its list
 const rows = () => list().children[0] as ReturnType<typeof list>;
 const changeLength = () =>
   act(async () => rows().props.onLayout({ nativeEvent: { layout: { width: 390, height: 2000 } } }));
@@ -31,7 +31,7 @@ const roomAtEnd = () => (rows().children[0] as ReturnType<typeof list>).props.st
 async function keyboard(event: 'keyboardDidShow' | 'keyboardDidHide') {
   const endCoordinates = { screenX: 0, screenY: 0, width: 390, height: 800 - KEYBOARD };
   await act(async () => DeviceEventEmitter.emit(event, { endCoordinates }));
-  await changeLength(); // by the room beneath the rows
+  await changeLength(); // the space below the rows has changed
 }
 
 beforeEach(async () => {
@@ -47,11 +47,11 @@ beforeEach(async () => {
   );
   jest
     .spyOn(view.current!.getNativeScrollRef()!, 'measureInWindow')
-    .mockImplementation((tell) => tell(0, LIST, 390, 700));
-  await act(async () => list().props.onScroll({ nativeEvent: { contentOffset: { x: 0, y: SEEN } } }));
+    .mockImplementation((callback) => callback(0, LIST, 390, 700));
+  await act(async () => list().props.onScroll({ nativeEvent: { contentOffset: { x: 0, y: SCROLLED } } }));
 });
 
-it('brings a field in use above the keyboard, and again when it grows', async () => {
+it('scrolls the focused field above the keyboard, and again when the field grows', async () => {
   field = { y: 1000, height: 44 };
   await focus();
   await keyboard('keyboardDidShow');
@@ -65,7 +65,7 @@ it('brings a field in use above the keyboard, and again when it grows', async ()
   expect([roomAtEnd(), ...scrolledTo()]).toEqual([0]);
 });
 
-it('goes back to a field that the reader has scrolled away from when he types, not when the list grows', async () => {
+it('scrolls back to the focused field when the user types, but not when the list grows', async () => {
   field = { y: 1000, height: 44 };
   await focus();
   await keyboard('keyboardDidShow');
@@ -73,16 +73,16 @@ it('goes back to a field that the reader has scrolled away from when he types, n
   await act(async () => list().props.onScrollBeginDrag());
   await changeLength();
   expect(scrolledTo()).toEqual([]);
-  await act(async () => list().props.onChange()); // rises to the list, as the focus does
+  await act(async () => list().props.onChange()); // bubbles to the list too
   expect(scrolledTo()).toHaveLength(1);
   await keyboard('keyboardDidHide');
 });
 
 it.each([
-  ['stands above the keyboard', { y: SEEN, height: 44 }],
+  ['is already above the keyboard', { y: SCROLLED, height: 44 }],
   ['belongs to another screen', undefined],
-])('moves nothing for a field that %s', async (_, place) => {
-  field = place;
+])('does not scroll for a field that %s', async (_, position) => {
+  field = position;
   await focus();
   await keyboard('keyboardDidShow');
   expect(scrolledTo()).toEqual([]);

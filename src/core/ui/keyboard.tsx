@@ -34,30 +34,30 @@ import { createStore } from 'zustand/vanilla';
 import { device } from '@/platform/device';
 import { prefersReducedMotion } from '../theme/motion';
 
-const keyboard = createStore(() => Keyboard.metrics()?.height ?? 0);
-const follow = ({ endCoordinates }: KeyboardEvent) => keyboard.setState(endCoordinates.height);
-Keyboard.addListener('keyboardWillShow', follow); // only an iPhone tells it ahead
-Keyboard.addListener('keyboardDidShow', follow);
-const fall = () => keyboard.setState(0);
-Keyboard.addListener('keyboardWillHide', fall);
-Keyboard.addListener('keyboardDidHide', fall);
+const keyboardHeightStore = createStore(() => Keyboard.metrics()?.height ?? 0);
+const setHeight = ({ endCoordinates }: KeyboardEvent) => keyboardHeightStore.setState(endCoordinates.height);
+Keyboard.addListener('keyboardWillShow', setHeight); // only iOS sends the "will" events
+Keyboard.addListener('keyboardDidShow', setHeight);
+const resetHeight = () => keyboardHeightStore.setState(0);
+Keyboard.addListener('keyboardWillHide', resetHeight);
+Keyboard.addListener('keyboardDidHide', resetHeight);
 
-/** What the keyboard takes of the window. Android leaves out the bar beneath it. */
+/** How much of the window the keyboard covers. Android's value excludes the navigation bar below the keyboard. */
 export function useKeyboardHeight(): number {
   const { bottom } = useSafeAreaInsets();
-  const height = useStore(keyboard);
+  const height = useStore(keyboardHeightStore);
   return height ? height + (device.os === 'android' ? bottom : 0) : 0;
 }
 
 type ListProps = ScrollViewProps & {
-  /** What stays free between the field in use and the keyboard. */
+  /** The space between the focused field and the keyboard. */
   roomUnderField: number;
   ref?: Ref<ScrollView>;
 };
 
 /**
- * For a list with fields in its rows: the one in use stays above the keyboard. `FormScrollView` costs as much to open as
- * two rows do, and hardly any list is written in.
+ * The scroll view of lists with text fields in their rows: keeps the focused field above the keyboard. `FormScrollView`
+ * would do that too, but mounting it takes as long as two rows, and few users type in a list.
  */
 export function ListScrollView({ roomUnderField, ref, children, ...list }: ListProps) {
   const view = useRef<ScrollView>(null);
@@ -66,26 +66,26 @@ export function ListScrollView({ roomUnderField, ref, children, ...list }: ListP
   const offset = useRef(0);
   const [hasField, setHasField] = useState(false);
   const keyboardHeight = useKeyboardHeight();
-  // Not where the keyboard says that it stands: beside another app, that is told from the top of the phone's screen.
+  // Not the `screenY` of the keyboard event: in split screen, that counts from the top of the phone, not of the window.
   const keyboardTop = useSafeAreaFrame().height - keyboardHeight;
-  // Until the reader scrolls away from it.
-  const holdsField = useRef(false);
+  /** True until the user scrolls away from the focused field. */
+  const followsField = useRef(false);
   useEffect(() => {
-    holdsField.current = keyboardHeight > 0;
+    followsField.current = keyboardHeight > 0;
   }, [keyboardHeight]);
 
   function showField() {
-    holdsField.current = true;
+    followsField.current = true;
     const field = TextInput.State.currentlyFocusedInput();
     if (!keyboardHeight || !field) return;
-    const show = (listY: number) => (_x: number, y: number, _width: number, height: number) => {
-      const least = listY + y + height + roomUnderField - keyboardTop;
-      if (least > offset.current) view.current?.scrollTo({ y: least, animated: !prefersReducedMotion() });
+    const scrollAbove = (listY: number) => (_x: number, y: number, _width: number, height: number) => {
+      const minOffset = listY + y + height + roomUnderField - keyboardTop;
+      if (minOffset > offset.current) view.current?.scrollTo({ y: minOffset, animated: !prefersReducedMotion() });
     };
-    const elsewhere = () => {}; // it belongs to another screen, or to what lies over this one
+    const ignore = () => {}; // the field isn't in this list, but on another screen or in an overlay
     view.current
       ?.getNativeScrollRef()
-      ?.measureInWindow((_x, y) => field.measureLayout(rows.current, show(y), elsewhere));
+      ?.measureInWindow((_x, y) => field.measureLayout(rows.current, scrollAbove(y), ignore));
   }
 
   return (
@@ -98,18 +98,18 @@ export function ListScrollView({ roomUnderField, ref, children, ...list }: ListP
         list.onScroll?.(event);
       }}
       onScrollBeginDrag={(event) => {
-        holdsField.current = false;
+        followsField.current = false;
         list.onScrollBeginDrag?.(event);
       }}
       onContentSizeChange={(width, height) => {
         list.onContentSizeChange?.(width, height);
-        if (hasField && holdsField.current) showField(); // it has grown, or the keyboard has come
+        if (hasField && followsField.current) showField(); // the field has grown, or the keyboard has opened
       }}
       onFocus={() => {
         setHasField(true);
         showField();
       }}
-      {...{ onChange: showField }} // typing rises to the list as well, which its type lacks
+      {...{ onChange: showField }} // a field's change event bubbles to the list too, but the type lacks it
     >
       {children}
       {hasField && <View style={{ height: keyboardHeight }} />}
@@ -117,51 +117,55 @@ export function ListScrollView({ roomUnderField, ref, children, ...list }: ListP
   );
 }
 
-/** What follows the keyboard from frame to frame is dear to start: it waits for the first screen that needs it. */
-const follower = createStore<{ isNeeded: boolean; told?: KeyboardAnimationContext }>(() => ({ isNeeded: false }));
+/** The keyboard library's provider is slow to mount, so it mounts with the first screen that needs it. */
+const provider = createStore<{ isNeeded: boolean; context?: KeyboardAnimationContext }>(() => ({ isNeeded: false }));
 
 type Preloading = TurboModule & { preload: () => void };
 
-/** Stands beneath the app, not around it, where each layer would make every change of a screen dearer. */
+/**
+ * Mounts the keyboard library's provider beside the app, not around it: each view around the app slows down every
+ * screen change. `WithKeyboardContext` passes the context on.
+ */
 export function KeyboardFollower() {
-  const isNeeded = useStore(follower, (state) => state.isNeeded);
-  // An iPhone's first keyboard is slow, so it is made ready now: later this would take the focus from a field.
+  const isNeeded = useStore(provider, (state) => state.isNeeded);
+  // The first keyboard is slow to open on iOS, so it is preloaded at the start. Later, preloading would take the focus
+  // from a field.
   useEffect(() => TurboModuleRegistry.get<Preloading>('KeyboardController')?.preload(), []);
   return (
     isNeeded && (
       <View aria-hidden style={[StyleSheet.absoluteFill, styles.follower]}>
         <KeyboardProvider preload={false}>
-          <Tell />
+          <ShareContext />
         </KeyboardProvider>
       </View>
     )
   );
 }
 
-function Tell() {
-  const told = useKeyboardContext();
-  useLayoutEffect(() => follower.setState({ told }), [told]);
+function ShareContext() {
+  const context = useKeyboardContext();
+  useLayoutEffect(() => provider.setState({ context }), [context]);
   return null;
 }
 
-function Following({ children }: { children: ReactNode }) {
-  const told = useStore(follower, (state) => state.told);
-  useLayoutEffect(() => follower.setState({ isNeeded: true }), []);
-  return told && <KeyboardContext value={told}>{children}</KeyboardContext>;
+function WithKeyboardContext({ children }: { children: ReactNode }) {
+  const context = useStore(provider, (state) => state.context);
+  useLayoutEffect(() => provider.setState({ isNeeded: true }), []);
+  return context && <KeyboardContext value={context}>{children}</KeyboardContext>;
 }
 
-/** Keeps the field in use above the keyboard. */
+/** A scroll view that keeps the focused field above the keyboard. */
 export const FormScrollView = (props: ComponentProps<typeof KeyboardAwareScrollView>) => (
-  <Following>
+  <WithKeyboardContext>
     <KeyboardAwareScrollView {...props} />
-  </Following>
+  </WithKeyboardContext>
 );
 
-/** A whole screen that ends above the keyboard. `covered`: what the keyboard may take of its bottom. */
+/** A full screen that shrinks when the keyboard opens. `covered`: how much of its bottom the keyboard may cover. */
 export const AboveKeyboard = ({ covered, ...view }: ViewProps & { covered: number }) => (
-  <Following>
+  <WithKeyboardContext>
     <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={-covered} {...view} />
-  </Following>
+  </WithKeyboardContext>
 );
 
 const styles = StyleSheet.create({ follower: { pointerEvents: 'none' } });

@@ -1,6 +1,6 @@
 import { ScrollView, type ScrollViewProps, View, type ViewProps } from 'react-native';
 
-// A browser keeps the field in use in view by itself, and needs none of the library at its start.
+// A browser keeps the focused field visible, so it doesn't need the keyboard library.
 
 export const KeyboardFollower = () => null;
 

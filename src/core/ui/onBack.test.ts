@@ -5,13 +5,13 @@ jest.mock('react-native/Libraries/Utilities/BackHandler', () =>
   jest.requireActual('react-native/Libraries/Utilities/BackHandler.android.js'),
 );
 
-test('a dialog closes before the screen that has come into view beneath it', () => {
-  const asked: string[] = [];
+test('the back button closes a dialog before the screen that has opened behind it', () => {
+  const called: string[] = [];
   const press = () => DeviceEventEmitter.emit('hardwareBackPress');
-  const endDialog = onBack(() => asked.push('dialog'), true);
-  onBack(() => asked.push('screen'));
+  const unsubscribeDialog = onBack(() => called.push('dialog'), true);
+  onBack(() => called.push('screen'));
   press();
-  endDialog();
+  unsubscribeDialog();
   press();
-  expect(asked).toEqual(['dialog', 'screen']);
+  expect(called).toEqual(['dialog', 'screen']);
 });

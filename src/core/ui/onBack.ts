@@ -1,21 +1,21 @@
 import { BackHandler } from 'react-native';
 import type { Unsubscribe } from '@/platform/unsubscribe';
 
-/** Of what lies over the screens. */
-let above: (() => void) | undefined;
+/** The listener of the open overlays. */
+let overlayListener: (() => void) | undefined;
 
 /**
- * The system's back button, which then does nothing else. The last who listens is asked; but a screen may come into
- * view beneath an open dialog, which has listened before it: `isAbove` goes first.
+ * Replaces the default of the system's back button. Only the latest listener is called, except that one with
+ * `isOverlay` comes first: a screen may open behind a dialog and subscribe after it.
  */
-export function onBack(listener: () => void, isAbove = false): Unsubscribe {
-  if (isAbove) above = listener;
+export function onBack(listener: () => void, isOverlay = false): Unsubscribe {
+  if (isOverlay) overlayListener = listener;
   const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
-    (above ?? listener)();
+    (overlayListener ?? listener)();
     return true;
   });
   return () => {
     subscription.remove();
-    if (above === listener) above = undefined;
+    if (overlayListener === listener) overlayListener = undefined;
   };
 }

@@ -1,23 +1,23 @@
 import type { Unsubscribe } from '@/platform/unsubscribe';
 
-/** As on a phone, one is asked alone: who lies above the screens, else the last to listen. */
-let listeners: { listener: () => void; isAbove: boolean }[] = [];
+/** As on a phone, only one listener is called: that of the overlays, or else the latest. */
+let listeners: { listener: () => void; isOverlay: boolean }[] = [];
 
 function onKey({ key }: KeyboardEvent) {
-  const isSystemDialogOpen = document.querySelector('dialog[open]') !== null; // the key is for that one
+  const isSystemDialogOpen = document.querySelector('dialog[open]') !== null; // Escape closes that dialog
   if (key !== 'Escape' || isSystemDialogOpen) return;
-  const asked = listeners.find(({ isAbove }) => isAbove) ?? listeners.at(-1);
-  asked?.listener();
+  const called = listeners.find(({ isOverlay }) => isOverlay) ?? listeners.at(-1);
+  called?.listener();
 }
 
-// On its way down: text fields keep their keys to themselves.
+// In the capture phase, since text fields stop the event.
 document.addEventListener('keydown', onKey, true);
 
-/** A browser's own button leaves the page; the key that closes things is Escape. */
-export function onBack(listener: () => void, isAbove = false): Unsubscribe {
-  const own = { listener, isAbove };
-  listeners = [...listeners, own];
+/** In a browser, Escape does what the back button does on a phone. The browser's own back button leaves the page. */
+export function onBack(listener: () => void, isOverlay = false): Unsubscribe {
+  const entry = { listener, isOverlay };
+  listeners = [...listeners, entry];
   return () => {
-    listeners = listeners.filter((other) => other !== own);
+    listeners = listeners.filter((other) => other !== entry);
   };
 }

@@ -9,7 +9,7 @@ export const reactionPictures = pictures({
   angry: require('@/assets/reactions/angry_icon.png'),
 });
 
-/** The same, moving. On Android they move in expo-image only. */
+/** Animated versions. On Android only expo-image plays them. */
 export const reactionGifs = pictures({
   like: require('@/assets/reactions/like.gif'),
   love: require('@/assets/reactions/love.gif'),
@@ -19,7 +19,7 @@ export const reactionGifs = pictures({
   angry: require('@/assets/reactions/angry.gif'),
 });
 
-/** By the value that a user's badge field holds. Colours have none. */
+/** By the value of a user's badge field. Colour badges have no picture. */
 export const badgePictures = pictures({
   love: require('@/assets/badge/goal/love.png'),
   god: require('@/assets/badge/goal/god.png'),
@@ -79,7 +79,7 @@ export const badgeFamilyPictures = pictures({
   color: require('@/assets/badge/color/cat_color.png'),
 });
 
-/** `file_icon` stands for every other kind. */
+/** `file_icon` is for all other file types. */
 export const documentPictures = pictures({
   image_icon: require('@/assets/icons/docs/image_icon.png'),
   audio: require('@/assets/icons/docs/audio.png'),

@@ -6,7 +6,7 @@ import { ToastSuccess } from './ToastSuccess';
 type Options = {
   durationMs?: number;
   Body?: ComponentType<BannerProps>;
-  /** Room above it, in which the screen still takes taps. */
+  /** The distance from the top of the screen. Taps above the banner still reach the screen. */
   top?: number;
 };
 export type AskedBanner = BannerProps & Required<Options>;
@@ -18,7 +18,7 @@ export function onBanner(show: (banner: AskedBanner) => void): Unsubscribe {
   return () => void hosts.delete(show);
 }
 
-/** Green, unless another body is named. */
+/** Shows a green success banner, unless `Body` is given. */
 export function showBanner(
   title: string,
   description: string,

@@ -12,19 +12,19 @@ it.each([
   ['incomplete', /^Désolé,Une erreur/],
   ['refused', /^Désolé,Code faux$/],
   ['aborted', /^$/],
-] as const)('blames the connection or the user only when it knows: %s', (kind, said) => {
+] as const)('names the connection or the refusal only if that was the cause: %s', (kind, message) => {
   jest.clearAllMocks();
   showFailure(new ApiFailure(kind, ''), 'Désolé', 'Code faux');
-  expect(jest.mocked(showAlert).mock.calls.join()).toMatch(said);
+  expect(jest.mocked(showAlert).mock.calls.join()).toMatch(message);
 });
 
-it('offers no further try for what has gone', () => {
+it('does not suggest to try again if the content was deleted', () => {
   jest.clearAllMocks();
   showDefaultFailure(gone());
   expect(jest.mocked(showAlert).mock.calls).toEqual([['Désolé', "Ce contenu n'est plus disponible."]]);
 });
 
-it('quotes of long words as much as tells which they were', () => {
+it('quotes only the beginning of a long text', () => {
   jest.clearAllMocks();
   tellGone('Le marché ouvre. '.repeat(200));
   expect(jest.mocked(showAlert).mock.calls[0]![1]).toMatch(/^Ce contenu.*\n\n"Le marché.{50,150}\.\.\."$/);

@@ -8,23 +8,22 @@ export function showNoConnection() {
   showAlert(text('login:noInternetConnection'), text('login:messageNoInternetConnection'));
 }
 
-/** Not "try again": it may be done. */
+/** Doesn't say "try again", since the server may have processed the request. */
 export const outcomeUnknownText = () =>
   inLanguage(
     'La connexion a été interrompue : on ne sait pas si cela a été fait. Vérifiez avant de réessayer.',
     "The connection broke off: it isn't known whether this was done. Check before you try again.",
   );
 
-/** Not "try again": it has gone, or is not for this user any more. */
+/** Doesn't say "try again": the content was deleted, or the user may no longer see it. */
 export const goneText = () => inLanguage("Ce contenu n'est plus disponible.", 'This content is no longer available.');
 
-/** The same where only some of several have got something. */
+/** For a request to several people, if the outcome is unknown for some of them. */
 export const unsureAbout = (names: string) => `${names}${inLanguage(' :', ':')} ${outcomeUnknownText()}`;
 
 /**
- * The dialog for something that the user asked for and that has failed: the lost connection, or what the screen has to
- * say of a refusal. An answer that is late, unreadable or incomplete is neither, and only keeps the title. Nothing is
- * said of what was called off or has ended with the session.
+ * Shows a dialog after an action of the user has failed. `message` is the screen's own text for a refusal by the server.
+ * A lost connection and an unreadable or incomplete answer have texts of their own. Aborted requests show nothing.
  *
  *     onError: (failure) => showFailure(failure, text('opinion:sorry')),
  */
@@ -39,20 +38,20 @@ export function showFailure(
   else showAlert(title, isInconclusive(failure) ? text('opinion:anErrorHasOccurredTryAgain') : message);
 }
 
-/** Where a screen has nothing of its own to say, but perhaps of a further try. */
+/** For screens without a text of their own for a refusal. */
 export const showDefaultFailure = (
   failure: unknown,
   title = text('opinion:sorry'),
   tryAgain = text('opinion:anErrorHasOccurredTryAgain'),
 ) => showFailure(failure, title, isNotFound(failure) ? goneText() : tryAgain);
 
-/** With the words for which there is no place any more: they can be copied. */
-export function tellGone(words = '', told = goneText()) {
-  const whole = copyForm(words);
-  const begun = firstLines(whole, 3).trimEnd();
-  const quoted = words && `\n\n"${begun}${begun === whole.trimEnd() ? '' : '...'}"`;
-  const copy = () => void copyText(whole).catch(() => {});
-  showAlert(text('opinion:sorry'), told + quoted, {
-    buttons: [...(words ? [{ text: text('oneToOneMessage:copy'), onPress: copy }] : []), { text: 'OK' }],
+/** Says that the content was deleted. `unsent`: the text that the user wrote for it, quoted and with a copy button. */
+export function tellGone(unsent = '', message = goneText()) {
+  const plainText = copyForm(unsent);
+  const beginning = firstLines(plainText, 3).trimEnd();
+  const quote = unsent && `\n\n"${beginning}${beginning === plainText.trimEnd() ? '' : '...'}"`;
+  const copy = () => void copyText(plainText).catch(() => {});
+  showAlert(text('opinion:sorry'), message + quote, {
+    buttons: [...(unsent ? [{ text: text('oneToOneMessage:copy'), onPress: copy }] : []), { text: 'OK' }],
   });
 }

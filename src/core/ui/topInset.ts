@@ -1,7 +1,7 @@
 import { createContext, use } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-/** True below a control that has left the room for the status bar already. */
+/** True inside a component that already has padding for the status bar. */
 export const TopInsetTaken = createContext(false);
 
 export function useTopInset() {

@@ -2,36 +2,36 @@ import { useLayoutEffect, useRef } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 import { refuseTouch } from '@/platform/refuseTouch';
 
-const AIMING_MS = 500;
+const BLOCKED_MS = 500;
 
-/** For rows with buttons that may move: half a second long they take no press, since that was aimed at another one. */
+/** For lists whose rows have buttons: when rows move, taps are ignored for half a second, as they may hit another row. */
 export function useAccidentalTapGuard() {
-  const movedAt = useRef(-AIMING_MS);
-  /** The last rows there were: what a search finds may come after a moment without any. */
-  const seen = useRef<number[]>([]);
+  const movedAt = useRef(-BLOCKED_MS);
+  /** The last ids that weren't empty: a list may be empty for a moment between two search results. */
+  const lastIds = useRef<number[]>([]);
   return {
-    move() {
+    noteMove() {
       movedAt.current = performance.now();
     },
-    /** Whether another row lies where one was before. */
-    hasOthers(ids: number[]) {
-      const isAnother = seen.current.some((id, index) => index < ids.length && ids[index] !== id);
-      if (ids.length > 0) seen.current = ids;
-      return isAnother;
+    /** Whether another row has taken the position of an earlier one. To be called after each change of the list. */
+    hasReplacedRows(ids: number[]) {
+      const isReplaced = lastIds.current.some((id, index) => index < ids.length && ids[index] !== id);
+      if (ids.length > 0) lastIds.current = ids;
+      return isReplaced;
     },
-    /** Of a view around the rows: `onStartShouldSetResponderCapture`. */
+    /** `onStartShouldSetResponderCapture` of a view around the rows. */
     blockTap(event: GestureResponderEvent) {
-      if (performance.now() - movedAt.current < AIMING_MS) refuseTouch(event);
+      if (performance.now() - movedAt.current < BLOCKED_MS) refuseTouch(event);
       return false;
     },
   };
 }
 
-/** The same where a search alone moves the rows: gives `take`. */
+/** The same for a list whose rows only move when the search changes. Returns `blockTap`. */
 export function useAccidentalTapGuardFor(ids: number[]) {
-  const { move, hasOthers, blockTap } = useAccidentalTapGuard();
+  const { noteMove, hasReplacedRows, blockTap } = useAccidentalTapGuard();
   useLayoutEffect(() => {
-    if (hasOthers(ids)) move();
+    if (hasReplacedRows(ids)) noteMove();
   });
   return blockTap;
 }

@@ -1,13 +1,13 @@
 import { type RefObject, useEffect, useRef } from 'react';
 
-/** For work that may end after its component has gone: a late success must not close what has been opened since. */
+/** For requests that may end after their component has unmounted: a late success must not close another dialog. */
 export function useIsMounted(): RefObject<boolean> {
-  const isShown = useRef(false);
+  const isMounted = useRef(false);
   useEffect(() => {
-    isShown.current = true;
+    isMounted.current = true;
     return () => {
-      isShown.current = false;
+      isMounted.current = false;
     };
   }, []);
-  return isShown;
+  return isMounted;
 }

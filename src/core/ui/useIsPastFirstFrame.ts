@@ -1,40 +1,39 @@
 import { useEffect, useState } from 'react';
 import { createStore } from 'zustand/vanilla';
 
-/** How many first contents the screens wait for. */
-const awaited = createStore(() => 0);
+/** The number of mounted placeholders for first content. */
+const placeholders = createStore(() => 0);
 
-/** Nobody waits longer for the first content than so many milliseconds. */
-const LONGEST = 3000;
+const TIMEOUT_MS = 3000;
 
-/** For what stands in place of a first content: the rest of the app lets that one go first. */
+/** For placeholders such as `Loading`: while one is mounted, deferred work waits for the content. */
 export function useGoesFirst() {
   useEffect(() => {
-    awaited.setState((count) => count + 1);
-    return () => awaited.setState((count) => count - 1);
+    placeholders.setState((count) => count + 1);
+    return () => placeholders.setState((count) => count - 1);
   }, []);
 }
 
-/** False until a frame with its first content is on screen: for what must not hold that frame up. */
+/** Defers work that would delay the first content: false until that is on screen, or for at most three seconds. */
 export function useIsPastFirstFrame(): boolean {
   const [isPast, setPast] = useState(false);
   useEffect(() => {
-    const go = () => setPast(true);
-    const longest = setTimeout(go, LONGEST);
+    const finish = () => setPast(true);
+    const timeout = setTimeout(finish, TIMEOUT_MS);
     let frame = 0;
     let timer: ReturnType<typeof setTimeout> | undefined;
-    function look() {
+    function check() {
       cancelAnimationFrame(frame);
       clearTimeout(timer);
-      if (awaited.getState() === 0) frame = requestAnimationFrame(() => (timer = setTimeout(go)));
+      if (placeholders.getState() === 0) frame = requestAnimationFrame(() => (timer = setTimeout(finish)));
     }
-    look();
-    const stopLooking = awaited.subscribe(look);
+    check();
+    const unsubscribe = placeholders.subscribe(check);
     return () => {
-      stopLooking();
+      unsubscribe();
       cancelAnimationFrame(frame);
       clearTimeout(timer);
-      clearTimeout(longest);
+      clearTimeout(timeout);
     };
   }, []);
   return isPast;

@@ -1,12 +1,13 @@
 import { type RefObject, useInsertionEffect, useRef } from 'react';
 
 /**
- * For listeners that outlive a draw. Inside `memo`, where rows are, React's `useEffectEvent` keeps its first function.
- * A hook for rows names the result `…Ref`: React Compiler knows a ref by its name, and would else redraw what uses it.
+ * A ref to the latest value, for listeners that outlive a render. Unlike React's `useEffectEvent`, it also works inside
+ * `memo`, where that keeps the first function. In hooks for list rows, name the result `…Ref`: React Compiler
+ * recognises refs by name, and otherwise re-renders what uses them.
  */
 export function useLatest<Value>(value: Value): RefObject<Value> {
   const latest = useRef(value);
-  // Before any other effect: a list may tell of its end while it is being drawn.
+  // An insertion effect runs first: a list may call `onEndReached` in the layout phase.
   useInsertionEffect(() => {
     latest.current = value;
   });

@@ -3,7 +3,7 @@ import { RefreshControl } from 'react-native';
 import { useTheme } from '../theme/theme';
 import { retryPictures } from './Picture';
 
-/** For pull-to-refresh: its spinner shows for what the user asked for, not for every load. */
+/** Pull to refresh. The spinner shows only for reloads by the user, not for automatic ones. */
 export function useRefreshByUser(refetch: () => Promise<unknown>, isReloading = false) {
   const { accent } = useTheme();
   const [isRefetchingByUser, setRefetching] = useState(false);

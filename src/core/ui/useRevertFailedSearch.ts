@@ -3,8 +3,8 @@ import { useEffect, useRef } from 'react';
 import { showDefaultFailure } from './showFailure';
 
 /**
- * A search that fails is told, and gives way to the one before it. Its rows have stayed meanwhile: the query has
- * `keepPreviousData`.
+ * If a search fails, shows the error and restores the previous search. The query needs `keepPreviousData`, so that the
+ * previous rows stay visible meanwhile.
  */
 export function useRevertFailedSearch(
   query: UseInfiniteQueryResult,
@@ -12,12 +12,12 @@ export function useRevertFailedSearch(
   setSearch: (search: string) => void,
 ) {
   const { error, isSuccess, isPlaceholderData } = query;
-  const found = useRef<string>(undefined);
+  const lastSuccess = useRef<string>(undefined);
   useEffect(() => {
-    if (isSuccess && !isPlaceholderData) found.current = search;
-    else if (error && found.current !== undefined && found.current !== search) {
+    if (isSuccess && !isPlaceholderData) lastSuccess.current = search;
+    else if (error && lastSuccess.current !== undefined && lastSuccess.current !== search) {
       showDefaultFailure(error);
-      setSearch(found.current);
+      setSearch(lastSuccess.current);
     }
   }, [error, isSuccess, isPlaceholderData, search, setSearch]);
 }

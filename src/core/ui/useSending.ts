@@ -1,11 +1,11 @@
 import { useRef, useState } from 'react';
 
-/** One request of a screen at a time: asked again while it runs, by whatever button or key, nothing is sent. */
+/** Sends one request of a screen at a time. While it runs, further calls of `send` return the same promise. */
 export function useSending() {
   const [isSending, setSending] = useState(false);
   const running = useRef<Promise<void> | null>(null);
 
-  /** Resolves when the request that runs has ended. `work` tells its own failure. */
+  /** Resolves when the running request has ended. `work` must handle its own errors. */
   function send(work: () => Promise<void>): Promise<void> {
     setSending(true);
     running.current ??= work().finally(() => {

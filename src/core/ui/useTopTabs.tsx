@@ -10,8 +10,8 @@ const lazyPlaceholder = () => <Spinner size="large" color={color.grayArgent} sty
 const closeKeyboard = () => Keyboard.dismiss();
 
 /**
- * What every row of top tabs is given. Another tab closes the keyboard; by default the opening of the row would too, even
- * behind another screen, and take the focus from what is being written there.
+ * The props of every top tab navigator. Switching tabs closes the keyboard. The library's default would also close it
+ * when the tabs mount, even behind another screen in which the user is typing.
  */
 export const topTabsWays = {
   tabBar: (bar: MaterialTopTabBarProps) => <TopTabBar {...bar} />,
@@ -19,7 +19,7 @@ export const topTabsWays = {
   screenListeners: { tabPress: closeKeyboard, swipeStart: closeKeyboard },
 } as const;
 
-/** A tab's screen is made when it is first shown. */
+/** A tab mounts when it is first opened. */
 export function useTopTabs(): MaterialTopTabNavigationOptions {
   return { lazy: true, lazyPlaceholder, animationEnabled: !usePrefersReducedMotion() };
 }

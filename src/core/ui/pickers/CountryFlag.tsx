@@ -7,7 +7,7 @@ import { Picture } from '../Picture';
 
 const SIZE = 15;
 
-/** A globe for a country that has none. */
+/** The flag of a country, or a globe if it has none. */
 export function CountryFlag({ country }: { country: Country }) {
   const { quiet } = useTheme();
   if (!country.ip_country_flag) return <Icon name="globe" size={SIZE} color={quiet} />;

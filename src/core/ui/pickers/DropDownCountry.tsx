@@ -11,12 +11,12 @@ import { MissingList } from './MissingList';
 
 type Props = {
   purpose: CountryPurpose;
-  /** In the order chosen; none means all. The form keeps the records, and takes ids or names from them when it sends. */
+  /** In the order of selection. An empty list means all countries. */
   countries: Country[];
   setCountries: (countries: Country[]) => void;
 };
 
-/** Any number of countries. It keeps nothing itself, so count, ticks and chips always tell what the form holds. */
+/** Selects any number of countries. The form holds the state. */
 export function DropDownCountry({ purpose, countries, setCountries }: Props) {
   const inLanguage = useInLanguage();
   const language = useLanguage();

@@ -8,7 +8,7 @@ import { type DurationTag, offeredDurations, THREE_DAYS } from './durations';
 
 type Props = { sondValidity: DurationTag; setSondValidity: (tag: DurationTag) => void };
 
-/** How long a new opinion stays open. */
+/** Selects how long a new opinion stays open. */
 export function DropDownDuration({ sondValidity, setSondValidity }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();

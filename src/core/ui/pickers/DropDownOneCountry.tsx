@@ -8,7 +8,7 @@ import { MissingList } from './MissingList';
 
 type Props = { countryValue: string | undefined; setCountryValue: (name: string) => void };
 
-/** One country, by its name. Given none, it chooses the first as soon as there is a list. */
+/** Selects one country by its name. Without a value, it selects the first when the list has loaded. */
 export function DropDownOneCountry({ countryValue, setCountryValue }: Props) {
   const inLanguage = useInLanguage();
   const { rows, missing } = usePersistedList(countries);

@@ -6,7 +6,7 @@ import { Button } from '../Button';
 import { Spinner } from '../Spinner';
 import { Text } from '../Text';
 
-/** Stands in the place of a picker until there is a list: an empty picker would say that there is nothing to pick. */
+/** Shown instead of a picker until its list has loaded: a spinner, or a retry button. */
 export function MissingList({ hasFailed, onRetry }: { hasFailed: boolean; onRetry: () => void }) {
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();

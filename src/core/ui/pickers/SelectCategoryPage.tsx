@@ -10,11 +10,13 @@ type Props = {
   /** A `cat_id`. */
   value: number | undefined;
   setValue: (cat_id: number) => void;
-  /** Names it for screen readers, where there are several. */
+  /** The name for screen readers, if a form has several of these pickers. */
   label?: string;
 };
 
-/** One category of pages. Given none that is in the list, it chooses the second as soon as there is one. */
+/**
+ * Selects one page category. If the value isn't in the list, it selects the second category when the list has loaded.
+ */
 export function SelectCategoryPage({ value, setValue, label }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
@@ -22,10 +24,10 @@ export function SelectCategoryPage({ value, setValue, label }: Props) {
   const { rows: stored, missing } = usePersistedList(pageCategories);
   const offered = byLabel(offeredCategories(stored, language), language);
   const chosen = offered.find((category) => category.value === value);
-  const proposed = chosen ? undefined : offered[1]?.value;
+  const defaultValue = chosen ? undefined : offered[1]?.value;
   useEffect(() => {
-    if (proposed) setValue(proposed);
-  }, [proposed, setValue]);
+    if (defaultValue) setValue(defaultValue);
+  }, [defaultValue, setValue]);
 
   if (missing) return <MissingList {...missing} />;
   return (

@@ -11,23 +11,23 @@ import { CategoryIcon } from './CategoryIcon';
 import { MissingList } from './MissingList';
 
 type Props = {
-  /** The `cat_id`s, in the order chosen. Those that are there from the start get their chips too. */
+  /** The `cat_id`s, in the order of selection. */
   value: number[];
   setValue: (cat_ids: number[]) => void;
-  /** The open list has a field that narrows it. */
+  /** Adds a search field to the list. */
   isSearchable?: boolean;
 };
 
-/** Any number of categories of pages. */
+/** Selects any number of page categories. */
 export function SelectMultiCategoryPage({ value, setValue, isSearchable = false }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const language = useLanguage();
   const { rows: stored, missing } = usePersistedList(pageCategories);
-  // A chosen category keeps its chip when a newer list lacks it: otherwise it could not be taken out.
+  // A selected category keeps its chip if it is missing in a newer list. Otherwise the user couldn't remove it.
   const [tapped, setTapped] = useState<PageCategory[]>([]);
-  const known = offeredCategories([...stored, ...tapped], language);
-  const chosen = value.flatMap((id) => known.find((category) => category.value === id) ?? []);
+  const selectable = offeredCategories([...stored, ...tapped], language);
+  const chosen = value.flatMap((id) => selectable.find((category) => category.value === id) ?? []);
 
   const toggle = (id: number) => {
     setTapped([...tapped, ...stored.filter(({ cat_id }) => cat_id === id)]);

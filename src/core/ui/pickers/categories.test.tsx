@@ -14,10 +14,10 @@ const list = (...names: (string | null)[]) =>
 const load = (categories: PageCategory[]) =>
   act(async () => {
     queryClient.setQueryData(pageCategories.queryKey, categories);
-    await new Promise((drawn) => setTimeout(drawn));
+    await new Promise((resolve) => setTimeout(resolve));
   });
 
-// Nobody is signed in, so every load fails: the pickers live on what is stored.
+// Without a session every request fails, so the pickers use the stored lists.
 function Form() {
   const [one, setOne] = useState<number>();
   const [several, setSeveral] = useState([2]);
@@ -31,7 +31,7 @@ function Form() {
 
 afterEach(clearCache);
 
-it('proposes the second by name once there is one, and keeps it when the list changes', async () => {
+it('selects the second category in alphabetical order by default, and keeps it when the list changes', async () => {
   storage.categoriesPage.set(list('Sport'));
   await render(<Form />, { wrapper: openScreen() });
   expect(screen.getByLabelText('Catégorie')).toHaveAccessibilityValue({ text: 'Sélectionnez une catégorie' });
@@ -41,7 +41,7 @@ it('proposes the second by name once there is one, and keeps it when the list ch
   expect(screen.getByLabelText('Catégorie')).toHaveAccessibilityValue({ text: 'Épicerie' });
 });
 
-it('gives a chip to what was chosen before, which takes it out', async () => {
+it('shows a chip for a category selected earlier, and removes it when the chip is pressed', async () => {
   storage.categoriesPage.set(list('Sport', 'Art'));
   await render(<Form />, { wrapper: openScreen() });
   await fireEvent.press(screen.getByLabelText('Retirer Art'));

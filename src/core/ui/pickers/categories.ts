@@ -4,7 +4,7 @@ import type { PageCategory } from '../../records/pages';
 
 export type Category = { value: number; label: string };
 
-/** Those of the stored list that can be shown and sent, in its order. A name in the other language beats none. */
+/** The categories with a valid id and a name. A missing name is replaced by the one in the other language. */
 export const offeredCategories = (stored: PageCategory[], language: Language): Category[] =>
   stored
     .map(({ cat_id, cat_name, cat_name_en }) => ({

@@ -1,14 +1,14 @@
 import type { Language } from '@/i18n/texts';
 import type { Country } from '../../records/app';
 
-/** What the countries are chosen for. */
+/** What the countries are selected for. */
 export type CountryPurpose = 'vote' | 'sponsoring';
 
-/** Those of the stored list that can be shown and sent. */
+/** The countries with an id and a name. */
 export const offeredCountries = (stored: Country[] = []) =>
   stored.filter(({ ip_country_id, ip_country_name }) => ip_country_id && typeof ip_country_name === 'string');
 
-/** Out if it was chosen, else in, at the end. It is known by its id: the list may have been loaded again since. */
+/** Removes the country if it was selected, or adds it at the end. Compares ids, since a reload creates new objects. */
 export function toggleCountry(chosen: Country[], country: Country): Country[] {
   const others = chosen.filter(({ ip_country_id }) => ip_country_id !== country.ip_country_id);
   return others.length < chosen.length ? others : [...chosen, country];

@@ -2,12 +2,12 @@ import type { OpinionDuration } from '../../records/opinions';
 
 export type DurationTag = OpinionDuration['duree_tag'];
 
-/** How long an opinion stays open unless its author chooses. */
+/** The default duration. */
 export const THREE_DAYS: OpinionDuration = { duree_tag: 'THREE_DAYS', duree_en: '3 Days', duree_fr: '3 Jours' };
 
 const ONE_WEEK: OpinionDuration = { duree_tag: 'ONE_WEEK', duree_en: '7 Days', duree_fr: '7 Jours' };
 
-/** A week is always offered, last, and in our own words. */
+/** The durations of the server, without its week. Our own "7 days" is always offered last. */
 export const offeredDurations = (stored: OpinionDuration[] = []) => [
   ...stored.filter(
     ({ duree_tag, duree_en, duree_fr }) => duree_tag && duree_en && duree_fr && duree_tag !== 'ONE_WEEK',

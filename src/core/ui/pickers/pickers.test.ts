@@ -9,18 +9,18 @@ it.each([
   [[2, 2], [], 'All countries ', 'Tous les pays'],
   [[2, 1, 2], [1], 'Active voting in 1 country', 'Vote actif dans 1 pays'],
   [[2, 1, 2, 2], [1, 2], 'Active voting in 2 countries', 'Vote actif dans 2 pays'],
-])('taps on %j choose %j, whichever copy of the list they are made in', (taps, ids, english, french) => {
+])('taps on %j select %j, though a reload has created new objects', (taps, ids, english, french) => {
   const chosen = taps.map(country).reduce(toggleCountry, []);
   expect(chosen).toEqual(ids.map(country));
   expect([countriesText(chosen, 'vote', 'en'), countriesText(chosen, 'vote', 'fr')]).toEqual([english, french]);
 });
 
-it('offers no country that lacks its id or its name', () => {
+it('omits countries without an id or a name', () => {
   const stored = [{ ip_country_id: 4, ip_country_name: null }, country(1), { ip_country_name: 'Mali' }];
   expect(offeredCountries(stored as Country[])).toEqual([country(1)]);
 });
 
-it('always offers a week, last and in its own words', () => {
+it('always offers a week, as the last choice and with our own text', () => {
   const stored: OpinionDuration[] = [
     { duree_tag: 'ONE_WEEK', duree_en: '1 Week', duree_fr: '1 Semaine' },
     { duree_tag: 'ONE_MONTH', duree_en: '1 Month', duree_fr: '1 Mois' },

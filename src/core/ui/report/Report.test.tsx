@@ -17,7 +17,7 @@ const tick = (name: string) => press(name, 'checkbox');
 const answer = (status: number, body: string) => act(async () => sent.at(-1)!.answer(status, body));
 const field = () => screen.getByLabelText('Précisions');
 
-function Owner({ subject }: { subject: object }) {
+function Screen({ subject }: { subject: object }) {
   const [reportModal, setReportModal] = useState(false);
   const props = { ...subject, reportModal, setReportModal } as ComponentProps<typeof Report>;
   return (
@@ -29,7 +29,7 @@ function Owner({ subject }: { subject: object }) {
 }
 
 async function open(subject: object = { type: 'opinion', post_id: 12 }) {
-  await render(<Owner subject={subject} />);
+  await render(<Screen subject={subject} />);
   await press('open');
 }
 
@@ -52,7 +52,7 @@ it.each([
   [{ type: 'comment', post_id: 40 }, 'Signaler le commentaire', '/api/report', { user_id: 7, post_id: 40 }],
   [ben, 'Signaler Ben Whitaker', '/api/report-message', { user_id: 3, post_id: 0 }],
   [{ ...ben, user_surname: null }, 'Signaler la conversation', '/api/report-message', { user_id: 3, post_id: 0 }],
-])('reports %j once, with the reasons in the order ticked', async (subject, title, path, ids) => {
+])('reports %j once, with the reasons in the order of selection', async (subject, title, path, ids) => {
   await open(subject);
   for (const reason of ['Maltraitance', 'Autres', 'Maltraitance', 'harcèlement ou intimidation']) await tick(reason);
   await press('Signaler');
@@ -70,7 +70,7 @@ it.each([
   [200, '{"success":false}'],
   [500, '{}'],
   [502, '<html>'],
-])('says that it failed on %s %s, and can send the same again', async (status, body) => {
+])('shows an error for the answer %s %s, and can send the same report again', async (status, body) => {
   await open();
   await tick('Autres');
   await fireEvent.changeText(field(), 'Ma photo');
@@ -84,7 +84,7 @@ it.each([
   await answer(200, '{"success":true}');
 });
 
-it('opens empty again, and a late answer leaves the next report open', async () => {
+it('opens with an empty form, and a late answer does not close the next report', async () => {
   await open();
   await fireEvent.changeText(field(), 'Ma photo');
   await press('Signaler');

@@ -17,12 +17,12 @@ import { sendReport } from './sendReport';
 type Subject =
   /** `post_id` is the opinion's or the comment's id. */
   | { type: 'opinion' | 'comment'; post_id: number }
-  /** A user, named in the title where the names are given. */
+  /** A user. The title shows the name if it is given. */
   | { type: 'conversation'; user_id: number; user_surname?: string | null; user_name?: string | null };
 
 type Props = Subject & { reportModal: boolean; setReportModal: (isOpen: boolean) => void };
 
-/** Asks what is wrong with an opinion, a comment or a user, and sends it. It opens empty each time. */
+/** The dialog to report an opinion, a comment or a user. The form is empty each time it opens. */
 export function Report({ reportModal, setReportModal, ...subject }: Props) {
   const text = useText();
   if (!reportModal) return null;
@@ -41,12 +41,12 @@ export function Report({ reportModal, setReportModal, ...subject }: Props) {
 function ReportForm({ subject, onSent }: { subject: Subject; onSent: () => void }) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const [ticked, setTicked] = useState<TextKey[]>([]);
+  const [checked, setChecked] = useState<TextKey[]>([]);
   const [info, setInfo] = useState('');
   const [isSending, setSending] = useState(false);
-  const isShown = useIsMounted();
+  const isMounted = useIsMounted();
 
-  // Closed meanwhile, the user still hears how it ended; but what is open by then is another report.
+  // The result is shown even if the dialog was closed meanwhile. It must not close a dialog that was opened since.
   const handleReport = () => {
     setSending(true);
     sendReport({
@@ -54,11 +54,11 @@ function ReportForm({ subject, onSent }: { subject: Subject; onSent: () => void 
       user_id: subject.type === 'conversation' ? subject.user_id : session.state().user.user_id,
       post_id: subject.type === 'conversation' ? 0 : subject.post_id,
       com_id: 0,
-      reasons: ticked.map((reason) => text(reason)).join(','),
+      reasons: checked.map((reason) => text(reason)).join(','),
       info,
     }).then(
       () => {
-        if (isShown.current) onSent();
+        if (isMounted.current) onSent();
         showBanner(text('report:responseReportTitle'), text('report:responseReportDescription'));
       },
       (failure: unknown) => {
@@ -75,12 +75,12 @@ function ReportForm({ subject, onSent }: { subject: Subject; onSent: () => void 
           <Checkbox
             key={reason}
             text={text(reason)}
-            checked={ticked.includes(reason)}
+            checked={checked.includes(reason)}
             disabled={isSending}
             style={styles.reason}
-            onChange={(isTicked) => {
-              const others = ticked.filter((other) => other !== reason);
-              setTicked(isTicked ? [...others, reason] : others);
+            onChange={(isChecked) => {
+              const others = checked.filter((other) => other !== reason);
+              setChecked(isChecked ? [...others, reason] : others);
             }}
           />
         ))}

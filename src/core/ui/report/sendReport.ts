@@ -4,18 +4,18 @@ import { retry } from '../../api/retry';
 
 export type ReportRequest = {
   type: 'opinion' | 'comment' | 'conversation';
-  /** Who reports; of a conversation, who is reported. */
+  /** The user who reports. For a conversation, the user who is reported. */
   user_id: number;
-  /** The opinion or the comment; 0 for a conversation. */
+  /** The id of the opinion or comment, or 0 for a conversation. */
   post_id: number | string;
   /** Always 0. */
   com_id?: number;
-  /** As the user has read them, in the order ticked, joined by commas. */
+  /** The texts of the reasons in the user's language, in the order of selection, joined by commas. */
   reasons: string;
   info: string;
 };
 
-/** Nothing tells whether one has arrived, and twice it does no harm: where the line broke it leaves again. */
+/** Retries once if the connection was lost. The first request may have arrived, but a duplicate report does no harm. */
 export async function sendReport(body: ReportRequest): Promise<void> {
   const path = body.type === 'conversation' ? 'api/report-message' : 'api/report';
   const unless = (failure: unknown) => !isOffline(failure);
