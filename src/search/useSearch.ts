@@ -3,12 +3,13 @@ import { useEffect, useState } from 'react';
 import { searchKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { RouteParams } from '@/core/navigation/routes';
+import { withoutAtSign } from '@/core/text/matchesSearch';
 import { searchCounts } from './api';
 import { remember } from './history';
 
 export const SHORTEST = 3;
 
-export const isSearchable = (text: string) => text.trim().length >= SHORTEST;
+export const isSearchable = (text: string) => withoutAtSign(text).length >= SHORTEST;
 
 /** A hashtag comes with the blank before it. */
 const boxOf = (text: string | null | undefined) => ({ text: text?.trim() ?? '', isSearched: isSearchable(text ?? '') });
@@ -30,7 +31,7 @@ export function useSearch(params: RouteParams['Search']) {
     if (isSearched) remember(text);
   }, [params]);
 
-  const searched = box.isSearched ? box.text : '';
+  const searched = box.isSearched ? withoutAtSign(box.text) : '';
   const { data: counts, isFetching } = useQuery({
     queryKey: searchKeys.counts(searched),
     queryFn: ({ signal }) => searchCounts(searched, signal),
@@ -44,7 +45,7 @@ export function useSearch(params: RouteParams['Search']) {
     if (!next.isSearched) return;
     setBox(next);
     remember(next.text);
-    if (next.text === searched) searchAgain(searched);
+    if (withoutAtSign(next.text) === searched) searchAgain(searched);
   }
 
   return {

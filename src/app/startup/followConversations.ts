@@ -1,6 +1,6 @@
 import { dedupeInFlight } from '@/async/dedupeInFlight';
 import { checkForNewMessages, moveConversationToTop } from '@/chat/conversations';
-import { fetchConversations } from '@/chat/messages/unreadCounts';
+import { fetchConversations, refreshUnreadCounts } from '@/chat/messages/unreadCounts';
 import { onLiveEvent } from '@/chat/messages/liveEvents';
 import type { MessageSender } from '@/core/records/chat';
 import { onPushReceived } from '@/platform/push';
@@ -21,7 +21,7 @@ export function followConversations(isLive: () => boolean, signal: AbortSignal) 
   const tick = () => {
     const wasAway = Date.now() - lookedAt > AWAY_MS;
     lookedAt = Date.now();
-    return look('messages', isLive() && !wasAway);
+    return wasAway ? refreshUnreadCounts() : look('messages', isLive());
   };
   runEvery(10_000, tick, signal);
   /** Of each message that the live channel has told of lately. A push without its event tells that this brings none. */

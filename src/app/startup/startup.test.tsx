@@ -2,6 +2,7 @@ import { setMaxListeners } from 'node:events';
 import { focusManager } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { AppState, type AppStateStatus, Text } from 'react-native';
+import { conversationsQuery } from '@/chat/conversations';
 import { queryClient } from '@/core/cache/queryClient';
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { MentionBuddy, User } from '@/core/records/profile';
@@ -252,6 +253,28 @@ it('loads the stories anew for whoever comes back after some minutes, and not at
   await leaveFor(8 * 60 * 60_000);
   expect(loads()).toBe(2);
   focusManager.setFocused(undefined);
+});
+
+it('shows who is no longer online after the app was in the background', async () => {
+  const answer = (connection_status: object[]) => ({
+    body: {
+      success: true,
+      list: { data: [{ user_id: 2, sent_messages: [], connection_status }], next_page_url: null },
+    },
+  });
+  const online = () => queryClient.getQueryData(conversationsQuery.queryKey)!.pages[0]!.data[0]!.connection_status;
+  answers['GET api/my-messages?paginate&page=1'] = answer([{}]);
+  await mount();
+  await pass(1000);
+  expect(online()).toHaveLength(1);
+
+  answers['GET api/my-messages?paginate&page=1'] = answer([]);
+  focusManager.setFocused(false);
+  await pass(8 * 60 * 60_000);
+  focusManager.setFocused(true);
+  await pass(1000);
+  focusManager.setFocused(undefined);
+  expect(online()).toHaveLength(0);
 });
 
 describe('what had failed before the start', () => {

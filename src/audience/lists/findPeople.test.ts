@@ -26,6 +26,7 @@ it.each([
   ['Emmanuel Tchoumkeu', [5]],
   ["n'da kossi yao", [5]],
   ['N’DA manu_', [5]],
+  ['@manu_', [5]],
 ])('finds by "%s"', (search, found) => expect(ids(findPeople(people, search))).toEqual(found));
 
 it('sorts by the best match, or by the given name as a dictionary does', () => {

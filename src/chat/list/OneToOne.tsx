@@ -1,11 +1,12 @@
 import { useFocusEffect, useIsFocused } from '@react-navigation/native';
 import { useInfiniteQuery } from '@tanstack/react-query';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useReducer, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { retry } from '@/core/api/retry';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
 import { matchesName } from '@/core/people/person';
 import type { Conversation } from '@/core/records/chat';
+import { uniquePeople } from '@/core/records/uniqueBy';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { space } from '@/core/theme/size';
@@ -55,11 +56,13 @@ function Conversations() {
   const [search, setSearch] = useState('');
   const buddies = useStored(storage.buddies) ?? [];
   const query = useInfiniteQuery(conversationsQuery);
-  const { refetch } = query;
+  const { data, refetch } = query;
+  const conversations = data?.pages.flatMap((page) => page.data) ?? [];
   const isSearching = search.trim() !== '';
+  const [restarts, countRestart] = useReducer((count: number) => count + 1, 0);
   useFocusEffect(useCallback(() => refreshBuddies(), []));
   useEffect(() => (isSearching ? refreshBuddies(SEARCHED_MS) : undefined), [isSearching]);
-  useFocusEffect(trackListInView);
+  useFocusEffect(useCallback(() => trackListInView(countRestart), []));
   useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
   useOnScreenLeft(() => setSearch(''));
 
@@ -84,12 +87,13 @@ function Conversations() {
       {isSearching ? (
         <FlatList<ListedPartner>
           {...list}
-          data={buddies.filter(matchesName(search))}
+          data={uniquePeople<ListedPartner>([...buddies, ...conversations]).filter(matchesName(search))}
           keyExtractor={keyExtractor}
           ListEmptyComponent={nobody}
         />
       ) : (
         <PagedList<Conversation>
+          key={restarts} // a reused list would keep its scroll position
           {...list}
           query={query}
           refresh={reloadFromFirstPage}

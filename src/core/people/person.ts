@@ -1,6 +1,6 @@
 import type { Flag } from '../records/page';
 import type { BadgeFamily, Civility } from '../records/profile';
-import { findsIn, foldAccents } from '../text/matchesSearch';
+import { findsIn, foldAccents, withoutAtSign } from '../text/matchesSearch';
 import { picture_men, picture_women } from '../ui/assets';
 
 /** Whoever can be shown: any row with a user in it may be spread into a control. An agora has a name alone. */
@@ -49,6 +49,6 @@ function plainNamesOf(person: Person) {
 
 /** Whom a typed text finds: each of its words is a piece of the names, in whatever order. */
 export function matchesName(typed: string) {
-  const isFound = findsIn(typed);
+  const isFound = findsIn(withoutAtSign(typed));
   return (person: Person) => isFound(plainNamesOf(person));
 }

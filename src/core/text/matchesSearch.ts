@@ -11,4 +11,7 @@ export function findsIn(typed: string) {
   return (plainText: string) => words.every((word) => plainText.includes(word));
 }
 
+/** A search for people: "@awa" finds what "awa" does. */
+export const withoutAtSign = (typed: string) => typed.trim().replace(/^@/, '');
+
 export const matchesSearch = (text: string, typed: string) => findsIn(typed)(foldAccents(text));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ActivityIndicator, Keyboard, StyleSheet, View } from 'react-native';
 import { useInLanguage, useText } from '@/i18n/i18n';
+import { withoutAtSign } from '../text/matchesSearch';
 import { color } from '../theme/color';
 import { radius, space, TARGET } from '../theme/size';
 import { FormTextInput } from './FormTextInput';
@@ -19,7 +20,7 @@ type Props = {
   isInSheet?: boolean;
 };
 
-/** A search field with a button, for searches on the server. `SearchField` filters a list while the user types. */
+/** Searches people, and only when asked to; `SearchField` narrows a list down at once. */
 export function SearchBar(props: Props) {
   const { onSearch, isSearching, placeholder, initialText = '', onChangeText, isInSheet = false } = props;
   const text = useText();
@@ -33,7 +34,7 @@ export function SearchBar(props: Props) {
   };
   const search = () => {
     Keyboard.dismiss();
-    onSearch(typed.trim());
+    onSearch(withoutAtSign(typed));
   };
 
   return (
