@@ -14,12 +14,6 @@ export type NetworkFault = { how?: 'stay' | 'drop' | 'late' | 'lose' | number; m
 type Fetch = typeof fetch;
 const node = globalThis as unknown as { fetch: Fetch; nodeFetch: Fetch };
 
-/** The same numbers for the same seed: `below(3)` gives 0, 1 or 2. */
-export function seededRandom(seed: number) {
-  let state = seed * 7919;
-  return (limit: number) => (state = (state * 48_271) % 2_147_483_647) % limit;
-}
-
 /**
  * Lies between the app and the local back end, for long walks by a fake clock. The date stays the true one, which the
  * back end has too.
@@ -40,7 +34,7 @@ export function flakyNetwork() {
       listeners.forEach((tell) => tell(state()));
     },
     /** Lets time pass for the app. What the back end has to do is done in it. */
-    async pass(ms: number) {
+    async advanceTime(ms: number) {
       for (let left = ms; left > 0; left -= 1000) {
         await jest.advanceTimersByTimeAsync(Math.min(left, 1000));
         for (let quiet = 0; quiet < 3; quiet = underway > 0 ? 0 : quiet + 1) await new Promise(setImmediate);
@@ -53,7 +47,7 @@ export function flakyNetwork() {
       isOnline = true;
       let hasEnded = false;
       const result = work().finally(() => (hasEnded = true));
-      while (!hasEnded) await network.pass(100);
+      while (!hasEnded) await network.advanceTime(100);
       Object.assign(network, { fate });
       isOnline = wasOnline;
       return result;

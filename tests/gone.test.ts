@@ -10,9 +10,9 @@ import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { hideOpinion, toggleBookmark } from '@/opinion/card/actions';
-import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
 import { shareOpinion } from '@/publishing/publishOpinion';
+import { alertMessages } from './alertMessages';
 import { dev, withLocalBackEnd } from './localBackEnd';
 
 jest.mock('@/platform/dialogs');
@@ -23,7 +23,6 @@ beforeEach(() => jest.clearAllMocks());
 
 const feed = opinionKeys.list('Home');
 const inFeed = () => queryClient.getQueryData<{ pages: { data: OpinionRecord[] }[] }>(feed)!.pages[0]!.data;
-const told = () => jest.mocked(showAlert).mock.calls.map(([, message]) => message);
 
 /** Of somebody else, and with a comment, as the feed has them. */
 async function anOpinion() {
@@ -57,7 +56,9 @@ describe.each(deeds)('%s', (_, request, deed) => {
     const [method, path] = request.replace('{id}', `${opinion.sond_id}`).split(' ');
     if (how !== '404') await dev('rule', { method, path, body: { success: false } });
     await deed(opinion);
-    await waitFor(() => expect(told()).toEqual([expect.stringContaining("Ce contenu n'est plus disponible.")]));
+    await waitFor(() =>
+      expect(alertMessages()).toEqual([expect.stringContaining("Ce contenu n'est plus disponible.")]),
+    );
     expect(inFeed()).not.toContainEqual(expect.objectContaining({ sond_id: opinion.sond_id }));
   });
 
@@ -66,7 +67,7 @@ describe.each(deeds)('%s', (_, request, deed) => {
     const [method, path] = request.replace('{id}', `${opinion.sond_id}`).split(' ');
     await dev('rule', { method, path, body: { success: false } });
     await deed(opinion);
-    expect(told()).not.toContainEqual(expect.stringContaining('disponible'));
+    expect(alertMessages()).not.toContainEqual(expect.stringContaining('disponible'));
     expect(inFeed()).toContainEqual(expect.objectContaining({ sond_id: opinion.sond_id }));
   });
 });
@@ -85,5 +86,5 @@ it('tells of a comment that has gone, takes it off its card, and keeps the file 
   expect(shown()!.last_comment?.com_id).not.toBe(comment.com_id);
   await react(comment, 'LIKE');
   const isGone = "Ce contenu n'est plus disponible.";
-  await waitFor(() => expect(told()).toEqual([`${isGone}\n\n"Oui"`, isGone]));
+  await waitFor(() => expect(alertMessages()).toEqual([`${isGone}\n\n"Oui"`, isGone]));
 });

@@ -23,7 +23,7 @@ export function withLocalBackEnd() {
   beforeAll(async () => {
     backEnd = await startBackEnd();
     settings.WS_PORT = backEnd.channel;
-  }, 60_000);
+  });
 
   beforeEach(async () => {
     session.dispatch({ type: 'SIGN_OUT' });
@@ -32,7 +32,7 @@ export function withLocalBackEnd() {
     storage.fallbackBaseApi.set(backEnd.api);
     await dev('reset');
     await signInAs('awa');
-  }, 30_000);
+  });
 
   afterAll(() => {
     session.dispatch({ type: 'SIGN_OUT' });

@@ -37,7 +37,6 @@ jest.mock('@/platform/dialogs');
 jest.mock('@/publishing/showPublished');
 
 withLocalBackEnd();
-jest.setTimeout(30_000);
 
 const [BEN, MAISON, AGORA] = [2, 13, 304];
 const OWN_OPINION = 1161;
@@ -141,16 +140,16 @@ test.each(deeds)(
     try {
       network.decide({ how: 500 });
       begin();
-      await network.pass(60_000);
+      await network.advanceTime(60_000);
       expect(isToldOf || failures().length > 0).toBe(true);
       const before = network.left();
       expect(before).toBeGreaterThan(0);
-      await network.pass(300_000);
+      await network.advanceTime(300_000);
       expect(network.left()).toBe(before);
 
       network.decide({}, { how: 500 });
       begin();
-      await network.pass(30_000);
+      await network.advanceTime(30_000);
       expect(network.left()).toBe(1);
     } finally {
       network.end();
@@ -165,7 +164,7 @@ test.each(deeds)('%s is done once, and not told as failed, though its answer is 
       () => 'done',
       (failure: Error) => failure.message,
     );
-    await network.pass(60_000);
+    await network.advanceTime(60_000);
     return [await Promise.race([end, 'open']), network.left(), failures()];
   }
   try {
@@ -192,9 +191,9 @@ test.each<[name: string, request: string, change: () => Promise<unknown>]>([
   try {
     network.decide({ how: 'lose' });
     const end = change();
-    while (network.left() === 0) await network.pass(100);
+    while (network.left() === 0) await network.advanceTime(100);
     network.decide({});
-    await network.pass(30_000);
+    await network.advanceTime(30_000);
     await end;
   } finally {
     network.end();

@@ -35,8 +35,10 @@ import { updateOpinion } from '@/publishing/updateOpinion';
 import { opinionOutbox } from '@/publishing/useOpinionContext';
 import { storyOutbox } from '@/publishing/useStoryContext';
 import { fetchAllComments } from '../dev/unused/fetchAllComments';
+import { flakyNetwork } from './flakyNetwork';
 import { dev, withLocalBackEnd } from './localBackEnd';
-import { seededRandom, flakyNetwork } from './flakyNetwork';
+import { restartSession } from './restartSession';
+import { seededRandom } from './seededRandom';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/publishing/showPublished');
@@ -177,7 +179,7 @@ async function walk(seed: number) {
       (await network.withoutFaults(() => fetchOpinionDetail(sond_id)));
     for (const { attach_url, attach_width } of opinion.attachments) widths.set(attach_url, attach_width);
     const begun = payloadOf(draftForEdit(opinion));
-    await network.pass(below(20_000));
+    await network.advanceTime(below(20_000));
     const width = ++edits;
     const attachments = [...begun.attachments];
     if (below(2)) attachments[below(6)] = null;
@@ -200,11 +202,8 @@ async function walk(seed: number) {
       goOn();
     },
     function restart() {
-      const { access_token, user } = session.state();
-      session.dispatch({ type: 'SIGN_OUT' });
       clearCache();
-      session.dispatch({ type: 'RESTORE_TOKEN', payload: access_token });
-      session.dispatch({ type: 'UPDATE_PROFILE', payload: user });
+      restartSession();
       follow();
       goOn();
     },
@@ -222,7 +221,7 @@ async function walk(seed: number) {
   for (let step = 0; step < STEPS; step++) {
     const look = below(2) ? one(...publications)() : await one(...deeds)();
     if (typeof look === 'string') meant[name].push(look);
-    await network.pass(below(4000));
+    await network.advanceTime(below(4000));
     if (below(2)) sendAgain();
   }
 
@@ -239,7 +238,7 @@ async function walk(seed: number) {
     for (let starts = 0; starts === 0 || (starts < 5 && waiting().length > 0); starts++) {
       await changeTo(account);
       for (let minutes = 0; minutes < 5; minutes++) {
-        await network.pass(60_000);
+        await network.advanceTime(60_000);
         sendAgain();
       }
     }
@@ -274,23 +273,15 @@ function without(all: string[], others: string[]) {
 
 const seeds = Array.from({ length: WALKS }, (_, place) => place + 1);
 
-test.each(seeds)(
-  'however the network fails, all that was published is there once: walk %i',
-  async (seed) => {
-    const { meant, arrived, left, unknown, wanted, found } = await walk(seed);
-    const missing = [meant.awa, meant.ben].flatMap((all, account) =>
-      without(all, [arrived.awa, arrived.ben][account]!),
-    );
-    const tooMany = [arrived.awa, arrived.ben].flatMap((all, account) =>
-      without(all, [meant.awa, meant.ben][account]!),
-    );
-    expect({ tooMany, left, found }).toEqual({ tooMany: [], left: [], found: wanted });
-    expect(missing.slice(unknown)).toEqual([]);
-    publications += meant.awa.length + meant.ben.length;
-    unsure += unknown;
-  },
-  60_000,
-);
+test.each(seeds)('however the network fails, all that was published is there once: walk %i', async (seed) => {
+  const { meant, arrived, left, unknown, wanted, found } = await walk(seed);
+  const missing = [meant.awa, meant.ben].flatMap((all, account) => without(all, [arrived.awa, arrived.ben][account]!));
+  const tooMany = [arrived.awa, arrived.ben].flatMap((all, account) => without(all, [meant.awa, meant.ben][account]!));
+  expect({ tooMany, left, found }).toEqual({ tooMany: [], left: [], found: wanted });
+  expect(missing.slice(unknown)).toEqual([]);
+  publications += meant.awa.length + meant.ben.length;
+  unsure += unknown;
+});
 
 let publications = 0;
 let unsure = 0;

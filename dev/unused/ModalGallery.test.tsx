@@ -1,5 +1,6 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { fireEvent, render, screen } from '@testing-library/react-native';
 import { showAlert } from '@/platform/dialogs';
+import { advanceTime } from '../../tests/time';
 import { ModalGallery } from './ModalGallery';
 
 let mockRefused: string | null = null;
@@ -16,7 +17,7 @@ test.each([null, 'camera', 'cameraMicrophone'])('the camera is asked for, and %s
   const host = { setModalGallery: jest.fn(), pickImage: jest.fn(), setCameraPermission: jest.fn() };
   await render(<ModalGallery modalGallery {...host} />);
   await fireEvent.press(screen.getByRole('button', { name: 'Caméra' }));
-  await act(() => jest.advanceTimersByTimeAsync(300));
+  await advanceTime(300);
   expect(host.setCameraPermission.mock.calls).toEqual(refused ? [] : [[true]]);
   expect(host.setModalGallery.mock.calls).toEqual(refused ? [[false]] : []);
   expect(showAlert).toHaveBeenCalledTimes(refused ? 1 : 0);

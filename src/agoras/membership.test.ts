@@ -5,6 +5,7 @@ import type { AgoraMembership } from '@/core/records/agoras';
 import type { User } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
+import { wait } from '../../tests/time';
 import type { AgoraDetail, SuggestedAgora } from './api';
 import { deleteJoin, joinAnAgora } from './membership';
 import { agoraQuery } from './queries';
@@ -55,8 +56,7 @@ beforeEach(() => {
   }) as unknown as typeof fetch;
 });
 
-const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
-afterEach(settle);
+afterEach(() => wait(5));
 
 /** On the agora's own screen, and among the suggestions. */
 const shown = () =>
@@ -71,7 +71,7 @@ it('shows the request at once, then what the back end has made of it, and tells 
   expect(shown()).toEqual([asked, asked]);
   await joining;
   expect(shown()).toEqual([member, member]);
-  await settle();
+  await wait(5);
   expect(calls).toEqual(['join', 'Awa Koné asked to join your agora']);
 });
 
@@ -83,7 +83,7 @@ it.each([
   queryClient.setQueryData(agoraKeys.detail(7), { ...agora, membership_status: before, votes: 0 });
   status = 500;
   await change();
-  await settle();
+  await wait(5);
   expect(shown()[0]).toEqual(before);
   expect(showAlert).toHaveBeenCalledTimes(1);
 });
@@ -98,7 +98,7 @@ it.each([
   await change();
   expect(shown()[0]).toEqual(after);
   expect(showAlert).not.toHaveBeenCalled();
-  await settle();
+  await wait(5);
   expect(calls).toEqual(sent);
 });
 

@@ -5,6 +5,7 @@ import type { BuddyState } from './relationState';
 import { buddyState, isFan, relationsFromInfo, withBuddyState, withFan } from './relationState';
 import { changeBuddy, changeFan } from './relations';
 import { showAlert } from '@/platform/dialogs';
+import { wait } from '../../tests/time';
 
 jest.mock('@/platform/dialogs');
 
@@ -37,8 +38,7 @@ beforeEach(() => {
   }) as unknown as typeof fetch;
 });
 
-const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
-afterEach(settle);
+afterEach(() => wait(5));
 
 it.each<[BuddyState, BuddyState, string[]]>([
   ['none', 'requestSent', ['POST request-buddy']],
@@ -61,7 +61,7 @@ it('tells who is asked back at the same time that there is a request to accept',
     details: { user_profile_details: withBuddyState(stranger, 'requestReceived', 1) },
   };
   await changeBuddy(stranger, 'requestSent');
-  await settle();
+  await wait(5);
   expect(alert.mock.calls).toEqual([['', expect.stringMatching(/accept/)]]);
 });
 
@@ -132,7 +132,7 @@ it('tells the other of a request of which only the answer was lost', async () =>
     token: { user_notif_token: { user_notif_token: 'device' } },
   };
   await changeBuddy(stranger, 'requestSent');
-  await settle();
+  await wait(5);
   expect(calls).toEqual(['POST request-buddy', 'POST send']);
 });
 
@@ -164,7 +164,7 @@ it('learns from the viewer’s own lists how it stands with somebody whose profi
   answers = { details: { success: false, type: 'BLOCKED' }, audience: { audience } };
   queryClient.setQueryData(['people'], stranger);
   await changeBuddy(stranger, 'requestSent');
-  await settle();
+  await wait(5);
   const user = queryClient.getQueryData<typeof stranger>(['people'])!;
   expect([buddyState(user), isFan(user)]).toEqual(['requestSent', true]);
 });

@@ -6,6 +6,7 @@ import type { ChatViewMessage, MessageSender } from '@/core/records/chat';
 import { session } from '@/core/session/session';
 import { appStore } from '@/core/store/appStore';
 import { persisted } from '@/core/store/persisted';
+import { wait } from '../../tests/time';
 import {
   reloadFromFirstPage,
   conversationsQuery,
@@ -28,13 +29,11 @@ jest.mocked(call).mockImplementation(
     }),
 );
 
-const settle = () => new Promise((resolve) => setTimeout(resolve));
-
 /** Answers the nth request with these partners, each with one unread message. */
 async function answer(request: number, partners: number[], next_page_url: string | null = null) {
   const data = partners.map((user_id) => ({ user_id, sent_messages: [{}] }));
   answers[request]!({ list: { data, next_page_url } });
-  await settle();
+  await wait();
 }
 
 const shown = () => ({
@@ -46,7 +45,7 @@ const shown = () => ({
 
 const reload = () => {
   void reloadConversations().catch(() => {});
-  return settle();
+  return wait();
 };
 const look = () => void checkForNewMessages(false, new AbortController().signal);
 
@@ -151,7 +150,7 @@ test('a pull begins the list anew, unless it fails', async () => {
   await reloadFromFirstPage();
   expect(shown().partners).toEqual([2, 3, 4]);
   const begun = reloadFromFirstPage();
-  await settle();
+  await wait();
   await answer(2, [3, 2], '?page=2');
   await begun;
   expect(shown().partners).toEqual([3, 2]);
@@ -166,7 +165,7 @@ test('an open thread that lacks what the list tells of loads its messages anew, 
   const tell = async (...ids: number[]) => {
     look();
     answers.at(-1)!({ list: { data: [2, 3].map((user_id) => ({ user_id, sent_messages: ids.map(unread) })) } });
-    await settle();
+    await wait();
     return threads.map(({ state }) => state.firstPage);
   };
   expect(await tell(5, 7)).toEqual(['loaded', 'loaded']);
@@ -192,7 +191,7 @@ test('the phone keeps the conversations without their messages', async () => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   await reload();
   await answer(1, [2, 3]);
-  await new Promise((resolve) => setTimeout(resolve, 2100));
+  await wait(2100);
   expect(persisted.state().ReducerOneToOne.conversations).toEqual([
     { user_id: 2, sent_messages: [] },
     { user_id: 3, sent_messages: [] },

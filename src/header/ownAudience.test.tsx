@@ -7,6 +7,7 @@ import type { AudienceLists } from '@/core/records/audience';
 import type { User } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import { openScreen } from '../../tests/openScreen';
+import { advanceTime, wait } from '../../tests/time';
 import { useReceivedRequests } from './ownAudience';
 
 let asked: string[];
@@ -18,7 +19,6 @@ const PAGE = '1?page=1';
 
 const Count = () => <Text>{useReceivedRequests()}</Text>;
 const counts = () => screen.getAllByText(/\d/).map((text) => text.props.children);
-const turn = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 const signedInAs = (user_id: number) =>
   act(async () => session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id } as User }));
 
@@ -42,7 +42,7 @@ beforeEach(() => {
     asked.push(call === PAGE ? 'page' : call);
     const audience = audienceOf(1, waiting);
     const invite = { data: audience.invite_received.slice(0, 10), next_page_url: null };
-    if (pageMs && call === PAGE) await new Promise((resolve) => setTimeout(resolve, pageMs));
+    if (pageMs && call === PAGE) await wait(pageMs);
     if (isBroken && call !== PAGE) throw new TypeError('Network request failed');
     return { status: 200, text: async () => JSON.stringify({ success: true, audience: [audience], invite }) };
   }) as unknown as typeof fetch;
@@ -58,21 +58,21 @@ it('counts one’s own requests by one poll for all headers, and at once when on
     </>,
     { wrapper: openScreen() },
   );
-  await turn(60_000);
+  await advanceTime(60_000);
   expect(asked).toEqual([]); // nobody knows yet whose they would be
   await signedInAs(1);
-  await turn(0);
+  await advanceTime(0);
   expect([counts(), asked]).toEqual([
     [2, 2, 2],
     ['page', '1'],
   ]);
-  await turn(120_000);
+  await advanceTime(120_000);
   expect(asked.slice(2)).toEqual(['page', 'page']);
 
   waiting = 1;
   pageMs = 50; // later than all lists
   await act(() => refuseBuddy.send(11));
-  await turn(100);
+  await advanceTime(100);
   expect(counts()).toEqual([1, 1, 1]);
   expect(asked.slice(4)).toEqual(['refuse-buddy-invitation', '1', 'page']);
 });
@@ -81,19 +81,19 @@ it('loads all lists again for a new request, also where that fails at first, and
   isBroken = true;
   await signedInAs(1);
   await render(<Count />, { wrapper: openScreen() });
-  await turn(1000);
+  await advanceTime(1000);
   expect(counts()).toEqual([0]);
   isBroken = false;
-  await turn(60_000);
+  await advanceTime(60_000);
   expect(counts()).toEqual([2]);
   [waiting, isBroken] = [3, true];
-  await turn(60_000);
+  await advanceTime(60_000);
   expect(counts()).toEqual([2]);
   isBroken = false;
-  await turn(60_000);
+  await advanceTime(60_000);
   expect(counts()).toEqual([3]);
   asked = [];
-  await turn(60_000);
+  await advanceTime(60_000);
   expect(asked).toEqual(['page']);
 });
 
@@ -101,13 +101,13 @@ it('asks the more seldom the more people there are, never in the background, and
   fans = 3000;
   await signedInAs(1);
   await render(<Count />, { wrapper: openScreen() });
-  await turn(1000);
-  await turn(5 * 60_000);
+  await advanceTime(1000);
+  await advanceTime(5 * 60_000);
   expect(asked).toEqual(['page', '1']);
-  await turn(90_000);
+  await advanceTime(90_000);
   expect(asked).toHaveLength(3);
   focusManager.setFocused(false);
-  await turn(60 * 60_000);
+  await advanceTime(60 * 60_000);
   expect(asked).toHaveLength(3);
   await act(async () => focusManager.setFocused(true));
   expect(asked).toHaveLength(4);

@@ -7,6 +7,7 @@ import { appStore, resetAppStore } from '@/core/store/appStore';
 import { showAlert } from '@/platform/dialogs';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { openScreen } from '../../tests/openScreen';
+import { advanceTime } from '../../tests/time';
 import { takeFirstPage } from './notificationList';
 import { Notifications } from './Notifications';
 import * as signs from './kindIcons';
@@ -118,14 +119,14 @@ describe('a buddy request', () => {
     await open();
     await accept();
     expect(button('Accepter')).toBeNull();
-    await act(() => jest.advanceTimersByTimeAsync(9000));
+    await advanceTime(9000);
     expect(button('Refuser')).toBeTruthy();
     expect(showAlert).toHaveBeenCalledTimes(1);
     expect([timesAsked('approve-request-buddy'), timesAsked('notifications/4')]).toEqual([4, 0]);
 
     delete answers['approve-request-buddy'];
     await accept();
-    await act(() => jest.advanceTimersByTimeAsync(0));
+    await advanceTime(0);
     expect([timesAsked('approve-request-buddy'), timesAsked('notifications/4')]).toEqual([5, 1]);
   });
 
@@ -134,7 +135,7 @@ describe('a buddy request', () => {
     arrive([request(5)]);
     await open();
     await fireEvent.press(button('Refuser')!);
-    await act(() => jest.advanceTimersByTimeAsync(0));
+    await advanceTime(0);
     expect(showAlert).toHaveBeenCalledWith('Désolé', "Cette demande n'est plus disponible.");
     expect(button('Refuser')).toBeNull();
   });
@@ -151,7 +152,7 @@ describe('a request to join an agora', () => {
   const refusals = () => screen.queryAllByRole('button', { name: 'Refuser' });
   async function press(name: string) {
     await fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
-    await act(() => jest.advanceTimersByTimeAsync(0));
+    await advanceTime(0);
   }
 
   it('is answered once, whichever card shows it, until it is made anew', async () => {
@@ -234,7 +235,7 @@ it('tells loading, failure and emptiness apart, and shows what arrives after all
   answers.unread_notifs = {
     body: { success: true, notifications: [request(6), request(7), { ...request(8), user_from: null }] },
   };
-  await act(() => jest.advanceTimersByTimeAsync(5000));
+  await advanceTime(5000);
   expect(shown()).toEqual(['Dan 7', 'Dan 6']);
 });
 
@@ -243,7 +244,7 @@ it('leaves what comes to the bell while another screen is in view', async () => 
   arrive([request(8)]);
   appStore.setState({ number_notifications: 1 });
   const { unmount } = await open();
-  await act(() => jest.advanceTimersByTimeAsync(20_000));
+  await advanceTime(20_000);
   expect(timesAsked('unread_notifs_count')).toBe(0);
   await unmount();
   expect(appStore.getState().number_notifications).toBe(1);

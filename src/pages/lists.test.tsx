@@ -13,7 +13,6 @@ jest.mock('@/core/api/retry');
 
 withLocalBackEnd();
 beforeEach(clearCache);
-jest.setTimeout(30_000);
 
 const wrapper = openScreen();
 const until = (check: () => void) => waitFor(check, { timeout: 10_000 });

@@ -1,5 +1,6 @@
 import { act, render, waitFor } from '@testing-library/react-native';
 import { createRef } from 'react';
+import { wait } from '../../tests/time';
 
 import { type CameraHandle, CameraView } from './camera';
 import { microphone, reportPlaying } from './microphone';
@@ -45,7 +46,7 @@ const filming = () => waitFor(() => expect(mockLens.recordAsync).toHaveBeenCalle
 const outcome = (video: Promise<unknown>) =>
   act(async () => {
     const end = await video.catch((failure: Error) => failure.message);
-    await new Promise((resolve) => setTimeout(resolve));
+    await wait();
     return end;
   });
 

@@ -1,5 +1,6 @@
 import { Image as NativeImage } from 'react-native';
 import { Image, Video } from 'react-native-compressor';
+import { advanceTime } from '../../tests/time';
 
 import { compress } from './compressor';
 import { deleteCopy } from './files';
@@ -59,7 +60,6 @@ const film = (name: string, size = 50 * MB) => {
   mockPhone.films[`file:///${name}.mp4`] = { size, duration: 60 };
   return `file:///${name}.mp4`;
 };
-const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -76,7 +76,7 @@ test.each([
 ])('of a phone that makes %s of a video, the right one is taken', async (_, name, taken) => {
   const uri = film(name);
   const result = compress('video', uri);
-  await pass(2000);
+  await advanceTime(2000);
   if (taken === 'copy') expect(await result).toMatch(/copy\d+\.mp4$/);
   else expect(await result).toBe(uri);
   expect(deleteCopy).toHaveBeenCalledTimes(taken === 'copy' ? 0 : 1);
@@ -96,13 +96,13 @@ test('videos take turns, and one that is called off ends no other', async () => 
   const waiting = new AbortController();
   const neverBegun = compress('video', film('third'), { signal: waiting.signal });
   const kept = compress('video', second);
-  await pass(500);
+  await advanceTime(500);
   expect(mockPhone.begun).toEqual([first]);
   waiting.abort();
   life.abort();
   await expect(calledOff).rejects.toMatchObject({ name: 'AbortError' });
   await expect(neverBegun).rejects.toMatchObject({ name: 'AbortError' });
-  await pass(3000);
+  await advanceTime(3000);
   expect(await kept).toMatch(/copy/);
   expect(mockPhone.begun).toEqual([first, second]);
 });
@@ -110,9 +110,9 @@ test('videos take turns, and one that is called off ends no other', async () => 
 test('one that the phone has ended by itself starts again', async () => {
   const uri = film('ended');
   const result = compress('video', uri);
-  await pass(500);
+  await advanceTime(500);
   mockPhone.isRunning = false;
-  await pass(3000);
+  await advanceTime(3000);
   expect(await result).toMatch(/copy/);
   expect(mockPhone.begun).toEqual([uri, uri]);
 });
@@ -120,7 +120,7 @@ test('one that the phone has ended by itself starts again', async () => {
 test('one that never ends holds up the next for a minute only', async () => {
   const stuck = film('stuck');
   const results = Promise.all([compress('video', stuck), compress('video', film('next'))]);
-  await pass(65_000);
+  await advanceTime(65_000);
   expect(await results).toEqual([stuck, expect.stringContaining('copy')]);
   expect(Video.cancelCompression).toHaveBeenCalledTimes(1);
 });

@@ -5,6 +5,7 @@ import { type AddressInfo } from 'node:net';
 import { Paths } from 'expo-file-system';
 
 import { onThread } from '../../tests/androidFiles';
+import { wait } from '../../tests/time';
 import { fileCache, underName } from './files';
 import { mediaFile } from './mediaFile';
 
@@ -103,7 +104,7 @@ test('a file is copied that bears signs no address has', async () => {
 test('on Android nothing waits for a copy that is being made', async () => {
   const before = countFiles();
   const copy = fileCache.keep(`${base}/slow/note.m4a`);
-  while (countFiles() === before) await new Promise((later) => setTimeout(later, 5));
+  while (countFiles() === before) await wait(5);
   await onThread(() => 'a recording')();
   endSlow();
   expect(read(await copy)).toBe('late');

@@ -1,3 +1,4 @@
+import { wait } from '../../tests/time';
 import { showAlert } from './dialogs';
 import { requestSystemPermission } from './permissions';
 
@@ -20,10 +21,8 @@ jest.mock('expo-media-library/legacy', () => ({
   requestPermissionsAsync: () => mockAsk('library'),
 }));
 
-const settle = () => new Promise((resolve) => setTimeout(resolve));
-
 async function theOpenQuestion(name: string) {
-  await settle();
+  await wait();
   expect(mockOpen.map((question) => question.name)).toEqual([name]);
   return mockOpen.pop()!;
 }
@@ -59,7 +58,7 @@ test.each([
   mockStanding = { status, canAskAgain };
   const alert = jest.mocked(showAlert).mockClear();
   const answer = requestSystemPermission('saving', { title: 'Storage', message: 'To keep the file.' });
-  await settle();
+  await wait();
   expect([alert.mock.calls.length, mockOpen.length]).toEqual(isTold ? [1, 0] : [0, 1]);
 
   alert.mock.lastCall?.[2]?.buttons?.[0]?.onPress?.();
@@ -73,7 +72,7 @@ test('a reason that another alert has pushed aside holds up no question', async 
     requestSystemPermission('saving', { title: 'Storage', message: 'To keep it.' }),
     requestSystemPermission('camera'),
   ];
-  await settle();
+  await wait();
   jest.mocked(showAlert).mock.lastCall?.[2]?.onDismiss?.();
   (await theOpenQuestion('library')).answer(false);
   (await theOpenQuestion('camera')).answer(true);

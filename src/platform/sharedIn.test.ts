@@ -1,3 +1,4 @@
+import { wait } from '../../tests/time';
 import { device } from './device';
 import { onSharedIn, type SharedIn } from './sharedIn';
 
@@ -39,7 +40,7 @@ async function told(value: unknown) {
   const all: (SharedIn | null)[] = [];
   const stop = onSharedIn((shared) => all.push(shared));
   mockTell({ value });
-  await new Promise((resolve) => setTimeout(resolve));
+  await wait();
   stop();
   return all[0];
 }

@@ -4,8 +4,8 @@ import { mediaFile } from './mediaFile';
 
 type UnsentFiles = typeof import('./unsentFiles');
 
-/** As the next start of the app finds it. */
-function restart(): UnsentFiles {
+/** The module as a new start of the app loads it. */
+function loadUnsentFiles(): UnsentFiles {
   let files: UnsentFiles;
   jest.isolateModules(() => {
     jest.doMock('./keyValueStore', () => ({ keyValueStore, asideStore }));
@@ -24,7 +24,7 @@ function picked(name: string) {
 
 test('a kept file outlives the one that was picked, as long as a stored value names it', async () => {
   const [video, still, forgotten] = ['a film.mp4', 'still.jpg', 'other.jpg'].map(picked);
-  const first = restart();
+  const first = loadUnsentFiles();
   const kept = await first.keep({ ...mediaFile(video!.uri), still: still!.uri });
   const aside = await first.keep(mediaFile(forgotten!.uri));
   const lost = await first.keep(mediaFile(forgotten!.uri));
@@ -33,7 +33,7 @@ test('a kept file outlives the one that was picked, as long as a stored value na
   keyValueStore.set('being-sent', JSON.stringify([kept]));
   asideStore.set('7 being-sent', JSON.stringify([aside]));
 
-  const second = restart();
+  const second = loadUnsentFiles();
   await second.sweepUnsentFiles();
   // An update of the app on iOS has moved the folder.
   const moved = JSON.parse(keyValueStore.text('being-sent')!.replaceAll('/document/', '/elsewhere/'))[0];
@@ -49,7 +49,7 @@ test('a kept file outlives the one that was picked, as long as a stored value na
 });
 
 test('what lies on a server stays there, and what finds no room leaves as it was picked', async () => {
-  const { keep, find } = restart();
+  const { keep, find } = loadUnsentFiles();
   const remote = mediaFile('https://vokari.example/a.jpg');
   expect(await keep(remote)).toEqual(remote);
   expect(await find(remote)).toEqual(remote);

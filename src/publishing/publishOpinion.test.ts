@@ -9,6 +9,7 @@ import { storage } from '@/core/storage/storage';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
+import { alertMessages } from '../../tests/alertMessages';
 import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
 import { files } from '../../tests/nodeForms';
 import { loadLatest, loadScheduled } from './api';
@@ -71,7 +72,6 @@ const AGORA = 304;
 const isOurs = ({ sond_caption }: OpinionRecord) => sond_caption.startsWith('Un «essai»');
 const published = async (agora = 0) =>
   [...(await loadScheduled()), ...(await loadLatest(session.state().user.user_id, agora))].filter(isOurs);
-const alerts = () => jest.mocked(showAlert).mock.calls.map(([, message]) => message);
 const failed = text('opinionScreen:echecPublication');
 
 it('publishes an opinion with everything in it, and has Home loaded again', async () => {
@@ -101,7 +101,7 @@ describe.each([
     await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, [fault]: true });
     await publishOpinion(payload);
     expect(await published(payload.sond_group)).toHaveLength(2);
-    expect(alerts()).toEqual([]);
+    expect(alertMessages()).toEqual([]);
   });
 });
 
@@ -122,7 +122,7 @@ it('gives refused words back where they were written, unless others are there, a
     { sond_caption: 'Une', audienceChoice: 'Private' },
     { sond_caption: 'Match', audienceChoice: 'Private' },
   ]);
-  expect(alerts()).toEqual([failed, failed, failed]);
+  expect(alertMessages()).toEqual([failed, failed, failed]);
   expect(queryClient.getQueryState(opinionKeys.list('Home'))?.isInvalidated).toBe(false);
 });
 
@@ -135,7 +135,9 @@ describe('words that are given up after a failure', () => {
     const left = 305;
     const payload = { ...full, publishingMoment: null, sond_group: left };
     await publishOpinion(payload, { place: `${left}`, draft });
-    expect(alerts()).toEqual([expect.stringMatching(/^Cette agora n'est plus disponible. .* l'onglet Opinion.$/)]);
+    expect(alertMessages()).toEqual([
+      expect.stringMatching(/^Cette agora n'est plus disponible. .* l'onglet Opinion.$/),
+    ]);
     expect(storage.unsentPublications.get()).toEqual([]);
     expect(storage.opinionDraft(`${left}`).get()).toBeUndefined();
     const [one, two, three] = [11, 12, 13].map((width) => ({ width }));
@@ -151,17 +153,17 @@ describe('words that are given up after a failure', () => {
     await publishOpinion({ ...payload, ...more }, { place: `${left}`, draft: { ...draft, ...more } });
     expect(inTab.get()).toMatchObject(draft);
     const noRoom = 'Cette agora n\'est plus disponible.\n\n"Sans place"';
-    expect(alerts().at(-1)).toBe(noRoom);
+    expect(alertMessages().at(-1)).toBe(noRoom);
     jest.mocked(showAlert).mockClear();
     await sendOpinion(storage.unsentPublications.get()![0] as Parameters<typeof sendOpinion>[0]); // at the next start
-    expect(alerts()).toEqual([noRoom]);
+    expect(alertMessages()).toEqual([noRoom]);
   });
 
   it('are offered to a further try when the back end only knows no such address', async () => {
     await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 2, status: 404 });
     await publishOpinion(plain);
     await publishOpinion({ ...plain, sond_group: AGORA });
-    expect(alerts()).toEqual([failed, failed]);
+    expect(alertMessages()).toEqual([failed, failed]);
     expect(storage.unsentPublications.get()).toHaveLength(2);
   });
 
@@ -182,13 +184,13 @@ it('offers a further try for a file that is too large only where the phone may s
   const size = jest.spyOn(files, 'fileSize').mockResolvedValue(200 * 1024 * 1024);
   const draft = { sond_caption: plain.sond_caption, ...empty, audienceChoice: 'Public', selectedAgora: null } as const;
   await publishOpinion({ ...plain, sond_audio: { ...sound, title: 'Le train' } }, { place: 'tab', draft });
-  expect(alerts()).toEqual(['Un fichier envoyé fait 100 Mo au plus.']);
+  expect(alertMessages()).toEqual(['Un fichier envoyé fait 100 Mo au plus.']);
   expect(storage.opinionDraft('tab').get()).toEqual(draft);
   expect(storage.unsentPublications.get()).toEqual([]);
 
   await publishOpinion({ ...plain, sond_media: video });
   size.mockRestore();
-  expect(alerts().at(-1)).toBe(text('opinionScreen:echecPublication'));
+  expect(alertMessages().at(-1)).toBe(text('opinionScreen:echecPublication'));
   expect(storage.unsentPublications.get()).toHaveLength(1);
 });
 
@@ -196,7 +198,7 @@ it('leaves nothing to the next account', async () => {
   await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, status: 500, delay: 1000 });
   const draft = { sond_caption: plain.sond_caption, ...empty, audienceChoice: 'Public', selectedAgora: null } as const;
   await Promise.all([publishOpinion(plain, { place: 'tab', draft }), signInAs('ben')]);
-  expect([storage.opinionDraft('tab').get(), alerts()]).toEqual([undefined, []]);
+  expect([storage.opinionDraft('tab').get(), alertMessages()]).toEqual([undefined, []]);
 });
 
 describe('an edit', () => {
@@ -221,7 +223,7 @@ describe('an edit', () => {
     expect(queryClient.getQueryData(opinionKeys.list('Viral'))).toMatchObject({
       pages: [{ data: [{ sond_picture: null, sond_audio: null, sond_place_name: null, sond_diffusion: 0 }] }],
     });
-    expect(alerts()).toEqual([]);
+    expect(alertMessages()).toEqual([]);
   });
 
   it('tells of a removal that fails, and deletes nothing when it fails itself', async () => {
@@ -232,7 +234,7 @@ describe('an edit', () => {
     await dev('rule', { method: 'POST', path: `api/opinions/${edited.sond_id}/update`, times: 1, status: 422 });
     await updateOpinion(edited, { ...edit, attachments: [null, null, null, null] }, begun);
     expect(await widths()).toEqual([11, 22, 13, 24]);
-    expect(alerts()).toEqual([failed, failed]);
+    expect(alertMessages()).toEqual([failed, failed]);
   });
 });
 
@@ -251,5 +253,5 @@ it('re-shares with files, and only once', async () => {
       attachments: [{ attach_type: 'video' }, { attach_type: 'audio', attach_filename: 'late-train.m4a' }],
     },
   ]);
-  expect(alerts()).toEqual([text('opinionScreen:errorOpinionShareExist')]);
+  expect(alertMessages()).toEqual([text('opinionScreen:errorOpinionShareExist')]);
 });

@@ -5,13 +5,12 @@ import { ApiFailure } from '@/core/api/ApiFailure';
 import { queryClient } from '@/core/cache/queryClient';
 import { type Fields, findRecord } from '@/core/cache/rewriteRecords';
 import { signOut } from '@/core/session/sessionLife';
+import { wait } from '../time';
 import { isQuiet } from './network';
 
 const PATIENCE_MS = 60_000;
 
 let complaints: string[] = [];
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 function raiseComplaint() {
   const [first] = complaints;
@@ -77,7 +76,7 @@ export async function draw(root: ReactElement) {
 
 /** Until no request is on its way, also none that an answer has led to. */
 export async function untilNetworkIdle() {
-  for (let quiet = 0; quiet < 4; quiet = isQuiet() ? quiet + 1 : 0) await pause(10);
+  for (let quiet = 0; quiet < 4; quiet = isQuiet() ? quiet + 1 : 0) await wait(10);
   raiseComplaint();
 }
 
@@ -86,7 +85,7 @@ export async function until(what: string, isTrue: () => unknown) {
   while (!(await isTrue())) {
     raiseComplaint();
     if (Date.now() > end) throw new Error(`Waited in vain until ${what}.`);
-    await pause(10);
+    await wait(10);
   }
   await untilNetworkIdle();
 }

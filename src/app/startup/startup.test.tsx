@@ -15,6 +15,7 @@ import { knownNotifications, addNewest } from '@/notifications/notificationList'
 import * as dialogs from '@/platform/dialogs';
 import * as network from '@/platform/network';
 import { openScreen } from '../../../tests/openScreen';
+import { advanceTime } from '../../../tests/time';
 import { navigationRef } from '../navigation/deepLinks';
 import { runEvery, pauseInBackground } from './timers';
 import { countNew } from './followNotifications';
@@ -85,7 +86,6 @@ const mount = () =>
     </>,
     { wrapper: openScreen() },
   );
-const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
 describe('the signed-in user', () => {
   it.each<[string, boolean, Answer]>([
@@ -97,7 +97,7 @@ describe('the signed-in user', () => {
     answers['GET api/get-user'] = answer;
     storage.search.set([]);
     await mount();
-    await pass(20_000);
+    await advanceTime(20_000);
     expect(session.state().access_token).toBe(isSignedIn ? 'token' : '');
     expect(storage.search.get()).toEqual(isSignedIn ? [] : undefined);
   });
@@ -115,8 +115,8 @@ describe('the signed-in user', () => {
         return { status: 404, body: { success: false } };
       };
       await mount();
-      await pass(100);
-      await pass(20_000);
+      await advanceTime(100);
+      await advanceTime(20_000);
       expect(timesAsked('GET api/profile/user-profile-opinions/1?page=1')).toBeGreaterThan(0);
       expect(navigate).toHaveBeenCalledTimes(times);
       navigate.mockRestore();
@@ -126,16 +126,16 @@ describe('the signed-in user', () => {
   it.each([{}, 'x', { user_id: '1' }])('is never %j, and is asked for until a screen can be drawn', async (user) => {
     answers['GET api/get-user'] = { body: { success: true, user } };
     await mount();
-    await pass(30_000);
+    await advanceTime(30_000);
     expect(storage.user.get()).toBeUndefined();
     expect(screen.queryByText('A screen')).toBeNull();
     expect(screen.getByText('Le chargement a échoué.')).toBeTruthy();
 
     answers['GET api/get-user'] = { body: { success: true, user: awa } };
-    await pass(15_000);
+    await advanceTime(15_000);
     expect(screen.getByText('A screen')).toBeTruthy();
     const times = timesAsked('GET api/get-user');
-    await pass(60_000);
+    await advanceTime(60_000);
     expect(timesAsked('GET api/get-user')).toBe(times);
   });
 
@@ -143,10 +143,10 @@ describe('the signed-in user', () => {
     answers['GET api/get-user'] = { status: 500, body: {} };
     storage.notificationDeeplink.set('/one-to-one/2');
     await mount();
-    await pass(100);
+    await advanceTime(100);
     expect(storage.notificationDeeplink.get()).toBe('/one-to-one/2');
     answers['GET api/get-user'] = { body: { success: true, user: awa } };
-    await pass(15_000);
+    await advanceTime(15_000);
     expect(storage.notificationDeeplink.get()).toBe('');
     await act(async () => storage.notificationDeeplink.set('/one-to-one/3'));
     expect(storage.notificationDeeplink.get()).toBe('');
@@ -155,9 +155,9 @@ describe('the signed-in user', () => {
   it('is waited for only once when the call hangs, and then there is a way out', async () => {
     answers['GET api/get-user'] = (signal) => new Promise((_, end) => signal.addEventListener('abort', end));
     await mount();
-    await pass(31_000);
+    await advanceTime(31_000);
     await fireEvent.press(screen.getByText('Déconnexion'));
-    await pass(100);
+    await advanceTime(100);
     expect(session.state().access_token).toBe('');
   });
 
@@ -165,11 +165,11 @@ describe('the signed-in user', () => {
     session.dispatch({ type: 'UPDATE_PROFILE', payload: awa });
     answers['GET api/get-user'] = { status: 500, body: {} };
     await mount();
-    await pass(30_000);
+    await advanceTime(30_000);
     expect(screen.getByText('A screen')).toBeTruthy();
 
     answers['GET api/get-user'] = { status: 401, body: {} };
-    await pass(15_000);
+    await advanceTime(15_000);
     expect(session.state().access_token).toBe('');
   });
 });
@@ -180,7 +180,7 @@ it('keeps what is whole of an answer, and what it had in place of one that is no
   answers['GET api/ip-countries'] = { body: {} };
   storage.countryList.set([]);
   await mount();
-  await pass(500);
+  await advanceTime(500);
   expect(storage.stories.get()).toEqual([author]);
   expect(storage.countryList.get()).toEqual([]);
 });
@@ -195,24 +195,24 @@ describe('without a network at the start', () => {
     const [user, tray] = [answers['GET api/get-user']!, 'GET api/story?page=1'];
     Object.assign(answers, { 'GET api/get-user': noLine, 'GET api/user/get-buddies': noLine, [tray]: noLine });
     await mount();
-    await pass(30_000);
+    await advanceTime(30_000);
     expect(storage.buddies.get()).toMatchObject([{ user_id: 9 }]);
     const times = timesAsked('GET api/user/get-buddies');
 
     answers['GET api/get-user'] = user;
     answers['GET api/user/get-buddies'] = { body: { success: true, buddies: [buddy] } };
     answers[tray] = { body: { success: true, data: { data: [author] } } };
-    await pass(15_000);
+    await advanceTime(15_000);
     expect(storage.buddies.get()).toMatchObject([buddy]);
     expect(storage.stories.get()).toEqual([author]);
-    await pass(120_000);
+    await advanceTime(120_000);
     expect(timesAsked('GET api/user/get-buddies')).toBe(times + 1);
   });
 
   it('asks one call that alone gets no answer seldom', async () => {
     answers['GET api/user/get-buddies'] = noLine;
     await mount();
-    await pass(60 * 60_000);
+    await advanceTime(60 * 60_000);
     expect(timesAsked('GET api/user/get-buddies')).toBeLessThan(30);
   });
 
@@ -222,7 +222,7 @@ describe('without a network at the start', () => {
     await mount();
     const passMinutes = async (minutes: number) => {
       for (let minute = 0; minute < minutes; minute++) {
-        await pass(60_000);
+        await advanceTime(60_000);
         await queryClient.fetchQuery({ queryKey: ['sign of life'], queryFn: () => minute });
       }
     };
@@ -240,13 +240,13 @@ describe('without a network at the start', () => {
 
 it('loads the stories anew for whoever comes back after some minutes, and not at each return', async () => {
   await mount();
-  await pass(1000);
+  await advanceTime(1000);
   const loads = () => timesAsked('GET api/story?page=1');
   const leaveFor = async (ms: number) => {
     focusManager.setFocused(false);
-    await pass(ms);
+    await advanceTime(ms);
     focusManager.setFocused(true);
-    await pass(1000);
+    await advanceTime(1000);
   };
   await leaveFor(60_000);
   expect(loads()).toBe(1);
@@ -293,9 +293,9 @@ describe('what had failed before the start', () => {
     answers['GET api/get-user'] = () => new Promise((resolve) => setTimeout(resolve, 3000, answer));
     const offer = jest.spyOn(dialogs, 'showAlert').mockImplementation(() => {});
     await mount();
-    await pass(2000);
+    await advanceTime(2000);
     expect(offer).toHaveBeenCalledTimes(isOnline ? 0 : 1);
-    await pass(5000);
+    await advanceTime(5000);
     expect(offer).toHaveBeenCalledTimes(times);
     offer.mockRestore();
     line.mockRestore();
@@ -342,19 +342,19 @@ describe('the bell', () => {
     let isFailing = false;
     tellOf(notifications, () => (isFailing ? { status: 500, body: {} } : { body: { success: true } }));
     await mount();
-    await pass(35_000);
+    await advanceTime(35_000);
     expect(badge()).toBe(0); // they were there before
     const loads = timesAsked('GET api/paginated_notifs?page=1');
-    await pass(60_000);
+    await advanceTime(60_000);
     expect(timesAsked('GET api/paginated_notifs?page=1')).toBe(loads);
 
     isFailing = true;
     notifications.push({ id: 26, isNew: true }, { id: 27, isNew: true });
-    await pass(60_000);
+    await advanceTime(60_000);
     expect(badge()).toBe(2);
     isFailing = false;
     notifications.push({ id: 28, isNew: true });
-    await pass(30_000);
+    await advanceTime(30_000);
     expect(badge()).toBe(3);
     expect(knownNotifications()[0]?.notif_id).toBe(28);
   });
@@ -363,13 +363,13 @@ describe('the bell', () => {
     const notifications = [{ id: 1, isNew: false }];
     tellOf(notifications);
     await mount();
-    await pass(500);
+    await advanceTime(500);
     notifications.push({ id: 2, isNew: true });
     addNewest([{ notif_id: 2 } as NotificationRecord]);
-    await pass(10_000);
+    await advanceTime(10_000);
     expect(badge()).toBe(0);
     notifications.push({ id: 3, isNew: true });
-    await pass(10_000);
+    await advanceTime(10_000);
     expect(badge()).toBe(1);
   });
 
@@ -379,9 +379,9 @@ describe('the bell', () => {
     answers['GET api/paginated_notifs?page=1'] = () =>
       new Promise((resolve) => setTimeout(() => resolve(load()), 25_000)); // a slow network
     await mount();
-    await pass(24_000);
+    await advanceTime(24_000);
     expect(timesAsked('GET api/unread_notifs_count')).toBe(0);
-    await pass(7000);
+    await advanceTime(7000);
     expect(timesAsked('GET api/unread_notifs_count')).toBe(1);
     expect(timesAsked('GET api/paginated_notifs?page=1')).toBe(1);
   });
@@ -393,7 +393,7 @@ describe('the phone’s push token', () => {
     answers['GET api/get-user'] = { status: 503, body: {} };
     await secrets.requestPermission.set('granted');
     await mount();
-    await pass(500);
+    await advanceTime(500);
     expect(registered()).toEqual([]); // nobody's
 
     await act(async () => session.dispatch({ type: 'UPDATE_PROFILE', payload: awa }));
@@ -404,7 +404,7 @@ describe('the phone’s push token', () => {
 
   it('waits for the consent', async () => {
     await mount();
-    await pass(500);
+    await advanceTime(500);
     expect(timesAsked('POST api/user/update-notifications-token')).toBe(0);
     await secrets.requestPermission.set('granted');
     await act(async () => storage.permissionIsAvailable.update((flag) => !flag));
@@ -415,7 +415,7 @@ describe('the phone’s push token', () => {
 it('ends every load, retry and timer with the session', async () => {
   answers['GET api/agoras'] = { status: 500, body: {} }; // would be tried again
   const app = await mount();
-  await pass(500);
+  await advanceTime(500);
   expect(timesAsked('GET api/agoras')).toBe(1);
   void signOut();
   await app.unmount();

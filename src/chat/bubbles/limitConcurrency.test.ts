@@ -1,8 +1,7 @@
+import { wait } from '../../../tests/time';
 import { limitConcurrency } from './limitConcurrency';
 
 jest.mock('@/platform/files', () => ({}));
-
-const settled = () => new Promise((resolve) => setTimeout(resolve));
 
 test('works wait for their turn, a failure frees it, and what was called off never begins', async () => {
   const inTurn = limitConcurrency(2);
@@ -15,12 +14,12 @@ test('works wait for their turn, a failure frees it, and what was called off nev
   const [, , third] = ['a', 'b', 'c', 'd', 'e'].map(ask);
   third!.abort();
   begun.get('a')!();
-  await settled();
+  await wait();
   expect([...begun.keys()]).toEqual(['a', 'b', 'd']);
 
   begun.get('b')!();
   begun.get('d')!();
-  await settled();
+  await wait();
   ['f', 'g'].forEach(ask);
   expect([...begun.keys()]).toEqual(['a', 'b', 'd', 'e', 'f']);
 });

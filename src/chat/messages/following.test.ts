@@ -2,6 +2,7 @@ import { focusManager } from '@tanstack/react-query';
 import { storage } from '@/core/storage/storage';
 import { appStore, resetAppStore } from '@/core/store/appStore';
 import { BEN, chatBackEnd, ME, PAGE } from '../../../tests/chatBackEnd';
+import { advanceTime } from '../../../tests/time';
 import { deleteInbox, loadThreadPage, loadUnreadMessages, markRead } from '../api';
 import { deleteAllMessages } from './deleting';
 import { followLiveEvents, retainThread, watchThread } from './following';
@@ -21,7 +22,6 @@ let backEnd: ReturnType<typeof chatBackEnd>;
 let ends: (() => void)[];
 
 const thread = () => threadWith(BEN);
-const wait = (ms = 1000) => jest.advanceTimersByTimeAsync(ms);
 const textsOf = (messages: { text: string | null }[] = []) => messages.map(({ text }) => text).reverse();
 const shown = () => textsOf(shownMessages(thread().state));
 const stored = () => textsOf(storage.chatMessages(ME, BEN).get());
@@ -30,7 +30,7 @@ const fill = (count: number) => Array.from({ length: count }, (_, index) => back
 
 async function open() {
   ends.push(retainThread(thread()), watchThread(thread()));
-  await wait();
+  await advanceTime(1000);
 }
 
 function benWrites(text: string) {
@@ -74,10 +74,10 @@ test('a live message is counted once, stored only where messages are, and read o
 
   focusManager.setFocused(false);
   benWrites('two');
-  await wait();
+  await advanceTime(1000);
   expect([stored(), jest.mocked(markRead).mock.calls.length]).toEqual([['one', 'two'], 1]);
   focusManager.setFocused(true);
-  await wait();
+  await advanceTime(1000);
   expect(markRead).toHaveBeenCalledTimes(2);
 });
 
@@ -90,12 +90,12 @@ test('nothing counts as read while the first page is missing, and it is asked fo
   backEnd.usual = (call) => (call === 'page' ? { how: 'drop' } : {});
   backEnd.store(BEN, 'missed');
   await open();
-  await wait(30_000);
+  await advanceTime(30_000);
   benWrites('live');
-  await wait();
+  await advanceTime(1000);
   expect([shown().at(-1), reads()]).toEqual(['live', before]);
   backEnd.usual = () => ({});
-  await wait(4000);
+  await advanceTime(4000);
   expect(shown()).toEqual(['old 0', 'old 1', 'old 2', 'missed', 'live']);
   expect(reads()).toBeGreaterThan(before);
 });
@@ -104,13 +104,13 @@ test('both sides read what was written at the same moment in one order', async (
   await open();
   backEnd.fates.post = [{ ms: 2000 }, { ms: 2000 }];
   send('mine');
-  await wait(1500);
+  await advanceTime(1500);
   benWrites('his');
-  await wait();
+  await advanceTime(1000);
   send('mine too');
-  await wait(500);
+  await advanceTime(500);
   benWrites('his too');
-  await wait(2000);
+  await advanceTime(2000);
   expect(shown()).toEqual(backEnd.texts());
   expect(stored()).toEqual(backEnd.texts());
 });
@@ -118,10 +118,10 @@ test('both sides read what was written at the same moment in one order', async (
 test('an empty thread on a slow line says nothing of failures, with the live channel or without', async () => {
   await open();
   connection.setState('unavailable');
-  await wait();
+  await advanceTime(1000);
   backEnd.usual = () => ({ how: 'drop' });
   for (let ticks = 0; ticks < 10; ticks++) {
-    await wait();
+    await advanceTime(1000);
     expect(thread().state.firstPage).not.toBe('failed');
   }
 });
@@ -130,15 +130,15 @@ test('a late first page undoes nothing of what has happened since, and redraws n
   fill(2);
   await open();
   void fetchMessages(thread()); // they have been read meanwhile
-  await wait();
+  await advanceTime(1000);
   const kept = thread().state.sent[0];
   backEnd.fates.page = [{ ms: 2000 }];
   void fetchMessages(thread());
-  await wait(1100);
+  await advanceTime(1100);
   benWrites('live');
   benDeletes(1);
   send('mine');
-  await wait(2000);
+  await advanceTime(2000);
   expect(shown()).toEqual(['old 1', 'live', 'mine']);
   expect(stored()).toEqual(shown());
   expect(thread().state.sent.at(-1)).toBe(kept);
@@ -157,15 +157,15 @@ test('paging back leaves no gap and no double while messages come and go, and ou
   await open();
   for (let count = 0; count < PAGE + 2; count++) benWrites(`new ${count}`);
   void loadMoreMessage(thread());
-  await wait();
+  await advanceTime(1000);
   [20, 19, 18].forEach(benDeletes);
   void fetchMessages(thread());
   for (let pages = 0; pages < 4; pages++) {
     void loadMoreMessage(thread());
     void loadMoreMessage(thread());
-    await wait(20);
+    await advanceTime(20);
     if (pages === 1) benDeletes(17);
-    await wait();
+    await advanceTime(1000);
   }
   expect(shown()).toEqual(backEnd.texts());
   expect(stored()).toHaveLength(PAGE);
@@ -180,9 +180,9 @@ test('a thread whose last page comes again and again, as if there were more, has
   }));
   await open();
   void loadMoreMessage(thread());
-  await wait();
+  await advanceTime(1000);
   void loadMoreMessage(thread());
-  await wait(5000);
+  await advanceTime(5000);
   expect([shown(), thread().state.nextPage]).toEqual([backEnd.texts(), null]);
 });
 
@@ -190,9 +190,9 @@ test('an older page that a reload has overtaken is asked for again: the list doe
   fill(PAGE * 2);
   await open();
   void loadMoreMessage(thread());
-  await wait(20);
+  await advanceTime(20);
   void fetchMessages(thread());
-  await wait();
+  await advanceTime(1000);
   expect(shown()).toEqual(backEnd.texts());
 });
 
@@ -202,10 +202,10 @@ test("a clear event empties its partner's conversation alone, and a page of befo
   dispatchLiveEvent('ClearOneToOneConversation', { corresponding_user_id: 9 });
   expect(shown()).toHaveLength(2);
   void fetchMessages(thread());
-  await wait(60);
+  await advanceTime(60);
   backEnd.messages = [];
   dispatchLiveEvent('ClearOneToOneConversation', { corresponding_user_id: BEN });
-  await wait(50);
+  await advanceTime(50);
   expect([shown(), stored()]).toEqual([[], []]);
 });
 
@@ -214,40 +214,40 @@ test('an emptied conversation is known as such though the answer was lost and th
   await open();
   backEnd.fates.inbox = [{ how: 'lose' }];
   const emptied = deleteAllMessages(thread());
-  await wait();
+  await advanceTime(1000);
   benWrites('new');
-  await wait(5000);
+  await advanceTime(5000);
   await expect(emptied).resolves.toBeUndefined();
 });
 
 test('a read event marks what had arrived; of a message on its way the back end tells', async () => {
   await open();
   send('one');
-  await wait();
+  await advanceTime(1000);
   backEnd.fates.post = [{ ms: 2000 }, { how: 'refuse' }];
   send('two');
   send('three');
-  await wait(1500);
+  await advanceTime(1500);
   backEnd.messages[0] = { ...backEnd.messages[0]!, chat_messages_status: 'yes' };
   dispatchLiveEvent('ReadOneToOneConversation', { corresponding_user_id: BEN });
   const marks = () => shownMessages(thread().state).map(({ status }) => status);
   expect(marks()).toEqual(['pending', 'pending', 'yes']);
-  await wait(2000);
+  await advanceTime(2000);
   expect(marks()).toEqual(['failed', 'yes', 'yes']);
 });
 
 test('without the channel it polls, and fetches what a lost poll had been told', async () => {
   fill(1);
   await open();
-  await wait(10_000);
+  await advanceTime(10_000);
   expect(loadUnreadMessages).not.toHaveBeenCalled();
   connection.setState('unavailable');
-  await wait(3000);
+  await advanceTime(3000);
   backEnd.store(BEN, 'one');
-  await wait(3000);
+  await advanceTime(3000);
   backEnd.fates.unread = [{ how: 'lose' }];
   backEnd.store(BEN, 'two');
-  await wait(6000);
+  await advanceTime(6000);
   expect(shown()).toEqual(['old 0', 'one', 'two']);
 });
 
@@ -256,10 +256,10 @@ test.each(['unavailable', 'connected'])('what counts as read and was never told 
   connection.setState(state);
   await open();
   backEnd.store(BEN, 'polled, or lost');
-  await wait(2050);
+  await advanceTime(2050);
   if (state === 'connected') benWrites('live');
   else backEnd.store(BEN, 'between the poll and its reading');
-  await wait(6000);
+  await advanceTime(6000);
   expect(shown()).toEqual(backEnd.texts());
 });
 
@@ -269,9 +269,9 @@ test('a healthy chat loads no page for a message, however quickly they come', as
   const pages = jest.mocked(loadThreadPage).mock.calls.length;
   for (const ms of [0, 30, 60, 90, 120, 150, 1000, 4000]) {
     benWrites(`after ${ms}`);
-    await wait(ms);
+    await advanceTime(ms);
   }
-  await wait(10_000);
+  await advanceTime(10_000);
   expect([shown().at(-1), jest.mocked(loadThreadPage).mock.calls.length]).toEqual(['after 4000', pages]);
 });
 
@@ -282,9 +282,9 @@ test('without the channel, looking for a lost answer loses nothing of what the p
   for (let ms = 0; ms < 4000; ms += 250) {
     backEnd.fates.post = [{ how: 'lose' }];
     send(`mine at ${ms}`);
-    await wait(ms);
+    await advanceTime(ms);
     backEnd.store(BEN, `his at ${ms}`);
-    await wait(20_000);
+    await advanceTime(20_000);
     expect(shown().slice(-2)).toEqual(backEnd.texts().slice(-2));
   }
 });
@@ -295,7 +295,7 @@ test('a blocked conversation is deleted once, though two screens show it', async
   backEnd.isBlocked = true;
   await open();
   connection.setState('unavailable');
-  await wait(10_000);
+  await advanceTime(10_000);
   expect(deleteInbox).toHaveBeenCalledTimes(1);
   expect([thread().state.hasEnded, shown(), stored()]).toEqual([true, [], []]);
 });

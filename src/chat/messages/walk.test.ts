@@ -9,7 +9,9 @@ import { outcomeUnknownText } from '@/core/ui/showFailure';
 import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
-import { seededRandom, flakyNetwork } from '../../../tests/flakyNetwork';
+import { restartSession } from '../../../tests/restartSession';
+import { seededRandom } from '../../../tests/seededRandom';
+import { flakyNetwork } from '../../../tests/flakyNetwork';
 import { handleDeleteMessage } from './deleting';
 import { retainThread, watchThread } from './following';
 import { loadMoreMessage } from './loading';
@@ -40,7 +42,7 @@ const lookOf = ({ text, attachments }: Look) => `${text} +${attachments.length}`
 async function walk(seed: number) {
   const below = seededRandom(seed);
   const one = <Item>(items: Item[]) => items[below(items.length)]!;
-  const { access_token, user } = session.state();
+  const { access_token } = session.state();
   const api = storage.fallbackBaseApi.get();
   const tokenOf = async (username: string) => (await dev<{ access_token: string }>('as', { username })).access_token;
   const [ben, chloe] = [await tokenOf('ben'), await tokenOf('chloe')];
@@ -97,14 +99,12 @@ async function walk(seed: number) {
     () => network.setOnline(below(3) > 0),
     function restart() {
       leave();
-      session.dispatch({ type: 'SIGN_OUT' });
-      session.dispatch({ type: 'RESTORE_TOKEN', payload: access_token });
-      session.dispatch({ type: 'UPDATE_PROFILE', payload: user });
+      restartSession();
       resumeMessages();
     },
     async function switchAccounts() {
       await network.withoutFaults(() => signInAs(chloe));
-      await network.pass(below(5000));
+      await network.advanceTime(below(5000));
       await network.withoutFaults(() => signInAs(access_token));
     },
     function deleteLatest() {
@@ -125,16 +125,16 @@ async function walk(seed: number) {
   for (let step = 0; step < STEPS; step++) {
     if (below(2)) write();
     else await one(deeds)();
-    await network.pass(below(4000));
+    await network.advanceTime(below(4000));
   }
 
   trouble = 0;
   network.setOnline(true);
   leave();
   open();
-  await network.pass(200_000);
+  await network.advanceTime(200_000);
   for (const { _id } of thread().state.pending) if (meant.has(_id)) sendAgain(thread(), _id);
-  await network.pass(100_000);
+  await network.advanceTime(100_000);
   /** By id: an answer of Ben's, who takes 3 s of true time for it, pushes the last message of a page into the next. */
   const arrived = new Map<number, string>();
   await network.withoutFaults(async () => {
@@ -159,20 +159,16 @@ async function walk(seed: number) {
 
 const seeds = Array.from({ length: WALKS }, (_, index) => index + 1);
 
-test.each(seeds)(
-  'however the network fails, all that was sent is there once: walk %i',
-  async (seed) => {
-    const { meant, unsure, arrived, shown } = await walk(seed);
-    const extra = [...arrived];
-    const take = (look: string) => extra.includes(look) && extra.splice(extra.indexOf(look), 1).length > 0;
-    const missing = meant.filter((look) => !take(look));
-    unsure.forEach(take);
-    expect({ missing, extra, shown }).toEqual({ missing: [], extra: [], shown: arrived });
-    doubts += unsure.length;
-    messages += meant.length;
-  },
-  30_000,
-);
+test.each(seeds)('however the network fails, all that was sent is there once: walk %i', async (seed) => {
+  const { meant, unsure, arrived, shown } = await walk(seed);
+  const extra = [...arrived];
+  const take = (look: string) => extra.includes(look) && extra.splice(extra.indexOf(look), 1).length > 0;
+  const missing = meant.filter((look) => !take(look));
+  unsure.forEach(take);
+  expect({ missing, extra, shown }).toEqual({ missing: [], extra: [], shown: arrived });
+  doubts += unsure.length;
+  messages += meant.length;
+});
 
 let messages = 0;
 let doubts = 0;

@@ -1,4 +1,5 @@
 import * as network from '@/platform/network';
+import { wait } from '../../../tests/time';
 import { session } from '../session/session';
 import { ApiFailure, type FailureKind } from './ApiFailure';
 import { sendWithoutDuplicate, sendIdempotent, type Submission } from './exactlyOnce';
@@ -163,7 +164,7 @@ describe('a thing that must not be there twice', () => {
     expect(await outcome(sendWithoutDuplicate({ ...thing, send: lost }))).toBe('unsure');
     expect(await outcome(sendWithoutDuplicate(thing))).toBe('sent');
 
-    const onSlowLine = (ms: number) => async () => (await new Promise((done) => setTimeout(done, ms)), ids.length);
+    const onSlowLine = (ms: number) => async () => (await wait(ms), ids.length);
     newest.mockResolvedValueOnce(2).mockImplementation(onSlowLine(20_000));
     const losing = { ...thing, send: () => thing.send(new AbortController().signal).then(lost) };
     expect(await outcome(sendWithoutDuplicate(losing))).toBe('unsure');

@@ -1,3 +1,4 @@
+import { wait } from '../../../tests/time';
 import type { OpinionRecord } from '../records/opinions';
 import { opinionKeys } from './keys';
 import { opinionQuery } from './opinionQuery';
@@ -19,7 +20,7 @@ function beginLoad() {
   return async (opinion: OpinionRecord) => {
     answer(opinion);
     await loaded;
-    await new Promise((resolve) => setTimeout(resolve));
+    await wait();
   };
 }
 

@@ -1,6 +1,8 @@
 import { setMaxListeners } from 'node:events';
 import { InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query';
 import { modelBackEnd, type Row, rowsIn, type Trouble } from '../../../tests/modelBackEnd';
+import { seededRandom } from '../../../tests/seededRandom';
+import { wait } from '../../../tests/time';
 import { call } from '../api/call';
 import { loadPage, pagingOptions } from '../api/pages';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
@@ -54,14 +56,6 @@ const change = (row: Row, how: OptimisticChange<Row>) =>
     ? changeComment(row as unknown as CommentRecord, how as never)
     : changeOpinion(row as unknown as OpinionRecord, how as never);
 
-function randomOf(seed: number) {
-  let state = seed * 7919;
-  return <Item>(items: Item[]): Item => {
-    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
-    return items[Math.floor((state / 2 ** 32) * items.length)]!;
-  };
-}
-
 const settle = () => new Promise((resolve) => setImmediate(resolve));
 const cachedData = () => queryClient.getQueriesData({}).map(([, data]) => data);
 /** Every cached copy of every record, as it is rendered. */
@@ -98,7 +92,8 @@ async function run(seed: number, troubles: Trouble[], hasFaultyCallers: boolean)
   session.dispatch({ type: 'RESTORE_TOKEN', payload: `token ${seed} ${troubles.join()}` });
   setMaxListeners(0, session.signal());
   clearCache();
-  const pick = randomOf(seed);
+  const below = seededRandom(seed);
+  const pick = <Item>(items: Item[]) => items[below(items.length)]!;
   const backEnd = modelBackEnd();
   globalThis.fetch = backEnd.fetch;
   const { lists, screens, close } = await openScreens(backEnd);
@@ -161,7 +156,7 @@ async function run(seed: number, troubles: Trouble[], hasFaultyCallers: boolean)
   await backEnd.finish(settle);
   await queryClient.prefetchQuery({ queryKey: ['other'], queryFn: () => 1 });
   await backEnd.finish(settle);
-  await new Promise((resolve) => setTimeout(resolve, 2)); // React Query notifies the screens in a timeout
+  await wait(2); // React Query notifies the screens in a timeout
   close();
 
   expect({ seed, faults: backEnd.faults }).toEqual({ seed, faults: [] });

@@ -1,4 +1,5 @@
 import { InfiniteQueryObserver, notifyManager } from '@tanstack/react-query';
+import { wait } from '../../../tests/time';
 import { ApiFailure } from '../api/ApiFailure';
 import { pagingOptions } from '../api/pages';
 import type { CommentRecord, FeedSnapshot, OpinionRecord, Reaction, ReactionType } from '../records/opinions';
@@ -79,16 +80,14 @@ const bookmark = ({ request }: Requests, opinion: OpinionRecord, onFailure?: () 
     onFailure,
   });
 
-const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
-
 /** The automatic reloads. */
 let reloads: Requests;
 
 async function reload(index: number, result: OpinionRecord | number) {
   const text = async () => JSON.stringify({ success: true, data: result });
-  for (let waits = 0; !reloads.requests[index] && waits < 200; waits++) await settle(); // the machine may be busy
+  for (let waits = 0; !reloads.requests[index] && waits < 200; waits++) await wait(5); // the machine may be busy
   reloads.requests[index]!.answer({ status: typeof result === 'number' ? result : 200, text });
-  await settle();
+  await wait(5);
 }
 
 afterEach(() => {
@@ -124,7 +123,7 @@ it("shows a change at once in every list, then the server's answer", async () =>
   expect(everywhere()).toEqual(['- 5', 'LIKE 6', '- 5', 'LIKE 6', 6, 6, 'LIKE 6', '- 5']);
   expect(queryClient.getQueryData<{ pages: PageResult<unknown>[] }>(home)!.pages[0]!.data[0]).toBe(other);
 
-  await settle();
+  await wait(5);
   server.requests[0]!.answer({ ...reacted(1, 71), soutiens_count: 8 });
   await over;
   expect(everywhere()).toEqual(['- 5', 'LIKE 8', '- 5', 'LIKE 8', 8, 8, 'LIKE 8', '- 5']);
@@ -135,7 +134,7 @@ it('keeps a gift that was given while the answer to a like, which is older, was 
   const opinion = { ...opinionOf(1), sond_total_recompense: 0 };
   queryClient.setQueryData(opinionKeys.detail(1), opinion);
   const over = react(server, opinion, 'LIKE');
-  await settle();
+  await wait(5);
   patchOpinion({ sond_id: 1, sond_total_recompense: 5 });
   server.requests[0]!.answer({ ...opinion, ...reacted(1, 71) });
   await over;
@@ -154,7 +153,7 @@ it("undoes a failed change completely, calls onFailure, and doesn't delay change
   const working = react(server, before.pages[0]!.data[1] as OpinionRecord, 'WOW');
   expect(shown()).toEqual(['- 5', 'WOW 6']);
 
-  await settle();
+  await wait(5);
   server.requests[1]!.answer(reacted(2, 72, 'WOW'));
   await working;
   server.requests[0]!.fail(new Error('Network request failed'));
@@ -175,20 +174,20 @@ it('sends changes to one record in order, and only the last of those with the sa
     react(server, opinion, 'LOVE'),
     react(server, opinion, null),
   ];
-  await settle();
+  await wait(5);
   expect(server.texts()).toEqual(['POST 1 LIKE']);
   expect(shown()).toEqual(['- 5']);
 
-  await settle();
+  await wait(5);
   server.requests[0]!.answer(reacted(1, 71));
-  await settle();
+  await wait(5);
   server.requests[1]!.answer({ success: true });
-  await settle();
+  await wait(5);
   await reload(0, { ...reacted(1, 71), is_bookmarked: 1 });
   // 71 is the id that the server has given to the reaction.
   expect(server.texts()).toEqual(['POST 1 LIKE', 'BOOKMARK', 'DELETE 71']);
   expect(shown()).toEqual(['- 5']);
-  await settle();
+  await wait(5);
   server.requests[2]!.answer(opinionOf(1, { is_bookmarked: 1 }));
   await Promise.all(taps);
   expect(shown()).toEqual(['- 5']);
@@ -202,7 +201,7 @@ describe('after the answer to a change was lost', () => {
     server = pendingRequests();
     queryClient.setQueryData(home, listOf(page([opinion])));
     const over = react(server, opinion, 'LIKE');
-    await settle();
+    await wait(5);
     server.requests[0]!.fail();
     await over;
   });
@@ -211,7 +210,7 @@ describe('after the answer to a change was lost', () => {
   it("undoes the change and reloads the record; a tap meanwhile waits for the server's id", async () => {
     expect([shown(), reloads.texts()]).toEqual([['- 5'], ['opinions/1']]);
     void react(server, opinion, null);
-    await settle();
+    await wait(5);
     expect(server.texts()).toEqual(['POST 1 LIKE']);
     await reload(0, reacted(1, 71));
     expect([shown(), server.texts()]).toEqual([['- 5'], ['POST 1 LIKE', 'DELETE 71']]);
@@ -247,9 +246,9 @@ it.each([
     const onFailure = jest.fn();
     queryClient.setQueryData(home, listOf(page([opinionOf(1)])));
     const over = bookmark(server, opinionOf(1), onFailure);
-    await settle();
+    await wait(5);
     server.requests[0]!.fail(new ApiFailure(kind, kind));
-    await settle();
+    await wait(5);
     if (kind === 'timeout') await reload(0, 500);
     expect(onFailure).not.toHaveBeenCalled();
     const reloadIndexes = kind === 'refused' ? [0] : is_bookmarked ? [1] : [1, 2, 3]; // a request without an answer may still arrive
@@ -266,7 +265,7 @@ it("reloads the record first after a tap on a row that wasn't re-rendered since 
   queryClient.setQueryData(opinionKeys.detail(1), opinionOf(1));
   const over = react(server, opinionOf(1), 'LIKE');
   const rendered = optimisticRecord(queryClient.getQueryData<OpinionRecord>(opinionKeys.detail(1))!, 'sond_id');
-  await settle();
+  await wait(5);
   server.requests[0]!.answer(reacted(1, 71));
   await over;
   void react(server, rendered, null);
@@ -279,13 +278,13 @@ it('sends every change that has no dedupeKey, in order, and calls onFailure for 
   const onFailure = jest.fn();
   const give = () => changeOpinion(opinionOf(1), { send: () => server.request('GIFT'), onFailure });
   void Promise.all([react(server, opinionOf(1), 'LIKE'), give(), give()]);
-  await settle();
+  await wait(5);
   expect(server.texts()).toEqual(['POST 1 LIKE']);
-  await settle();
+  await wait(5);
   server.requests[0]!.answer(reacted(1, 71));
-  await settle();
+  await wait(5);
   server.requests[1]!.fail();
-  await settle();
+  await wait(5);
   await reload(0, reacted(1, 71));
   expect([server.texts(), onFailure.mock.calls.length]).toEqual([['POST 1 LIKE', 'GIFT', 'GIFT'], 1]);
 });
@@ -297,7 +296,7 @@ it.each([
   const server = pendingRequests();
   queryClient.setQueryData(home, listOf(page([opinionOf(1)])));
   const over = changeOpinion(opinionOf(1), { dedupeKey: 'vote', optimisticUpdate, send: () => server.request('VOTE') });
-  await settle();
+  await wait(5);
   server.requests[0]!.answer({ success: true, opinion: reacted(1, 71) });
   await over;
   expect([shown(), reloads.texts()]).toEqual([['LIKE 6'], []]);
@@ -311,7 +310,7 @@ it('stores only confirmed changes, also in a stored feed that is not open yet', 
   const over = react(server, opinionOf(1), 'LIKE');
   storage.homeOpinionsCache.set(queryClient.getQueryData(home));
   expect(storage.homeOpinionsCache.get()).toEqual(feed(opinionOf(1)));
-  await settle();
+  await wait(5);
   server.requests[0]!.answer(reacted(1, 71));
   await over;
   expect(storage.viralsOpinionsCache.get()).toEqual(feed(reacted(1, 71)));
@@ -325,7 +324,7 @@ it('shows a pending change in a list that is loaded meanwhile, and keeps the err
   const over = react(server, rows[0]!, 'LIKE');
   queryClient.setQueryData(home, listOf(page([opinionOf(1)])));
   expect(shown()).toEqual(['LIKE 6']);
-  await settle();
+  await wait(5);
   server.requests[0]!.answer(reacted(1, 71));
   await over;
   expect(queryClient.getQueryState(['failed'])).toMatchObject({ status: 'error', data: [{ soutiens_count: 6 }] });
@@ -337,9 +336,9 @@ it("doesn't report a failure if a later tap has replaced the change", async () =
   const opinion = opinionOf(1);
   queryClient.setQueryData(home, listOf(page([opinion])));
   const taps = [react(server, opinion, 'LIKE', onFailure), react(server, opinion, null, onFailure)];
-  await settle();
+  await wait(5);
   server.requests[0]!.fail();
-  await settle();
+  await wait(5);
   await reload(0, opinion);
   await Promise.all(taps);
   expect(server.texts()).toEqual(['POST 1 LIKE']);
@@ -357,7 +356,7 @@ it('changes a comment in the comments of its opinion, among the replies and on t
     optimisticUpdate: (row) => (row.votes_count ? row : { ...row, votes_count: 1 }),
     send: () => server.request('VOTE'),
   });
-  await settle();
+  await wait(5);
   server.requests[0]!.answer({ comment: { com_id: 4, votes_count: 1 } });
   await over;
   expect(queryClient.getQueryData(opinionKeys.comments(1))).toMatchObject({
@@ -398,9 +397,9 @@ describe('a list that is loading while a record changes', () => {
     void observer.refetch();
     const over = react(server, first, 'LIKE');
     loads.requests[0]!.answer(page([loaded]));
-    await settle();
+    await wait(5);
     expect(shown()).toEqual([during]);
-    await settle();
+    await wait(5);
     server.requests[0]!.fail();
     await over;
     expect(shown()).toEqual([afterFailure]);
@@ -410,17 +409,17 @@ describe('a list that is loading while a record changes', () => {
     const server = pendingRequests();
     void observer.refetch();
     const over = react(server, first, 'LIKE');
-    await settle();
+    await wait(5);
     server.requests[0]!.answer(reacted(1, 71));
     await over;
     loads.requests[0]!.answer(page([first]));
-    await settle();
+    await wait(5);
     expect(shown()).toEqual(['LIKE 6']);
 
     // The next load began after the change, so its result counts.
     void observer.refetch();
     loads.requests[1]!.answer(page([opinionOf(1, { soutiens_count: 9 })]));
-    await settle();
+    await wait(5);
     expect(shown()).toEqual(['- 9']);
   });
 
@@ -429,13 +428,13 @@ describe('a list that is loading while a record changes', () => {
     void observer.fetchNextPage();
     const over = react(server, first, 'LIKE');
     const confirm = async () => {
-      await settle();
+      await wait(5);
       server.requests[0]!.answer(reacted(1, 71));
       await over;
     };
     if (when === 'after') await confirm();
     loads.requests[0]!.answer(page([opinionOf(1), opinionOf(2)]));
-    await settle();
+    await wait(5);
     expect(shown()).toEqual(['LIKE 6', 'LIKE 6', '- 5']);
     if (when === 'before') await confirm();
     expect(shown()).toEqual(['LIKE 6', 'LIKE 6', '- 5']);
@@ -445,11 +444,11 @@ describe('a list that is loading while a record changes', () => {
     const server = pendingRequests();
     const over = react(server, first, 'LIKE');
     void observer.fetchNextPage();
-    await settle();
+    await wait(5);
     server.requests[0]!.fail();
     await over;
     loads.requests[0]!.answer(page([opinionOf(2)]));
-    await settle();
+    await wait(5);
     expect(shown()).toEqual(['- 5', '- 5']);
   });
 
@@ -457,7 +456,7 @@ describe('a list that is loading while a record changes', () => {
     void observer.fetchNextPage();
     updateCommentListFrom(queryClient, 'Home', 1, { comment: { com_id: 4 } as CommentRecord });
     loads.requests[0]!.answer(page([opinionOf(2)]));
-    await settle();
+    await wait(5);
     expect(queryClient.getQueryData(home)).toMatchObject({
       pages: [{ data: [{ sond_id: 1, last_comment: { com_id: 4 } }] }, { data: [{ sond_id: 2 }] }],
       pageParams: [1, 2],
@@ -470,7 +469,7 @@ describe('a list that is loading while a record changes', () => {
     const over = react(server, first, 'LIKE');
     leave();
     expect(shown()).toEqual(['LIKE 6']);
-    await settle();
+    await wait(5);
     server.requests[0]!.answer(reacted(1, 71));
     await over;
     expect(shown()).toEqual(['LIKE 6']);
@@ -483,7 +482,7 @@ describe('a list that is loading while a record changes', () => {
     queryClient.setQueryData(home, listOf(page([opinionOf(5), ...list.pages[0]!.data])));
     updateCommentListFrom(queryClient, 'Home', 1, { comment: { com_id: 4 } as CommentRecord });
     expect(shown()).toEqual(['- 5', 'LIKE 6']);
-    await settle();
+    await wait(5);
     server.requests[0]!.fail();
     await over;
     expect(queryClient.getQueryData<typeof list>(home)!.pages[0]!.data).toEqual([
@@ -499,16 +498,16 @@ it('sends nothing more after sign-out, and the next session shows no pending cha
   const opinion = opinionOf(1);
   queryClient.setQueryData(home, listOf(page([opinion])));
   const taps = [react(server, opinion, 'LIKE', onFailure), react(server, opinion, null, onFailure)];
-  await settle(); // the first request is sent
+  await wait(5); // the first request is sent
   session.dispatch({ type: 'SIGN_OUT' });
   clearCache();
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'next' });
   queryClient.setQueryData(home, listOf(page([opinion])));
-  await settle();
+  await wait(5);
   server.requests[0]!.answer(reacted(1, 71));
   await Promise.all(taps);
   expect(shown()).toEqual(['- 5']);
-  await settle();
+  await wait(5);
   expect(server.texts()).toEqual(['POST 1 LIKE']);
   expect(onFailure).not.toHaveBeenCalled();
 });
@@ -528,9 +527,9 @@ it('reloads with the updater that made the change when two updaters change the s
   queryClient.setQueryData(['agora'], agora);
   const rendered = () => optimisticRecord(queryClient.getQueryData<Agora>(['agora'])!, 'ago_id');
   const answer = async (fields: object) => {
-    await settle();
+    await wait(5);
     server.requests.at(-1)!.answer(fields);
-    await settle();
+    await wait(5);
   };
 
   const joined = changeMembership(agora, {

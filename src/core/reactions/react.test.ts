@@ -1,4 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native';
+import { wait } from '../../../tests/time';
 import { opinionKeys } from '../cache/keys';
 import { clearCache, queryClient } from '../cache/queryClient';
 import { optimisticRecord, useOptimisticRecordFrom } from '../cache/optimisticRecords';
@@ -14,7 +15,6 @@ function row() {
   const told = queryClient.getQueryData<Reactable[]>(key)![0]!;
   return 'com_id' in told ? optimisticRecord(told, 'com_id') : optimisticRecord(told, 'sond_id');
 }
-const isDrawn = () => new Promise((resolve) => setTimeout(resolve));
 const shown = () => [
   ownReaction(row()),
   row().soutiens_count,
@@ -64,7 +64,7 @@ describe.each([
     const removal = toggleReaction(row());
     expect(shown()).toEqual([undefined, 2, 2, 0]);
     await removal;
-    await isDrawn();
+    await wait();
     expect(sent).toEqual([JSON.stringify({ sout_opinion: 7, sout_type: 'LIKE', sout_comment }), 'soutiens/55']);
     expect(shown()).toEqual([undefined, 2, 2, 0]);
   });
@@ -79,9 +79,9 @@ describe.each([
       ),
     );
     const { result, unmount } = await renderHook(draw);
-    await act(() => react(result.current!, 'LIKE').then(isDrawn));
+    await act(() => react(result.current!, 'LIKE').then(() => wait()));
     for (const own of [undefined, 'LIKE', undefined]) {
-      await act(() => toggleReaction(result.current!).then(isDrawn));
+      await act(() => toggleReaction(result.current!).then(() => wait()));
       expect(ownReaction(result.current!)).toBe(own);
     }
     expect(draw).toHaveBeenCalledTimes(4);
@@ -93,7 +93,7 @@ describe.each([
   test('one whose answer was lost is found by the first look', async () => {
     isLosing = true;
     await react(row(), 'WOW');
-    await isDrawn();
+    await wait();
     expect([shown(), methods]).toEqual([
       ['WOW', 3, 2, 1],
       ['POST', 'GET'],
@@ -103,7 +103,7 @@ describe.each([
   test('a refused reaction is taken back', async () => {
     isRefusing = true;
     await react(row(), 'WOW');
-    await isDrawn();
+    await wait();
     expect(shown()).toEqual([undefined, 2, 2, 0]);
   });
 });

@@ -1,6 +1,7 @@
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { wait } from '../../../tests/time';
 import { loadPage } from '../api/pages';
 import { opinionKeys } from '../cache/keys';
 import { queryClient } from '../cache/queryClient';
@@ -18,8 +19,6 @@ const key = opinionKeys.list('Home');
 const poll = () => optimisticRecord(queryClient.getQueryData<OpinionRecord[]>(key)![0]!, 'sond_id');
 const choice = (index: number) => poll().options[index]!.opt_id;
 let before: OpinionRecord;
-
-const isDrawn = () => new Promise((resolve) => setTimeout(resolve));
 
 /** The viewer's choice, and by how much the first two choices and the total have grown. */
 const shown = () => [
@@ -50,14 +49,14 @@ test('a vote and its move show at once, stay with the answers, and the author he
 test('a vote whose answer was lost is found by the first look', async () => {
   await dev('rule', { method: 'POST', path: 'api/votes', lose: true, times: 1 });
   await vote(poll(), choice(0));
-  await isDrawn();
+  await wait();
   expect(shown()).toEqual([0, 1, 0, 1]);
 });
 
 test('a refused vote is taken back', async () => {
   await dev('rule', { method: 'POST', path: 'api/votes', body: { success: false } });
   await vote(poll(), choice(0));
-  await isDrawn();
+  await wait();
   expect(shown()).toEqual([-1, 0, 0, 0]);
   expect(sendPushToUser).not.toHaveBeenCalled();
 });

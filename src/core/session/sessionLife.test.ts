@@ -2,6 +2,7 @@ import { changeLanguage } from '@/i18n/i18n';
 import { asyncStore } from '@/platform/asyncStore';
 import { asideStore, keyValueStore } from '@/platform/keyValueStore';
 import { secureStore } from '@/platform/secureStore';
+import { wait } from '../../../tests/time';
 import { queryClient } from '../cache/queryClient';
 import type { Conversation } from '../records/chat';
 import type { AccountEntry, OwnerSession } from '../records/pages';
@@ -147,7 +148,7 @@ test.each([
   const steps: string[] = [];
   const began = Date.now();
   jest.mocked(secureStore.delete).mockImplementationOnce(async (key) => {
-    await new Promise((resolve) => setTimeout(resolve, slowness));
+    await wait(slowness);
     steps.push(`no ${key}`);
   });
   write.mockImplementation(async (key, value) => {

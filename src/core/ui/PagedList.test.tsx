@@ -1,6 +1,7 @@
 import { type InfiniteData, useInfiniteQuery } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { openScreen } from '../../../tests/openScreen';
+import { wait } from '../../../tests/time';
 import { ApiFailure } from '../api/ApiFailure';
 import { pagingOptions } from '../api/pages';
 import { queryClient } from '../cache/queryClient';
@@ -82,7 +83,7 @@ it('loads the next page half a screen before the end, also after a reload that h
   load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   await act(async () => {
     void queryClient.refetchQueries();
-    await new Promise((resolve) => setTimeout(resolve)); // the query notifies the list in the next task
+    await wait(); // the query notifies the list in the next task
   });
   await scrollTo(2110);
   expect(load.mock.calls).toEqual([[1], [1]]);
@@ -99,7 +100,7 @@ it('keeps the retry button while the list is reloaded automatically', async () =
   await screen.findByRole('button', { name: 'Réessayer' });
   await act(async () => {
     void queryClient.refetchQueries();
-    await new Promise((resolve) => setTimeout(resolve)); // the query notifies the list in the next task
+    await wait(); // the query notifies the list in the next task
   });
   expect(load).toHaveBeenCalledTimes(2);
   screen.getByRole('button', { name: 'Réessayer' });

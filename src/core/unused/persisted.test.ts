@@ -1,4 +1,5 @@
 import { asyncStore } from '@/platform/asyncStore';
+import { wait } from '../../../tests/time';
 import type { AccountEntry, PageEntry } from '../records/pages';
 import type { User } from '../records/profile';
 import { createPersistedStore } from './persisted';
@@ -21,7 +22,7 @@ test('stores changes in the background, without tokens and functions, and restor
   });
   before.dispatch({ type: 'REFRESH_OPINIONS_CALLBACK', payload: () => 'old' });
   expect(before.state().ReducerPage.pages[0]?.access_token).toBe('secret');
-  await new Promise((resolve) => setTimeout(resolve, 150));
+  await wait(150);
 
   const text = await asyncStore.get(KEY);
   expect(text).not.toMatch(/secret|token/);

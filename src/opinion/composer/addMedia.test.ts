@@ -2,6 +2,7 @@ import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
 import { pictureSize, readMedia } from '@/platform/mediaInfo';
 import { pickFile, pickMedia } from '@/platform/picker';
+import { wait } from '../../../tests/time';
 import { addSharedFile, handleOpenMediaPicker, pickAudioFile } from './addMedia';
 import { emptyDraft, opinionSlots } from './draft';
 import { createDraftStore } from './draftStore';
@@ -41,7 +42,7 @@ test('a wma file is refused, with the offer to pick another', async () => {
   const store = createDraftStore(emptyDraft);
   jest.mocked(pickFile).mockResolvedValueOnce(file('old.wma')).mockResolvedValueOnce(file('song.mp3'));
   const picking = pickAudioFile(store);
-  await new Promise((resolve) => setTimeout(resolve));
+  await wait();
   expect(store.getState().pickedAudio).toBeNull();
   jest.mocked(showAlert).mock.lastCall?.[2]?.buttons?.[1]?.onPress?.();
   await picking;

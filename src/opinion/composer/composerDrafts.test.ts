@@ -3,6 +3,7 @@ import { clearStorage, storage } from '@/core/storage/storage';
 import { mediaFile } from '@/platform/mediaFile';
 import { sweepUnsentFiles } from '@/platform/unsentFiles';
 import { unsentFolder } from '@/platform/unsentFolder';
+import { restartSession } from '../../../tests/restartSession';
 import { emptyDraft, type OpinionDraft } from './draft';
 import { composerDraft, addShared } from './composerDrafts';
 import { payloadOf } from './payloadOf';
@@ -21,12 +22,9 @@ function leaves(opinion = composerDraft()) {
 }
 
 /** Only what is stored is left of the drafts. */
-function restart() {
-  session.dispatch({ type: 'RESTORE_TOKEN', payload: `${Math.random()}` });
-}
-
 beforeEach(() => {
-  restart();
+  session.dispatch({ type: 'SIGN_OUT' });
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   clearStorage();
 });
 
@@ -46,7 +44,7 @@ test('each place has a draft of its own, which is for whom it was opened, also a
     ['Concert', 0, 0],
   ];
   expect(all()).toEqual(written);
-  restart();
+  restartSession();
   expect(all()).toEqual(written);
 });
 
@@ -72,7 +70,7 @@ test('a poll comes back with its caption after a restart, and not after "Annuler
   composerDraft().dispatch({ type: 'set', to: { pollEnabled: true } });
   composerDraft().dispatch({ type: 'choice', slot: 'CHOICE_2', text: 'Mangue' });
   const choices = () => payloadOf(composerDraft().getState()).choices.map(({ label }) => label);
-  restart();
+  restartSession();
   expect(choices()).toEqual(['', 'Mangue', '', '', '', '']);
   composerDraft().cancel();
   expect([captionOf(), choices()]).toEqual(['Quel fruit ?', []]);
@@ -81,7 +79,7 @@ test('a poll comes back with its caption after a restart, and not after "Annuler
 });
 
 test.each([
-  ['a restart', restart],
+  ['a restart', restartSession],
   ['"Annuler"', () => composerDraft().cancel()],
 ])('the publishing time comes back after %s, until it has passed', (_, comeBack) => {
   const returned = () => {
@@ -99,7 +97,7 @@ test.each([
 
 describe('"Effacer"', () => {
   const forBuddies = { type: 'audience', option: 'Private' } as const;
-  const comesBack = [restart, () => composerDraft().composerClosed(), () => composerDraft().cancel()];
+  const comesBack = [restartSession, () => composerDraft().composerClosed(), () => composerDraft().cancel()];
 
   test.each(comesBack)('takes what came back with old words, and leaves what was chosen since: %#', (comeBack) => {
     write('Mangue');
@@ -120,7 +118,7 @@ describe('"Effacer"', () => {
   test("in an agora's composer, words for everybody are followed by words for its members", () => {
     write('Match', composerDraft(foot));
     composerDraft(foot).dispatch({ type: 'audience', option: 'Public' });
-    restart();
+    restartSession();
     composerDraft(foot).clear();
     expect(leaves(composerDraft(foot))).toEqual(['', 1, 4]);
   });
@@ -156,10 +154,10 @@ test('choices count as words only while the poll is on', () => {
   composerDraft().dispatch({ type: 'audience', option: 'Private' });
   composerDraft().dispatch({ type: 'set', to: { pollEnabled: true } });
   composerDraft().dispatch({ type: 'choice', slot: 'CHOICE_1', text: 'Oui' });
-  restart();
+  restartSession();
   expect(leaves()).toEqual(['', 1, 0]);
   composerDraft().dispatch({ type: 'set', to: { pollEnabled: false } });
-  restart();
+  restartSession();
   expect(leaves()).toEqual(['', 0, 0]);
 });
 
@@ -171,7 +169,7 @@ test('settings without words or files end with their composer, and with the app'
   composerDraft(foot).dispatch(picture);
   composerDraft(foot).composerClosed();
   expect(leaves(composerDraft(foot))).toEqual(['', 0, 0]);
-  restart();
+  restartSession();
   expect(leaves(composerDraft(foot))).toEqual(['', 1, 4]);
 });
 
@@ -215,7 +213,7 @@ test('a picture that came back with words is still there to be sent, whatever is
 
 test('nothing that comes late from an ended session is saved', () => {
   const late = composerDraft();
-  restart();
+  restartSession();
   late.dispatch(picture);
   expect(storage.opinionDraft('tab').get()).toBeUndefined();
 });
@@ -224,6 +222,6 @@ test('the caption that an older version has left goes on in the tab, once', () =
   storage.cacheSondCaption.set('Ancienne');
   expect(captionOf()).toBe('Ancienne');
   composerDraft().end();
-  restart();
+  restartSession();
   expect(captionOf()).toBe('');
 });

@@ -9,6 +9,7 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import { clearStorage, storage } from '@/core/storage/storage';
 import { openScreen } from '../../../tests/openScreen';
+import { advanceTime, wait } from '../../../tests/time';
 import { fetchPublicOpinions } from './api';
 import { Feed } from './Feed';
 import type { FeedName } from './feeds';
@@ -63,7 +64,6 @@ function answer({ pathname, searchParams }: URL) {
   return { opinions: { data: all.slice((page - 1) * PER_PAGE, page * PER_PAGE), next_page_url } };
 }
 
-const turn = (ms = 100) => act(() => jest.advanceTimersByTimeAsync(ms));
 const cards = () => screen.queryAllByTestId('card').map(({ props }) => props.children);
 const shown = () => cards().map(Number);
 const snapshot = (...ids: number[]) => ({
@@ -83,19 +83,19 @@ async function open(name: FeedName = 'Home') {
     </LastOpinionProvider>,
     { wrapper: openScreen() },
   );
-  await turn();
-  await turn();
+  await advanceTime(100);
+  await advanceTime(100);
 }
 
 async function reachEnd() {
   await fireEvent(screen.getByTestId('opinions-Home'), 'endReached');
-  await turn();
+  await advanceTime(100);
 }
 
 async function pressPill(count: number) {
-  await turn(60_000);
+  await advanceTime(60_000);
   await fireEvent.press(screen.getByText(`+${count}`));
-  await turn();
+  await advanceTime(100);
 }
 
 beforeEach(() => {
@@ -107,7 +107,7 @@ beforeEach(() => {
   [newest, delay, sponsored, pagesAsked] = [20, 0, null, []];
   globalThis.fetch = (async (address: string) => {
     const text = JSON.stringify(answer(new URL(address)));
-    if (delay) await new Promise((resolve) => setTimeout(resolve, delay));
+    if (delay) await wait(delay);
     return { status: 200, text: async () => text };
   }) as unknown as typeof fetch;
 });
@@ -123,7 +123,7 @@ it('shows a snapshot without asking, starts over at its end, and then goes on pa
   expect(storage.lastOpinionsSondCreatedAtHome.get()).toBe(timeOf(20));
   await reachEnd();
   expect(pagesAsked).toEqual([1, 2]);
-  await turn(5000);
+  await advanceTime(5000);
   expect(storage.homeOpinionsCache.get()?.pages).toHaveLength(2);
 });
 
@@ -132,7 +132,7 @@ it('asks for page 1 alone when a publication has made it out of date', async () 
   await reachEnd();
   newest = 21;
   await act(async () => void queryClient.invalidateQueries({ queryKey: opinionKeys.list('Home') }));
-  await turn();
+  await advanceTime(100);
   expect(pagesAsked).toEqual([1, 2, 1]);
   expect(shown()).toEqual(down(21, 14));
 });
@@ -145,11 +145,11 @@ it('redraws one card for a change, in a snapshot or sponsored, and nothing for a
   mockDrawn.length = 0;
 
   await act(async () => patchOpinion({ sond_id: 19, sond_caption: '!' }));
-  await turn(130_000);
+  await advanceTime(130_000);
   expect(mockDrawn).toEqual([19]);
 
   await act(async () => patchOpinion({ sond_id: 18, sond_caption: '?' }));
-  await turn();
+  await advanceTime(100);
   expect(cards()).toEqual(['18?', '20', '19!', '18?']);
   expect(mockDrawn).toEqual([19, 18, 18]);
 });
@@ -160,7 +160,7 @@ it('lets the sponsored opinion in with the rows of a pull, never above what is b
   await open();
   expect(shown()).toEqual([3, 2]);
   await act(async () => void screen.getByTestId('opinions-Home').props.refreshControl.props.onRefresh());
-  await turn();
+  await advanceTime(100);
   expect(shown()).toEqual([1, ...down(20, 13)]);
 });
 
@@ -191,7 +191,7 @@ it('reads every list to its last row past six pages of rows that came in front, 
   };
   newest = 80;
   await render(<PlainList />, { wrapper: openScreen() });
-  await turn();
+  await advanceTime(100);
   await readOn(5);
   newest += 6 * PER_PAGE;
   await readOn(11);
@@ -205,22 +205,22 @@ it('reads every list to its last row past six pages of rows that came in front, 
     await pressPill(6);
   }
   await readOn(4);
-  await turn(5000);
+  await advanceTime(5000);
   await screen.unmount();
   clearCache();
 
   await open();
   await readOn(10);
   expect(idsAt(opinionKeys.list('Home'))).toEqual(down(newest, 1));
-}, 30_000);
+});
 
 it('counts next time what has come between the poll and the press', async () => {
   await open();
   newest = 22;
-  await turn(60_000);
+  await advanceTime(60_000);
   newest = 23;
   await fireEvent.press(screen.getByText('+2'));
-  await turn();
+  await advanceTime(100);
   await pressPill(1);
   expect(shown()).toEqual(down(23, 13));
 });
@@ -230,25 +230,25 @@ it('asks again for many new opinions, which come whole, only every ten minutes u
   const polled = jest.spyOn(globalThis, 'fetch');
   const polls = () => polled.mock.calls.filter(([address]) => String(address).includes('lastwelcome')).length;
   newest = 27;
-  await turn(9 * 60_000);
+  await advanceTime(9 * 60_000);
   expect(polls()).toBe(1);
   await pressPill(7);
-  await turn(3 * 60_000);
+  await advanceTime(3 * 60_000);
   expect(polls()).toBe(4);
 });
 
 it('begins with the newest where many were found minutes before the press, once they can be loaded', async () => {
   await open();
   newest = 27;
-  await turn(60_000);
+  await advanceTime(60_000);
   newest = 40;
-  await turn(5 * 60_000);
+  await advanceTime(5 * 60_000);
   const offline = jest.spyOn(globalThis, 'fetch').mockRejectedValue(new Error('Network request failed'));
   await fireEvent.press(screen.getByText('+7'));
-  await turn(10_000);
+  await advanceTime(10_000);
   offline.mockRestore();
   await fireEvent.press(screen.getByText('+7'));
-  await turn(1000);
+  await advanceTime(1000);
   expect(screen.queryByText('+7')).toBeNull();
   await reachEnd();
   expect(shown()).toEqual(down(40, 25));
@@ -257,13 +257,13 @@ it('begins with the newest where many were found minutes before the press, once 
 it('brings the newest on a slow line too, however often the pill is pressed meanwhile', async () => {
   await open();
   newest = 27;
-  await turn(60_000);
+  await advanceTime(60_000);
   newest = 40;
-  await turn(5 * 60_000);
+  await advanceTime(5 * 60_000);
   delay = 8000;
   for (let presses = 0; presses < 3; presses++) {
     await fireEvent.press(screen.getByText('+7'));
-    await turn(3000);
+    await advanceTime(3000);
   }
   expect(shown()).toEqual(down(40, 33));
   expect(screen.queryByText('+7')).toBeNull();
@@ -272,11 +272,11 @@ it('brings the newest on a slow line too, however often the pill is pressed mean
 it('takes a removed opinion out of the pill', async () => {
   await open();
   newest = 22;
-  await turn(60_000);
+  await advanceTime(60_000);
   removeDeletedOpinion(22);
-  await turn();
+  await advanceTime(100);
   await fireEvent.press(screen.getByText('+1'));
-  await turn();
+  await advanceTime(100);
   expect(shown()).toEqual(down(21, 13));
 });
 
@@ -299,7 +299,7 @@ it('lets a pull overtake a next page, and asks for the next page of an end reach
   await act(async () => void screen.getByTestId('opinions-Home').props.refreshControl.props.onRefresh());
   await reachEnd();
   expect(pagesAsked).toEqual([1, 2, 1]);
-  await turn(3000);
+  await advanceTime(3000);
   expect([shown(), pagesAsked]).toEqual([down(21, 6), [1, 2, 1, 2]]);
 });
 
@@ -309,7 +309,7 @@ it('leads from another public feed to Recent, and has the other two reload, now 
   storage.lastOpinionsSondCreatedAtRecent.set(timeOf(18));
   await open('Viral');
   await pressPill(2);
-  await turn(5000);
+  await advanceTime(5000);
   expect(mockNavigate).toHaveBeenCalledWith('OpinionRecent', { reload: false });
   expect(storage.recentsOpinionsCache.get()?.pages[0]?.data).toEqual(down(20, 17).map(opinion));
   expect(shown()).toEqual(down(20, 13));
@@ -320,7 +320,7 @@ it('keeps a guess out of the snapshot', async () => {
   await open();
   const optimisticUpdate = (row: OpinionRecord) => ({ ...row, sond_caption: '?' });
   await act(async () => void changeOpinion(opinion(20), { optimisticUpdate, send: () => new Promise(() => {}) }));
-  await turn(5000);
+  await advanceTime(5000);
   expect(cards()[0]).toBe('20?');
   expect(storage.homeOpinionsCache.get()?.pages[0]?.data[0]).toEqual(opinion(20));
 });
@@ -330,7 +330,7 @@ it('writes no snapshot once the session has ended', async () => {
   session.dispatch({ type: 'SIGN_OUT' });
   clearStorage();
   await act(async () => patchOpinion({ sond_id: 19, sond_caption: '!' }));
-  await turn(5000);
+  await advanceTime(5000);
   expect(storage.homeOpinionsCache.get()).toBeUndefined();
 });
 
@@ -338,7 +338,7 @@ it('tells of new opinions on "Pour toi" though "Récentes" was never opened, als
   jest.setSystemTime(new Date(`${timeOf(20)}Z`));
   await open('ForYou'); // may show old opinions alone
   expect(storage.lastOpinionsSondCreatedAtRecent.get()).toBe(timeOf(20));
-  await turn(5000);
+  await advanceTime(5000);
   await screen.unmount();
   clearCache();
 
@@ -347,6 +347,6 @@ it('tells of new opinions on "Pour toi" though "Récentes" was never opened, als
   expect(pagesAsked).toEqual([1]);
   expect(screen.getByText('+2')).toBeOnTheScreen();
   await act(async () => storage.refreshForYouState.set(true));
-  await turn();
+  await advanceTime(100);
   expect(screen.getByText('+2')).toBeOnTheScreen(); // that page tells nothing of what "Récentes" has shown
 });

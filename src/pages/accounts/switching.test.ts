@@ -3,6 +3,7 @@ import { keptAccounts } from '@/core/session/keptAccounts';
 import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { wait } from '../../../tests/time';
 import { addByPassword } from './adding';
 import { switchToKept } from './switching';
 import { unsentWarning } from './unsentWarning';
@@ -19,7 +20,7 @@ jest.mock('@/platform/secureStore', () => ({
 withLocalBackEnd();
 
 const settled = async (condition: () => unknown) => {
-  for (let tries = 0; !condition() && tries < 200; tries++) await new Promise((resolve) => setTimeout(resolve, 20));
+  for (let tries = 0; !condition() && tries < 200; tries++) await wait(20);
 };
 
 test.each([

@@ -6,6 +6,7 @@ import { storage } from '@/core/storage/storage';
 import { changeLanguage, currentLanguage } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
+import { wait } from '../../../tests/time';
 import { getUserSettings } from '../api';
 import { chooseLanguage, saveSetting, settingsLoad, unsaved } from './userSettings';
 
@@ -63,7 +64,7 @@ test("the app's language stays chosen when it can't be saved", async () => {
 test('the last choice wins over a slow earlier one, and nothing else is shown meanwhile', async () => {
   await nextSave({ delay: 200 });
   void saveSetting('user_tagged_by', 'NOBODY');
-  await new Promise((resolve) => setTimeout(resolve, 20));
+  await wait(20);
   const saving = saveSetting('user_tagged_by', 'BUDDIES_AND_FOLLOWERS');
   const seen = new Set<unknown>();
   const watch = setInterval(() => seen.add(shown().user_tagged_by), 1);

@@ -6,6 +6,7 @@ import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
+import { alertMessages } from '../../../tests/alertMessages';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { openScreen } from '../../../tests/openScreen';
 import { firstOrder } from './order';
@@ -19,7 +20,6 @@ const POLL = 1161;
 const order = { ...firstOrder, views: 3000 };
 const failOrder = (fault: object) => dev('rule', { method: 'POST', path: 'api/sponsoring', times: 1, ...fault });
 const isShownAsSponsored = () => !!queryClient.getQueryData(opinionQuery(POLL).queryKey)?.sond_sponsored;
-const told = () => jest.mocked(showAlert).mock.calls.map(([, message]) => message);
 
 let before: number;
 beforeEach(async () => {
@@ -34,7 +34,7 @@ test.each([
 ])('an order that %s is paid once, however often it is confirmed', async (_, fault) => {
   await failOrder(fault);
   expect(await Promise.all([sponsoring(POLL, order), sponsoring(POLL, order)])).toEqual([true, false]);
-  expect(told()).toEqual([expect.stringMatching(new RegExp(`\\(120 coins\\)\\.\n.*: ${before - 120}\\.`))]);
+  expect(alertMessages()).toEqual([expect.stringMatching(new RegExp(`\\(120 coins\\)\\.\n.*: ${before - 120}\\.`))]);
   expect(isShownAsSponsored()).toBe(true);
   await waitFor(() => expect(storage.userBalance.get()).toBe(before - 120));
 });
@@ -47,7 +47,7 @@ test.each([
 ] as const)('%j is told as %s', async (fault, key) => {
   await failOrder(fault);
   expect(await sponsoring(POLL, order)).toBe(false);
-  expect(told()).toEqual([text(key)]);
+  expect(alertMessages()).toEqual([text(key)]);
   expect(isShownAsSponsored()).toBe(false);
 });
 
@@ -79,5 +79,5 @@ test('the next account hears nothing of an order', async () => {
   const ended = sponsoring(POLL, order);
   session.dispatch({ type: 'SIGN_OUT' });
   expect(await ended).toBe(false);
-  expect(told()).toEqual([]);
+  expect(alertMessages()).toEqual([]);
 });

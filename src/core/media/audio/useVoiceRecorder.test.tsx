@@ -3,6 +3,7 @@ import { mediaFile } from '@/platform/mediaFile';
 import { startRecording } from '@/platform/recorder';
 import { keepAwake } from '@/platform/screen';
 import { openScreen } from '../../../../tests/openScreen';
+import { advanceTime } from '../../../../tests/time';
 import { session } from '../../session/session';
 import { checkAudioPermission } from '../askPermission';
 import type { VoiceEnd } from './recordVoice';
@@ -16,7 +17,6 @@ jest.mock('../showPermissionRequired', () => ({ showPermissionRequired: jest.fn(
 /** What the phone takes for the question, for the start and for the end. */
 const STEP_MS = 100;
 const step = () => new Promise((done) => setTimeout(done, STEP_MS));
-const wait = (ms = 1000) => act(() => jest.advanceTimersByTimeAsync(ms));
 
 let phone: { isAllowed: boolean; breaks?: 'start' | 'stop'; isRecording: boolean; isAwake: boolean; files: number };
 
@@ -82,9 +82,9 @@ test.each<[Event[], number, VoiceEnd['how'][]]>([
   [['signOut'], starting, []],
 ])('%j after %i ms ends as %j', async (names, afterMs, expected) => {
   const { ends, events } = await show();
-  await wait(afterMs);
+  await advanceTime(afterMs);
   for (const name of names) await events[name]();
-  await wait();
+  await advanceTime(1000);
   expect(ends).toEqual(expected);
   expect(phone).toMatchObject({ isRecording: false, isAwake: false, files: expected[0] === 'kept' ? 1 : 0 });
 });
@@ -96,14 +96,14 @@ test.each([
 ])('on a phone with %j it ends as %s, and can be started again', async (fault, how) => {
   Object.assign(phone, fault);
   const { ends, events } = await show();
-  await wait();
+  await advanceTime(1000);
   await events.stop();
-  await wait();
+  await advanceTime(1000);
   Object.assign(phone, { isAllowed: true, breaks: undefined });
   await events.start();
-  await wait();
+  await advanceTime(1000);
   await events.stop();
-  await wait();
+  await advanceTime(1000);
   expect(ends).toEqual([how, 'kept']);
 });
 
@@ -111,22 +111,22 @@ test('a double press starts one recording, whose seconds are counted from its re
   const { result, ends, events } = await show({ startsAtOnce: false });
   await events.start();
   await events.start();
-  await wait(2100);
+  await advanceTime(2100);
   expect(result.current).toMatchObject({ isRecording: true, seconds: 1 });
   expect(phone.isAwake).toBe(true);
   await events.discard();
-  await wait();
+  await advanceTime(1000);
   expect(result.current).toMatchObject({ isRecording: false, seconds: 0 });
   expect(ends).toEqual(['discarded']);
 });
 
 test('the last of several recorders gets the microphone, and the first keeps its note', async () => {
   const first = await show();
-  await wait();
+  await advanceTime(1000);
   const second = await show();
   const third = await show();
-  await wait();
+  await advanceTime(1000);
   await third.events.stop();
-  await wait();
+  await advanceTime(1000);
   expect([first.ends, second.ends, third.ends]).toEqual([['kept'], ['dropped'], ['kept']]);
 });

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 import type { CameraProps } from '@/platform/camera';
 import { showAlert } from '@/platform/dialogs';
+import { advanceTime } from '../../../../tests/time';
 import { Button } from '../../ui/Button';
 import { ModalCamera } from './ModalCamera';
 
@@ -41,7 +42,6 @@ const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const shutter = () => button(/une photo|Arrêter/);
 const isOpen = () => screen.queryByRole('button', { name: 'Fermer' }) !== null;
 const happen = (event: () => void) => act(async () => event());
-const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
 async function open(refused?: string) {
   mockPhone.refused = refused;
@@ -83,7 +83,7 @@ test.each(['press', 'longPress'])('closed after a %s, it stays closed and hands 
   await fireEvent(shutter(), event);
   await fireEvent.press(button('Fermer'));
   await happen(() => mockPhone.capture.resolve({ uri: 'file:///late', seconds: 5 }));
-  await pass(2000);
+  await advanceTime(2000);
   expect(isOpen()).toBe(false);
   expect(onCapture).not.toHaveBeenCalled();
 });

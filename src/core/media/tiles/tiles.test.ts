@@ -1,4 +1,5 @@
-import { act, renderHook } from '@testing-library/react-native';
+import { renderHook } from '@testing-library/react-native';
+import { advanceTime } from '../../../../tests/time';
 import { durationLabel } from './durationLabel';
 import { useVideoStill } from './useVideoStill';
 
@@ -20,7 +21,6 @@ test.each([
 ])('%s seconds are written %s', (seconds, label) => expect(durationLabel(seconds)).toBe(label));
 
 describe('the still of a video', () => {
-  const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
   const sources = () => mockStill.mock.calls.flat();
   beforeEach(() => {
     jest.useFakeTimers();
@@ -37,9 +37,9 @@ describe('the still of a video', () => {
   test('is asked of the kept copy, then of the address, and at last given up', async () => {
     mockStill.mockRejectedValue(new Error('Broken'));
     const { result } = await renderHook(() => useVideoStill('https://x/kept.mp4', null));
-    await pass(1000);
+    await advanceTime(1000);
     expect(result.current.isMaking).toBe(true);
-    await pass(60_000);
+    await advanceTime(60_000);
     expect(sources()).toEqual(['file:///copy.mp4', ...Array(4).fill('https://x/kept.mp4')]);
     expect(result.current).toEqual({ still: null, isMaking: false });
   });
@@ -50,7 +50,7 @@ describe('the still of a video', () => {
       initialProps: 'slow',
     });
     await rerender('quick');
-    await pass(1000);
+    await advanceTime(1000);
     expect(result.current.still).toBe('quick');
   });
 });

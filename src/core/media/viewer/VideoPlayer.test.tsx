@@ -1,6 +1,7 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { fireEvent, render, screen } from '@testing-library/react-native';
 import { reportPlaying } from '@/platform/microphone';
 import type { VideoProps } from '@/platform/video';
+import { advanceTime } from '../../../../tests/time';
 import { VideoPlayer } from './VideoPlayer';
 
 const mockVideo = { load: jest.fn(), unload: jest.fn(), pause: jest.fn() };
@@ -11,7 +12,7 @@ jest.mock('@/platform/video', () => ({
 jest.mock('../useInView', () => ({ useInView: (_: boolean, leave: () => void) => void (mockLeave = leave) }));
 
 const pass = async (seconds: number) => {
-  for (let second = 0; second < seconds; second++) await act(() => jest.advanceTimersByTimeAsync(1000));
+  for (let second = 0; second < seconds; second++) await advanceTime(1000);
 };
 
 test('a broken video is tried a few times, silently once it is out of view, and anew when the user asks', async () => {
