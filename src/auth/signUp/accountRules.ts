@@ -6,7 +6,11 @@ export const accountRules = ({ user_email, user_password }: AccountValues): Rule
   user_surname: rule(Boolean, 'register:surnameError'),
   user_username: rule(isUsername, 'register:usernameError'),
   user_email: rule(isAddress, 'register:emailError'),
-  user_email_confirm: rule((typed) => typed && typed === user_email, 'register:confirmEmailError'),
+  user_email_confirm: rule(
+    // Both addresses are sent in lower case.
+    (typed) => typed && typed.toLowerCase() === user_email.toLowerCase(),
+    'register:confirmEmailError',
+  ),
   user_password: rule((typed) => isPassword(typed.trim()), 'register:passwordError'),
   user_password_confirm: rule((typed) => typed && typed === user_password, 'register:confirmPasswordError'),
 });

@@ -52,6 +52,7 @@ it('makes the username of the names until one is typed', async () => {
 
 it.each([
   { typed: {}, error: undefined },
+  { typed: { user_email_confirm: 'Elo@Mail.example' }, error: undefined },
   { typed: { user_surname: '', user_email: 'x' }, error: ['user_surname', 'register:surnameError'] },
   { typed: { user_username: '' }, error: ['user_username', 'register:usernameError'] },
   { typed: { user_email: 'elo@mail' }, error: ['user_email', 'register:emailError'] },
