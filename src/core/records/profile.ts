@@ -56,8 +56,8 @@ export type UserAccount = {
   /** 1 = unsubscribed from e-mails. */
   user_email_notification: Flag;
   user_active: Flag;
-  /** Null for a person. */
-  user_visible: Flag | null;
+  /** Null or an empty text for a person. */
+  user_visible: Flag | null | '';
   user_last_activity: string | null;
   user_oauth_provider: OauthProvider | null;
   user_oauth_id: string | null;

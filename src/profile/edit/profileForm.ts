@@ -40,7 +40,7 @@ export function profileFormOf(record: ProfileEditData | User): ProfileForm {
     prof_phone: profile?.prof_phone ?? '',
     prof_birthday: profile?.prof_birthday ?? '',
     user_email: record.user_email ?? '',
-    user_visible: user_visible == null ? undefined : !!user_visible,
+    user_visible: user_visible == null || user_visible === '' ? undefined : !!user_visible,
     categories: ('categories' in record && record.categories) || [],
   };
 }

@@ -5,7 +5,7 @@ import { session } from '@/core/session/session';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { fetchUserProfile } from '../api';
 import { editedQuery, updateProfile } from './api';
-import { profileFormOf } from './profileForm';
+import { profileFormOf, updateOf } from './profileForm';
 
 withLocalBackEnd();
 
@@ -19,6 +19,16 @@ test.each(['awa', 'maison'])('an untouched form of %s changes nothing', async (u
   const before = await profile();
   await updateProfile(me(), await form());
   expect(await profile()).toBe(before);
+});
+
+test.each([
+  { stored: null, sent: undefined },
+  { stored: '', sent: undefined },
+  { stored: 0, sent: false },
+  { stored: 1, sent: true },
+] as const)('a visibility stored as $stored is sent as $sent', ({ stored, sent }) => {
+  const record = { ...session.state().user, user_visible: stored };
+  expect(updateOf(profileFormOf(record)).user_visible).toBe(sent);
 });
 
 test('each text that is written is there the next time', async () => {
