@@ -3,6 +3,7 @@ import { call } from '@/core/api/call';
 import { validRows } from '@/core/api/checks';
 import { countries, usePersistedList } from '@/core/cache/persistedLists';
 import { profileKeys } from '@/core/cache/keys';
+import type { Country } from '@/core/records/app';
 import type { CountryChoice, SignupCountriesAnswer, SignupCountry } from '@/core/records/auth';
 import type { User } from '@/core/records/profile';
 import { storage } from '@/core/storage/storage';
@@ -35,14 +36,28 @@ export const countriesQuery = queryOptions({
   queryFn: ({ signal }) => fetchCountries(signal),
 });
 
-/** Where a user lives. People and pages number the countries by different lists. */
+/** The back end names the countries of pages in English only; the sign-up list has their French names. */
+export function usePageCountryName(isPage: boolean) {
+  const language = useLanguage();
+  const { data: signupCountries } = useQuery({ ...countriesQuery, enabled: isPage && language === 'fr' });
+  return ({ ip_country_name }: Country) => {
+    const translated = signupCountries?.find(({ Commo_Name }) => Commo_Name === ip_country_name);
+    return translated ? nameIn(language, translated) : ip_country_name;
+  };
+}
+
+/** The name of the country in which a user lives. People and pages number the countries by different lists. */
 export function useCountryName({ user_pays, user_type }: Pick<User, 'user_pays' | 'user_type'>): string | null {
   const isPage = user_type === 'PAGE';
-  const { data: ofPeople } = useQuery({ ...countriesQuery, enabled: !!user_pays && !isPage });
-  const { rows: ofPages } = usePersistedList(countries);
+  const { data: signupCountries } = useQuery({ ...countriesQuery, enabled: !!user_pays && !isPage });
+  const { rows: pageCountries } = usePersistedList(countries);
+  const pageCountryName = usePageCountryName(!!user_pays && isPage);
   const language = useLanguage();
   if (!user_pays) return null;
-  if (isPage) return ofPages.find(({ ip_country_id }) => ip_country_id === Number(user_pays))?.ip_country_name ?? null;
-  const country = ofPeople?.find(({ Sort_Order }) => Number(Sort_Order) === Number(user_pays));
+  if (isPage) {
+    const country = pageCountries.find(({ ip_country_id }) => ip_country_id === Number(user_pays));
+    return country ? pageCountryName(country) : null;
+  }
+  const country = signupCountries?.find(({ Sort_Order }) => Number(Sort_Order) === Number(user_pays));
   return country ? nameIn(language, country) : null;
 }

@@ -5,7 +5,8 @@ import { useStored } from '@/core/storage/useStored';
 import { Dropdown } from '@/core/ui/Dropdown';
 import { offeredCountries } from '@/core/ui/pickers/countries';
 import { CountryFlag } from '@/core/ui/pickers/CountryFlag';
-import { useText } from '@/i18n/i18n';
+import { useLanguage, useText } from '@/i18n/i18n';
+import { usePageCountryName } from '../countries';
 import type { ProfileForm } from './profileForm';
 
 type Props = { form: Form<ProfileForm>; isPage: boolean };
@@ -16,11 +17,15 @@ const NONE = 0;
 export function CountryField({ form, isPage }: Props) {
   const text = useText();
   const ofPeople = useStored(storage.editProfileCountriesList) ?? [];
-  const ofPages = offeredCountries(usePersistedList(countries).rows).map((country) => ({
-    value: country.ip_country_id,
-    label: country.ip_country_name,
-    before: <CountryFlag country={country} />,
-  }));
+  const language = useLanguage();
+  const pageCountryName = usePageCountryName(isPage);
+  const ofPages = offeredCountries(usePersistedList(countries).rows)
+    .map((country) => ({
+      value: country.ip_country_id,
+      label: pageCountryName(country),
+      before: <CountryFlag country={country} />,
+    }))
+    .sort((a, b) => a.label.localeCompare(b.label, language));
   return (
     <Dropdown
       placeholder={text('profilEdit:country')}
