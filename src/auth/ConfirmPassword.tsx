@@ -17,7 +17,7 @@ import { OneFieldForm } from './form/OneFieldForm';
 import { requiredRule } from './form/rules';
 import { showWrongCode } from './showRefusal';
 
-/** Confirms a new account's address by the code that was mailed to it. */
+/** Confirms the e-mail address of a new account with the code that was mailed to it. */
 export function ConfirmPassword() {
   const text = useText();
   const [isConfirmed, setConfirmed] = useState(false);
@@ -26,7 +26,7 @@ export function ConfirmPassword() {
 
   function handleFailure(failure: unknown) {
     if (mayHaveSucceeded(failure)) isAnswerLost.current = true;
-    // A code serves once: it may have done so when the answer was lost.
+    // A code works only once. If an earlier answer was lost, that attempt may have confirmed the address.
     else if (isAnswerLost.current && isRejectedInput(failure)) setMayBeConfirmed(true);
     showWrongCode(failure);
   }
@@ -100,7 +100,7 @@ function Confirmed() {
 }
 
 const styles = StyleSheet.create({
-  toTheEdge: { paddingBottom: 0 }, // the person in the animation stands on it
+  toTheEdge: { paddingBottom: 0 }, // the animation ends at the bottom edge
   text: { textAlign: 'center', marginBottom: space.xl },
   maybe: { textAlign: 'center', marginVertical: space.l },
   narrow: { width: wp(230) },

@@ -19,7 +19,7 @@ import { showProblem, showUnknownUser, showWrongCode } from './showRefusal';
 
 const onlyDigits = (typed: string) => typed.replace(/\D/g, '').slice(0, 4);
 
-/** A new password: by the address, the code that is mailed to it, and the password itself. */
+/** Resets a forgotten password: the user enters the e-mail address, the code mailed to it, and a new password. */
 export function Forgot() {
   const text = useText();
   const { goBack } = useAppNavigation();
@@ -57,7 +57,7 @@ export function Forgot() {
           button="forgot:buttonCode"
           send={async (typed, signal) => {
             const answer = await checkPasswordCode(typed, signal);
-            // A code that was mailed to somebody else.
+            // The code belongs to another address.
             if (answer.email !== email.toLowerCase()) throw new ApiFailure('refused', 'Refused');
             setCode(typed);
             setStep('password');
@@ -108,7 +108,7 @@ const styles = StyleSheet.create({
   back: { position: 'absolute', top: space.s, left: space.screenEdge, zIndex: 1 },
   header: { marginBottom: space.xl },
   text: { textAlign: 'center' },
-  // The bow of its lock is too dark for the dark theme.
+  // The lock in the animation is too dark for a dark background.
   animation: {
     width: wp(344),
     maxWidth: '100%',

@@ -9,7 +9,7 @@ import { Register } from './signUp/Register';
 
 const Stack = createNativeStackNavigator();
 
-/** What a signed-out user sees. */
+/** The navigator of a signed-out user. */
 export function LoginStack() {
   const screenOptions = useStackOptions();
   return (

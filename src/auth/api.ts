@@ -18,10 +18,13 @@ import type { Identity } from './signIn/providers';
 
 export type LoginRequest = { user_email: string; user_password: string; user_ip: string };
 
-/** Its token is all that counts of the answer. The first request of a slow line takes many seconds before it leaves. */
+/**
+ * Only the token of the answer counts. The timeout is short because a sign-in is retried, but not shorter: the first
+ * request on a slow connection needs many seconds.
+ */
 const signingIn = { timeoutMs: 15_000, withoutSuccessFlag: true };
 
-// Nobody is signed in yet: every call is open.
+// These calls carry no token, since no user is signed in yet.
 const get = <Answer>(path: string, signal: AbortSignal) => call<Answer>(path, { signal, anonymous: true });
 const post = <Answer>(path: string, body: object, signal?: AbortSignal, options?: CallOptions) =>
   call<Answer>(path, { method: 'POST', body, signal, anonymous: true, ...options });
@@ -29,17 +32,17 @@ const post = <Answer>(path: string, body: object, signal?: AbortSignal, options?
 export const login = (request: LoginRequest, signal?: AbortSignal) =>
   post<LoginAnswer>('api/login', request, signal, signingIn);
 
-const tryOut = ({ user_email, user_password }: Omit<LoginRequest, 'user_ip'>, signal?: AbortSignal) =>
+const tryCredentials = ({ user_email, user_password }: Omit<LoginRequest, 'user_ip'>, signal?: AbortSignal) =>
   login({ user_email: user_email.toLowerCase(), user_password, user_ip: settings.PLACEHOLDER_IP }, signal);
 
-/** Whether these open an account whose address waits to be confirmed. */
+/** Whether the credentials are right, but the account's e-mail address is not confirmed yet. */
 export const isUnconfirmed = (credentials: Omit<LoginRequest, 'user_ip'>, signal: AbortSignal) =>
-  tryOut(credentials, signal).then(() => false, waitsForCode);
+  tryCredentials(credentials, signal).then(() => false, waitsForCode);
 
 export const socialLogin = (request: Identity & { user_ip: string }, signal: AbortSignal) =>
   post<LoginAnswer>('api/social-login', request, signal, signingIn);
 
-/** For an account that has just signed in: its token is not the session's yet. */
+/** Takes the token as a parameter, because the session starts only after this call. */
 export const changeUserLangage = (token: string, user_lang_session: Language) =>
   call('api/user/set-user-settings', {
     method: 'POST',
@@ -60,7 +63,7 @@ export async function signupCountries(signal: AbortSignal) {
   );
 }
 
-// Of these two only the status counts. That the account is there shows when its code is mailed.
+// Only the status of these two answers counts.
 export const createAccount = (request: CreateAccountRequest, signal: AbortSignal) =>
   post('api/create-account', request, signal, { withoutSuccessFlag: true });
 
@@ -80,33 +83,34 @@ export const sendPasswordCode = (email: string, signal: AbortSignal) =>
 export const checkPasswordCode = (code: string, signal: AbortSignal) =>
   get<PasswordCodeAnswer>(`api/password/${segment(code)}`, signal);
 
-/** Whether this password opens the account. */
+/** Whether the account has this password. True as well if only its address is not confirmed yet. */
 const signsIn = (user_email: string, user_password: string, signal?: AbortSignal) =>
-  tryOut({ user_email, user_password }, signal).then(
+  tryCredentials({ user_email, user_password }, signal).then(
     () => true,
     (failure: unknown) => waitsForCode(failure) || (!isUnauthorized(failure) && Promise.reject(failure)),
   );
 
-const earlierTry = perSession(() => ({ isUnsure: false }));
+const previousAttempt = perSession(() => ({ hasUnknownOutcome: false }));
 
 /**
- * Sets a password by `send`. Where nobody knows what came of that, it is tried whether the new one opens the account; so
- * it is when the next try is refused, since the old password, or the code, may be used up. No other refusal asks for it.
+ * Sets a new password by calling `send`. If the answer is lost, a trial sign-in shows whether the new password is set.
+ * If the user then retries and is refused, the same check runs: the first attempt may have changed the old password or
+ * used up the code. Other refusals are not checked.
  */
 export async function setPassword(
   send: () => Promise<unknown>,
   { user_email, user_password }: Omit<LoginRequest, 'user_ip'>,
   signal?: AbortSignal,
 ) {
-  const earlier = earlierTry();
+  const previous = previousAttempt();
   try {
     await sendIdempotent(send, () => signsIn(user_email, user_password, signal), {
       signal,
-      checkOnRefusal: earlier.isUnsure,
+      checkOnRefusal: previous.hasUnknownOutcome,
     });
-    earlier.isUnsure = false;
+    previous.hasUnknownOutcome = false;
   } catch (failure) {
-    earlier.isUnsure ||= isOutcomeUnknown(failure) || isAborted(failure);
+    previous.hasUnknownOutcome ||= isOutcomeUnknown(failure) || isAborted(failure);
     throw failure;
   }
 }
@@ -117,10 +121,10 @@ export function resetPassword(email: string, user_code: string, user_password: s
   return setPassword(send, { user_email, user_password }, signal);
 }
 
-/** The phone's public address, as the outside sees it. */
+/** The phone's public IP address. */
 export async function getUserIP(signal: AbortSignal) {
   const address = (await callOutside(`${settings.outside.ip}/`, { signal, anonymous: true })).trim();
-  // A network that wants a login first answers with its own page.
+  // A Wi-Fi network that requires a login answers with its own page.
   if (!/^[\da-f.:]{3,45}$/i.test(address)) throw new Error('The address service answered something else.');
   return address;
 }

@@ -6,12 +6,12 @@ export function showProblem(
   failure: unknown,
   message = text('profilEdit:weEncounteredAProblemUpdatingYourInformation'),
 ) {
-  // Before a sign-in, a page in place of the answer is most likely that of a network that wants a login first.
+  // This includes unreadable answers: before a sign-in, they are most likely the login page of a Wi-Fi network.
   if (isUnanswered(failure)) showNoConnection();
   else showFailure(failure, text('profilEdit:sorry'), message);
 }
 
-/** Of what was typed and looked for in vain. Any other failure tells nothing of it. */
+/** Names the input as the reason only if the server has rejected it. */
 const showWrong = (french: string, english: string) => (failure: unknown) =>
   showProblem(failure, isRejectedInput(failure) ? inLanguage(french, english) : undefined);
 

@@ -2,13 +2,13 @@ import { useEffect, useState } from 'react';
 import { settings } from '@/platform/settings';
 import { getUserIP } from './api';
 
-/** Asked for once when the screen opens; until then, and without an answer, a placeholder. */
+/** The phone's public IP address, loaded once when the screen opens. A placeholder until then, or if that fails. */
 export function useIpAddress() {
   const [address, setAddress] = useState(settings.PLACEHOLDER_IP);
   useEffect(() => {
-    const leaving = new AbortController();
-    getUserIP(leaving.signal).then(setAddress, () => {});
-    return () => leaving.abort();
+    const controller = new AbortController();
+    getUserIP(controller.signal).then(setAddress, () => {});
+    return () => controller.abort();
   }, []);
   return address;
 }

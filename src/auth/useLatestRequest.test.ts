@@ -2,34 +2,33 @@ import { act, renderHook } from '@testing-library/react-native';
 import { openScreen } from '../../tests/openScreen';
 import { useLatestRequest } from './useLatestRequest';
 
-let leave = () => {};
+let leaveScreen = () => {};
 const wrapper = openScreen({
   addListener: (_: 'blur', listener: () => void) => {
-    leave = listener;
+    leaveScreen = listener;
     return () => {};
   },
 });
 
 it.each([
-  { then: 'nothing else happens', next: null, begun: 1, told: 1, running: null },
-  { then: 'the same is asked again', next: 'account', begun: 1, told: 1, running: null },
-  { then: 'something else is asked', next: 'code', begun: 2, told: 0, running: 'code' },
-  { then: 'the screen is left', next: 'leave', begun: 1, told: 0, running: null },
-])('a request fails after $then: told $told times', async ({ next, begun, told, running }) => {
+  { before: 'nothing else happens', next: null, sent: 1, reported: 1, running: null },
+  { before: 'the same request is made again', next: 'account', sent: 1, reported: 1, running: null },
+  { before: 'another request is made', next: 'code', sent: 2, reported: 0, running: 'code' },
+  { before: 'the user leaves the screen', next: 'leave', sent: 1, reported: 0, running: null },
+])('$before, then the request fails: reported $reported times', async ({ next, sent, reported, running }) => {
   const { result } = await renderHook(useLatestRequest, { wrapper });
-  const started: (() => void)[] = [];
+  const failRequest: (() => void)[] = [];
   const onFailure = jest.fn();
-  const ask = (name: string) =>
+  const attempt = (name: string) =>
     void result.current.attempt(
       name,
-      () => new Promise((_, reject) => started.push(() => reject(new Error()))),
+      () => new Promise((_, reject) => failRequest.push(() => reject(new Error()))),
       onFailure,
     );
 
-  await act(() => ask('account'));
-  if (next) await act(() => (next === 'leave' ? leave() : ask(next)));
-  await act(() => started[0]?.());
-  expect(started).toHaveLength(begun);
-  expect(onFailure).toHaveBeenCalledTimes(told);
-  expect(result.current.running).toBe(running);
+  await act(() => attempt('account'));
+  if (next) await act(() => (next === 'leave' ? leaveScreen() : attempt(next)));
+  await act(() => failRequest[0]?.());
+  const outcome = { sent: failRequest.length, reported: onFailure.mock.calls.length, running: result.current.running };
+  expect(outcome).toEqual({ sent, reported, running });
 });

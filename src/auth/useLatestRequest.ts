@@ -9,43 +9,43 @@ export type Attempt = (
 ) => Promise<void>;
 
 /**
- * What a screen asks of the back end, one thing at a time. The same thing asked for again while it runs is not sent
- * twice; another one overtakes it. Whoever leaves the screen is not called back by an answer that comes after: nothing
- * more happens then, failures included.
+ * Runs one request of a screen at a time. While a request runs, another `attempt` with the same name does nothing; one
+ * with a different name aborts the first. Leaving the screen aborts the request too. After an abort, `onFailure` is not
+ * called.
  */
 export function useLatestRequest() {
   const navigation = useNavigation();
   const [running, setRunning] = useState<string | null>(null);
-  /** Why the last attempt failed. It goes when the next one begins. */
+  /** Why the last attempt failed. Cleared when the next attempt starts. */
   const [notice, setNotice] = useState<TextKey | null>(null);
-  const latest = useRef<{ name: string; end: AbortController } | null>(null);
+  const latest = useRef<{ name: string; controller: AbortController } | null>(null);
 
   useEffect(() => {
-    const leave = () => {
-      latest.current?.end.abort();
+    const abortRequest = () => {
+      latest.current?.controller.abort();
       latest.current = null;
       setRunning(null);
     };
-    const removeListener = navigation.addListener('blur', leave);
+    const removeListener = navigation.addListener('blur', abortRequest);
     return () => {
       removeListener();
-      leave();
+      abortRequest();
     };
   }, [navigation]);
 
   const attempt: Attempt = async (name, work, onFailure) => {
     if (latest.current?.name === name) return;
-    latest.current?.end.abort();
-    const mine = { name, end: new AbortController() };
-    latest.current = mine;
+    latest.current?.controller.abort();
+    const request = { name, controller: new AbortController() };
+    latest.current = request;
     setRunning(name);
     setNotice(null);
     try {
-      await work(mine.end.signal);
+      await work(request.controller.signal);
     } catch (failure) {
-      if (!mine.end.signal.aborted) onFailure(failure);
+      if (!request.controller.signal.aborted) onFailure(failure);
     }
-    if (latest.current !== mine) return;
+    if (latest.current !== request) return;
     latest.current = null;
     setRunning(null);
   };

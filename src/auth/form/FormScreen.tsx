@@ -8,12 +8,12 @@ import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 
 type Props = {
   children: ReactNode;
-  /** In the dark theme too. */
+  /** Shows the light theme even if the app uses the dark one. */
   isWhite?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
-/** The page of a signed-out screen: it scrolls, and the field in use stays above the keyboard. */
+/** The layout of a signed-out screen. It scrolls, and the focused field stays above the keyboard. */
 export function FormScreen({ isWhite = false, ...page }: Props) {
   return isWhite ? (
     <ForceLightTheme>
@@ -26,10 +26,9 @@ export function FormScreen({ isWhite = false, ...page }: Props) {
 
 function Page({ children, style }: Props) {
   const { colors } = useTheme();
-  const ground = colors.backgroundColor;
   const { top, bottom } = useSafeAreaInsets();
   return (
-    <View style={[styles.page, { backgroundColor: ground, paddingTop: top }]}>
+    <View style={[styles.page, { backgroundColor: colors.backgroundColor, paddingTop: top }]}>
       <ThemedTopBar />
       <FormScrollView
         keyboardShouldPersistTaps="handled"
@@ -48,6 +47,6 @@ const BELOW_FIELD = wp(60);
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  scroll: { scrollPaddingBottom: BELOW_FIELD } as ViewStyle, // the same where a browser scrolls to the field
+  scroll: { scrollPaddingBottom: BELOW_FIELD } as ViewStyle, // in browsers, the same as `bottomOffset`
   content: { flexGrow: 1, alignItems: 'center', paddingHorizontal: space.screenEdge, paddingTop: space.s },
 });

@@ -6,8 +6,8 @@ import { icon_android, vokari } from '@/core/ui/assets';
 import { Text } from '@/core/ui/Text';
 
 /**
- * The logo above the signed-out screens. Its picture holds the name in dark blue, so on a dark ground that is written.
- * React Native's own Image draws it: the first screen stands sooner without the larger one.
+ * The logo above the signed-out screens. The picture contains the name in dark blue, so the dark theme shows the symbol
+ * and the name as text. React Native's own Image is used because loading expo-image would delay the first screen.
  */
 export function Header({ style }: { style?: StyleProp<ViewStyle> }) {
   const { byTheme } = useTheme();
@@ -29,7 +29,7 @@ export function Header({ style }: { style?: StyleProp<ViewStyle> }) {
 const styles = StyleSheet.create({
   band: { height: wp(200), alignItems: 'center' },
   logo: { width: wp(200), height: wp(200) },
-  // As large and as high as in the picture.
+  // The same size and position as in the picture.
   symbol: { width: wp(138), height: wp(138), marginTop: wp(8) },
   name: { position: 'absolute', top: wp(144), lineHeight: wp(44) },
 });

@@ -16,9 +16,9 @@ type Field = Pick<
 >;
 
 type Props = Field & {
-  /** What to type. */
+  /** The instructions above the field. */
   children: ReactNode;
-  /** Without one, an empty field is not sent, and nothing is said. */
+  /** Without a rule, an empty field is not sent and no error is shown. */
   rule?: Rule;
   button: TextKey;
   buttonStyle?: StyleProp<ViewStyle>;
@@ -26,7 +26,7 @@ type Props = Field & {
   onFailure: (failure: unknown) => void;
 };
 
-/** One thing is asked for and sent. */
+/** A form with one field and a button. */
 export function OneFieldForm({ children, rule, button, buttonStyle, send, onFailure, ...field }: Props) {
   const text = useText();
   const { running, attempt } = useLatestRequest();

@@ -5,7 +5,7 @@ import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import { TextLink } from './TextLink';
 
-/** What somebody agrees to by signing in or up, with links to both documents. */
+/** The terms that the user accepts by signing in or signing up, with links to both documents. */
 export function Terms({ of }: { of: 'login' | 'register' }) {
   const text = useText();
   const { quiet } = useTheme();

@@ -73,10 +73,10 @@ export function Login() {
       <Touch role="link" onPress={() => navigate('Forgot')} style={styles.forgot}>
         <Text color={accent}>{text('login:forgotText')}</Text>
       </Touch>
-      <Between>{text('login:continueWith')}</Between>
+      <Divider>{text('login:continueWith')}</Divider>
       <ProviderButtons onPress={(provider) => void signInWith(provider)} />
       {running !== null && running === backFrom && <Spinner size="large" style={styles.waiting} />}
-      <Between>{text('login:or')}</Between>
+      <Divider>{text('login:or')}</Divider>
       <FormButton look="outlined" text={text('register:registerText')} onPress={() => navigate('CreateAccount')} />
       <View style={styles.end}>
         <Terms of="login" />
@@ -89,15 +89,15 @@ export function Login() {
   );
 }
 
-function Between({ children }: { children: string }) {
+function Divider({ children }: { children: string }) {
   const { quiet } = useTheme();
-  return <Text color={quiet} style={styles.between}>{`- ${children} -`}</Text>;
+  return <Text color={quiet} style={styles.divider}>{`- ${children} -`}</Text>;
 }
 
 const styles = StyleSheet.create({
   refusal: { textAlign: 'center', marginBottom: space.m },
   forgot: { justifyContent: 'center' },
-  between: { marginVertical: space.m },
+  divider: { marginVertical: space.m },
   waiting: { marginTop: space.m },
   end: { flexGrow: 1, justifyContent: 'flex-end', alignItems: 'center', marginTop: space.xl },
 });

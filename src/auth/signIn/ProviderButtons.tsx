@@ -18,13 +18,13 @@ const providers: { provider: Provider; name: string; icon: number }[] = [
 
 type Props = {
   onPress: (provider: Provider) => void;
-  /** One above the other, each with its whole sentence. */
+  /** Shows the buttons in a column, each labelled "Continue with …". */
   isStacked?: boolean;
   /** The provider whose button shows a spinner. */
   waitingFor?: string | null;
 };
 
-/** Side by side under "Continue with". Apple's only where the phone offers it. */
+/** A sign-in button for each provider. Apple's is shown only where the phone supports it. */
 export function ProviderButtons({ onPress, isStacked = false, waitingFor }: Props) {
   const text = useText();
   const [hasApple, setHasApple] = useState(false);

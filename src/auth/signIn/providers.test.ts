@@ -34,6 +34,6 @@ it.each([
       prof_picture: null,
     },
   },
-])('sends what $sent.user_oauth_provider tells', ({ identity, sent }) => {
+])('maps an identity from $sent.user_oauth_provider to the fields of the request', ({ identity, sent }) => {
   expect(JSON.parse(JSON.stringify(identity))).toEqual(sent);
 });

@@ -12,7 +12,7 @@ import {
 
 export type Provider = 'google' | 'apple' | 'microsoft';
 
-/** Who somebody is at a provider. What that doesn't tell is left out; Apple tells null. */
+/** A user's identity at a provider. Missing values are left out, but Apple sends null. */
 export type Identity = {
   user_email?: string | null;
   user_oauth_provider: Provider;
@@ -26,7 +26,8 @@ type GooglePerson = { id: string; email?: string; given_name?: string; name?: st
 type MicrosoftPerson = { sub: string; email?: string; familyname?: string; givenname?: string; picture?: string };
 type AppleCredential = Omit<Extract<AppleSignIn, { type: 'success' }>, 'type'>;
 
-// Which name goes into which field differs between the providers; the accounts that exist were made so.
+// The providers' names go into different fields: Microsoft's family name goes into `user_surname`, Apple's into
+// `user_name`. Existing accounts were created this way.
 
 export const googleIdentity = ({ id, email, given_name, name, picture }: GooglePerson): Identity => ({
   user_email: email?.toLowerCase(),
@@ -55,7 +56,7 @@ export const microsoftIdentity = ({ sub, email, familyname, givenname, picture }
   prof_picture: picture,
 });
 
-async function ask<Answer>(address: string, key: keyof Answer, request: OutsideOptions): Promise<Answer> {
+async function fetchJson<Answer>(address: string, key: keyof Answer, request: OutsideOptions): Promise<Answer> {
   const answer = JSON.parse(await callOutside(address, { ...request, anonymous: true })) as Partial<Answer> | null;
   if (!answer?.[key]) throw new Error(`The provider answered without ${String(key)}.`);
   return answer as Answer;
@@ -63,10 +64,10 @@ async function ask<Answer>(address: string, key: keyof Answer, request: OutsideO
 
 const withBearer = (token: string, signal: AbortSignal) => ({ headers: { Authorization: `Bearer ${token}` }, signal });
 
-/** The person has agreed; `identify` then asks the provider who it is. */
+/** The user has agreed on the provider's page. `identify` then loads the user's identity from the provider. */
 export type Consent = SignIn<{ identify: (signal: AbortSignal) => Promise<Identity> }>;
 
-/** The token for the code that the provider's page has given. */
+/** Exchanges the code from the provider's page for an access token. */
 async function tokenFor(
   { code, codeVerifier, redirectUri }: SignInCode,
   client_id: string,
@@ -80,7 +81,7 @@ async function tokenFor(
     code,
     code_verifier: codeVerifier,
   };
-  const { access_token } = await ask<{ access_token: string }>(address, 'access_token', {
+  const { access_token } = await fetchJson<{ access_token: string }>(address, 'access_token', {
     method: 'POST',
     headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
     body: new URLSearchParams(form).toString(),
@@ -89,7 +90,7 @@ async function tokenFor(
   return access_token;
 }
 
-async function askGoogle(): Promise<Consent> {
+async function openGoogle(): Promise<Consent> {
   const answer = await signInWithGoogle();
   if (answer.type !== 'success') return answer;
   const address = `${settings.outside.google}/userinfo/v2/me`;
@@ -97,17 +98,17 @@ async function askGoogle(): Promise<Consent> {
     type: 'success',
     async identify(signal) {
       const token = await tokenFor(answer, settings.GOOGLE_CLIENT_ID, googleToken, signal);
-      return googleIdentity(await ask<GooglePerson>(address, 'id', withBearer(token, signal)));
+      return googleIdentity(await fetchJson<GooglePerson>(address, 'id', withBearer(token, signal)));
     },
   };
 }
 
-async function askApple(): Promise<Consent> {
+async function openApple(): Promise<Consent> {
   const answer = await signInWithApple();
   return answer.type === 'success' ? { type: 'success', identify: async () => appleIdentity(answer) } : answer;
 }
 
-async function askMicrosoft(): Promise<Consent> {
+async function openMicrosoft(): Promise<Consent> {
   const answer = await signInWithMicrosoft();
   if (answer.type !== 'success') return answer;
   const exchange = `${settings.outside.microsoft}/consumers/oauth2/v2.0/token`;
@@ -116,14 +117,14 @@ async function askMicrosoft(): Promise<Consent> {
     type: 'success',
     async identify(signal) {
       const token = await tokenFor(answer, settings.MICROSOFT_CLIENT_ID, exchange, signal);
-      return microsoftIdentity(await ask<MicrosoftPerson>(address, 'sub', withBearer(token, signal)));
+      return microsoftIdentity(await fetchJson<MicrosoftPerson>(address, 'sub', withBearer(token, signal)));
     },
   };
 }
 
-/** Opens the provider's own page. */
+/** Opens the provider's sign-in page. */
 export const openProviderSignIn: Record<Provider, () => Promise<Consent>> = {
-  google: askGoogle,
-  apple: askApple,
-  microsoft: askMicrosoft,
+  google: openGoogle,
+  apple: openApple,
+  microsoft: openMicrosoft,
 };

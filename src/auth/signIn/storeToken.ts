@@ -3,10 +3,10 @@ import { currentLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { changeUserLangage } from '../api';
 
-/** Ends every sign-in: the back end learns the language, the session gets the token. */
+/** The last step of every sign-in: sends the language to the back end and starts the session. */
 export async function storeToken(token: string | undefined) {
   if (!token) throw new Error('The answer holds no token.');
-  void changeUserLangage(token, currentLanguage()).catch(() => {}); // the settings screen can send it again
+  void changeUserLangage(token, currentLanguage()).catch(() => {}); // the user can set it again in the settings
   await signIn(token);
 }
 

@@ -12,7 +12,7 @@ import { showLoginFailed, storeToken } from './storeToken';
 
 export type Credentials = Pick<LoginRequest, 'user_email' | 'user_password'>;
 
-const said = (text: unknown) => (typeof text === 'string' && text ? text : undefined);
+const nonEmptyText = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
 
 export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useLatestRequest>, form: Form<Credentials>) {
   const { navigate } = useAppNavigation();
@@ -26,23 +26,24 @@ export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useLate
       },
       (failure) => {
         const { answer, message } = failure as ApiFailure;
-        const said = answer as Partial<EmailConfirmationAnswer> | undefined;
+        const refusal = answer as Partial<EmailConfirmationAnswer> | undefined;
         if (isUnanswered(failure)) showAlert(inLanguage('Erreur survenue!', 'An error has occurred!'), message);
         else if (hasBadStatus(failure))
-          showAlert(inLanguage('Une erreur est survenue', 'An error has occurred'), said?.error?.user_email);
-        else showAlert(inLanguage('Erreur', 'Error'), said?.message);
+          showAlert(inLanguage('Une erreur est survenue', 'An error has occurred'), refusal?.error?.user_email);
+        else showAlert(inLanguage('Erreur', 'Error'), refusal?.message);
       },
     );
 
   function showRefusal(failure: ApiFailure) {
     const { user_email, user_password } = (failure.answer as Partial<LoginAnswer> | undefined)?.error ?? {};
-    form.refuse({ user_email: said(user_email), user_password: said(user_password) });
-    if (said(user_email) || said(user_password)) return;
+    const fieldErrors = { user_email: nonEmptyText(user_email), user_password: nonEmptyText(user_password) };
+    form.refuse(fieldErrors);
+    if (fieldErrors.user_email || fieldErrors.user_password) return;
     if (isRejectedInput(failure)) setNotice('login:error_default');
     else showLoginFailed();
   }
 
-  /** Three tries at most. */
+  /** Sends the credentials up to three times, as long as no answer arrives. */
   const signUp = ({ user_email, user_password }: Credentials, user_ip: string) => {
     const request = { user_email: user_email.toLowerCase(), user_password, user_ip };
     return attempt(

@@ -7,7 +7,7 @@ import type { Attempt } from '../useLatestRequest';
 import { openProviderSignIn, type Provider } from './providers';
 import { showLoginFailed, storeToken } from './storeToken';
 
-/** Signs in with a provider. `backFrom`: the person has agreed on that one's own page, and waits for the app. */
+/** Signs in with a provider. `backFrom`: the user has returned from this provider's page and waits for the sign-in. */
 export function useProviderSignIn(attempt: Attempt, user_ip: string) {
   const [backFrom, setBackFrom] = useState<Provider>();
 
@@ -25,7 +25,7 @@ export function useProviderSignIn(attempt: Attempt, user_ip: string) {
           const { access_token } = await retry(send, { unless: (failure) => !isUnanswered(failure), signal });
           await storeToken(access_token);
         }
-        // An iPhone says by itself why it can't sign in with Apple.
+        // iOS itself shows why a sign-in with Apple failed.
         else if (consent.type === 'failed' && provider !== 'apple') showNoConnection();
       },
       (failure) => (isUnanswered(failure) ? showNoConnection() : showLoginFailed()),

@@ -23,12 +23,12 @@ type Props = {
   onLanguage?: (language: Language | null) => void;
   onLeave?: (field: AccountField) => void;
   acceptUsername?: (typed: string, before: string) => string;
-  /** The passwords can be looked at. */
+  /** Adds a button to each password field that shows the password. */
   hasEyes?: boolean;
   onNext: () => void;
 };
 
-/** Names, address and password. */
+/** The first step of a sign-up: names, e-mail address and password. */
 export function AccountInformationForm({ form, onLanguage, onLeave, acceptUsername, hasEyes = false, onNext }: Props) {
   const text = useText();
   return (

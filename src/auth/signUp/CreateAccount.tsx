@@ -18,15 +18,15 @@ import { useAccountCreation } from './useAccountCreation';
 import { useCountryChoices } from './useCountryChoices';
 import { editUsername } from './username';
 
-/** Chosen until another one is. */
-const firstCountry = { user_pays: 42, phone_prefix: '+225' };
+/** Ivory Coast is preselected. */
+const defaultCountry = { user_pays: 42, phone_prefix: '+225' };
 
 export function CreateAccount() {
   const text = useText();
   const [step, setStep] = useState<Step>(1);
   const userIp = useIpAddress();
   const countries = useCountryChoices();
-  const { form, onLeave } = useAccountForm({ ...emptyAccount, ...firstCountry, user_langue: currentLanguage() });
+  const { form, onLeave } = useAccountForm({ ...emptyAccount, ...defaultCountry, user_langue: currentLanguage() });
   const { create, isBusy, notice, clearNotice } = useAccountCreation(
     'CreateAccount',
     (kind) => kind !== 'unsent' && setStep(1),
@@ -84,7 +84,7 @@ function PrefixInput({ form }: { form: Form<AccountValues> }) {
   const inLanguage = useInLanguage();
   const { colors } = useTheme();
   return (
-    // The frame around it would hand a press on to the number.
+    // Otherwise the frame around both fields would focus the phone number.
     <TouchArea>
       <TextInput
         value={useValue(form, 'phone_prefix')}

@@ -14,17 +14,17 @@ import type { AccountValues } from './accountRequests';
 type Props = {
   form: Form<AccountValues>;
   countries: CountryChoice[];
-  /** The dialling prefix that belongs to the country; none with null. */
+  /** Called with the dialling prefix of the chosen country, or with null if the choice was cleared. */
   onCountry: (prefix: string | null) => void;
-  /** Stands before the phone number. */
+  /** Shown before the phone number. */
   prefix: ReactElement;
   isBusy: boolean;
   onCreate: () => void;
-  /** The choice of the civility. */
+  /** The field for the civility, which differs between the two forms. */
   children: ReactNode;
 };
 
-/** What may also be told, and may be left out. */
+/** The second step of a sign-up: optional information. */
 export function CreateAccountForm({ form, countries, onCountry, prefix, isBusy, onCreate, children }: Props) {
   const text = useText();
   return (

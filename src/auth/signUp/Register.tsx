@@ -14,7 +14,7 @@ import { SignUpScreen, type Step } from './SignUpScreen';
 import { useAccountCreation } from './useAccountCreation';
 import { useCountryChoices } from './useCountryChoices';
 
-/** Another form for the same account. It is opened by its route's name alone. */
+/** An alternative to `CreateAccount`. No button leads to it: it opens by its route name only. */
 export function Register() {
   const [step, setStep] = useState<Step>(1);
   const countries = useCountryChoices();
@@ -58,7 +58,7 @@ export function Register() {
   );
 }
 
-/** Without one, zeros keep its place; they are not sent. */
+/** Shows "+00" until a country is chosen. The zeros are not sent. */
 function Prefix({ form }: { form: Form<AccountValues> }) {
   return <Text>{useValue(form, 'phone_prefix') || '+00'}</Text>;
 }

@@ -17,16 +17,16 @@ type Props = {
   subtitle?: TextKey;
   /** Why the last attempt failed. */
   notice: TextKey | null;
-  /** In the dark theme too. */
+  /** Shows the light theme even if the app uses the dark one. */
   isWhite?: boolean;
   children: ReactNode;
 };
 
-/** The page of a form in two steps. */
+/** The layout of the two sign-up forms, which have two steps each. */
 export function SignUpScreen({ step, onFirstStep, isWhite, ...head }: Props) {
   const navigation = useNavigation();
 
-  // Whatever leads back from the second step leads to the first one: nothing typed is lost.
+  // Going back from the second step shows the first one, so that no input is lost.
   usePreventRemove(step === 2, ({ data: { action } }) => {
     if (action.type === 'REPLACE') navigation.dispatch(action);
     else onFirstStep();
@@ -68,7 +68,7 @@ function Head({ step, subtitle, notice, children }: Omit<Props, 'onFirstStep' | 
 
 const styles = StyleSheet.create({
   back: { width: wp(344), maxWidth: '100%' },
-  step: { marginRight: TARGET }, // in the middle of the page, not of what the chevron leaves
+  step: { marginRight: TARGET }, // centres the text on the page, despite the chevron
   titles: { alignItems: 'center', gap: space.xs, marginTop: space.s, marginBottom: space.xl },
   notice: { textAlign: 'center', marginBottom: space.l },
 });

@@ -16,7 +16,7 @@ const values: AccountValues = {
   user_ville: '',
 };
 
-it('sends what was typed, only the addresses in lower case', () => {
+it('sends the values as typed, but the e-mail addresses in lower case', () => {
   expect(Object.entries(createAccountRequest(values, '192.0.2.1'))).toEqual([
     ['api_key', expect.stringMatching(/^[A-Z0-9]{8}$/)],
     ['user_name', ''],
@@ -51,7 +51,7 @@ it('sends what was typed, only the addresses in lower case', () => {
   ]);
 });
 
-it('sends the number alone without a prefix, no prefix alone, and null for a choice taken back', () => {
+it('sends a number without a prefix, but no prefix without a number, and null for a cleared choice', () => {
   const without = { ...values, phone_prefix: '', user_pays: null, user_civility: null, user_langue: null };
   expect(createAccountRequest(without, '')).toMatchObject({
     prof_phone: '0102',

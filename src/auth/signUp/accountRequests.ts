@@ -2,7 +2,7 @@ import type { Civility } from '@/core/records/profile';
 import type { Language } from '@/i18n/texts';
 import { settings } from '@/platform/settings';
 
-/** What is typed and chosen in both forms that make an account. */
+/** The values of the two forms that create an account. */
 export type AccountValues = {
   user_langue: Language | null;
   /** The given name. */
@@ -35,7 +35,7 @@ export const emptyAccount = {
   user_ville: '',
 } satisfies Partial<AccountValues>;
 
-/** Without a number there is none to store: a prefix alone is not one. */
+/** A prefix without a number is not sent. */
 const phoneOf = ({ phone_prefix, phone }: AccountValues) => (phone ? phone_prefix + phone : '');
 
 export const createAccountRequest = (values: AccountValues, user_ip: string) => ({

@@ -8,7 +8,7 @@ const usernameRule = allOf(
   rule((typed) => /^\w+$/.test(typed), 'profilEdit:usernameRegexError'),
 );
 
-/** A rule for each field that has one. The values are sent as they were typed. */
+/** The rules of the `Register` form. */
 export const registerRules = ({ user_email, user_password }: AccountValues): Rules<AccountValues> => ({
   user_surname: requiredRule,
   user_username: usernameRule,

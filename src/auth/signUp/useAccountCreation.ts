@@ -22,7 +22,7 @@ const refusals = {
     text: 'register:unauthorizedEmailAddressDesc',
     notice: 'register:unauthorizedEmailAddress',
   },
-  // Only what was typed can be at fault: the same would be refused again.
+  // The back end has rejected the input: sending it again would fail again.
   refused: {
     title: 'register:failedToCreateAccount',
     text: 'register:checkInformation',
@@ -37,12 +37,12 @@ export type CreationFailure = keyof typeof refusals;
 const kindOf = (failure: unknown): CreationFailure =>
   isUnanswered(failure) ? 'unsent' : (accountFault(failure) ?? 'other');
 
-/** Makes the account, has its address confirmed, and leads on to the code. */
+/** Creates the account, requests a confirmation code, and opens the screen on which the user enters the code. */
 export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailure: (kind: CreationFailure) => void) {
   const { push, replace } = useAppNavigation();
   const { running, notice, setNotice, attempt } = useLatestRequest();
 
-  /** The account is there all the same. */
+  /** The account exists, but its code could not be requested. */
   const showCodeNotSent = () =>
     showAlert(
       inLanguage("Échec de l'envoi du mail de confirmation", 'Failed to send confirmation email'),
@@ -63,9 +63,9 @@ export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailu
       'account',
       async (signal) => {
         await send(signal).catch(async (failure: unknown) => {
-          // By an earlier try, whose answer was lost or whose code was not mailed.
-          const isMade = isRejectedInput(failure) && (await isUnconfirmed(account, signal));
-          if (!isMade) throw failure;
+          // An earlier attempt may have created the account: its answer was lost, or its code was not mailed.
+          const isOwnAccount = isRejectedInput(failure) && (await isUnconfirmed(account, signal));
+          if (!isOwnAccount) throw failure;
         });
         const isCodeSent = await sendConfirmationCode(account.user_email, signal).then(
           () => true,

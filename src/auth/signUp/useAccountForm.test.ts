@@ -36,7 +36,7 @@ async function start(typed: Partial<typeof complete> = {}) {
   };
 }
 
-it('makes the username of the names until one is typed', async () => {
+it('derives the username from the names until the user types one', async () => {
   const { leave, username } = await start();
   await leave('user_surname', 'Anne-Marie');
   expect(username()).toBe('AnneMarie');
@@ -58,15 +58,15 @@ it.each([
   { typed: { user_email: 'elo@mail' }, error: ['user_email', 'register:emailError'] },
   { typed: { user_email_confirm: 'eli@mail.example' }, error: ['user_email_confirm', 'register:confirmEmailError'] },
   { typed: { user_password: '  seven77  ' }, error: ['user_password', 'register:passwordError'] },
-  // It would be sent so, and lock its owner out.
+  // Passwords are sent untrimmed: the user would not know the real one.
   { typed: { user_password: 'eight888' }, error: ['user_password_confirm', 'register:confirmPasswordError'] },
-])('finds the first fault of $typed', async ({ typed, error }) => {
+])('shows only the first error for $typed', async ({ typed, error }) => {
   const { finish, errors } = await start({ ...complete, ...typed });
   expect(await finish()).toBe(!error);
   expect(errors()).toEqual(error ? [error] : []);
 });
 
-it('tells one fault at a time as the fields are left', async () => {
+it('shows one error at a time, for the field that the user has just left', async () => {
   const { leave, errors } = await start();
   await leave('user_surname', '');
   await leave('user_email', 'elo');
@@ -80,8 +80,8 @@ it.each([
   { before: 'ab', typed: 'ab ', then: 'ab' },
   { before: 'ab', typed: 'abé', then: 'ab' },
   { before: 'a'.repeat(19), typed: 'a'.repeat(20), then: 'a'.repeat(19) },
-  { before: 'a'.repeat(25), typed: 'a'.repeat(24), then: 'a'.repeat(24) }, // a derived one can be shortened
-  { before: 'zoé.k', typed: 'zoé.', then: 'zoé.' }, // and so can one that was once allowed
+  { before: 'a'.repeat(25), typed: 'a'.repeat(24), then: 'a'.repeat(24) }, // a derived username can be shortened
+  { before: 'zoé.k', typed: 'zoé.', then: 'zoé.' }, // so can one that an older rule allowed
   { before: 'zoé.k', typed: 'zoé!', then: 'zoé.k' },
   { before: 'a', typed: '', then: '' },
 ])('an edit of "$before" to "$typed" gives "$then"', ({ before, typed, then }) => {

@@ -5,7 +5,7 @@ import type { AccountField } from './AccountInformationForm';
 import { accountRules } from './accountRules';
 import { usernameFrom } from './username';
 
-/** Makes a username of the names as they are left, until somebody types one. */
+/** Derives the username from the names when the user leaves a name field, until the user types a username. */
 export function useAccountForm(start: AccountValues) {
   const form = useForm(start, accountRules, 'one');
   const derived = useRef('');

@@ -9,6 +9,6 @@ const countries = [
 it.each([
   { language: 'fr', labels: ['(+20) Égypte', 'Sahara occidental', '(+260) Zambie'] },
   { language: 'en', labels: ['(+20) Egypt', 'Western Sahara', '(+260) Zambia'] },
-] as const)('lists the countries by name, whatever their prefix: $language', ({ language, labels }) => {
+] as const)('sorts the countries by their names in "$language", not by their prefixes', ({ language, labels }) => {
   expect(getCountries(countries, language).map(({ label }) => label)).toEqual(labels);
 });

@@ -6,7 +6,7 @@ import { showAlert } from '@/platform/dialogs';
 import { isUnanswered } from '@/core/api/ApiFailure';
 import { signupCountries } from '../api';
 
-/** By name; before it stands the dialling prefix, which some countries lack. */
+/** Sorted by name. Each label starts with the dialling prefix, which some countries lack. */
 export function getCountries(countries: SignupCountry[], language: Language): CountryChoice[] {
   const nameOf = (country: SignupCountry) => (language === 'en' ? country.Commo_Name : country.French_Name);
   return [...countries]
@@ -17,17 +17,17 @@ export function getCountries(countries: SignupCountry[], language: Language): Co
     });
 }
 
-/** Loaded once when the screen opens. Without them an account can be made all the same. */
+/** The countries of the sign-up forms, loaded once when the screen opens. An account can be created without them. */
 export function useCountryChoices() {
   const [choices, setChoices] = useState<CountryChoice[]>([]);
   useEffect(() => {
-    const leaving = new AbortController();
-    signupCountries(leaving.signal).then(
+    const controller = new AbortController();
+    signupCountries(controller.signal).then(
       (countries) => setChoices(getCountries(countries, currentLanguage())),
       (failure: unknown) =>
         isUnanswered(failure) && showAlert(inLanguage('Erreur', 'Error'), (failure as Error).message),
     );
-    return () => leaving.abort();
+    return () => controller.abort();
   }, []);
   return choices;
 }

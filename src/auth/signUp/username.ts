@@ -4,17 +4,20 @@ const LONGEST = 19;
 
 const letters = (name: string) => name.replace(/[^a-z]/gi, '');
 
-/** Anne-Marie O'Neil Diallo becomes AnneMarieONeilDiallo, which may be longer than what can be typed. */
+/** "Anne-Marie O'Neil Diallo" becomes "AnneMarieONeilDiallo". The result may be longer than `LONGEST`. */
 export const usernameFrom = (givenName: string, familyName: string) => letters(givenName) + letters(familyName);
 
-/** Only taken away from, here and there. */
+/** Whether the edit has only removed characters. */
 function isShortened(typed: string, before: string) {
-  let found = 0;
-  for (const sign of before.split('')) if (sign === typed[found]) found++;
-  return typed.length < before.length && found === typed.length;
+  let matched = 0;
+  for (const character of before.split('')) if (character === typed[matched]) matched++;
+  return typed.length < before.length && matched === typed.length;
 }
 
-/** An edit that brings a sign that is not allowed, or one too many, changes nothing. What has them can be mended. */
+/**
+ * Ignores an edit that adds an invalid character or makes the username too long. Removing characters is always allowed,
+ * so that the user can correct a username that breaks these rules.
+ */
 export const editUsername = (text: string, before: string) => {
   const typed = text.trim();
   const isRight = isUsername(typed) && (typed.length <= LONGEST || typed.length < before.length);
