@@ -265,14 +265,14 @@ it('shows who is no longer online after the app was in the background', async ()
   const online = () => queryClient.getQueryData(conversationsQuery.queryKey)!.pages[0]!.data[0]!.connection_status;
   answers['GET api/my-messages?paginate&page=1'] = answer([{}]);
   await mount();
-  await pass(1000);
+  await advanceTime(1000);
   expect(online()).toHaveLength(1);
 
   answers['GET api/my-messages?paginate&page=1'] = answer([]);
   focusManager.setFocused(false);
-  await pass(8 * 60 * 60_000);
+  await advanceTime(8 * 60 * 60_000);
   focusManager.setFocused(true);
-  await pass(1000);
+  await advanceTime(1000);
   focusManager.setFocused(undefined);
   expect(online()).toHaveLength(0);
 });
