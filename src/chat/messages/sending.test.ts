@@ -303,7 +303,8 @@ test('what an older version left unsent is not taken for what it had sent just b
   leave();
   signInAs(3);
   storage.chatPendingMessages(ME, BEN).set([older]);
-  restart();
+  signInAs(ME);
+  resumeMessages();
   await advanceTime(60_000);
   expect([backEnd.messages.length, shown()]).toEqual([2, ['', '']]);
 });

@@ -2,12 +2,12 @@ import { focusManager } from '@tanstack/react-query';
 import { act, render, screen } from '@testing-library/react-native';
 import { Profiler } from 'react';
 import { openScreen } from '../../../tests/openScreen';
+import { advanceTime } from '../../../tests/time';
 import { Text } from '../ui/Text';
 import { useClock } from './clock';
 import { Countdown } from './Countdown';
 
 const inSeconds = (seconds: number) => new Date(Date.now() + seconds * 1000).toISOString();
-const pass = (seconds: number) => act(() => jest.advanceTimersByTime(seconds * 1000));
 
 function Poll({ until }: { until: string }) {
   const end = Date.parse(until);
@@ -32,16 +32,16 @@ it('runs one timer for all, redraws only what changes, and stops when the last p
   );
   expect(jest.getTimerCount()).toBe(1);
 
-  await pass(1);
-  await pass(1);
+  await advanceTime(1000);
+  await advanceTime(1000);
   expect(screen.getByText('00:00:01')).toBeTruthy();
   expect(drawn).toHaveBeenCalledTimes(1);
 
-  await pass(1);
+  await advanceTime(1000);
   expect(screen.getByText('closed')).toBeTruthy();
   expect(screen.getByText(/:/)).toHaveTextContent('00:00:02');
 
-  await pass(2);
+  await advanceTime(2000);
   expect(screen.queryByText(/:/)).toBeNull();
   expect(jest.getTimerCount()).toBe(0);
 });
@@ -60,7 +60,7 @@ it.each([
   await act(() => setSeen(false));
   expect(jest.getTimerCount()).toBe(0);
 
-  await pass(3600);
+  await advanceTime(3_600_000);
   await act(() => setSeen(true));
   expect(screen.getByText('01:00:00')).toBeTruthy();
 
