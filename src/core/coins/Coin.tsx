@@ -2,6 +2,6 @@ import { renderPicture } from '@/platform/picture';
 import { wp } from '../theme/size';
 import { coins } from '../ui/assets';
 
-/** Stands beside an amount, which says all there is to say. `size` is on the design canvas. */
+/** Decorative: the amount beside it is read out. `size` is in pixels of the design. */
 export const Coin = ({ size = 20 }: { size?: number }) =>
   renderPicture({ source: coins, accessibilityLabel: '', style: { width: wp(size), height: wp(size) } });

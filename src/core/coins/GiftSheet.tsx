@@ -25,14 +25,13 @@ type Props = {
   onClose: () => void;
   receiver: Person;
   give: Give;
-  /** It closes as soon as the gift is given, and congratulates in one paragraph. */
+  /** Closes the sheet as soon as the gift is sent, and shows a shorter message. */
   isBrief?: boolean;
 };
 
-/** Long enough to see the balance change. */
+/** The user sees the new balance before the sheet closes. */
 const CLOSING_DELAY_MS = 500;
 
-/** The gifts with their prices, the balance, and the button that sends the chosen one. */
 export function GiftSheet({ open, onClose, receiver, give, isBrief = false }: Props) {
   const [chosen, setChosen] = useState<GiftType>();
   const isSending = useIsSendingGift();

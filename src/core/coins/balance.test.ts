@@ -16,7 +16,7 @@ beforeEach(() => {
   storage.userBalance.set(500);
 });
 
-it('keeps the newer balance when an older answer comes later, and tells it to both', async () => {
+it('keeps the newer balance when an older answer arrives later, and returns it to both callers', async () => {
   const [beforeGift, afterGift] = [getUserBalance(), getUserBalance()];
   answers[1]!(0);
   expect(await afterGift).toBe(0);
@@ -30,7 +30,7 @@ it.each([
   [null, 200],
   ['', 200],
   ['many', 200],
-])('fails on the balance %p with status %p, and lets an older answer count', async (balance, status) => {
+])('fails on the balance %p with status %p, and accepts an older answer', async (balance, status) => {
   const [older, newer] = [getUserBalance(), getUserBalance()];
   answers[1]!(balance, status);
   await expect(newer).rejects.toThrow();
@@ -39,7 +39,7 @@ it.each([
   expect(await older).toBe(400);
 });
 
-it('leaves the next account alone, even where the request outlives its session', async () => {
+it("doesn't store the balance of an answer that arrives after the account was switched", async () => {
   const late = withBalanceUpdate(async () => 9000, Number);
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'ben' });
   await expect(late).rejects.toMatchObject({ kind: 'aborted' });

@@ -10,14 +10,14 @@ import { session } from '../session/session';
 import { storage } from '../storage/storage';
 import { useStored } from '../storage/useStored';
 
-const ask = latestWins();
+const startRequest = latestWins();
 
-/** The user's coins as the back end last told them, never worked out here; nothing until it has. */
+/** The user's coins by the server's last answer; undefined until there is one. The app never calculates the balance. */
 export const useBalance = () => useStored(storage.userBalance);
 
 /**
- * The one way in for a balance: makes a request and keeps the one that its answer tells, unless a later request has been
- * answered already. An answer without a balance changes nothing.
+ * Makes a request whose answer contains the balance, and stores that balance. Ignores the balance of an answer that arrives
+ * after that of a newer request.
  *
  *     const page = await withBalanceUpdate(() => call<TransactionsAnswer>(path), ({ balance }) => balance);
  */
@@ -25,41 +25,42 @@ export async function withBalanceUpdate<Answer>(
   request: () => Promise<Answer>,
   balanceOf: (answer: Answer) => unknown,
 ): Promise<Answer> {
-  const isNews = ask();
+  const isNewest = startRequest();
   const signal = session.signal();
   const answer = await request();
   if (signal.aborted) throw new ApiFailure('aborted', 'Aborted');
   const coins = asCoins(balanceOf(answer));
-  if (coins !== undefined && isNews()) storage.userBalance.set(coins);
+  if (coins !== undefined && isNewest()) storage.userBalance.set(coins);
   return answer;
 }
 
-const heard = perSession<{ newest?: number }>(() => ({}));
+const cached = perSession<{ newest?: number }>(() => ({}));
 
-/** The newest coins that were moved, as far as this session has heard. */
-export const newestMoved = () => heard().newest;
+/** The id of the newest transaction that this session has loaded. */
+export const newestTransactionId = () => cached().newest;
 
-/** The balance, and the coins that were moved last. */
+/** Loads the balance and the newest transactions. */
 async function loadLatest(signal?: AbortSignal) {
   const answer = await withBalanceUpdate(
     () => call<TransactionsAnswer>('api/transactions?page=1', { signal, withoutSuccessFlag: true }),
     ({ balance }) => balance,
   );
   const rows = answer.data?.data;
-  if (Array.isArray(rows)) heard().newest = Math.max(newestMoved() ?? 0, newestOf(validRows(rows), 'transac_id'));
+  if (Array.isArray(rows))
+    cached().newest = Math.max(newestTransactionId() ?? 0, newestOf(validRows(rows), 'transac_id'));
   return answer;
 }
 
-export const loadMoved = async () => validRows((await loadLatest()).data.data);
+export const loadTransactions = async () => validRows((await loadLatest()).data.data);
 
-/** Asks anew: at the start, and after coins have moved. Resolves with the newest balance known. */
+/** Reloads the balance. Resolves with the newest one, which may come from another request. */
 export async function getUserBalance(signal?: AbortSignal): Promise<number> {
   const coins = asCoins((await loadLatest(signal)).balance);
   if (coins === undefined) throw new ApiFailure('incomplete', 'No balance in the answer');
   return storage.userBalance.get() ?? coins;
 }
 
-function asCoins(told: unknown): number | undefined {
-  const coins = parseNumber(told);
+function asCoins(balance: unknown): number | undefined {
+  const coins = parseNumber(balance);
   return Number.isFinite(coins) ? coins : undefined;
 }

@@ -19,32 +19,32 @@ beforeEach(() => jest.clearAllMocks());
 const toBen = (gift: GiftType) => postGift({ recom_user_id: 2 }, gift);
 
 test.each([
-  ['taken', null, true, 'Ben Whitaker'],
+  ['accepted', null, true, 'Ben Whitaker'],
   ['refused', { status: 400 }, false, text('opinion:insufficientBalanceBuyCoinsAndTryAgain')],
-  ['taken, but its answer lost, with coins spent elsewhere', { lose: true }, true, 'Ben Whitaker'],
-  ['answered by what says neither yes nor no', { body: {} }, false, text('opinion:anErrorHasOccurredTryAgain')],
-])('after a gift that is %s the user is told, and the balance is true', async (_name, rule, coinsWent, words) => {
+  ['accepted, but its answer is lost', { lose: true }, true, 'Ben Whitaker'],
+  ['neither accepted nor refused by the answer', { body: {} }, false, text('opinion:anErrorHasOccurredTryAgain')],
+])('after a gift that is %s, the message and the balance are right', async (_, rule, isSpent, message) => {
   const [gift] = (await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true })) as [GiftType];
-  const left = (await getUserBalance()) - (coinsWent ? gift.type_recom_value : 0);
+  const expectedBalance = (await getUserBalance()) - (isSpent ? gift.type_recom_value : 0);
   if (rule) await dev('rule', { method: 'POST', path: 'api/recompenses', ...rule });
-  storage.userBalance.set(left + 5000); // spent on another phone
+  storage.userBalance.set(expectedBalance + 5000); // spent on another phone
 
   const ben = { user_surname: 'Ben', user_name: 'Whitaker' };
-  expect(await sendGifts(gift, ben, toBen)).toBe(coinsWent);
+  expect(await sendGifts(gift, ben, toBen)).toBe(isSpent);
   await waitFor(() => {
-    expect(storage.userBalance.get()).toBe(left);
-    expect(jest.mocked(showAlert).mock.calls).toEqual([[expect.any(String), expect.stringContaining(words)]]);
+    expect(storage.userBalance.get()).toBe(expectedBalance);
+    expect(jest.mocked(showAlert).mock.calls).toEqual([[expect.any(String), expect.stringContaining(message)]]);
   });
 });
 
-test('where the answer is lost, the history tells whether the gift has arrived, also after the same one', async () => {
+test('a gift that never arrives counts as failed, although the same gift was sent before', async () => {
   const [gift] = (await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true })) as [GiftType];
   expect(await sendGifts(gift, {}, toBen)).toBe(true);
   await dev('rule', { method: 'POST', path: 'api/recompenses', drop: true });
   expect(await sendGifts(gift, {}, toBen)).toBe(false);
 });
 
-test('the same gift to another person is not taken for one that never arrived', async () => {
+test('a gift that never arrived is sent again, although another person got the same gift meanwhile', async () => {
   const gifts = await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true });
   const gift = gifts.find(({ type_recom_value }) => type_recom_value > 0)!;
   await getUserBalance();
@@ -57,7 +57,7 @@ test('the same gift to another person is not taken for one that never arrived', 
   expect(give).toHaveBeenCalled();
 });
 
-test('no gift leaves while another is on its way, nor one without an id', async () => {
+test('no gift is sent while another is being sent, nor one without an id', async () => {
   const [gift] = (await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true })) as [GiftType];
   const give = jest.fn(toBen);
   expect(await sendGifts({ ...gift, type_recom_id: 0 }, {}, give)).toBe(false);
@@ -66,7 +66,7 @@ test('no gift leaves while another is on its way, nor one without an id', async 
   await waitFor(() => expect(showAlert).toHaveBeenCalledTimes(2));
 });
 
-test('a gift that hangs when its session ends says nothing, and holds up nobody', async () => {
+test('a gift that is being sent at the sign-out shows no message, and the next account can send gifts', async () => {
   const [gift] = (await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true })) as [GiftType];
   await dev('rule', { method: 'POST', path: 'api/recompenses', delay: 500, status: 500 });
   const hanging = sendGifts(gift, {}, toBen);

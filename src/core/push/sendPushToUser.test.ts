@@ -4,8 +4,8 @@ import { sendPushToUser } from './sendPushToUser';
 
 let posted: unknown[];
 
-/** The back end's answer about the receiver, and a push service that keeps what it gets. */
-function receiver(info: object) {
+/** Simulates the server's answer about the receiver, and a push service that records the messages. */
+function simulateReceiver(info: object) {
   posted = [];
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   globalThis.fetch = (async (address: string, { body }: RequestInit) => {
@@ -17,8 +17,12 @@ function receiver(info: object) {
 it.each([
   ['fr', 'Ben a voté', '/opinion/select/0/12'],
   ['en', 'Ben voted', undefined],
-])('words a push in the receiver’s language: %s', async (user_lang_session, title, path) => {
-  receiver({ success: true, user_notif_token: { user_notif_token: 'phone' }, user_lang: { user_lang_session } });
+])('sends a push in the receiver’s language: %s', async (user_lang_session, title, path) => {
+  simulateReceiver({
+    success: true,
+    user_notif_token: { user_notif_token: 'phone' },
+    user_lang: { user_lang_session },
+  });
   await sendPushToUser(4, (inLanguage) => ({ title: `Ben ${inLanguage('a voté', 'voted')}`, path }));
   expect(posted).toEqual([
     {
@@ -34,8 +38,12 @@ it.each([
   ]);
 });
 
-it('posts nothing to somebody without a device', async () => {
-  receiver({ success: false, user_notif_token: { user_notif_token: '' }, user_lang: { user_lang_session: 'fr' } });
+it('sends nothing to a user without a device', async () => {
+  simulateReceiver({
+    success: false,
+    user_notif_token: { user_notif_token: '' },
+    user_lang: { user_lang_session: 'fr' },
+  });
   await sendPushToUser(4, () => ({}));
   expect(posted).toEqual([]);
 });

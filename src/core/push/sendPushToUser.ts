@@ -6,18 +6,18 @@ import type { PushTokenInfo } from '../records/notifications';
 export type PushText = {
   title?: string;
   body?: string;
-  /** What a tap opens: `/profiles/user/12`. */
+  /** The path that a tap opens, such as `/profiles/user/12`. */
   path?: string;
 };
 
-/** What the push service takes. */
+/** The format of the push service. */
 export type PushMessage = {
   to: string;
   title: string;
   body: string;
   sound: 'default';
   priority: 'high';
-  /** Android's, made by `preparePushChannel`. */
+  /** The Android channel that `preparePushChannel` creates. */
   channelId: 'default';
   badge: 0;
   data: { url: string };
@@ -25,7 +25,7 @@ export type PushMessage = {
 
 type InLanguage = (french: string, english: string) => string;
 
-/** To somebody whose device token an answer has told. Never rejects. */
+/** Sends a push to a device. Never rejects. */
 export async function postPush(token: string, { title, body, path }: PushText): Promise<void> {
   if (!token) return;
   const message: PushMessage = {
@@ -42,26 +42,26 @@ export async function postPush(token: string, { title, body, path }: PushText): 
     method: 'POST',
     headers: { accept: 'application/json', 'content-type': 'application/json' },
     body: JSON.stringify(message),
-  }).catch(() => {}); // what the push was about has happened all the same
+  }).catch(() => {}); // a lost push must not make the action look failed
 }
 
 /**
- * Tells another user what has just been done, in the language of that user. Nobody waits for it, and it never rejects.
+ * Sends a push to another user, in that user's language. Never rejects.
  *
  *     void sendPushToUser(user_id, (inLanguage) => ({
  *       title: `${name} ${inLanguage('a vu votre profil.', 'saw your profile.')}`,
  *       path: `/profiles/user/${me}`,
  *     }));
  */
-export async function sendPushToUser(user_id: number, word: (inLanguage: InLanguage) => PushText): Promise<void> {
+export async function sendPushToUser(user_id: number, textIn: (inLanguage: InLanguage) => PushText): Promise<void> {
   try {
     const { user_notif_token, user_lang } = await call<PushTokenInfo>(`api/user/get-notifications-token/${user_id}`);
     const isFrench = user_lang?.user_lang_session === 'fr';
     await postPush(
       user_notif_token.user_notif_token,
-      word((french, english) => (isFrench ? french : english)),
+      textIn((french, english) => (isFrench ? french : english)),
     );
   } catch {
-    // no device, or no answer
+    // without the receiver's token there is no push
   }
 }

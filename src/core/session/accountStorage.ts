@@ -3,48 +3,52 @@ import { clearAccountStorage, storage } from '../storage/storage';
 import { isUnfinished, type Stored } from '../storage/stored';
 import { session } from './session';
 
-const placeOf = (user_id: number, key = '') => `${user_id} ${key}`;
+// Unfinished work, such as unsent messages, drafts and payments, survives a sign-out. Meanwhile it is in `asideStore`, where
+// no other account reads it.
 
-function take(user_id: number): [key: string, text: string][] {
-  const places = asideStore.keys().filter((place) => place.startsWith(placeOf(user_id)));
-  return places.map((place) => {
-    const text = asideStore.text(place)!;
-    asideStore.delete(place);
-    return [place.slice(placeOf(user_id).length), text];
+const asideKey = (user_id: number, key = '') => `${user_id} ${key}`;
+
+/** Removes what was set aside for this account, and returns it. */
+function takeSetAside(user_id: number): [key: string, text: string][] {
+  const keys = asideStore.keys().filter((key) => key.startsWith(asideKey(user_id)));
+  return keys.map((key) => {
+    const text = asideStore.text(key)!;
+    asideStore.delete(key);
+    return [key.slice(asideKey(user_id).length), text];
   });
 }
 
-/** Empties the storage for the next account. What is unfinished is laid aside for the one whose it is. */
+/** Clears the storage for the next account, and sets unfinished work aside. */
 export function clearForNextAccount() {
   const user_id = storage.user.get()?.user_id;
   if (user_id) {
-    take(user_id);
+    takeSetAside(user_id);
     for (const key of keyValueStore.keys().filter(isUnfinished)) {
       const text = keyValueStore.text(key);
-      if (text && text !== '[]') asideStore.set(placeOf(user_id, key), text);
+      if (text && text !== '[]') asideStore.set(asideKey(user_id, key), text);
     }
   }
   clearAccountStorage();
-  // What a full phone did not take has room now.
-  for (const place of asideStore.keys()) {
-    if (!asideStore.isWritten(place)) asideStore.set(place, asideStore.text(place)!);
+  // Values that a full disk has refused fit now.
+  for (const key of asideStore.keys()) {
+    if (!asideStore.isWritten(key)) asideStore.set(key, asideStore.text(key)!);
   }
 }
 
-/** Call it when it turns out who has signed in. */
+/** Puts the unfinished work of an account back. Called once the server has told who is signed in. */
 export function restoreUnfinished(user_id: number) {
-  for (const [key, text] of take(user_id)) keyValueStore.set(key, text);
+  for (const [key, text] of takeSetAside(user_id)) keyValueStore.set(key, text);
 }
 
-/** For an account that has been deleted: what is unfinished is nobody's now, and goes with the session. */
+/** After an account was deleted: its unfinished work is deleted at the end of the session, not set aside. */
 export function discardUnfinished(user_id: number) {
   storage.user.set(null);
-  take(user_id);
+  takeSetAside(user_id);
 }
 
 /**
- * For an answer that may come after its session: changes what was stored before the request left, wherever that lies by
- * now. Nothing of a deleted account does.
+ * For answers that may arrive after sign-out. Updates the value where it is now: in active storage, or in what was set aside
+ * for that account. Does nothing if the account was deleted.
  */
 export function storeFor<Value extends object>(
   user_id: number,
@@ -53,8 +57,8 @@ export function storeFor<Value extends object>(
 ) {
   const { access_token, user } = session.state();
   const ownerId = access_token ? user.user_id : storage.user.get()?.user_id;
-  const place = placeOf(user_id, key);
+  const keyAside = asideKey(user_id, key);
   if (ownerId === user_id) set(value);
-  else if (!value) asideStore.delete(place);
-  else if (asideStore.text(place)) asideStore.set(place, JSON.stringify(value));
+  else if (!value) asideStore.delete(keyAside);
+  else if (asideStore.text(keyAside)) asideStore.set(keyAside, JSON.stringify(value));
 }

@@ -6,17 +6,17 @@ import { secrets } from './secrets';
 
 type EntryWithToken = AccountEntry & { access_token?: string };
 
-const place = persisted.part('ReducerMultiAccount');
-const entries = () => place.get().accounts;
+const stored = persisted.part('ReducerMultiAccount');
+const entries = () => stored.get().accounts;
 
 export const useKeptAccounts = () =>
   useStore(persisted.store, ({ ReducerMultiAccount }) => ReducerMultiAccount.accounts);
 
-/** Tokens lie in the secure storage alone. */
+/** Tokens are only stored in the secure storage. */
 function withoutToken(entry: EntryWithToken): AccountEntry {
-  const bare = { ...entry };
-  delete bare.access_token;
-  return bare;
+  const copy = { ...entry };
+  delete copy.access_token;
+  return copy;
 }
 
 const isOf =
@@ -24,52 +24,52 @@ const isOf =
   ({ user }: AccountEntry) =>
     user?.user_id === user_id;
 
-const namedIds = () => [...new Set(entries().flatMap(({ user }) => (isUser(user) ? user.user_id : [])))];
+const accountIds = () => [...new Set(entries().flatMap(({ user }) => (isUser(user) ? user.user_id : [])))];
 
-/** Whether this owner's list names the account. */
-const has = ({ user, owner }: AccountEntry) =>
+/** Whether the owner's list contains the account. */
+const isKept = ({ user, owner }: AccountEntry) =>
   entries()
     .filter(isOf(user.user_id))
     .some((kept) => kept.owner === owner);
 
 async function keepToken({ user, access_token }: EntryWithToken) {
   if (!access_token) return;
-  await secrets.noteAccounts([...namedIds(), user.user_id]);
+  await secrets.noteAccounts([...accountIds(), user.user_id]);
   await secrets.accountToken(user.user_id).set(access_token);
 }
 
-/** The token of an account goes with the last entry that names it. */
-async function remove(isOut: (entry: AccountEntry) => boolean) {
-  const before = namedIds();
-  place.set({ accounts: entries().filter((entry) => !isOut(entry)) });
-  const left = namedIds();
-  const gone = before.filter((user_id) => !left.includes(user_id));
-  const deletions = gone.map((user_id) => secrets.accountToken(user_id).delete());
-  await Promise.allSettled([...deletions, secrets.noteAccounts(left)]); // the list goes ahead
+/** Removes entries. An account's token is deleted with its last entry, since several owners can keep the same account. */
+async function remove(shouldRemove: (entry: AccountEntry) => boolean) {
+  const before = accountIds();
+  stored.set({ accounts: entries().filter((entry) => !shouldRemove(entry)) });
+  const remaining = accountIds();
+  const removed = before.filter((user_id) => !remaining.includes(user_id));
+  const deletions = removed.map((user_id) => secrets.accountToken(user_id).delete());
+  await Promise.allSettled([...deletions, secrets.noteAccounts(remaining)]); // a failure doesn't bring the entries back
 }
 
 /**
- * Changes the accounts kept for switching, which `useKeptAccounts` reads: the entries lie in the container, each
- * account's token in the secure storage. An entry is there only once its token is.
+ * The accounts between which the user can switch; components read them with `useKeptAccounts`. The entries are in the
+ * `persisted` store, the tokens in the secure storage. The token is stored first, so no entry lacks its token.
  */
 export const keptAccounts = {
-  has,
-  /** An account that its owner keeps already only gets the new token. */
+  has: isKept,
+  /** If the owner's list contains the account already, only the token is replaced. */
   async add(entry: EntryWithToken) {
     await keepToken(entry);
-    if (!has(entry)) place.set({ accounts: [...entries(), withoutToken(entry)] });
+    if (!isKept(entry)) stored.set({ accounts: [...entries(), withoutToken(entry)] });
   },
   async update(entry: EntryWithToken) {
     await keepToken(entry);
-    const isMeant = isOf(entry.user.user_id);
-    place.set({ accounts: entries().map((old) => (isMeant(old) ? withoutToken(entry) : old)) });
+    const isSameAccount = isOf(entry.user.user_id);
+    stored.set({ accounts: entries().map((old) => (isSameAccount(old) ? withoutToken(entry) : old)) });
   },
-  /** Takes the account off every owner's list. */
+  /** Removes the account from every owner's list. */
   remove: ({ user }: Pick<AccountEntry, 'user'>) => remove(isOf(user.user_id)),
-  /** Takes it off with the list of its own. */
+  /** Removes the account from every list, and its own list. */
   removeOwner: ({ user: { user_id } }: Pick<AccountEntry, 'user'>) =>
     remove((entry) => isOf(user_id)(entry) || entry.owner === user_id),
   clear: () => remove(() => true),
-  /** Null when there is none. Rejects when it can't be read. */
+  /** Null if there is none. Rejects if the secure storage can't be read. */
   getAccountToken: async (user_id: number) => (await secrets.accountToken(user_id).get()) || null,
 };

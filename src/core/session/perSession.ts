@@ -1,11 +1,16 @@
 import { session } from './session';
 
-/** Something kept in memory, of which every session gets a fresh one: `const drafts = perSession(() => new Map())`. */
-export function perSession<Kept extends object>(make: () => Kept): () => Kept {
-  const kept = new WeakMap<AbortSignal, Kept>();
+/**
+ * Module state that starts empty in every session, so that the next account never sees it.
+ *
+ *     const drafts = perSession(() => new Map<string, string>());
+ *     drafts().set('agora 7', 'Bonjour');
+ */
+export function perSession<State extends object>(create: () => State): () => State {
+  const states = new WeakMap<AbortSignal, State>();
   return () => {
     const signal = session.signal();
-    if (!kept.has(signal)) kept.set(signal, make());
-    return kept.get(signal)!;
+    if (!states.has(signal)) states.set(signal, create());
+    return states.get(signal)!;
   };
 }

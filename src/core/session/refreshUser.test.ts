@@ -7,7 +7,7 @@ import { restoreUnfinished } from './accountStorage';
 import { refreshUser } from './refreshUser';
 import { session } from './session';
 
-it('keeps the newest record when an older answer comes later', async () => {
+it('keeps the newest user when an older answer arrives later', async () => {
   const answers: ((user_id: number) => void)[] = [];
   globalThis.fetch = (() =>
     new Promise((resolve) => {
@@ -28,10 +28,10 @@ test.each([
   [200, 'status', 'token'],
   [500, 'status', 'token'],
   [401, 'aborted', ''],
-])('a 401 while get-user answers %i: the call is told "%s"', async (status, kind, token) => {
-  const asked: string[] = [];
+])('a call that gets a 401 while get-user answers %i fails as "%s"', async (status, kind, token) => {
+  const requested: string[] = [];
   globalThis.fetch = (async (address: string) => {
-    asked.push(address.split('/').at(-1)!);
+    requested.push(address.split('/').at(-1)!);
     const text = JSON.stringify({ success: true, user: { user_id: 1 } });
     return { status: address.endsWith('get-user') ? status : 401, text: async () => text };
   }) as unknown as typeof fetch;
@@ -39,9 +39,9 @@ test.each([
   storage.user.set({ user_id: 1 } as User);
   storage.lastMtnTransaction.set({ step: 'asked' } as PendingPayment);
 
-  const calls = [call('api/a'), call('api/b')].map((one) => one.catch((failure: ApiFailure) => failure.kind));
+  const calls = [call('api/a'), call('api/b')].map((request) => request.catch((failure: ApiFailure) => failure.kind));
   expect(await Promise.all(calls)).toEqual([kind, kind]);
-  expect(asked).toEqual(['a', 'b', 'get-user']);
+  expect(requested).toEqual(['a', 'b', 'get-user']);
   expect(session.state().access_token).toBe(token);
   if (!token) restoreUnfinished(1);
   expect(storage.lastMtnTransaction.get()).toEqual({ step: 'asked' });

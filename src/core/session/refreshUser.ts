@@ -1,23 +1,23 @@
-import { latestWins } from '@/async/latestWins';
 import { dedupeInFlight } from '@/async/dedupeInFlight';
-import { registerSessionCheck } from '../api/sessionCheck';
+import { latestWins } from '@/async/latestWins';
 import { isUnauthorized } from '../api/ApiFailure';
 import { call, type CallOptions } from '../api/call';
-import { requireValid, isUser } from '../api/checks';
+import { isUser, requireValid } from '../api/checks';
+import { registerSessionCheck } from '../api/sessionCheck';
 import type { SignedInUserAnswer } from '../records/auth';
 import type { FullUser } from '../records/profile';
 import { restoreUnfinished } from './accountStorage';
 import { session } from './session';
 import { refuseSession } from './sessionLife';
 
-const ask = latestWins();
+const startRequest = latestWins();
 
 /**
- * Asks for the signed-in user, at the start and after each change of that record. A refused token signs out. An answer
- * that a later one has overtaken changes nothing.
+ * Loads the signed-in user: at the start, and after each change of the profile. Signs out if the server refuses the token.
+ * Only the newest request updates the session.
  */
 export async function refreshUser(options?: CallOptions): Promise<FullUser> {
-  const isNews = ask();
+  const isNewest = startRequest();
   const answer = await call<SignedInUserAnswer>('api/get-user', { ...options, handles401: true }).catch(
     async (failure: unknown) => {
       if (isUnauthorized(failure)) await refuseSession();
@@ -25,12 +25,12 @@ export async function refreshUser(options?: CallOptions): Promise<FullUser> {
     },
   );
   const user = requireValid(answer.user, isUser);
-  if (isNews()) {
+  if (isNewest()) {
     if (session.state().user.user_id === 0) restoreUnfinished(user.user_id);
     session.dispatch({ type: 'UPDATE_PROFILE', payload: user });
   }
   return user;
 }
 
-const check = dedupeInFlight((_: 'session') => refreshUser({ timeoutMs: 10_000 }).catch(() => {}));
-registerSessionCheck(() => check('session'));
+const checkSession = dedupeInFlight((_: 'session') => refreshUser({ timeoutMs: 10_000 }).catch(() => {}));
+registerSessionCheck(() => checkSession('session'));

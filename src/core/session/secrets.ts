@@ -2,7 +2,7 @@ import { secureStore } from '@/platform/secureStore';
 import { isUser } from '../api/checks';
 import type { OwnerSession } from '../records/pages';
 
-/** A key of the secure storage. Reading and deleting may fail. */
+/** A key of the secure storage. `get` and `delete` may reject, such as while an iPhone is locked. */
 const secret = (key: string) => ({
   get: () => secureStore.get(key),
   set: (value: string) => secureStore.set(key, value),
@@ -25,26 +25,26 @@ function parseOwner(text: string | null): OwnerSession | null {
   }
 }
 
-/** The end of a session deletes `token` and `owner`; the others stay. */
+/** Signing out deletes `token` and `owner`, and keeps the others. */
 export const secrets = {
-  /** Of the signed-in account. */
+  /** The access token of the signed-in account. */
   token,
-  /** `granted` once the user went on in the permission explainer. */
+  /** `granted` once the user has continued past the explanation of the permissions. */
   requestPermission,
-  /** The person who signed in as a page. */
+  /** The session of the person who is signed in as a page: the way back from the page. */
   owner: {
     get: async () => parseOwner(await owner.get()),
     set: (session: OwnerSession) => owner.set(JSON.stringify(session)),
     delete: owner.delete,
   },
-  /** Of an account kept for switching. */
+  /** The token of an account to which the user can switch. */
   accountToken,
-  /** Of whom there are such tokens, for `clear`: a secure storage can't tell what lies in it. */
+  /** Lists the accounts that have such tokens. `clear` needs this, since the secure storage can't list its keys. */
   noteAccounts: (user_ids: number[]) => accountIds.set(user_ids.join(' ')),
 
   async clear() {
     const user_ids = (await accountIds.get())?.match(/\d+/g) ?? [];
-    const all = [token, requestPermission, owner, ...user_ids.map(Number).map(accountToken), accountIds];
-    await Promise.all(all.map((one) => one.delete()));
+    const entries = [token, requestPermission, owner, ...user_ids.map(Number).map(accountToken), accountIds];
+    await Promise.all(entries.map((entry) => entry.delete()));
   },
 };

@@ -6,13 +6,13 @@ import type { User } from '../records/profile';
 import { storage } from '../storage/storage';
 
 export type SessionState = {
-  /** `user_id` 0 = signed in, but the back end has not told yet as whom. No screen is drawn until then. */
+  /** `user_id` 0: signed in, but the user isn't loaded yet. No screen is shown until then. */
   user: User;
   /** Empty = signed out. */
   access_token: string;
-  /** An account or page switch runs: no navigator is shown. */
+  /** True during a switch to another account or page. No navigator is shown. */
   isConnectingMutliAccount: boolean;
-  /** The phone doesn't give the token away yet: nobody knows whether somebody is signed in. */
+  /** The secure storage can't be read yet, so it isn't known whether a user is signed in. */
   isLocked: boolean;
 };
 
@@ -24,7 +24,7 @@ export type SessionAction =
   | { type: 'UPDATE_PROFILE'; payload: User | null | undefined }
   | { type: 'CHANGE_ACCOUNT'; payload: boolean };
 
-const nobody: User = {
+const noUser: User = {
   user_id: 0,
   user_oauth_provider: null,
   user_oauth_id: null,
@@ -52,19 +52,19 @@ const nobody: User = {
 };
 
 export const initialState: SessionState = {
-  user: nobody,
+  user: noUser,
   access_token: '',
   isConnectingMutliAccount: false,
   isLocked: false,
 };
 
-/** Always with a profile. Nobody reads the two tokens, and the record is stored in the clear. */
-function asKept(user: User): User {
-  const kept: User & { user_token?: unknown; user_create_token?: unknown } = { ...user };
-  kept.profile ??= { prof_user: user.user_id, prof_picture: null };
-  delete kept.user_token;
-  delete kept.user_create_token;
-  return kept;
+/** Adds a missing profile, and removes the tokens: the record is stored unencrypted, and nothing reads them. */
+function normalized(user: User): User {
+  const copy: User & { user_token?: unknown; user_create_token?: unknown } = { ...user };
+  copy.profile ??= { prof_user: user.user_id, prof_picture: null };
+  delete copy.user_token;
+  delete copy.user_create_token;
+  return copy;
 }
 
 export function reducer(state: SessionState, action: SessionAction): SessionState {
@@ -74,8 +74,8 @@ export function reducer(state: SessionState, action: SessionAction): SessionStat
     case 'RESTORE_TOKEN': {
       const access_token = action.payload ?? '';
       if (access_token === state.access_token) return { ...state, isLocked: false };
-      // The user known so far belongs to the old token: no call may carry that id with the new one.
-      const user = { ...nobody, user_lang_session: state.user.user_lang_session };
+      // The user belongs to the old token: no request may combine that id with the new one.
+      const user = { ...noUser, user_lang_session: state.user.user_lang_session };
       return { ...state, access_token, user, isLocked: false };
     }
     case 'SIGN_OUT':
@@ -83,7 +83,7 @@ export function reducer(state: SessionState, action: SessionAction): SessionStat
     case 'UPDATE_LANGAGE':
       return { ...state, user: { ...state.user, user_lang_session: action.payload } };
     case 'UPDATE_PROFILE':
-      return action.payload && isUser(action.payload) ? { ...state, user: asKept(action.payload) } : state;
+      return action.payload && isUser(action.payload) ? { ...state, user: normalized(action.payload) } : state;
     case 'CHANGE_ACCOUNT':
       return { ...state, isConnectingMutliAccount: action.payload };
     default:
@@ -92,9 +92,12 @@ export function reducer(state: SessionState, action: SessionAction): SessionStat
 }
 
 const store = createStore<SessionState>(() => initialState);
-let running = new AbortController();
+let controller = new AbortController();
 
-/** Who is signed in. `sessionLife` begins and ends it; screens send UPDATE_PROFILE and UPDATE_LANGAGE alone. */
+/**
+ * The signed-in user and token. To sign in or out use `sessionLife.ts`; screens only dispatch UPDATE_PROFILE and
+ * UPDATE_LANGAGE.
+ */
 export const session = {
   state: store.getState,
   subscribe: store.subscribe,
@@ -102,17 +105,17 @@ export const session = {
   dispatch(action: SessionAction) {
     const before = store.getState();
     const after = reducer(before, action);
-    const ended = running;
+    const previous = controller;
     const hasEnded = before.access_token !== '' && before.access_token !== after.access_token;
-    if (hasEnded) running = new AbortController();
+    if (hasEnded) controller = new AbortController();
     if (action.type === 'UPDATE_PROFILE' && after !== before && after.access_token) storage.user.set(after.user);
     store.setState(after);
-    if (hasEnded) ended.abort();
+    if (hasEnded) previous.abort();
   },
 
-  /** Ends with the session that is signed in now. Whatever a session starts hangs on it. */
-  signal: (): AbortSignal => running.signal,
+  /** Aborted when the current session ends. Pass it to every request, timer or player that the session starts. */
+  signal: (): AbortSignal => controller.signal,
 };
 
-/** Redraws when the selected part changes: `useSession((state) => state.user.user_id)`. */
+/** Re-renders when the selected part changes: `useSession((state) => state.user.user_id)`. */
 export const useSession = <Part>(select: (state: SessionState) => Part): Part => useStore(store, select);

@@ -25,17 +25,17 @@ jest.mock('@/platform/secureStore', () => ({
   },
 }));
 const write = jest.mocked(secureStore.set);
-const keep = async (key: string, value: string) => void mockSecrets.set(key, value);
-const read = async (key: string) => mockSecrets.get(key) ?? null;
+const storeSecret = async (key: string, value: string) => void mockSecrets.set(key, value);
+const readSecret = async (key: string) => mockSecrets.get(key) ?? null;
 
 const ada = { user_id: 1, user_name: 'Ada', user_token: 'device' } as unknown as User;
 const owner: OwnerSession = { user: ada, access_token: 'a', isConnectingMutliAccount: false, page_id: 9 };
-const refused = () => Promise.reject(new Error('locked'));
+const reject = () => Promise.reject(new Error('locked'));
 
 jest.useFakeTimers();
 
-/** Lets the time pass that the work takes. */
-async function done<Result>(work: Promise<Result>): Promise<Result> {
+/** Advances the fake timers until the promise settles. */
+async function finished<Result>(work: Promise<Result>): Promise<Result> {
   let isRunning = true;
   const end = () => (isRunning = false);
   work.then(end, end);
@@ -43,18 +43,18 @@ async function done<Result>(work: Promise<Result>): Promise<Result> {
   return work;
 }
 
-/** The back end says who has signed in. */
-async function tellUser(user_id: number) {
+/** Loads the signed-in user from a server that returns this id. */
+async function loadUser(user_id: number) {
   const answer = JSON.stringify({ success: true, user: { user_id } });
   globalThis.fetch = async () => ({ status: 200, text: async () => answer }) as Response;
   await refreshUser();
 }
 
-/** Ada is signed in, has used the app, and keeps the account of Ben (2). */
+/** Ada is signed in, has used the app, and can switch to Ben's account (2). */
 beforeEach(async () => {
-  write.mockImplementation(keep);
-  jest.mocked(secureStore.get).mockImplementation(read);
-  await done(signOut());
+  write.mockImplementation(storeSecret);
+  jest.mocked(secureStore.get).mockImplementation(readSecret);
+  await finished(signOut());
   mockSecrets.clear();
   storage.isFirstStart.set(null);
   await signIn('a');
@@ -72,10 +72,10 @@ test.each([
   ['a refused token', refuseSession],
   ['a switch of accounts', () => switchAccount('b')],
   ['a sign-in as a page', () => switchAccount('page', owner)],
-])('%s leaves nothing of the account but the list of kept ones', async (_what, end) => {
+])("%s deletes the account's data, except the list of accounts to switch to", async (_, end) => {
   const request = session.signal();
   expect(storage.user.get()).toMatchObject({ user_id: 1, user_name: 'Ada' });
-  await done(end());
+  await finished(end());
 
   expect(request.aborted).toBe(true);
   expect(session.signal().aborted).toBe(false);
@@ -92,44 +92,44 @@ test.each([
   expect(mockSecrets.get('account_token_2')).toBe('b');
 });
 
-test('what is not sent or credited yet is out of sight until its account is back', async () => {
+test('unsent messages, payments and drafts are hidden from other accounts, and return with their own', async () => {
   const messages = storage.chatPendingMessages(1, 3);
   const draft = storage.opinionDraft('tab');
   const unfinished = () => [messages.get(), storage.lastMtnTransaction.get(), draft.get()];
-  const left = [[{ _id: 5 }], { step: 'paid' }, { sond_caption: 'half a thought' }] as const;
-  messages.set(left[0] as never);
-  storage.lastMtnTransaction.set(left[1] as never);
-  draft.set(left[2] as never);
+  const stored = [[{ _id: 5 }], { step: 'paid' }, { sond_caption: 'half a thought' }] as const;
+  messages.set(stored[0] as never);
+  storage.lastMtnTransaction.set(stored[1] as never);
+  draft.set(stored[2] as never);
 
-  for (const [user_id, seen] of [
+  for (const [user_id, expected] of [
     [2, [undefined, undefined, undefined]],
-    [1, left],
+    [1, stored],
   ] as const) {
-    await done(switchAccount(`token of ${user_id}`));
-    await tellUser(user_id);
-    expect(unfinished()).toEqual(seen);
+    await finished(switchAccount(`token of ${user_id}`));
+    await loadUser(user_id);
+    expect(unfinished()).toEqual(expected);
   }
 });
 
-test('of a deleted account nothing is laid aside, also not the answer to a payment', async () => {
+test('nothing is set aside for a deleted account, not even a late answer to a payment', async () => {
   storage.cacheSondCaption.set('half a thought');
   storage.lastKessamoTransaction.set({ step: 'asked' } as never);
   discardUnfinished(1);
-  await done(signOut());
+  await finished(signOut());
   storeFor(1, storage.lastKessamoTransaction, { step: 'paid' } as never);
   expect([asideStore.keys(), storage.cacheSondCaption.get()]).toEqual([[], undefined]);
 });
 
-test('the language and the chosen theme are still stored after a switch of accounts', async () => {
+test('the language and the theme stay after switching accounts', async () => {
   changeLanguage('en');
   storage.appTheme.set('dark');
-  await done(switchAccount('b'));
+  await finished(switchAccount('b'));
   expect([storage.userLangSession.get(), storage.appTheme.get()]).toEqual(['en', 'dark']);
   changeLanguage('fr');
 });
 
-test('what the old account leaves behind late is gone before the next one begins', async () => {
-  await done(signOut());
+test('data that the old account stores after its sign-out is deleted before the next sign-in', async () => {
+  await finished(signOut());
   queryClient.setQueryData(['stories'], [ada]);
   storage.cacheSondCaption.set('draft of Ada');
   storage.userLangSession.set('en');
@@ -144,12 +144,12 @@ test('what the old account leaves behind late is gone before the next one begins
 test.each([
   ['a quick sign-out', 0, 1000],
   ['a slow sign-out', 1500, 1500],
-])('after %s a switch writes the new token last, and never before 1000 ms', async (_what, slowness, earliest) => {
+])('after %s, switching accounts stores the new token last, and not before 1000 ms', async (_, slowness, earliest) => {
   const steps: string[] = [];
   const began = Date.now();
   jest.mocked(secureStore.delete).mockImplementationOnce(async (key) => {
     await wait(slowness);
-    steps.push(`no ${key}`);
+    steps.push(`delete ${key}`);
   });
   write.mockImplementation(async (key, value) => {
     steps.push(`${key}=${value}`);
@@ -159,27 +159,27 @@ test.each([
     steps.push(`${access_token || 'nobody'}${isConnectingMutliAccount ? ', switching' : ''}`);
   });
   const twice = [switchAccount('b'), switchAccount('b')];
-  await done(Promise.all(twice));
+  await finished(Promise.all(twice));
   stop();
-  expect(steps).toEqual(['a, switching', 'nobody, switching', 'no token', 'token=b', 'b, switching', 'b']);
+  expect(steps).toEqual(['a, switching', 'nobody, switching', 'delete token', 'token=b', 'b, switching', 'b']);
 });
 
-test('a token that a full phone keeps goes once the storage is empty, or the user hears of it', async () => {
-  const remove = jest.mocked(secureStore.delete).mockImplementationOnce(refused);
-  await done(signOut());
+test('signing out deletes the token at the second attempt, or rejects', async () => {
+  const remove = jest.mocked(secureStore.delete).mockImplementationOnce(reject);
+  await finished(signOut());
   expect(mockSecrets.has('token')).toBe(false);
   await signIn('b');
-  remove.mockImplementationOnce(refused).mockImplementationOnce(refused).mockImplementationOnce(refused);
-  await expect(done(signOut())).rejects.toThrow('locked');
+  remove.mockImplementationOnce(reject).mockImplementationOnce(reject).mockImplementationOnce(reject);
+  await expect(finished(signOut())).rejects.toThrow('locked');
 });
 
 test.each([
   ['a sign-out', signOut],
-  ['a switch, from where the page may be entered by its own sign-in', () => switchAccount('b')],
-])('the way back from a page ends with %s', async (_what, end) => {
-  await done(Promise.all([switchAccount('page', owner), switchAccount('second tap', { ...owner, page_id: 10 })]));
+  ['a switch to another account', () => switchAccount('b')],
+])("%s deletes the owner, so that the next session can't return to their account", async (_, end) => {
+  await finished(Promise.all([switchAccount('page', owner), switchAccount('second tap', { ...owner, page_id: 10 })]));
   expect([JSON.parse(mockSecrets.get('owner')!), session.state().access_token]).toEqual([owner, 'page']);
-  await done(end());
+  await finished(end());
   expect(mockSecrets.has('owner')).toBe(false);
 });
 
@@ -188,10 +188,10 @@ const start = () => {
   return restoreSession();
 };
 
-test('a token that cannot be read is asked for again, and nothing is lost meanwhile', async () => {
+test("a token that can't be read is read again later, and no data is lost meanwhile", async () => {
   storage.cacheSondCaption.set('half a thought');
   const before = new Map(mockSecrets);
-  jest.mocked(secureStore.get).mockImplementationOnce(refused);
+  jest.mocked(secureStore.get).mockImplementationOnce(reject);
   await expect(start()).rejects.toThrow('locked');
   expect([session.state().isLocked, mockSecrets, storage.cacheSondCaption.get()]).toEqual([
     true,
@@ -202,30 +202,30 @@ test('a token that cannot be read is asked for again, and nothing is lost meanwh
   expect(session.state()).toMatchObject({ access_token: 'a', isLocked: false, user: { user_id: 1 } });
 });
 
-test('whoever gives up waiting for the token is signed out, and finds what was unfinished after the next sign-in', async () => {
+test("a user who signs out while the token can't be read finds their unfinished work after the next sign-in", async () => {
   storage.cacheSondCaption.set('half a thought');
-  jest.mocked(secureStore.get).mockImplementation(refused);
+  jest.mocked(secureStore.get).mockImplementation(reject);
   await expect(start()).rejects.toThrow('locked');
   let answer = (_token: string) => {};
   jest.mocked(secureStore.get).mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   const lastTry = restoreSession();
   const ended = jest.fn(() => keyValueStore.text('user'));
   const stop = onSessionEnded(ended);
-  await done(signOut());
+  await finished(signOut());
   stop();
   expect(ended).toHaveReturnedWith(undefined);
   answer('a');
   await lastTry;
-  jest.mocked(secureStore.get).mockImplementation(read);
+  jest.mocked(secureStore.get).mockImplementation(readSecret);
   expect(session.state()).toMatchObject({ access_token: '', isLocked: false });
   expect([mockSecrets.get('token'), storage.cacheSondCaption.get()]).toEqual([undefined, undefined]);
 
   await signIn('a');
-  await tellUser(1);
+  await loadUser(1);
   expect(storage.cacheSondCaption.get()).toBe('half a thought');
 });
 
-test('the first start after an installation finds no secret of an earlier one', async () => {
+test('the first start after an installation deletes the secrets of an earlier one', async () => {
   storage.isFirstStart.set(true);
   await start();
   expect([mockSecrets.size, session.state().access_token]).toEqual([0, '']);
@@ -234,7 +234,7 @@ test('the first start after an installation finds no secret of an earlier one', 
   expect(session.state().access_token).toBe('b');
 });
 
-test.each([{}, 'x', { user_id: '1' }])('a stored %j is not taken for the user', async (stored) => {
+test.each([{}, 'x', { user_id: '1' }])('a stored %j is not accepted as the user', async (stored) => {
   session.dispatch({ type: 'SIGN_OUT' });
   storage.user.set(stored as unknown as User);
   await restoreSession();

@@ -12,7 +12,7 @@ const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve,
 
 const endListeners = new Set<() => void>();
 
-/** Called each time a session has ended and the phone is empty of it. */
+/** Calls the listener after each sign-out, once the account's data is deleted. */
 export function onSessionEnded(listener: () => void): Unsubscribe {
   endListeners.add(listener);
   return () => {
@@ -20,31 +20,32 @@ export function onSessionEnded(listener: () => void): Unsubscribe {
   };
 }
 
-/** The way back belongs to one session of a page. Any other must find none: it would lead into somebody's account. */
-const keepOwner = (owner?: OwnerSession) => (owner ? secrets.owner.set(owner) : secrets.owner.delete().catch(() => {}));
+/** The person to return to from a page. Any other session must delete it, or it would lead into another user's account. */
+const storeOwner = (owner?: OwnerSession) =>
+  owner ? secrets.owner.set(owner) : secrets.owner.delete().catch(() => {});
 
 async function endSession() {
   await persisted.restored;
   session.dispatch({ type: 'SIGN_OUT' });
-  await pause(0); // the signed-in tree comes down, and writes for the last time
+  await pause(0); // the signed-in screens unmount, and may write to the storage
 
-  // First, whatever else fails. A full phone may have room for the change only once the storage is empty.
-  const tokenGone = secrets.token.delete().catch(secrets.token.delete);
+  // The token first. On a full disk the deletion may fail until the storage below is cleared, so it is tried twice.
+  const tokenDeleted = secrets.token.delete().catch(secrets.token.delete);
   clearForNextAccount();
-  persisted.empty();
+  persisted.reset();
   resetAppStore();
   clearCache();
-  await Promise.allSettled([tokenGone, keepOwner(), persisted.rewrite()]);
+  await Promise.allSettled([tokenDeleted, storeOwner(), persisted.rewrite()]);
 
   endListeners.forEach((listener) => listener());
-  await tokenGone;
+  await tokenDeleted;
 }
 
 let ending: Promise<void> | undefined;
 
 /**
- * Ends the session: its requests are aborted, and nothing of the account stays but the list of kept accounts. Rejects
- * when the token can't be taken off the phone, since the next start would sign in again.
+ * Ends the session: aborts its requests and deletes the account's data, except the list of accounts to switch to. Rejects if
+ * the token can't be deleted, since the next start would sign in again.
  */
 export function signOut(): Promise<void> {
   ending ??= endSession().finally(() => {
@@ -53,37 +54,37 @@ export function signOut(): Promise<void> {
   return ending;
 }
 
-/** The back end no longer takes the token. */
+/** Called when the server refuses the token. */
 export const refuseSession = signOut;
 
-/** Begins a session. On a phone that doesn't take its token it ends with the app. */
+/** Begins a session. If the token can't be stored, the session ends with the app. */
 export async function signIn(token: string, owner?: OwnerSession): Promise<void> {
   await ending?.catch(() => {});
-  await keepOwner(owner);
+  await storeOwner(owner);
   await secrets.token.set(token);
-  // Something may have been left since the last session ended: by late work, or by a push to the account before.
+  // A late answer or a push may have stored data of the previous account since its session ended.
   clearForNextAccount();
-  persisted.empty();
+  persisted.reset();
   resetAppStore();
   clearCache();
   session.dispatch({ type: 'RESTORE_TOKEN', payload: token });
 }
 
 /**
- * At the start of the app: signs in again whoever was signed in. Rejects, and changes nothing, when the token can't be
- * read: an iPhone may refuse it until it has been unlocked. Call it again then.
+ * Restores the session when the app starts. Rejects if the token can't be read: an iPhone may refuse that until it was
+ * unlocked. Call it again then.
  */
 export async function restoreSession(): Promise<void> {
   const { isLocked } = session.state();
-  const isOver = () => session.state().isLocked !== isLocked; // the user has signed out meanwhile
+  const hasSignedOut = () => session.state().isLocked !== isLocked;
   try {
-    if (storage.isFirstStart.get()) await secrets.clear(); // an iPhone keeps what an app that was deleted had there
+    if (storage.isFirstStart.get()) await secrets.clear(); // iOS keeps them when the app is deleted
     const token = await secrets.token.get();
-    if (isOver()) return;
+    if (hasSignedOut()) return;
     storage.isFirstStart.set(null);
     session.dispatch({ type: 'RESTORE_TOKEN', payload: token });
   } catch (failure) {
-    if (!isOver()) session.dispatch({ type: 'TOKEN_LOCKED' });
+    if (!hasSignedOut()) session.dispatch({ type: 'TOKEN_LOCKED' });
     throw failure;
   }
   if (session.state().access_token) session.dispatch({ type: 'UPDATE_PROFILE', payload: storage.user.get() });
@@ -92,8 +93,8 @@ export async function restoreSession(): Promise<void> {
 }
 
 /**
- * Signs out, then in with another token, which is written only when the sign-out has ended: that would delete it. Who
- * signs in as a page is its `owner`, for the way back.
+ * Signs out, then signs in with another token. It waits for the sign-out, which would delete the new token. `owner`: the
+ * person who signs in as a page, and can return from it.
  */
 export async function switchAccount(token: string, owner?: OwnerSession): Promise<void> {
   if (session.state().isConnectingMutliAccount) return; // a second tap

@@ -6,7 +6,7 @@ import { useStored } from './useStored';
 
 beforeEach(clearStorage);
 
-test('gives the same object while the text is unchanged, and redraws when somebody changes it', async () => {
+test('returns the same object while the stored text is unchanged, and re-renders after a change', async () => {
   storage.search.set([{ title: 'music' }]);
   const { result } = await renderHook(() => useStored(storage.search));
   const first = result.current;
@@ -33,12 +33,15 @@ test.each([
 });
 
 test.each([
-  ['what waits to leave', 'user_1_to_buddy_2_pending_messages', '[{"_id":1}]', true],
-  ['an older version’s empty caption', 'cache_sond_caption', '', false],
+  ['an unsent message', 'user_1_to_buddy_2_pending_messages', '[{"_id":1}]', true],
+  ['an empty draft of an older version', 'cache_sond_caption', '', false],
   ['a draft', 'opinion_draft_tab', '{"sond_caption":"Half"}', false],
-])('after a start with %s from a run that noted nothing', (_what, key, text, isOutdated) => {
-  keyValueStore.clear();
-  keyValueStore.set(key, text);
-  beginUpToDate();
-  expect(mayBeOutdated()).toBe(isOutdated);
-});
+])(
+  'with %s from a run that did not store whether all work was saved, mayBeOutdated is right',
+  (_, key, text, isOutdated) => {
+    keyValueStore.clear();
+    keyValueStore.set(key, text);
+    beginUpToDate();
+    expect(mayBeOutdated()).toBe(isOutdated);
+  },
+);

@@ -17,11 +17,11 @@ import {
   beginUpToDate,
   clearAccountStorage,
   clearStorage,
+  evictable,
+  evictableEach,
   isRecord,
   isRows,
   perDevice,
-  evictable,
-  evictableEach,
   storedChoice,
   storedFlag,
   storedNumber,
@@ -46,25 +46,32 @@ const storedFeed = (key: string) =>
     ),
   );
 
-/** Everything that the app keeps in the key-value store. It ends with the session, unless its key says otherwise. */
+/**
+ * All keys of the key-value store. How long a value lives:
+ *
+ * - plain: until the session ends
+ * - `perDevice`: for ever, whichever account is signed in
+ * - `unfinished`: until its work is done; it survives a sign-out and returns with its account
+ * - `evictable`: until the session ends or the disk is full
+ */
 export const storage = {
   isFirstStart: perDevice(storedFlag(FIRST_START)),
-  /** Address of the back end in place of the built-in one; empty = none. */
+  /** The server's address, if it replaces the built-in one; empty = none. */
   fallbackBaseApi: perDevice(storedText('fallback_base_api')),
-  /** For translations and places. */
+  /** The API key for translations and places. */
   serviceKey: perDevice(storedText('bzypva_loqdgcpky_vbu_vsc')),
-  /** Changed by `changeLanguage` alone. */
+  /** To change the language, use `changeLanguage`. */
   userLangSession: perDevice(storedChoice<Language>('user_lang_session', 'fr', 'en')),
-  /** Absent = as the phone. */
+  /** Absent = the system's theme. */
   appTheme: perDevice(storedChoice('app-theme', 'light', 'dark')),
-  /** By how many milliseconds the back end's clock is ahead of the phone's, as the latest chat message told. */
+  /** How many milliseconds the server's clock is ahead of the phone's, by the latest chat message. */
   clockGap: perDevice(storedNumber('clock_gap')),
-  /** Link of a tapped push that is not opened yet; empty = none. */
+  /** The link of a tapped push that isn't opened yet; empty = none. */
   notificationDeeplink: storedText('notification.deeplink'),
-  /** Flipped at each consent: only the change counts. */
+  /** Inverted at each consent: listeners only react to the change. */
   permissionIsAvailable: storedFlag('permission_is_available'),
 
-  /** The signed-in user, written by the session at each UPDATE_PROFILE. All that is unfinished here is theirs. */
+  /** The signed-in user, written at each UPDATE_PROFILE. All `unfinished` values belong to this user. */
   user: storedRecord<User>('user', isUser),
   buddies: evictable(storedRows<MentionBuddy>('buddies')),
   agoras: evictable(storedRows<AgoraRecord>('agoras')),
@@ -72,17 +79,17 @@ export const storage = {
   opinionDuration: storedRows<OpinionDuration>('OPINION_DURATION'),
   countryList: storedRows<Country>('COUNTRY_LIST'),
   giftsPrice: storedRows<GiftType>('GIFTS_PRICE'),
-  /** Coins as last told by the back end; absent = not known. Written by `core/coins` alone. */
+  /** The balance by the server's last answer; absent = unknown. Only `core/coins` writes it. */
   userBalance: storedNumber('USER_BALANCE'),
-  /** Reactions received. */
+  /** The number of reactions that the user has received. */
   userLikes: storedNumber('USER_LIKES'),
   userSettings: storedRecord<UserSettings>('user-settings'),
 
-  /** Everybody with stories. */
+  /** The users who have stories. */
   stories: evictable(storedRows<StoryAuthor>('stories')),
-  /** The signed-in user with the own stories. */
+  /** The signed-in user with their stories. */
   userStories: evictable(storedRecord<StoryAuthor>('user-stories')),
-  /** Own stories already opened. */
+  /** The user's own stories that were opened already. */
   userStoriesView: storedRows<Story>('user-stories-view'),
   /** Absent = public. */
   privacyStory: storedFlag('privacy-story'),
@@ -91,37 +98,37 @@ export const storage = {
   randomOrForYouOpinionsCache: storedFeed('random_or_for_you_opinions_cache'),
   recentsOpinionsCache: storedFeed('recents_opinions_cache'),
   viralsOpinionsCache: storedFeed('virals_opinions_cache'),
-  /** True = the feed reloads. */
+  /** True = the feed must reload. */
   refreshForYouState: storedFlag('refresh-for-you-state'),
   refreshViralState: storedFlag('refresh-viral-state'),
-  /** Marks of the newest opinion seen; empty = none. */
+  /** The newest opinion that the user has seen; empty = none. */
   lastOpinionsSondCreatedAtHome: storedText('last_opinions_sond_created_at_home'),
   lastOpinionsSondCreatedAtRecent: storedText('last_opinions_sond_created_at_recent'),
   lastOpinionsSondCreatedAtAgora: storedRecord<{ ago_id: number; sond_created_at?: NewestSeen }>(
     'last_opinions_sond_created_at_agora',
   ),
 
-  /** The new opinion that is being written in a place. Absent = none. */
+  /** The draft of a new opinion. There is one for each composer (`DraftPlace`). */
   opinionDraft: unfinishedEach(/^opinion_draft_/, (place: DraftPlace) =>
     storedRecord<SavedDraft>(`opinion_draft_${place}`),
   ),
-  /** The caption of one that an older version has left. */
+  /** A draft in the format of an older version. */
   cacheSondCaption: unfinished(storedText('cache_sond_caption')),
-  /** Opinions, stories, comments and pictures on their way, oldest first. Written by `publishing/outbox` alone. */
+  /** Opinions, stories, comments and pictures that are being sent, oldest first. Only `publishing/outbox` writes it. */
   unsentPublications: unfinished(storedRows<Unsent>('unsent_publications')),
-  /** What was searched, oldest first. */
+  /** Earlier searches, oldest first. */
   search: storedRows<{ title: string }>('search'),
   categoriesPage: storedRows<PageCategory>('categories_page'),
   editProfileCountriesList: storedRows<CountryChoice>('edit-profile-countries-list'),
 
   mutedNumber: storedNumber('muted_number'),
-  /** People taken off the suggestions. */
+  /** People whom the user has removed from the suggestions. */
   buddiesToKnowMuted: storedRows<BuddySuggestion>('buddies_to_know_muted'),
-  /** The room that they last took on Home. */
+  /** The height of the suggestions on Home when they were last shown. */
   suggestionsHeight: storedNumber('suggestions_height'),
   buddiesYouMayKnow: evictable(storedRows<BuddyToKnow>('buddies-you-may-know')),
 
-  /** Newest first, without pending ones. */
+  /** Newest first, without unsent messages. */
   chatMessages: evictableEach(/_buddy_\d+_messages$/, (me: number, partner: number) =>
     storedRows<ChatViewMessage>(`user_${me}_to_buddy_${partner}_messages`),
   ),
@@ -129,16 +136,16 @@ export const storage = {
     storedRows<ChatViewMessage>(`user_${me}_to_buddy_${partner}_pending_messages`),
   ),
   chatPartner: (me: number, partner: number) => storedRecord<ChatPartner>(`user_${me}_to_tchat_buddy_${partner}`),
-  /** Address of a still made on the phone. */
+  /** The file of a preview picture made on the phone. */
   videoPreview: (address: string) => storedText(`video_preview_${address.replaceAll('\\', '%5C')}`),
 
   lastMtnTransaction: unfinished(storedRecord<PendingPayment>('LAST_MTN_TRANSACTION')),
   lastMoovTransaction: unfinished(storedRecord<PendingPayment>('LAST_MOOV_TRANSACTION')),
   lastOrangeTransaction: unfinished(storedRecord<PendingPayment>('LAST_ORANGE_TRANSACTION')),
   lastKessamoTransaction: unfinished(storedRecord<PendingPayment>('LAST_KESSAMO_TRANSACTION')),
-  /** Takes the room that the answer to a charge will need. */
+  /** Reserves disk space for the answer to a payment. */
   roomForPayment: storedText('ROOM_FOR_PAYMENT'),
-  /** Cancelled before they were settled, or paid and refused by the back end: their operator is free again. */
+  /** Payments that no longer block a new one with the same operator: cancelled before the end, or paid but refused by the server. */
   cancelledTransactions: unfinished(storedRows<StartedPayment>('CANCELLED_TRANSACTIONS')),
 };
 

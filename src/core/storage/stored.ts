@@ -1,60 +1,62 @@
 import { keyValueStore } from '@/platform/keyValueStore';
 import type { Unsubscribe } from '@/platform/unsubscribe';
 
-/** One key of the key-value store. A stored value of another kind, left by an older version, counts as absent. */
+// The types of stored values, and how long they live. The keys are in `storage.ts`.
+
+/** One key of the key-value store. A value of the wrong type, such as one from an older version, counts as absent. */
 export type Stored<Value> = {
   key: string;
   get(): Value | undefined;
-  /** Nothing deletes the key. */
+  /** Null or undefined deletes the key. */
   set(value: Value | null | undefined): void;
-  /** Reads the value of this moment, changes it and writes it back. */
+  /** Writes what `change` returns for the current value. */
   update(change: (value: Value | undefined) => Value | null | undefined): void;
 };
 
 function stored<Value>(
   key: string,
   read: (key: string) => Value | undefined,
-  pack: (value: Value) => string | number | boolean,
+  serialize: (value: Value) => string | number | boolean,
 ) {
   const binding: Stored<Value> = {
     key,
     get: () => read(key),
     set(value) {
       if (value === undefined || value === null) keyValueStore.delete(key);
-      else keyValueStore.set(key, pack(value));
-      if (!keyValueStore.isWritten(key) && isUnfinished(key)) upToDate.set(null);
+      else keyValueStore.set(key, serialize(value));
+      if (!keyValueStore.isWritten(key) && isUnfinished(key)) isUnfinishedSaved.set(null);
     },
     update: (change) => binding.set(change(binding.get())),
   };
   return binding;
 }
 
-const asItIs = <Value>(value: Value) => value;
+const unchanged = <Value>(value: Value) => value;
 
-export const storedText = (key: string) => stored<string>(key, keyValueStore.text, asItIs);
-export const storedNumber = (key: string) => stored<number>(key, keyValueStore.number, asItIs);
-export const storedFlag = (key: string) => stored<boolean>(key, keyValueStore.flag, asItIs);
+export const storedText = (key: string) => stored<string>(key, keyValueStore.text, unchanged);
+export const storedNumber = (key: string) => stored<number>(key, keyValueStore.number, unchanged);
+export const storedFlag = (key: string) => stored<boolean>(key, keyValueStore.flag, unchanged);
 
 export const storedChoice = <Choice extends string>(key: string, ...choices: Choice[]) =>
-  stored<Choice>(key, () => choices.find((choice) => choice === keyValueStore.text(key)), asItIs);
+  stored<Choice>(key, () => choices.find((choice) => choice === keyValueStore.text(key)), unchanged);
 
-/** What was read last, so that readers get the same object while the text is unchanged. */
+/** The values read last: readers get the same object while the stored text is unchanged. */
 const parsed = new Map<string, { text: string | undefined; value: unknown; isCurrent: boolean }>();
 const listeners = new Map<string, Set<() => void>>();
 
-function tellChange(key: string) {
-  const known = parsed.get(key);
-  if (known) known.isCurrent = false;
+function notifyChange(key: string) {
+  const entry = parsed.get(key);
+  if (entry) entry.isCurrent = false;
   listeners.get(key)?.forEach((listener) => listener());
 }
 
-keyValueStore.onChange(tellChange);
+keyValueStore.onChange(notifyChange);
 
 export function onStoredChange(key: string, listener: () => void): Unsubscribe {
-  const ofKey = listeners.get(key) ?? new Set();
-  listeners.set(key, ofKey.add(listener));
+  const keyListeners = listeners.get(key) ?? new Set();
+  listeners.set(key, keyListeners.add(listener));
   return () => {
-    ofKey.delete(listener);
+    keyListeners.delete(listener);
   };
 }
 
@@ -72,86 +74,89 @@ export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 export const isRows: Check = (value) => Array.isArray(value) && value.every(isRecord);
 
-function readJson(key: string, isRight: Check): unknown {
-  const known = parsed.get(key);
-  if (known?.isCurrent) return known.value;
+function readJson(key: string, isValid: Check): unknown {
+  const previous = parsed.get(key);
+  if (previous?.isCurrent) return previous.value;
   const text = keyValueStore.text(key);
-  let value = known?.value;
-  if (!known || known.text !== text) {
-    const read = parse(text);
-    value = isRight(read) ? read : undefined;
+  let value = previous?.value;
+  if (!previous || previous.text !== text) {
+    const json = parse(text);
+    value = isValid(json) ? json : undefined;
   }
   parsed.set(key, { text, value, isCurrent: true });
   return value;
 }
 
-const storedJson = <Value>(key: string, isRight: Check) =>
-  stored<Value>(key, () => readJson(key, isRight) as Value | undefined, JSON.stringify);
+const storedJson = <Value>(key: string, isValid: Check) =>
+  stored<Value>(key, () => readJson(key, isValid) as Value | undefined, JSON.stringify);
 
-export const storedRecord = <Value extends object>(key: string, isRight: Check = isRecord) =>
-  storedJson<Value>(key, isRight);
+export const storedRecord = <Value extends object>(key: string, isValid: Check = isRecord) =>
+  storedJson<Value>(key, isValid);
 export const storedRows = <Row extends object>(key: string) => storedJson<Row[]>(key, isRows);
 
-// How long a value stays is said where its key is declared. One without a word ends with the session.
+// By default a value is deleted when the session ends. The following functions change that.
 
-const phoneValues: Stored<never>[] = [];
+const deviceValues: Stored<never>[] = [];
 
-/** Holds for the phone, whoever signs in. */
+/** Keeps the value for all accounts, also after a sign-out. */
 export function perDevice<Value>(binding: Stored<Value>) {
-  phoneValues.push(binding as unknown as Stored<never>);
+  deviceValues.push(binding as unknown as Stored<never>);
   return binding;
 }
 
-function kindOfKeys() {
-  const kind: ((key: string) => boolean)[] = [];
+function keyGroup() {
+  const matchers: ((key: string) => boolean)[] = [];
   return {
-    has: (key: string) => kind.some((isOne) => isOne(key)),
+    has: (key: string) => matchers.some((matches) => matches(key)),
     one<Value>(binding: Stored<Value>) {
-      kind.push((key) => key === binding.key);
+      matchers.push((key) => key === binding.key);
       return binding;
     },
-    /** For one of many keys, which `keys` tells from all others. */
-    each<Of extends unknown[], Value>(keys: RegExp, bindingOf: (...of: Of) => Stored<Value>) {
-      kind.push((key) => keys.test(key));
+    /** For keys that contain an id. `pattern` matches all of them, and no others. */
+    each<Ids extends unknown[], Value>(pattern: RegExp, bindingOf: (...ids: Ids) => Stored<Value>) {
+      matchers.push((key) => pattern.test(key));
       return bindingOf;
     },
   };
 }
 
 /**
- * What the user wrote or paid for, and the back end may not have yet. When the session ends it is laid aside, where no
- * other account looks, until its own is back.
+ * For what the user wrote or paid for, until the server has it. It survives a sign-out: it is set aside, and returns when
+ * the same account signs in again (`accountStorage.ts`).
  */
-export const { one: unfinished, each: unfinishedEach, has: isUnfinished } = kindOfKeys();
+export const { one: unfinished, each: unfinishedEach, has: isUnfinished } = keyGroup();
 
-/** Deleted once a phone is too full for something unfinished, since a deletion needs no room. */
-const upToDate = storedFlag('unfinished_is_up_to_date');
+/** True while all unfinished work is saved. Deleted when a full disk prevents a write, since deleting needs no space. */
+const isUnfinishedSaved = storedFlag('unfinished_is_up_to_date');
 
-/** Whether what is unfinished here may lack what has become of it in an earlier run. */
-export const mayBeOutdated = () => !upToDate.get();
+/** Whether stored unfinished work may be older than what an earlier run did with it: an "unsent" message may be sent. */
+export const mayBeOutdated = () => !isUnfinishedSaved.get();
 
-/** Call it when all keys are known. Of what is unfinished only lists leave by themselves: a draft may stand for ever. */
+/**
+ * Resets `mayBeOutdated` if there is nothing to send. Only lists contain work that is sent automatically, so drafts don't
+ * count. Called after all keys are declared.
+ */
 export function beginUpToDate() {
-  const holdsAny = (key: string) => isUnfinished(key) && keyValueStore.text(key)?.startsWith('[{');
-  if (mayBeOutdated() && !keyValueStore.keys().some(holdsAny)) upToDate.set(true);
+  const hasUnsentWork = (key: string) => isUnfinished(key) && keyValueStore.text(key)?.startsWith('[{');
+  if (mayBeOutdated() && !keyValueStore.keys().some(hasUnsentWork)) isUnfinishedSaved.set(true);
 }
 
-const large = kindOfKeys();
-/** Large copies of what the back end has: on a full phone they make room for all else. */
-export const { one: evictable, each: evictableEach } = large;
-keyValueStore.onFull(large.has);
+const copies = keyGroup();
+/** For large copies of server data. They are deleted when the disk is full. */
+export const { one: evictable, each: evictableEach } = copies;
+keyValueStore.onFull(copies.has);
 
-/** All but what holds for the phone. */
+/** Deletes everything except the `perDevice` values. */
 export function clearAccountStorage() {
-  const kept = phoneValues.map((binding) => [binding, binding.get()!] as const);
+  const kept = deviceValues.map((binding) => [binding, binding.get()!] as const);
   clearStorage();
   for (const [binding, value] of kept) binding.set(value);
 }
 
-/** Every key of the store, of whatever account. */
+/** Deletes every key. */
 export function clearStorage() {
   keyValueStore.clear();
   parsed.clear();
   beginUpToDate();
-  [...listeners.keys()].forEach(tellChange);
+  [...listeners.keys()].forEach(notifyChange);
 }

@@ -1,8 +1,8 @@
 import { useCallback, useSyncExternalStore } from 'react';
 import { onStoredChange, type Stored } from './stored';
 
-/** The value under a key; redraws at each change, whoever writes it: `useStored(storage.user)`. */
+/** A stored value: `useStored(storage.user)`. Re-renders whenever the value changes. */
 export function useStored<Value>({ key, get }: Stored<Value>): Value | undefined {
-  const subscribe = useCallback((redraw: () => void) => onStoredChange(key, redraw), [key]);
+  const subscribe = useCallback((onChange: () => void) => onStoredChange(key, onChange), [key]);
   return useSyncExternalStore(subscribe, get);
 }

@@ -10,46 +10,49 @@ const KEY = 'vokari-store';
 
 const tokens = new Set(['access_token', 'user_token', 'user_create_token']);
 
-/** This storage lies in the clear: no token goes into it, however deep it lies. JSON leaves functions out by itself. */
-const asText = (parts: object) =>
+/** Removes all tokens, since this storage isn't encrypted. */
+const serialize = (parts: object) =>
   JSON.stringify(parts, (name, value: unknown) => (tokens.has(name) ? undefined : value));
 
-function isOfKind(value: unknown, first: unknown) {
-  if (Array.isArray(first)) return isRows(value);
-  return first === null || typeof value === typeof first;
+function hasTypeOf(initial: unknown, value: unknown) {
+  if (Array.isArray(initial)) return isRows(value);
+  return initial === null || typeof value === typeof initial;
 }
 
-/** Stored fields lie over the first values. What an older version left in another form counts as absent. */
-function restoredPart(first: object, stored: unknown) {
+/** The initial state with the stored fields. Fields of the wrong type, such as from an older version, are ignored. */
+function restoredPart(initial: object, stored: unknown) {
   const fields = isRecord(stored) ? stored : {};
-  const right = Object.entries(first).filter(([field, value]) => field in fields && isOfKind(fields[field], value));
-  return { ...first, ...Object.fromEntries(right.map(([field]) => [field, fields[field]])) };
+  const valid = Object.entries(initial).filter(([field, value]) => field in fields && hasTypeOf(value, fields[field]));
+  return { ...initial, ...Object.fromEntries(valid.map(([field]) => [field, fields[field]])) };
 }
 
 type Parts = { ReducerMultiAccount: object };
 
-/** Parts that are stored as one entry: restored at the start, written anew after changes. */
-export function createContainer<All extends Parts>(first: All) {
-  const store = createStore(() => first);
+/** A store that is saved as one JSON text after each change, and restored when the app starts. */
+export function createSavedStore<All extends Parts>(initial: All) {
+  const store = createStore(() => initial);
 
-  /** A part that this version doesn't know stays as it lies. */
-  function fromText(text: string | null) {
+  /** Keeps parts that this version of the app doesn't know. */
+  function parse(text: string | null) {
     const stored: unknown = text ? JSON.parse(text) : null;
     const parts = isRecord(stored) ? stored : {};
-    const known = Object.entries(first).map(([name, part]) => [name, restoredPart(part as object, parts[name])]);
-    return { ...parts, ...Object.fromEntries(known) } as All;
+    const restoredParts = Object.entries(initial).map(([name, part]) => [
+      name,
+      restoredPart(part as object, parts[name]),
+    ]);
+    return { ...parts, ...Object.fromEntries(restoredParts) } as All;
   }
 
   const restored = asyncStore
     .get(KEY)
-    .then((text) => store.setState(fromText(text)))
-    .catch(() => {}) // unreadable: the app starts with the first values
+    .then((text) => store.setState(parse(text)))
+    .catch(() => {}) // unreadable: start with the initial state
     .then(() => void store.subscribe(writeSoon));
 
-  // Reads and writes wait for each other, so that the last state is the one that stays.
-  const inTurn = serialQueue();
-  void inTurn(KEY, () => restored);
-  const write = () => asyncStore.set(KEY, asText(store.getState()));
+  // Reads and writes run one after the other, so that the last state is saved last.
+  const enqueue = serialQueue();
+  void enqueue(KEY, () => restored);
+  const write = () => asyncStore.set(KEY, serialize(store.getState()));
 
   let isWaiting = false;
   function writeSoon() {
@@ -57,38 +60,38 @@ export function createContainer<All extends Parts>(first: All) {
     isWaiting = true;
     setTimeout(() => {
       isWaiting = false;
-      inTurn(KEY, write).catch(() => {}); // the next change writes the whole state again
+      enqueue(KEY, write).catch(() => {}); // the next change writes the whole state
     }, 100);
   }
 
   return {
-    /** Settles before the first screen is drawn. Never rejects. */
+    /** Resolves once the stored state is restored, before the first screen. Never rejects. */
     restored,
     state: store.getState,
     store,
 
-    /** A part as a place of its own: `set` takes the fields that change. */
+    /** Access to one part. `set` merges the given fields. */
     part: <Name extends keyof All>(name: Name) => ({
       get: () => store.getState()[name],
       set: (fields: Partial<All[Name]>) =>
         store.setState((parts) => ({ [name]: { ...parts[name], ...fields } }) as Partial<All>),
     }),
 
-    /** Everything but the kept accounts, back to its first values. */
-    empty: () => store.setState(({ ReducerMultiAccount }) => ({ ...first, ReducerMultiAccount }), true),
+    /** Resets everything except the accounts to switch to. */
+    reset: () => store.setState(({ ReducerMultiAccount }) => ({ ...initial, ReducerMultiAccount }), true),
 
-    /** Leaves nothing of earlier writes, and stores the present state at once. */
-    rewrite: () => inTurn(KEY, () => asyncStore.clear().finally(write)),
+    /** Clears the storage and writes the current state at once. */
+    rewrite: () => enqueue(KEY, () => asyncStore.clear().finally(write)),
   };
 }
 
-/** Names and forms are those that lie on phones. */
-export const firstParts = {
+/** The names are part of the stored format. */
+export const initialParts = {
   /** Members and requests of the agora whose list was open last. */
   ReducerAgoraMember: {
     members: [] as AgoraMember[],
     requests: [] as AgoraMember[],
-    /** The next one to ask for. */
+    /** The next page to load. */
     page: 1,
     hasMoreMembers: true,
     hasMoreRequests: true,
@@ -97,15 +100,15 @@ export const firstParts = {
   },
   ReducerOneToOne: {
     conversations: [] as Conversation[],
-    /** The next one to ask for. */
+    /** The next page to load. */
     page: 1,
     hasMore: true,
   },
-  /** The accounts kept for switching, oldest first. One account may stand here once for each owner. */
+  /** The accounts between which the user can switch, oldest first. One account may be listed once per owner. */
   ReducerMultiAccount: { accounts: [] as AccountEntry[] },
   /** The business pages that the user administers. */
   ReducerPage: { pages: [] as PageEntry[] },
 };
 
-/** What the phone keeps outside the key-value store. */
-export const persisted = createContainer(firstParts);
+/** The state that is stored outside the key-value store. */
+export const persisted = createSavedStore(initialParts);

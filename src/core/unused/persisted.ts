@@ -1,5 +1,5 @@
 import { useStore } from 'zustand';
-import { createContainer } from '../store/persisted';
+import { createSavedStore } from '../store/persisted';
 import { type ActionOf, applyAction, type Changes } from './slice';
 import { slices } from './slices';
 
@@ -17,14 +17,14 @@ const eachSlice = (make: (name: SliceName) => object) =>
 
 /** Twelve slices behind one dispatch, in the entry in which the app keeps its own parts. */
 export function createPersistedStore() {
-  const container = createContainer(eachSlice((name) => slices[name].initial));
+  const store = createSavedStore(eachSlice((name) => slices[name].initial));
   return {
-    ...container,
+    ...store,
     /** Every action reaches every slice. */
     dispatch(action: PersistedAction) {
-      const before = container.state();
+      const before = store.state();
       const after = eachSlice((name) => applyAction<object>(slices[name].on as Changes<object>, before[name], action));
-      if (names.some((name) => after[name] !== before[name])) container.store.setState(after);
+      if (names.some((name) => after[name] !== before[name])) store.store.setState(after);
     },
   };
 }

@@ -9,7 +9,7 @@ const partner = (user_id: number, more: Partial<Conversation> = {}) => ({ user_i
 const ids = (rows: { sond_id?: number; user_id?: number }[]) => rows.map((row) => row.sond_id ?? row.user_id);
 
 const { dispatch } = persisted;
-beforeEach(() => persisted.empty());
+beforeEach(() => persisted.reset());
 
 type Case = [what: string, actions: PersistedAction[], read: (state: PersistedState) => unknown, expected: unknown];
 const list = [opinion(5), opinion(9), opinion(7)];

@@ -3,7 +3,7 @@ import type { Conversation } from '../records/chat';
 import type { NotificationRecord } from '../records/notifications';
 import type { AccountEntry, PageEntry } from '../records/pages';
 import type { UserRow } from '../records/profile';
-import { firstParts } from '../store/persisted';
+import { initialParts } from '../store/persisted';
 import { agora, home, random, recent, viral } from './feedSlice';
 import { oneOf, people, type Rows, rowsBy } from './rows';
 import { slice } from './slice';
@@ -52,12 +52,12 @@ const messages = slice({ data: [] as Message[], messages: [] as Message[] })({
   CLEAR_ALL: () => ({ data: [], messages: [] }),
 });
 
-type AgoraMembers = Omit<typeof firstParts.ReducerAgoraMember, 'number_member' | 'number_request'>;
+type AgoraMembers = Omit<typeof initialParts.ReducerAgoraMember, 'number_member' | 'number_request'>;
 
 const noMembers: AgoraMembers = { members: [], requests: [], page: 1, hasMoreMembers: true, hasMoreRequests: true };
 
 /** Members and requests of the agora whose list was open last. */
-const agoraMembers = slice(firstParts.ReducerAgoraMember)({
+const agoraMembers = slice(initialParts.ReducerAgoraMember)({
   UPDATE_NUMBER_AGORA_MEMBERS: (_state, numbers: { number_member: number; number_request: number }) => ({
     number_member: numbers.number_member,
     number_request: numbers.number_request,
@@ -90,7 +90,7 @@ const agoraMembers = slice(firstParts.ReducerAgoraMember)({
 
 type ConversationPage = { data: Rows<Conversation>; page: number; hasMore: boolean };
 
-const conversations = slice(firstParts.ReducerOneToOne)({
+const conversations = slice(initialParts.ReducerOneToOne)({
   REFRESH_CONVERSATIONS: (_state, { data, page, hasMore }: ConversationPage) => ({
     conversations: data ?? [],
     page,
@@ -124,7 +124,7 @@ const withoutToken = (entry: AccountEntry): AccountEntry => {
 };
 
 /** The accounts kept for switching, oldest first. One account may stand here once for each owner. */
-const accounts = slice(firstParts.ReducerMultiAccount)({
+const accounts = slice(initialParts.ReducerMultiAccount)({
   MULTI_ACCOUNT_ADD_PROFILE: ({ accounts: old }, entry: AccountEntry) => ({
     accounts: [...old, ...oneOf(entry).map(withoutToken)],
   }),
@@ -142,7 +142,7 @@ const accounts = slice(firstParts.ReducerMultiAccount)({
 });
 
 /** The business pages that the user administers. Their tokens live in memory only. */
-const pages = slice(firstParts.ReducerPage)({
+const pages = slice(initialParts.ReducerPage)({
   FETCH_PAGES: (_state, rows: Rows<PageEntry>) => ({ pages: rows ?? [] }),
   FETCH_MORE_PAGES: ({ pages: old }, rows: Rows<PageEntry>) => ({ pages: [...old, ...(rows ?? [])] }),
   ADD_NEW_PAGE: ({ pages: old }, page: PageEntry) => ({ pages: [...old, ...oneOf(page)] }),
