@@ -1,4 +1,4 @@
-import { act } from '@testing-library/react-native';
+import { act } from '@testing-library/react-native/pure'; // the main entry would unmount the phone tests' app after each test
 
 /** Waits in real time. Without `ms`, until the next turn of the event loop. */
 export const wait = (ms = 0) => new Promise<void>((resolve) => setTimeout(resolve, ms));
