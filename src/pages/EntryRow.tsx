@@ -7,7 +7,7 @@ import { Touch } from '@/core/ui/Touch';
 
 type Props = { icon: Glyph; title: string; description?: string; onPress: () => void };
 
-/** A line of a settings screen that leads on to another screen. */
+/** A row of a settings screen that opens another screen. */
 export function EntryRow({ icon, title, description, onPress }: Props) {
   const { quiet } = useTheme();
   return (

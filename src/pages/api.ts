@@ -17,15 +17,15 @@ export type PageCreateRequest = {
   categories: number[];
 };
 
-export const namesPage = ({ page }: { page: unknown }) => isUser(page);
+export const hasPageRecord = ({ page }: { page: unknown }) => isUser(page);
 
 export const fetchMyPages = (page: number, signal: AbortSignal) =>
-  loadPage<PageEntry>('api/my_pages', 'data', page, { signal, isWhole: namesPage });
+  loadPage<PageEntry>('api/my_pages', 'data', page, { signal, isWhole: hasPageRecord });
 
-/** Null: the page exists, but the answer doesn't describe it. */
+/** Creates a page. Null if the page was created, but the answer doesn't contain it. */
 export async function postPage(body: PageCreateRequest): Promise<PageEntry | null> {
   const { data } = await call<{ data?: PageEntry }>('api/pages', { method: 'POST', body });
-  return data && namesPage(data) ? data : null;
+  return data && hasPageRecord(data) ? data : null;
 }
 
 export async function searchCandidates(page_id: number, search: string, signal: AbortSignal) {
@@ -42,28 +42,28 @@ export const sendRequest = (body: { up_page_id: number; up_user_id: number; up_r
 export const fetchRequests = (page: number, signal: AbortSignal) =>
   loadPage<PageModerationRequest>('api/page_moderation/pending_requests', 'data', page, {
     signal,
-    isWhole: (request) => isId(request.up_id) && namesPage(request),
+    isWhole: (request) => isId(request.up_id) && hasPageRecord(request),
   });
 
 export const postAnswer = (answer: 'accept' | 'revoke', up_id: number) =>
   call(`api/page_moderation/${answer}_request/${segment(up_id)}`, { method: 'POST', body: {} });
 
-/** Asks with another account's token. Rejects with `isUnauthorized` once that has ended. */
+/** Checks the token of another account. If the token has expired, `isUnauthorized` is true for the failure. */
 export const checkToken = (token: string, signal: AbortSignal) =>
   call('api/get-user', { headers: { Authorization: `Bearer ${token}` }, signal });
 
-/** Proves the right to another account and gets its token. The session stays as it is. */
+/** Signs in to another account and returns its token. The current session doesn't change. */
 export async function syncAccount(
-  way: 'email_password' | 'social_login',
+  method: 'email_password' | 'social_login',
   body: object,
   signal: AbortSignal,
 ): Promise<AddedAccount> {
-  const { user, access_token } = await call<AddedAccount>(`api/multi_account/sync_with_${way}`, {
+  const { user, access_token } = await call<AddedAccount>(`api/multi_account/sync_with_${method}`, {
     method: 'POST',
     body,
     signal,
     withoutSuccessFlag: true,
-    handles401: true, // it means the other account's password
+    handles401: true, // a 401 means that the other account's password is wrong, not that this session has ended
   });
   return {
     user: requireValid(user, isUser),

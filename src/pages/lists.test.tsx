@@ -15,34 +15,37 @@ withLocalBackEnd();
 beforeEach(clearCache);
 
 const wrapper = openScreen();
-const until = (check: () => void) => waitFor(check, { timeout: 10_000 });
+const waitUntil = (check: () => void) => waitFor(check, { timeout: 10_000 });
 const formOf = (name: string) => ({ ...emptyForm, user_name: name, user_username: name, user_email: `${name}@a.fr` });
-const pause = (ms: number) => act(() => new Promise<void>((resolve) => setTimeout(resolve, ms)));
+const wait = (ms: number) => act(() => new Promise<void>((resolve) => setTimeout(resolve, ms)));
 
 async function showMyPages() {
   const { result } = await renderHook(useMyPages, { wrapper });
-  await until(() => expect(result.current.query.isFetching).toBe(false));
+  await waitUntil(() => expect(result.current.query.isFetching).toBe(false));
   return () => result.current.pages.map(({ page }) => page.user_username);
 }
 
-test('a new page is among my pages once, also when the answer that made it was lost', async () => {
+test('a new page is listed once, even if the answer to its creation was lost', async () => {
   const names = await showMyPages();
   await act(() => createPage(formOf('one')));
-  await until(() => expect(names()).toEqual(['maison', 'one']));
+  await waitUntil(() => expect(names()).toEqual(['maison', 'one']));
 
   await act(() => dev('rule', { method: 'POST', path: 'api/pages', times: 1, lose: true }));
   await act(() => createPage(formOf('two')));
-  await until(() => expect(names()).toEqual(['maison', 'one', 'two']));
+  await waitUntil(() => expect(names()).toEqual(['maison', 'one', 'two']));
 });
 
-test.each(['three', 'maison'])('a page %s that never reached the back end is not called made', async (name) => {
-  await showMyPages();
-  await dev('rule', { method: 'POST', path: 'api/pages', times: 1, drop: true });
-  await act(() => expect(createPage(formOf(name))).rejects.toMatchObject({ kind: 'offline' }));
-  await until(() => expect(queryClient.isFetching()).toBe(0));
-});
+test.each(['three', 'maison'])(
+  'creating the page "%s" fails if the request never reaches the back end',
+  async (name) => {
+    await showMyPages();
+    await dev('rule', { method: 'POST', path: 'api/pages', times: 1, drop: true });
+    await act(() => expect(createPage(formOf(name))).rejects.toMatchObject({ kind: 'offline' }));
+    await waitUntil(() => expect(queryClient.isFetching()).toBe(0));
+  },
+);
 
-describe('the requests of chloe, one more than a page holds', () => {
+describe('with one moderation request more than a page holds', () => {
   beforeEach(async () => {
     await signInAs('chloe');
     const up_user_id = session.state().user.user_id;
@@ -57,43 +60,43 @@ describe('the requests of chloe, one more than a page holds', () => {
   async function showRequests() {
     const { result } = await renderHook(() => ({ ...useInfiniteQuery(requestsQuery) }), { wrapper });
     const ids = () => result.current.data?.pages.flatMap(({ data }) => data.map(({ up_id }) => up_id)) ?? [];
-    await until(() => expect(ids()).toHaveLength(20));
+    await waitUntil(() => expect(ids()).toHaveLength(20));
     return { result, ids, first: ids()[0]! };
   }
 
-  test('an accepted one leaves, its page joins mine, and a page asked for before is dropped', async () => {
+  test('an accepted request leaves the list, its page joins my pages, and a running load is ignored', async () => {
     const names = await showMyPages();
     const { result, ids, first } = await showRequests();
-    const late = { success: true, data: { data: [{ up_id: 999, page: { user_id: 1 } }] } };
+    const lateAnswer = { success: true, data: { data: [{ up_id: 999, page: { user_id: 1 } }] } };
     const path = 'api/page_moderation/pending_requests';
-    await dev('rule', { method: 'GET', path, times: 1, delay: 1000, status: 200, body: late });
+    await dev('rule', { method: 'GET', path, times: 1, delay: 1000, status: 200, body: lateAnswer });
     await act(async () => void result.current.fetchNextPage());
-    await pause(100);
+    await wait(100);
 
     await act(() => answerAdminRequest('accept', first));
-    await pause(1200);
-    await until(() => expect([ids().length, names()]).toEqual([20, ['p1']]));
+    await wait(1200);
+    await waitUntil(() => expect({ requests: ids().length, pages: names() }).toEqual({ requests: 20, pages: ['p1'] }));
     expect(ids()).not.toContain(first);
     expect(ids()).not.toContain(999);
   });
 
-  test('a refusal leaves a row of a further page in its place, and with it its open sheet', async () => {
+  test('a request on the second page stays in the list if accepting it is refused', async () => {
     const { result, ids } = await showRequests();
     await act(() => result.current.fetchNextPage());
-    await until(() => expect(ids()).toHaveLength(21));
+    await waitUntil(() => expect(ids()).toHaveLength(21));
     const last = ids()[20]!;
     const path = `api/page_moderation/accept_request/${last}`;
     await dev('rule', { method: 'POST', path, times: 1, status: 200, body: { success: false } });
     await act(() => expect(answerAdminRequest('accept', last)).rejects.toMatchObject({ kind: 'refused' }));
-    await pause(300);
+    await wait(300);
     expect(ids()).toContain(last);
   });
 
-  test('one whose deletion went unanswered leaves once the back end no longer lists it', async () => {
+  test('a deleted request leaves the list even if the answer was lost', async () => {
     const { ids, first } = await showRequests();
     await dev('rule', { method: 'POST', path: `api/page_moderation/revoke_request/${first}`, times: 1, lose: true });
     await act(() => answerAdminRequest('revoke', first));
-    await until(() => expect(ids()).not.toContain(first));
+    await waitUntil(() => expect(ids()).not.toContain(first));
     await act(() => expect(answerAdminRequest('revoke', first)).rejects.toMatchObject({ status: 404 }));
   });
 });

@@ -16,7 +16,7 @@ type Props = {
   onClose: () => void;
 };
 
-/** Earlier searches. It is no overlay, which would take the focus from the box above it. */
+/** The search history. It is not an `Overlay`, since that would take the focus from the search field. */
 export function HistoryList({ texts, onChoose, onRemove, onClose }: Props) {
   const inLanguage = useInLanguage();
   const { colors, quiet, line } = useTheme();
@@ -53,7 +53,7 @@ export function HistoryList({ texts, onChoose, onRemove, onClose }: Props) {
 const styles = StyleSheet.create({
   beside: { cursor: 'auto' },
   card: {
-    maxHeight: 4.5 * TARGET, // ends above the keyboard of a short phone, and half a row shows that it scrolls
+    maxHeight: 4.5 * TARGET, // fits above the keyboard of a small phone; the half row shows that the list scrolls
     marginHorizontal: space.screenEdge,
     borderWidth: StyleSheet.hairlineWidth,
     borderRadius: radius.card,

@@ -9,9 +9,9 @@ import { EmptyState } from '@/core/ui/EmptyState';
 import { PagedList } from '@/core/ui/PagedList';
 import { useInLanguage } from '@/i18n/i18n';
 import type { Kind, LoadResults } from './api';
-import { reloadCounts, reloadFailedCounts, SHORTEST } from './useSearch';
+import { MIN_LENGTH, reloadCounts, reloadFailedCounts } from './useSearch';
 
-/** The text that the tabs of one screen show the results of; empty = none. */
+/** The searched text, whose results the tabs show. Empty before the first search. */
 export const SearchTextContext = createContext('');
 
 type Props<Row> = {
@@ -22,20 +22,20 @@ type Props<Row> = {
   onEndReachedThreshold?: number;
 };
 
-/** One tab. Each text has a list of its own, which begins at its top. */
+/** The content of one tab. A new search starts with a new list, scrolled to the top. */
 export function ResultList<Row>(props: Props<Row>) {
   const inLanguage = useInLanguage();
   const { fill } = useTheme();
   const search = use(SearchTextContext);
   return (
-    <View style={[styles.ground, { backgroundColor: fill }]}>
+    <View style={[styles.tab, { backgroundColor: fill }]}>
       {search ? (
         <Results key={search} search={search} {...props} />
       ) : (
         <EmptyState
           text={inLanguage(
-            `Saisissez au moins ${SHORTEST} caractères, puis touchez la loupe.`,
-            `Type at least ${SHORTEST} characters, then tap the magnifier.`,
+            `Saisissez au moins ${MIN_LENGTH} caractères, puis touchez la loupe.`,
+            `Type at least ${MIN_LENGTH} characters, then tap the magnifier.`,
           )}
           style={styles.hint}
         />
@@ -71,7 +71,7 @@ function Results<Row>({ search, kind, load, ...list }: Props<Row> & { search: st
 }
 
 const styles = StyleSheet.create({
-  ground: { flex: 1 },
-  hint: { flex: 0, flexBasis: 'auto' }, // at the top, where the keyboard leaves it in view
+  tab: { flex: 1 },
+  hint: { flex: 0, flexBasis: 'auto' }, // at the top, where the keyboard doesn't cover the text
   rows: { paddingBottom: space.xs },
 });

@@ -65,9 +65,9 @@ function OtherSearches() {
 }
 
 const styles = StyleSheet.create({
-  title: { marginRight: TARGET }, // as much as the chevron takes
+  title: { marginRight: TARGET }, // as wide as the chevron, to centre the title
   others: { paddingHorizontal: space.screenEdge },
-  // The row would stack them to keep room for spinners, which these two never show.
+  // `ButtonRow` would stack these buttons to leave room for spinners, which they never show.
   sideBySide: { flexWrap: 'nowrap' },
   other: { flexShrink: 1, paddingHorizontal: 0 },
   words: { fontSize: type.note.fontSize },

@@ -19,11 +19,11 @@ type Props = {
   onChangeText: (text: string) => void;
   onSearch: (text: string) => void;
   isLoading: boolean;
-  /** What stands below: the history drops over it. */
+  /** The content below the search field. The history opens over it. */
   children: ReactNode;
 };
 
-/** Only the magnifier and the history search: neither typing nor the submit key does. */
+/** The search field with its history. Only the magnifier and the history start a search, not the submit key. */
 export function SearchBox({ value, onChangeText, onSearch, isLoading, children }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
@@ -34,22 +34,22 @@ export function SearchBox({ value, onChangeText, onSearch, isLoading, children }
   const offered = offeredTexts(useStored(storage.search), chosen);
   const showsHistory = isOpen && offered.length > 0;
 
-  function leave() {
+  function closeHistory() {
     setOpen(false);
     input.current?.blur();
   }
-  useOnScreenLeft(leave);
-  useEffect(() => (showsHistory ? onBack(leave) : undefined), [showsHistory]);
+  useOnScreenLeft(closeHistory);
+  useEffect(() => (showsHistory ? onBack(closeHistory) : undefined), [showsHistory]);
 
   function change(next: string) {
     onChangeText(next);
     if (!next) setChosen('');
   }
 
-  function search(wanted: string) {
-    if (!isSearchable(wanted)) return;
-    leave();
-    onSearch(wanted);
+  function search(searched: string) {
+    if (!isSearchable(searched)) return;
+    closeHistory();
+    onSearch(searched);
   }
 
   return (
@@ -64,12 +64,13 @@ export function SearchBox({ value, onChangeText, onSearch, isLoading, children }
             placeholderTextColor={quiet}
             value={value}
             onChangeText={change}
-            // Not by the focus, which it has from the start: the history would hide the other searches.
+            // A touch opens the history, not the focus: the field has the focus from the start, and the history would
+            // hide the buttons of the other searches.
             onStartShouldSetResponderCapture={() => {
               setOpen(true);
               return false;
             }}
-            onSubmitEditing={leave}
+            onSubmitEditing={closeHistory}
             autoCorrect={false}
             autoCapitalize="none"
             autoComplete="off"
@@ -86,7 +87,7 @@ export function SearchBox({ value, onChangeText, onSearch, isLoading, children }
               label={inLanguage('Effacer le texte', 'Clear the text')}
               onPress={() => {
                 change('');
-                leave();
+                closeHistory();
               }}
             />
           )}
@@ -123,7 +124,7 @@ export function SearchBox({ value, onChangeText, onSearch, isLoading, children }
               search(title);
             }}
             onRemove={forgetSearch}
-            onClose={leave}
+            onClose={closeHistory}
           />
         )}
       </View>

@@ -11,7 +11,7 @@ import { SearchAgora, SearchOpinion, SearchPage, SearchPeople } from './resultTa
 const Tabs =
   createMaterialTopTabNavigator<Pick<RouteParams, 'PeopleSearch' | 'OpinionSearch' | 'AgoraSearch' | 'PageSearch'>>();
 
-/** Four equal tabs would cut the longest title beside a count of hundreds. */
+/** With four tabs of equal width, the longest title would be cut off next to a count of three digits. */
 const scrollingBar = (bar: MaterialTopTabBarProps) => <TopTabBar {...bar} scrolls />;
 
 type Props = {

@@ -6,7 +6,7 @@ withLocalBackEnd();
 const answer = (path: string, body: object) =>
   dev('rule', { method: 'POST', path: `api/search/${path}`, status: 200, body });
 
-it('takes a missing count as 0 and a missing relation as none, and leaves out a row without an id', async () => {
+it('reads a missing count as 0 and a missing relation as an empty list, and skips a row without an id', async () => {
   await answer('search_counts', { success: true, search_page: 2 });
   expect(await searchCounts('abc')).toEqual({ search_person: 0, search_opinion: 0, search_agora: 0, search_page: 2 });
 
@@ -15,7 +15,7 @@ it('takes a missing count as 0 and a missing relation as none, and leaves out a 
   expect((await searchPeople('abc', 1)).data).toMatchObject([{ user_id: 9, invite_sent: [], friends_accepted: [] }]);
 });
 
-it('lists a page once that was found twice', async () => {
+it('lists a page only once if it matches two categories', async () => {
   await answer('search_page_by_category', {
     success: true,
     search_page: [{ user_id: 9 }, { user_id: 7 }, { user_id: 9 }],
@@ -23,7 +23,10 @@ it('lists a page once that was found twice', async () => {
   expect(await searchPagesByCategory([3, 3])).toEqual([{ user_id: 9 }, { user_id: 7 }]);
 });
 
-it.each([{ success: false, search_person: { data: [] } }, { success: true }])('%j is no empty list', async (body) => {
-  await answer('search_users', body);
-  await expect(searchPeople('abc', 1)).rejects.toThrow();
-});
+it.each([{ success: false, search_person: { data: [] } }, { success: true }])(
+  'rejects the answer %j instead of showing an empty list',
+  async (body) => {
+    await answer('search_users', body);
+    await expect(searchPeople('abc', 1)).rejects.toThrow();
+  },
+);

@@ -16,15 +16,15 @@ export type Kind = keyof SearchCounts;
 
 export type LoadResults<Row> = (search: string, page: number, signal?: AbortSignal) => Promise<PageResult<Row>>;
 
-const ask = <Answer>(path: string, search: string, signal?: AbortSignal) =>
+const postSearch = <Answer>(path: string, search: string, signal?: AbortSignal) =>
   call<Answer>(`api/search/${path}`, { method: 'POST', body: { search }, signal });
 
-/** A form holds no file, so it has the time of any call. */
-const post = async <Answer>(path: string, fields: FormPart[], signal?: AbortSignal) =>
+/** These forms contain no files, so they don't need the longer timeout of an upload. */
+const postForm = async <Answer>(path: string, fields: FormPart[], signal?: AbortSignal) =>
   upload<Answer>(`api/search/${path}`, await formOf(fields), { signal, timeoutMs: DEFAULT_TIMEOUT_MS });
 
 export async function searchCounts(search: string, signal?: AbortSignal): Promise<SearchCounts> {
-  const answer = await ask<SearchCounts>('search_counts', search, signal);
+  const answer = await postSearch<SearchCounts>('search_counts', search, signal);
   const count = (kind: Kind) => Number(answer[kind]) || 0;
   return {
     search_person: count('search_person'),
@@ -34,17 +34,17 @@ export async function searchCounts(search: string, signal?: AbortSignal): Promis
   };
 }
 
-function results<Row>(path: string, kind: Kind, isWhole: (row: Row) => boolean): LoadResults<Row> {
+function results<Row>(path: string, kind: Kind, isValid: (row: Row) => boolean): LoadResults<Row> {
   return async (search, page, signal) => {
-    const answer = await ask<SearchResults<Row>>(`${path}?page=${page}`, search, signal);
-    return pageResult(answer[kind], isWhole);
+    const answer = await postSearch<SearchResults<Row>>(`${path}?page=${page}`, search, signal);
+    return pageResult(answer[kind], isValid);
   };
 }
 
 const searchUsers = results<UserRowWithRelations>('search_users', 'search_person', isUser);
 
-export const searchPeople: LoadResults<UserRowWithRelations> = async (...asked) => {
-  const page = await searchUsers(...asked);
+export const searchPeople: LoadResults<UserRowWithRelations> = async (...request) => {
+  const page = await searchUsers(...request);
   return { ...page, data: page.data.map(withAllRelations) };
 };
 
@@ -54,21 +54,21 @@ export const searchAgoras = results<AgoraRecord>('search_agoras', 'search_agora'
 
 export const searchPages = results<UserRow>('search_pages', 'search_page', isUser);
 
-/** Whoever meets several criteria may be named several times. */
-const usersOnce = <Row extends UserRow>(rows: Row[]) => uniquePeople(validRows(rows, isUser));
+/** The back end may list a user several times: once for each criterion that matches. */
+const withoutDuplicates = <Row extends UserRow>(rows: Row[]) => uniquePeople(validRows(rows, isUser));
 
 export async function searchBadge(criteria: FormPart[], signal?: AbortSignal) {
-  const { search_person } = await post<{ search_person: UserRowWithRelations[] }>('search', criteria, signal);
-  return usersOnce(search_person).map(withAllRelations);
+  const { search_person } = await postForm<{ search_person: UserRowWithRelations[] }>('search', criteria, signal);
+  return withoutDuplicates(search_person).map(withAllRelations);
 }
 
-/** Each category keeps the number of its place. The first field is sent even when it is empty. */
+/** Each category is sent with the number of its dropdown. The first field is sent even if it is empty. */
 export async function searchPagesByCategory([first, second, third]: (number | undefined)[], signal?: AbortSignal) {
   const fields: FormPart[] = [
     ['category_id_1', first ?? ''],
     ['category_id_2', second],
     ['category_id_3', third],
   ];
-  const { search_page } = await post<{ search_page: UserRow[] }>('search_page_by_category', fields, signal);
-  return usersOnce(search_page);
+  const { search_page } = await postForm<{ search_page: UserRow[] }>('search_page_by_category', fields, signal);
+  return withoutDuplicates(search_page);
 }

@@ -5,14 +5,14 @@ const offered = (chosen?: string) => offeredTexts(storage.search.get(), chosen);
 
 beforeEach(clearStorage);
 
-it('keeps each text once, and a short one only as the very first', () => {
+it('stores each text once, and a short text only as the first one', () => {
   ['abc', 'abd', 'abcd', 'Abcd', 'abcd'].forEach(remember);
   expect(offered()).toEqual(['Abcd', 'abcd', 'abc']);
   forgetSearch('abcd');
   expect(storage.search.get()).toEqual([{ title: 'abc' }, { title: 'Abcd' }]);
 });
 
-it('offers the latest nine, and after a choice those that contain it', () => {
+it('offers the latest nine texts, and after a choice only those that contain it', () => {
   for (let number = 1; number <= 12; number++) remember(`Text ${number}`);
   expect(offered()).toEqual([12, 11, 10, 9, 8, 7, 6, 5, 4].map((number) => `Text ${number}`));
   expect(offered('text 1')).toEqual(['Text 12', 'Text 11', 'Text 10']);

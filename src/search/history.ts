@@ -1,8 +1,8 @@
 import { storage } from '@/core/storage/storage';
 
-const OFFERED = 9;
+const MAX_SHOWN = 9;
 
-/** A text of three characters is kept only as the very first. */
+/** Adds a text to the search history. A text of three characters is added only if there is no history yet. */
 export function remember(title: string) {
   storage.search.update((history) => {
     if (!history) return [{ title }];
@@ -13,11 +13,11 @@ export function remember(title: string) {
 export const forgetSearch = (title: string) =>
   storage.search.update((history) => history?.filter((entry) => entry.title !== title));
 
-/** The latest texts, the latest first; once one was chosen, those of them that contain it. */
+/** The latest searches, newest first. Once the user has chosen one, only those that contain it. */
 export const offeredTexts = (history: { title: string }[] = [], chosen = '') =>
   history
     .map(({ title }) => title)
     .filter((title) => typeof title === 'string')
-    .slice(-OFFERED)
+    .slice(-MAX_SHOWN)
     .reverse()
     .filter((title) => title.toLowerCase().includes(chosen.toLowerCase()));

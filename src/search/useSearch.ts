@@ -7,54 +7,54 @@ import { withoutAtSign } from '@/core/text/matchesSearch';
 import { searchCounts } from './api';
 import { remember } from './history';
 
-export const SHORTEST = 3;
+export const MIN_LENGTH = 3;
 
-export const isSearchable = (text: string) => withoutAtSign(text).length >= SHORTEST;
+export const isSearchable = (text: string) => withoutAtSign(text).length >= MIN_LENGTH;
 
-/** A hashtag comes with the blank before it. */
-const boxOf = (text: string | null | undefined) => ({ text: text?.trim() ?? '', isSearched: isSearchable(text ?? '') });
+/** The text is trimmed: a tapped hashtag arrives with the space before it. */
+const fieldOf = (text: string | null | undefined) => ({
+  text: text?.trim() ?? '',
+  isSearched: isSearchable(text ?? ''),
+});
 
-/**
- * The text in the box, and the search for it. There is never a search for another text: typing ends it, and what it
- * had loaded or still waits for is dropped.
- */
+/** The text in the search field, and the search for it. Typing ends the search and removes its results. */
 export function useSearch(params: RouteParams['Search']) {
-  const [box, setBox] = useState(boxOf(params?.text));
-  // Every visit brings parameters of its own, also the second tap on the same hashtag.
-  const [visit, setVisit] = useState(params);
-  if (visit !== params) {
-    setVisit(params);
-    setBox(boxOf(params?.text));
+  const [field, setField] = useState(fieldOf(params?.text));
+  // Each navigation to this screen brings a new `params` object, even a second tap on the same hashtag.
+  const [latestParams, setLatestParams] = useState(params);
+  if (latestParams !== params) {
+    setLatestParams(params);
+    setField(fieldOf(params?.text));
   }
   useEffect(() => {
-    const { text, isSearched } = boxOf(params?.text);
+    const { text, isSearched } = fieldOf(params?.text);
     if (isSearched) remember(text);
   }, [params]);
 
-  const searched = box.isSearched ? withoutAtSign(box.text) : '';
+  const searched = field.isSearched ? withoutAtSign(field.text) : '';
   const { data: counts, isFetching } = useQuery({
     queryKey: searchKeys.counts(searched),
     queryFn: ({ signal }) => searchCounts(searched, signal),
-    enabled: box.isSearched,
+    enabled: field.isSearched,
     gcTime: 0,
     retry: false,
   });
 
   function searchInfo(text: string) {
-    const next = boxOf(text);
+    const next = fieldOf(text);
     if (!next.isSearched) return;
-    setBox(next);
+    setField(next);
     remember(next.text);
     if (withoutAtSign(next.text) === searched) searchAgain(searched);
   }
 
   return {
-    text: box.text,
-    setText: (text: string) => setBox({ text, isSearched: false }),
+    text: field.text,
+    setText: (text: string) => setField({ text, isSearched: false }),
     searchInfo,
-    /** Empty = none. */
+    /** The searched text. Empty if there is no search. */
     searched,
-    /** Nothing until they are known. */
+    /** The number of results of each tab. Undefined until loaded. */
     counts,
     isLoading: isFetching,
   };
@@ -62,11 +62,11 @@ export function useSearch(params: RouteParams['Search']) {
 
 export const reloadCounts = (search: string) => queryClient.refetchQueries({ queryKey: searchKeys.counts(search) });
 
-/** Otherwise a list that loads at its second try would stand under an unknown count. */
+/** Reloads the counts if they failed. Otherwise a list that loads on retry would have no count in its tab. */
 export const reloadFailedCounts = (search: string) =>
   queryClient.refetchQueries({ queryKey: searchKeys.counts(search), predicate: ({ state }) => !!state.error });
 
-/** The lists stay as they are, unless they have failed. */
+/** Repeats a search for the same text. Reloads the counts, but only those lists that have failed. */
 function searchAgain(search: string) {
   void reloadCounts(search);
   void queryClient.refetchQueries({ queryKey: searchKeys.text(search), predicate: ({ state }) => !state.data });

@@ -12,7 +12,7 @@ import { Touch } from '@/core/ui/Touch';
 
 type Props<Row> = {
   title: string;
-  /** Of the plus that it begins with. */
+  /** The accessibility label of the "add" button. */
   addLabel: string;
   onAdd: () => void;
   rows: Row[];
@@ -22,7 +22,7 @@ type Props<Row> = {
   end?: ReactElement;
 };
 
-/** Accounts or pages side by side, after the plus that adds one. */
+/** A horizontal list of accounts or pages. It starts with an "add" button. */
 export function AccountStrip<Row>({ title, addLabel, onAdd, rows, idOf, renderItem, onEnd, end }: Props<Row>) {
   const { accent, fill } = useTheme();
   return (
@@ -58,7 +58,7 @@ type TileProps = {
   account: Person;
   label?: string;
   onPress: () => void;
-  /** May take the room above it and to its right. */
+  /** Drawn beside the tile, such as its "remove" button. */
   children?: ReactNode;
 };
 

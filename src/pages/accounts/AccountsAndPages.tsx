@@ -11,19 +11,19 @@ import { MyPages } from './MyPages';
 import { getOwner, useCancelSwitch } from './switching';
 import { BackToOwner } from './BackToOwner';
 
-/** The signed-in account enters the list too, as its own owner. No strip shows that entry: it needs no token. */
+/** Adds the signed-in account to the stored list, as its own owner. This entry is never shown and needs no token. */
 function keepOwnAccount() {
   const { user } = session.state();
   void keptAccounts.add({ user, owner: user.user_id });
 }
 
 /**
- * The head of the settings, from edge to edge, with its own titles: a person's accounts and pages, or a page's way
- * back to its person. It adds, removes and switches by itself.
+ * The top section of the settings: the accounts and pages of a person, or, for a page, the button that switches back to
+ * its owner. The section spans the whole width and has its own titles.
  */
 export function AccountsAndPages() {
   const isPage = useSession((state) => state.user.user_type === 'PAGE');
-  const callOff = useCancelSwitch();
+  const cancelSwitch = useCancelSwitch();
   useEffect(keepOwnAccount, []);
   return (
     <>
@@ -35,9 +35,9 @@ export function AccountsAndPages() {
           <MyPages />
         </View>
       )}
-      {callOff && (
-        <Overlay onClose={callOff}>
-          <Connecting onCancel={callOff} />
+      {cancelSwitch && (
+        <Overlay onClose={cancelSwitch}>
+          <Connecting onCancel={cancelSwitch} />
         </Overlay>
       )}
     </>

@@ -12,7 +12,7 @@ import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import { useAddAccount } from './useAddAccount';
 
-/** Keeps one more account on the phone. The session stays as it is. */
+/** Adds an account to those that the user can switch to on this phone. The current session doesn't change. */
 export function AddAccount() {
   const text = useText();
   const { goBack } = useAppNavigation();
@@ -57,7 +57,7 @@ export function AddAccount() {
 
 const styles = StyleSheet.create({
   back: { alignSelf: 'flex-start' },
-  // 150 of its 200 points.
+  // Shows the logo at 150 instead of 200 points.
   logo: { transform: [{ scale: 0.75 }], marginVertical: -wp(25), pointerEvents: 'none' },
   centred: { textAlign: 'center' },
   paragraph: { marginBottom: space.l },

@@ -11,7 +11,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import { switchToOwner } from './switching';
 
-/** From a page back to the person who signed in as it. */
+/** Switches from a page back to the account of the person who signed in as this page. */
 export function BackToOwner({ owner }: { owner: OwnerSession }) {
   const text = useText();
   const { line, quiet, accent } = useTheme();

@@ -18,7 +18,7 @@ import { switchToKept } from './switching';
 const idOf = ({ user }: AccountEntry) => user.user_id;
 const renderItem = ({ item }: { item: AccountEntry }) => <AccountCard entry={item} />;
 
-/** The other accounts that the signed-in one has added on this phone. */
+/** The accounts that the signed-in user has added on this phone. */
 export function MyAccounts() {
   const text = useText();
   const { navigate } = useAppNavigation();

@@ -11,7 +11,7 @@ import { switchToPage } from './switching';
 
 type Props = {
   page: PageEntry;
-  /** How the list is loading: a page known from the last start has no token until it is loaded. */
+  /** The loading or error state of the list. Shown for stored pages: they have no token until the list is loaded. */
   loadState?: ReactNode;
 };
 

@@ -23,8 +23,8 @@ beforeEach(() => keptAccounts.clear());
 const { signal } = new AbortController();
 const add = (name: string, user_password = 'vokari-local') =>
   addByPassword({ user_email: `${name}@vokari.example`, user_password }, signal);
-const entries = () => persisted.state().ReducerMultiAccount.accounts;
-const kept = () => entries().map(({ user, owner }) => `${user.user_username} of ${owner}`);
+const storedAccounts = () => persisted.state().ReducerMultiAccount.accounts;
+const accountsWithOwner = () => storedAccounts().map(({ user, owner }) => `${user.user_username} of ${owner}`);
 
 test.each([
   ['', '', 'profilParam:EnterYourEmail'],
@@ -32,11 +32,11 @@ test.each([
   ['a@b.fr', '', 'profilParam:EnterYourPassword'],
   ['a@b.fr', '1234567', 'profilParam:ThePasswordMustContainAtLeast8Characters'],
   ['a@b.fr', '12345678', undefined],
-])('"%s" with "%s": %s', (user_email, user_password, says) => {
-  expect(Object.values(faultsOf({ user_email, user_password }, credentialRules))[0]).toBe(says);
+])('the address "%s" with the password "%s" shows the error %s', (user_email, user_password, error) => {
+  expect(Object.values(faultsOf({ user_email, user_password }, credentialRules))[0]).toBe(error);
 });
 
-test('an account is kept once for each owner, with its latest token, and the session stays', async () => {
+test('an account is stored once for each owner, with its latest token, and the session does not change', async () => {
   const before = session.state();
   expect([await add('dan', 'not the one'), await add('awa'), await add('dan')]).toEqual([
     'wrongCredentials',
@@ -45,34 +45,34 @@ test('an account is kept once for each owner, with its latest token, and the ses
   ]);
   expect(session.state()).toBe(before);
 
-  const dan = entries()[0]!.user.user_id;
+  const dan = storedAccounts()[0]!.user.user_id;
   const first = await keptAccounts.getAccountToken(dan);
   expect(await add('dan')).toBe('alreadyAdded');
   expect(await keptAccounts.getAccountToken(dan)).not.toBe(first);
 
   await signInAs('ben');
   await Promise.all([add('dan'), add('dan')]);
-  expect(kept()).toEqual([`dan of ${before.user.user_id}`, `dan of ${session.state().user.user_id}`]);
-  expect(JSON.stringify(entries())).not.toContain(await keptAccounts.getAccountToken(dan));
+  expect(accountsWithOwner()).toEqual([`dan of ${before.user.user_id}`, `dan of ${session.state().user.user_id}`]);
+  expect(JSON.stringify(storedAccounts())).not.toContain(await keptAccounts.getAccountToken(dan));
 });
 
-test('nothing is kept of an answer without a token, or when the token cannot be stored', async () => {
+test('no account is stored if the answer has no token, or if the token cannot be stored', async () => {
   const path = 'api/multi_account/sync_with_email_password';
   await dev('rule', { method: 'POST', path, times: 1, status: 200, body: { user: { user_id: 2 } } });
   await expect(add('ben')).rejects.toMatchObject({ kind: 'incomplete' });
   jest.mocked(secureStore.set).mockRejectedValueOnce(new Error('locked'));
   await expect(add('ben')).rejects.toThrow('locked');
-  expect(kept()).toEqual([]);
+  expect(accountsWithOwner()).toEqual([]);
 });
 
-test('two accounts without an address are not the same one', async () => {
+test('two accounts without an e-mail address are different accounts', async () => {
   session.dispatch({ type: 'UPDATE_PROFILE', payload: { ...session.state().user, user_email: '' } });
   const body = { user: { user_id: 77, user_email: '' }, access_token: 't' };
   await dev('rule', { method: 'POST', path: 'api/multi_account/sync_with_social_login', status: 200, body });
   expect(await addByProvider({ user_oauth_provider: 'apple', user_oauth_id: 'x' }, signal)).toBe('added');
 });
 
-test('the way back belongs to the page that it was stored with', async () => {
+test('the owner is found only for the page that it was stored with', async () => {
   await secrets.owner.set({ ...session.state(), page_id: 13 });
   expect(await getOwner(13)).toMatchObject({ user: { user_username: 'awa' } });
   expect(await getOwner(14)).toBeNull();

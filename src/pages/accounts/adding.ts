@@ -20,19 +20,19 @@ export const credentialRules: Rules<Credentials> = {
   ),
 };
 
-async function keep({ user, access_token }: AddedAccount): Promise<AddingOutcome> {
+async function storeAccount({ user, access_token }: AddedAccount): Promise<AddingOutcome> {
   const me = session.state().user;
-  // Apple may tell no address: two accounts without one are not the same.
+  // Apple may give no e-mail address: two accounts without an address are different accounts.
   if (user.user_id === me.user_id || (user.user_email && user.user_email === me.user_email)) return 'alreadyAdded';
   const entry = { user, owner: me.user_id };
-  const isKept = keptAccounts.has(entry);
-  await keptAccounts.add({ ...entry, access_token }); // the token kept so far may have ended
-  return isKept ? 'alreadyAdded' : 'added';
+  const wasAdded = keptAccounts.has(entry);
+  await keptAccounts.add({ ...entry, access_token }); // the stored token may have expired
+  return wasAdded ? 'alreadyAdded' : 'added';
 }
 
 export async function addByPassword(credentials: Credentials, signal: AbortSignal): Promise<AddingOutcome> {
   try {
-    return await keep(await syncAccount('email_password', credentials, signal));
+    return await storeAccount(await syncAccount('email_password', credentials, signal));
   } catch (failure) {
     if (isUnauthorized(failure)) return 'wrongCredentials';
     if (isNotFound(failure)) return 'alreadyAdded';
@@ -43,5 +43,5 @@ export async function addByPassword(credentials: Credentials, signal: AbortSigna
 export async function addByProvider(identity: Identity, signal: AbortSignal): Promise<AddingOutcome> {
   const { user_email, user_oauth_provider, user_oauth_id } = identity;
   const body = user_oauth_provider === 'microsoft' ? identity : { user_email, user_oauth_provider, user_oauth_id };
-  return keep(await syncAccount('social_login', body, signal));
+  return storeAccount(await syncAccount('social_login', body, signal));
 }

@@ -7,19 +7,19 @@ import type { PageResult } from '@/core/records/page';
 import type { PageEntry } from '@/core/records/pages';
 import { persisted } from '@/core/store/persisted';
 import { uniqueRows } from '@/core/ui/PagedList';
-import { fetchMyPages, namesPage } from '../api';
+import { fetchMyPages, hasPageRecord } from '../api';
 
 type Pages = InfiniteData<PageResult<PageEntry>, number>;
 
-const place = persisted.part('ReducerPage');
+const storedPages = persisted.part('ReducerPage');
 
 const myPagesQuery = infiniteQueryOptions({
   ...persistedQuery(pageKeys.mine, {
     get(): Pages | undefined {
-      const data = place.get().pages.filter(namesPage);
+      const data = storedPages.get().pages.filter(hasPageRecord);
       return data.length > 0 ? { pages: [{ data, nextPage: null, prevPage: null }], pageParams: [1] } : undefined;
     },
-    set: ({ pages }) => place.set({ pages: pages.flatMap(({ data }) => data) }),
+    set: ({ pages }) => storedPages.set({ pages: pages.flatMap(({ data }) => data) }),
   }),
   queryFn: ({ pageParam, signal }) => fetchMyPages(pageParam, signal),
   ...pagingOptions,
@@ -29,11 +29,11 @@ export const idOfPage = ({ page }: PageEntry) => page.user_id;
 
 export function useMyPages() {
   const query = useInfiniteQuery(myPagesQuery);
-  // A page that was just made comes again with the last rows.
+  // A new page is added by `addToMyPages`, and loaded again with the last rows of the list.
   return { query, pages: uniqueRows(query.data?.pages ?? [], idOfPage) };
 }
 
-/** One that was just made stands last, before the list is loaded again. */
+/** Appends a new page to the cached list, so that it shows before the list is reloaded. */
 export const addToMyPages = (entry: PageEntry) =>
   queryClient.setQueryData(myPagesQuery.queryKey, (list) => {
     if (!list) return undefined;
@@ -41,7 +41,7 @@ export const addToMyPages = (entry: PageEntry) =>
     return { ...list, pages: [...list.pages.slice(0, -1), { ...last, data: [...last.data, entry] }] };
   });
 
-/** A load under way is called off: its answer may be older than the change. */
+/** Cancels a running load first, since its answer may be older than the change. */
 export async function reloadMyPages() {
   await queryClient.cancelQueries({ queryKey: pageKeys.mine });
   await queryClient.invalidateQueries({ queryKey: pageKeys.mine });

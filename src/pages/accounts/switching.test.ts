@@ -19,16 +19,16 @@ jest.mock('@/platform/secureStore', () => ({
 }));
 withLocalBackEnd();
 
-const settled = async (condition: () => unknown) => {
+const waitUntil = async (condition: () => unknown) => {
   for (let tries = 0; !condition() && tries < 200; tries++) await wait(20);
 };
 
 test.each([
-  ['has ended', { status: 401, body: {} }, 'La session de Awa Koné a pris fin', false],
-  ['cannot be tried', { drop: true }, 'Aucune connexion internet', true],
-  ['is missing', 'missing', 'La session de Awa Koné a pris fin', false],
-  ['is taken', undefined, undefined, true],
-])('to an account whose token %s', async (_what, rule, told, isKept) => {
+  { token: 'has expired', rule: { status: 401, body: {} }, alert: 'La session de Awa Koné a pris fin', isKept: false },
+  { token: 'cannot be checked', rule: { drop: true }, alert: 'Aucune connexion internet', isKept: true },
+  { token: 'is missing', rule: 'missing', alert: 'La session de Awa Koné a pris fin', isKept: false },
+  { token: 'is valid', rule: undefined, alert: undefined, isKept: true },
+])('the user switches to an account whose token $token', async ({ rule, alert, isKept }) => {
   jest.mocked(showAlert).mockClear();
   const credentials = { user_email: 'ben@vokari.example', user_password: 'vokari-local' };
   await addByPassword(credentials, new AbortController().signal);
@@ -39,15 +39,15 @@ test.each([
   if (rule === 'missing') mockSecrets.delete('account_token_2');
   if (typeof rule === 'object') await dev('rule', { method: 'GET', path: 'api/get-user', ...rule });
   switchToKept(entry);
-  await settled(
+  await waitUntil(
     () => jest.mocked(showAlert).mock.lastCall ?? session.state().access_token === mockSecrets.get('account_token_2'),
   );
-  expect(jest.mocked(showAlert).mock.lastCall?.[0]).toBe(told);
-  expect(session.state().access_token === access_token).toBe(told !== undefined);
+  expect(jest.mocked(showAlert).mock.lastCall?.[0]).toBe(alert);
+  expect(session.state().access_token === access_token).toBe(alert !== undefined);
   expect(keptAccounts.has(entry)).toBe(isKept);
 });
 
-test('what would be lost with the session is said before it is left, what is stored is not', async () => {
+test('the warning appears only while an upload runs that is not stored', async () => {
   await dev('rule', { method: 'POST', path: 'api/verification_demands', times: 2, delay: 300 });
   const send = (isUnstored: boolean) =>
     upload('api/verification_demands', new FormData(), { isUnstored }).catch(() => {});

@@ -15,84 +15,84 @@ import { checkToken } from '../api';
 import { reloadMyPages } from './myPagesList';
 import { unsentWarning } from './unsentWarning';
 
-function showEnded({ user }: { user: User }, wayOut: string) {
+function showSessionEnded({ user }: { user: User }, advice: string) {
   const name = fullName(user);
-  showAlert(inLanguage(`La session de ${name} a pris fin`, `The session of ${name} has ended`), wayOut);
+  showAlert(inLanguage(`La session de ${name} a pris fin`, `The session of ${name} has ended`), advice);
 }
 
-const trial = createStore<{ callOff?: () => void }>(() => ({}));
+const tokenCheck = createStore<{ cancel?: () => void }>(() => ({}));
 
-/** While the back end is asked about the other account's token: calls that off. */
-export const useCancelSwitch = () => useStore(trial, ({ callOff }) => callOff);
+/** Cancels a switch while the token of the other account is being checked. Otherwise undefined. */
+export const useCancelSwitch = () => useStore(tokenCheck, ({ cancel }) => cancel);
 
-type Way = {
+type Target = {
   readToken: () => Promise<string | null>;
-  /** Who signs in as a page. */
+  /** If the target is a page: the person who signs in as this page. */
   owner?: OwnerSession;
-  onEnded: () => void;
+  onTokenExpired: () => void;
 };
 
-/** With a token that has ended the user would lose this account and not reach the other: so it is tried first. */
-async function enter({ readToken, owner, onEnded }: Way) {
-  if (trial.getState().callOff) return;
-  const own = new AbortController();
-  trial.setState({ callOff: () => own.abort() });
+/** Checks the token before the sign-out: with an expired token, the user would end up signed out of both accounts. */
+async function switchTo({ readToken, owner, onTokenExpired }: Target) {
+  if (tokenCheck.getState().cancel) return;
+  const controller = new AbortController();
+  tokenCheck.setState({ cancel: () => controller.abort() });
   try {
     const token = await readToken();
-    if (!token) return onEnded();
-    await checkToken(token, own.signal);
+    if (!token) return onTokenExpired();
+    await checkToken(token, controller.signal);
     void switchAccount(token, owner);
   } catch (failure) {
-    if (isUnauthorized(failure)) onEnded();
+    if (isUnauthorized(failure)) onTokenExpired();
     else showDefaultFailure(failure);
   } finally {
-    trial.setState({ callOff: undefined });
+    tokenCheck.setState({ cancel: undefined });
   }
 }
 
-function leaveBy(way: Way) {
-  const loss = unsentWarning();
-  if (!loss) return void enter(way);
-  showAlert('', loss, {
+function confirmSwitch(target: Target) {
+  const warning = unsentWarning();
+  if (!warning) return void switchTo(target);
+  showAlert('', warning, {
     buttons: [
       { text: text('profilParam:cancel'), style: 'cancel' },
-      { text: text('opinionScreen:continue'), onPress: () => void enter(way) },
+      { text: text('opinionScreen:continue'), onPress: () => void switchTo(target) },
     ],
   });
 }
 
 export const switchToKept = (entry: AccountEntry) =>
-  leaveBy({
+  confirmSwitch({
     readToken: () => keptAccounts.getAccountToken(entry.user.user_id),
-    onEnded() {
+    onTokenExpired() {
       void keptAccounts.remove(entry);
-      showEnded(entry, inLanguage('Ajoutez ce compte de nouveau.', 'Add this account again.'));
+      showSessionEnded(entry, inLanguage('Ajoutez ce compte de nouveau.', 'Add this account again.'));
     },
   });
 
 export const switchToOwner = (owner: OwnerSession) =>
-  leaveBy({
+  confirmSwitch({
     readToken: async () => owner.access_token,
-    onEnded: () =>
-      showEnded(
+    onTokenExpired: () =>
+      showSessionEnded(
         owner,
         inLanguage('Déconnectez-vous, puis connectez-vous de nouveau.', 'Sign out, then sign in again.'),
       ),
   });
 
 export function switchToPage({ page, access_token }: PageEntry) {
-  if (!access_token) return; // it comes with the list
-  leaveBy({
+  if (!access_token) return; // the token arrives when the list is loaded
+  confirmSwitch({
     readToken: async () => access_token,
     owner: { ...session.state(), page_id: page.user_id },
-    onEnded() {
+    onTokenExpired() {
       void reloadMyPages();
       showDefaultFailure(null);
     },
   });
 }
 
-/** The person who signed in as this page, and as no other. */
+/** The person who signed in as this page. Null if the stored owner belongs to another page. */
 export async function getOwner(page_id: number): Promise<OwnerSession | null> {
   const owner = await secrets.owner.get().catch(() => null);
   return owner?.page_id === page_id ? owner : null;

@@ -2,8 +2,8 @@ import { hasUnstoredUpload } from '@/core/api/upload';
 import { inLanguage } from '@/i18n/i18n';
 
 /**
- * What the user would lose by leaving the account now, in words; empty = nothing. What is stored until the back end has
- * it comes back with the account, but a document on its way ends with the session.
+ * The warning to show before the user leaves the account, or an empty text. Opinions, messages and the like are stored
+ * and sent after the next sign-in. Other uploads, such as an identity document, are lost with the session.
  */
 export const unsentWarning = (): string =>
   hasUnstoredUpload()

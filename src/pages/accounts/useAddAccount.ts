@@ -13,7 +13,7 @@ export function useAddAccount() {
   const { running, notice, setNotice, attempt } = useLatestRequest();
   const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => credentialRules, 'first');
 
-  function tell(outcome: AddingOutcome, signal: AbortSignal) {
+  function showOutcome(outcome: AddingOutcome, signal: AbortSignal) {
     if (signal.aborted) return;
     if (outcome === 'wrongCredentials') {
       setNotice('profilParam:incorrectEmailAddressOrPassword');
@@ -27,7 +27,7 @@ export function useAddAccount() {
 
   function withPassword() {
     if (!form.isRight()) return;
-    const add = async (signal: AbortSignal) => tell(await addByPassword(form.values(), signal), signal);
+    const add = async (signal: AbortSignal) => showOutcome(await addByPassword(form.values(), signal), signal);
     void attempt('email', add, showLoginFailed);
   }
 
@@ -37,8 +37,9 @@ export function useAddAccount() {
       async (signal) => {
         const consent = await openProviderSignIn[provider]();
         if (signal.aborted) return;
-        if (consent.type === 'success') tell(await addByProvider(await consent.identify(signal), signal), signal);
-        // An iPhone says by itself why it can't sign in with Apple.
+        if (consent.type === 'success')
+          showOutcome(await addByProvider(await consent.identify(signal), signal), signal);
+        // iOS itself shows why a sign-in with Apple failed.
         else if (consent.type === 'failed' && provider !== 'apple') showNoConnection();
       },
       showLoginFailed,

@@ -11,7 +11,7 @@ import { InviteSheet } from './InviteSheet';
 type Props = {
   page_id: number;
   user: PageAdminCandidate;
-  /** Since the screen was opened: the row may be older. */
+  /** Whether the user was invited after the search: `user` doesn't contain that invitation. */
   wasInvited: boolean;
   onInvited: () => void;
 };

@@ -13,16 +13,16 @@ import { useText } from '@/i18n/i18n';
 type Props = {
   open: boolean;
   onClose: () => void;
-  /** Whom the question is about. */
+  /** The account that the question is about. */
   account: Person;
   question: string;
   isSending: boolean;
   onConfirm: () => void;
-  /** Between the question and the buttons. */
+  /** Shown between the question and the buttons. */
   children?: ReactNode;
 };
 
-/** Asks before a moderation request is sent or accepted. */
+/** Asks for confirmation before a moderation request is sent or accepted. */
 export function ConfirmSheet({ open, onClose, account, question, isSending, onConfirm, children }: Props) {
   const text = useText();
   const { quiet } = useTheme();

@@ -20,7 +20,7 @@ export function InviteSheet({ page_id, user, open, onClose, onInvited }: Props) 
   const [role, setRole] = useState<PageRole>();
   const [wasConfirmed, setConfirmed] = useState(false);
   const { isSending, send } = useSending();
-  /** Ends with the sheet: another role may be chosen in the next. */
+  /** Aborted when the sheet closes, since the user may choose another role the next time. */
   const request = useRef<AbortController>(null);
 
   const [wasOpen, setWasOpen] = useState(open);
@@ -33,7 +33,7 @@ export function InviteSheet({ page_id, user, open, onClose, onInvited }: Props) 
   }
 
   function showRefusal(failure: unknown) {
-    // A back end in trouble has not said that the request was sent before.
+    // Only a refusal means that the user was invited before. A server error doesn't.
     const message = isRejectedInput(failure) ? 'profilParam:inviteErrorMessage' : 'opinion:anErrorHasOccurredTryAgain';
     showFailure(failure, text('profilEdit:sorry'), text(message));
   }

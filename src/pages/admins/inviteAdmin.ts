@@ -4,12 +4,12 @@ import type { PageRole } from '@/core/records/pages';
 import type { UserRow } from '@/core/records/profile';
 import { searchCandidates, sendRequest } from '../api';
 
-/** Asks somebody to help to run a page. Refused where that has been asked before. */
+/** Invites a user to administer a page. The back end refuses a second invitation. */
 export function inviteAdmin(page_id: number, { user_id, user_name }: UserRow, up_role: PageRole, signal: AbortSignal) {
   async function isInvited() {
     const people = await searchCandidates(page_id, user_name ?? '', signal);
-    const waiting = people.find((row) => row.user_id === user_id)?.page_moderation_requests;
-    return validRows(waiting ?? []).length > 0;
+    const pending = people.find((row) => row.user_id === user_id)?.page_moderation_requests;
+    return validRows(pending ?? []).length > 0;
   }
   return sendIdempotent(() => sendRequest({ up_page_id: page_id, up_user_id: user_id, up_role }, signal), isInvited, {
     signal,

@@ -12,7 +12,7 @@ import { fetchRequests, postAnswer } from '../api';
 
 type Requests = InfiniteData<PageResult<PageModerationRequest>>;
 
-/** The moderation requests that wait for the signed-in account. They are kept while a screen shows them. */
+/** The pending moderation requests to the signed-in account. They leave the cache when no screen shows them. */
 export const requestsQuery = infiniteQueryOptions({
   queryKey: pageKeys.requests,
   queryFn: ({ pageParam, signal }) => fetchRequests(pageParam, signal),
@@ -20,17 +20,18 @@ export const requestsQuery = infiniteQueryOptions({
   ...pagingOptions,
 });
 
-/** What is left of the list when it starts over: its first page, without the request that was answered. */
-const startOver = (list: Requests, answered: number): Requests => ({
+/** Keeps only the first page of the list, without the answered request. */
+const resetToFirstPage = (list: Requests, answered: number): Requests => ({
   pages: list.pages.slice(0, 1).map((page) => ({ ...page, data: page.data.filter(({ up_id }) => up_id !== answered) })),
   pageParams: list.pageParams.slice(0, 1),
 });
 
-/** A page under way is dropped: it was cut from the list as it was. */
+/** Cancels a running load first: answering a request moves all later rows, so a further page would skip one. */
 async function reload(answered?: number) {
   const queryKey = pageKeys.requests;
   await queryClient.cancelQueries({ queryKey });
-  if (answered !== undefined) queryClient.setQueryData<Requests>(queryKey, (list) => list && startOver(list, answered));
+  if (answered !== undefined)
+    queryClient.setQueryData<Requests>(queryKey, (list) => list && resetToFirstPage(list, answered));
   void queryClient.invalidateQueries({ queryKey });
   void reloadMyPages();
 }
@@ -47,7 +48,7 @@ export async function answerAdminRequest(answer: 'accept' | 'revoke', up_id: num
       async () => !(await isWaiting()),
     );
   } catch (failure) {
-    // It may have been answered on another phone.
+    // The request may have been answered on another phone.
     if (isGoneOrForbidden(failure)) await reload();
     throw failure;
   }

@@ -8,7 +8,7 @@ import { useText } from '@/i18n/i18n';
 
 type Props = { value: number | undefined; setValue: (ip_country_id: number) => void };
 
-/** One country, by its id. Given none, it chooses the first as soon as there is a list. */
+/** A dropdown for one country. Without a `value`, it selects the first country once the list is loaded. */
 export function SelectCountry({ value, setValue }: Props) {
   const text = useText();
   const { rows, missing } = usePersistedList(countries);

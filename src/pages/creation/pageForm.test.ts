@@ -6,11 +6,11 @@ import { emptyForm, nicknameOf, pageRules, refusalText } from './pageForm';
 test.each([
   ['Le Petit Café', 'le_petit_café'],
   ['Mon Café ', 'mon_café_'],
-])('"%s" makes the nickname %s', (typed, nickname) => {
+])('the name "%s" gives the nickname "%s"', (typed, nickname) => {
   expect(nicknameOf(typed)).toBe(nickname);
 });
 
-const right = { ...emptyForm, user_name: 'A', user_username: 'a', prof_description: 'B', user_email: 'A+b@c-d.FR' };
+const validForm = { ...emptyForm, user_name: 'A', user_username: 'a', prof_description: 'B', user_email: 'A+b@c-d.FR' };
 
 test.each([
   [{}, undefined],
@@ -18,8 +18,8 @@ test.each([
   [{ user_username: '', prof_description: '' }, 'user_username'],
   [{ prof_description: '' }, 'prof_description'],
   [{ user_email: 'a@b.f' }, 'user_email'],
-])('with %j the first wrong field is %s', (change, field) => {
-  expect(Object.keys(faultsOf({ ...right, ...change }, pageRules))[0]).toBe(field);
+])('with %j the first invalid field is %s', (change, field) => {
+  expect(Object.keys(faultsOf({ ...validForm, ...change }, pageRules))[0]).toBe(field);
 });
 
 test.each([
@@ -27,6 +27,6 @@ test.each([
   [{ errors: { user_email: ['Taken', 'y'] } }, 'Taken'],
   [{ errors: { user_email: [{}] } }, text('opinion:anErrorHasOccurredTryAgain')],
   [null, text('opinion:anErrorHasOccurredTryAgain')],
-])('the refusal %j is told as "%s"', (answer, told) => {
-  expect(refusalText(new ApiFailure('status', '', { status: 422, answer }))).toBe(told);
+])('the refusal %j is shown as "%s"', (answer, shown) => {
+  expect(refusalText(new ApiFailure('status', '', { status: 422, answer }))).toBe(shown);
 });

@@ -18,11 +18,11 @@ export const emptyForm: PageCreateRequest = {
   categories: [],
 };
 
-/** The nickname follows the name, also after it was edited by hand. */
+/** Derives the nickname from what the user types: "Le Petit Café" becomes "le_petit_café". */
 export const nicknameOf = (typed: string) => typed.toLowerCase().replaceAll(' ', '_').trim();
 
-/** What each required field asks for: while it is empty, and as its error. */
-export const requests = {
+/** The text of each required field, used as its placeholder and as its error. */
+export const requiredTexts = {
   user_name: 'profilParam:pageNameError',
   user_username: 'profilParam:pageNicknameError',
   prof_description: 'profilParam:descriptionOfThePageError',
@@ -30,10 +30,10 @@ export const requests = {
 } as const;
 
 export const pageRules: Rules<PageCreateRequest> = {
-  user_name: rule(Boolean, requests.user_name),
-  user_username: rule(Boolean, requests.user_username),
-  prof_description: rule(Boolean, requests.prof_description),
-  user_email: rule(isAddress, requests.user_email),
+  user_name: rule(Boolean, requiredTexts.user_name),
+  user_username: rule(Boolean, requiredTexts.user_username),
+  prof_description: rule(Boolean, requiredTexts.prof_description),
+  user_email: rule(isAddress, requiredTexts.user_email),
 };
 
 const isMine = async (nickname: string) =>
@@ -43,8 +43,8 @@ const isMine = async (nickname: string) =>
   ));
 
 /**
- * The page joins the user's pages. Where only the answer was lost, whoever tried again would hear that the nickname is
- * taken, and make a second page under another.
+ * Creates a page and adds it to the user's pages. If the answer is lost, the page is searched by its nickname.
+ * Otherwise a retry would fail because the nickname is taken, and the user would create a second page with another one.
  */
 export async function createPage(form: PageCreateRequest): Promise<void> {
   const nickname = form.user_username;
@@ -52,7 +52,7 @@ export async function createPage(form: PageCreateRequest): Promise<void> {
     const entry = await sendWithoutDuplicate({
       name: `page ${nickname}`,
       loadBaseline: () => isMine(nickname),
-      cachedBaseline: () => false, // the back end refuses a second one
+      cachedBaseline: () => false, // if the user had this page before, the back end refuses the new one
       send: () => postPage(form),
       find: async (wasMine) => !wasMine && (await isMine(nickname)),
     });
@@ -65,6 +65,6 @@ export async function createPage(form: PageCreateRequest): Promise<void> {
 export function refusalText(failure: unknown): string {
   const answer = failure instanceof ApiFailure ? (failure.answer as Partial<PageRefusal> | null) : null;
   if (answer?.errors?.user_username) return text('profilParam:thisNicknameIsAlreadyInUse');
-  const [said] = [answer?.errors?.user_email].flat();
-  return typeof said === 'string' ? said : text('opinion:anErrorHasOccurredTryAgain');
+  const [message] = [answer?.errors?.user_email].flat();
+  return typeof message === 'string' ? message : text('opinion:anErrorHasOccurredTryAgain');
 }

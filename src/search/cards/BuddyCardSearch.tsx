@@ -19,7 +19,7 @@ import { ResultCard } from './ResultCard';
 
 type Props = { person: UserRowWithRelations };
 
-/** A person, with whatever can be done next about becoming buddies. */
+/** A person in the search results, with the buttons that fit the relation, such as "Accept". */
 export const BuddyCardSearch = memo(function BuddyCardSearch({ person }: Props) {
   const isViewer = useSession((state) => state.user.user_id === person.user_id);
   return (
@@ -31,8 +31,8 @@ export const BuddyCardSearch = memo(function BuddyCardSearch({ person }: Props) 
   );
 });
 
-function BuddyButtons({ person: told }: Props) {
-  const person = useOptimisticRecord(told, 'user_id');
+function BuddyButtons({ person: record }: Props) {
+  const person = useOptimisticRecord(record, 'user_id');
   const text = useText();
   const to = (state: BuddyState) => () => changeBuddy(person, state, undefined, { accept: approveBuddyQuietly });
   const state = buddyState(person);

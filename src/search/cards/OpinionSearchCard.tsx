@@ -13,7 +13,7 @@ import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
 import { ResultCard } from './ResultCard';
 
-/** The author and the first lines. */
+/** An opinion in the search results: its author and its first lines. */
 export const OpinionSearchCard = memo(function OpinionSearchCard({ opinion }: { opinion: OpinionRecord }) {
   const { sond_id, sond_caption, user } = opinion;
   const inLanguage = useInLanguage();

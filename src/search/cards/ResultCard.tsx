@@ -5,13 +5,13 @@ import { useTheme } from '@/core/theme/theme';
 import { TouchArea } from '@/core/ui/TouchArea';
 
 type Props = {
-  /** A press beside its controls. One of them must do the same, for screen readers. */
+  /** Called for a tap outside the buttons of the card. One of the buttons must do the same, for screen readers. */
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 };
 
-/** The ground of one thing that was found. */
+/** The background of one search result. */
 export function ResultCard({ onPress, style, children }: Props) {
   const { colors } = useTheme();
   const look = [styles.card, { backgroundColor: colors.backgroundColor }, style];

@@ -4,7 +4,7 @@ import type { UserRow, UserRowWithRelations } from '@/core/records/profile';
 import { BuddyCardSearch } from './BuddyCardSearch';
 import { ResultCard } from './ResultCard';
 
-// The rows that the tabs and the forms have in common.
+// Rows for people and pages, used by the result tabs and by the search forms.
 
 export const userId = ({ user_id }: UserRow) => user_id;
 

@@ -14,7 +14,7 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** One of the families of badges. */
+/** A dropdown for the family of a badge, such as food. */
 export function BadgeInputField({ field, setField, ...box }: Props) {
   const text = useText();
   return (

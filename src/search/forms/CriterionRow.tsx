@@ -5,7 +5,7 @@ import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage } from '@/i18n/i18n';
 
-/** A picker, and the button at its end. */
+/** A row of a search form: a picker and the button after it. */
 export function CriterionRow({ children, button }: { children: ReactNode; button: ReactNode }) {
   return (
     <View style={styles.row}>

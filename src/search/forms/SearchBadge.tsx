@@ -22,7 +22,7 @@ import { AddRow, CriterionRow, RemoveRow } from './CriterionRow';
 import { DropDownGender } from './DropDownGender';
 import { SearchForm } from './SearchForm';
 
-/** People by their badges, gender, country and categories. */
+/** Searches people by their badges, gender, country and categories. */
 export function SearchBadge() {
   const text = useText();
   const inLanguage = useInLanguage();
@@ -79,7 +79,7 @@ export function SearchBadge() {
 type PairProps = { name: string; pair: BadgePair; setPair: (pair: BadgePair) => void };
 
 function PairInput({ name, pair: { field, value }, setPair }: PairProps) {
-  const isHalf = useWindowDimensions().fontScale <= 1; // larger words stand one above the other
+  const isHalf = useWindowDimensions().fontScale <= 1; // with larger text, the two dropdowns are stacked
   return (
     <View style={[styles.pair, isHalf && styles.sideBySide]}>
       <BadgeInputField
@@ -103,7 +103,7 @@ function PairInput({ name, pair: { field, value }, setPair }: PairProps) {
 const styles = StyleSheet.create({
   pair: { gap: space.xs },
   sideBySide: { flexDirection: 'row' },
-  // The badges have the longer words.
+  // The names of the badges are longer than those of the families.
   family: { width: '46%' },
   badge: { flex: 1 },
 });

@@ -9,10 +9,10 @@ import { renderPage } from '../cards/userRows';
 import { AddRow, CriterionRow, RemoveRow } from './CriterionRow';
 import { SearchForm } from './SearchForm';
 
-/** Null: its picker is hidden. */
+/** Null if the picker is hidden. */
 type Slot = { cat_id?: number } | null;
 
-/** Pages by one to three categories. */
+/** Searches pages by one to three categories. */
 export function SearchCategory() {
   const text = useText();
   const inLanguage = useInLanguage();

@@ -14,8 +14,11 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 
 type Find<Row> = (signal: AbortSignal) => Promise<Row[]>;
 
-/** Searches only when asked to. The rows lie in the cache, where changes reach them, and go with the screen. */
-function useFound<Row>(find: Find<Row>) {
+/**
+ * Searches only when `search` is called. The results are in the query cache, so that changes to a person reach them.
+ * They leave the cache when the screen unmounts.
+ */
+function useResults<Row>(find: Find<Row>) {
   const { data, isFetching, refetch } = useQuery({
     queryKey: searchKeys.form(useId()),
     queryFn: ({ signal }) =>
@@ -34,11 +37,11 @@ type Props<Row> = {
   title: string;
   /** The rows of criteria. */
   children: ReactNode;
-  /** By the criteria as they stand. */
+  /** Searches with the current criteria. */
   find: Find<Row>;
-  /** There is nothing to search by yet. */
+  /** No criterion has been chosen yet. */
   isBlank?: boolean;
-  /** What is counted, after a number above 0. */
+  /** The word after the number of results, such as "pages". */
   unit: (count: number) => string;
   renderItem: ListRenderItem<Row>;
 };
@@ -46,20 +49,20 @@ type Props<Row> = {
 const keyOf = ({ user_id }: UserRow) => String(user_id);
 
 /**
- * Criteria, a button, and all that the last successful search has found. The form scrolls with the rows: a long one
- * would leave them no room.
+ * A form with search criteria, above the results of the last successful search. The form scrolls with the results,
+ * since a long form would leave no room for them.
  */
 export function SearchForm<Row extends UserRow>({ title, children, find, isBlank, unit, renderItem }: Props<Row>) {
-  const say = useText();
+  const text = useText();
   const inLanguage = useInLanguage();
   const { colors, accent, fill } = useTheme();
-  const { rows, isSearching, search } = useFound(find);
+  const { rows, isSearching, search } = useResults(find);
 
   const form = (
     <View style={[styles.form, { backgroundColor: colors.backgroundColor }]}>
       {children}
       <Button
-        text={say('searchFriendInput:search')}
+        text={text('searchFriendInput:search')}
         disabled={isSearching}
         faint={isBlank}
         onPress={search}

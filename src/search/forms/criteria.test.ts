@@ -6,11 +6,11 @@ const sent = (criteria: Criteria) =>
     .filter(([, value]) => value !== undefined)
     .map((field) => field.join('='));
 
-it('sends the first pair alone until rows are added', () => {
+it('sends only the first badge until the user adds rows', () => {
   expect(sent(firstCriteria)).toEqual(['badge_field=user_badge_goal', 'badge_value=love']);
 });
 
-it('shows one row a press, and sends nothing of a row without a choice', () => {
+it('adds one row for each press, and sends no field for a row without a choice', () => {
   expect([1, 2, 3, 4, 5, 6, 7].map((times) => sent(pressed(times)).length)).toEqual([4, 6, 8, 10, 11, 11, 11]);
   expect([hasAllRows(pressed(6)), hasAllRows(pressed(7))]).toEqual([false, true]);
   expect(pressed(8)).toEqual(pressed(7));
@@ -21,7 +21,7 @@ it('shows one row a press, and sends nothing of a row without a choice', () => {
   ]);
 });
 
-it('numbers a pair by its place, and brings a removed one back with its family, along with the next', () => {
+it('numbers a badge by its row, and restores a removed row with its family, together with the next row', () => {
   const removed = withPair(pressed(3), 1, { field: 'user_badge_color' });
   expect(sent(removed).slice(2, 4)).toEqual(['badge_field3=user_badge_hobby', 'badge_value3=travel']);
   expect(withNextRows(removed)).toEqual(withPair(pressed(4), 1, pairOf('user_badge_color')));

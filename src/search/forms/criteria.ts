@@ -2,14 +2,14 @@ import type { FormPart } from '@/core/api/form';
 import { badgeFamilies, firstBadge } from '@/core/people/badges';
 import type { BadgeFamily, Civility } from '@/core/records/profile';
 
-/** A row without a value is hidden. It keeps its family for the day it comes back. */
+/** A row without a value is hidden. It keeps its family until it is shown again. */
 export type BadgePair = { field: BadgeFamily; value?: string };
 
-/** What people are looked for by, in the order of the rows. What is absent has no row. */
+/** The criteria of the search for people, in the order of the rows. An undefined criterion has no row. */
 export type Criteria = {
   pairs: BadgePair[];
   gender?: Civility;
-  /** Empty while there is no list to choose from. */
+  /** Empty until the list of countries is loaded. */
   country?: string;
   categories?: number[];
 };
@@ -25,7 +25,7 @@ export const withPair = (criteria: Criteria, index: number, pair: BadgePair): Cr
   pairs: criteria.pairs.map((other, at) => (at === index ? pair : other)),
 });
 
-/** Shows every hidden row that follows a shown one. */
+/** Shows each hidden row that follows a visible one. */
 export function withNextRows({ pairs, gender, country, categories }: Criteria): Criteria {
   return {
     pairs: pairs.map((pair, index) => (!pair.value && pairs[index - 1]?.value ? pairOf(pair.field) : pair)),
@@ -38,7 +38,7 @@ export function withNextRows({ pairs, gender, country, categories }: Criteria): 
 export const hasAllRows = ({ pairs, gender, country, categories }: Criteria) =>
   [...pairs.map(({ value }) => value), gender, country, categories].every((row) => row !== undefined);
 
-/** A pair's fields bear the number of its place, whichever rows are shown. */
+/** The fields of a badge are numbered by its row. Hidden rows count too. */
 export const fieldsOf = ({ pairs, gender, country, categories }: Criteria): FormPart[] => [
   ...pairs.flatMap(({ field, value }, index): FormPart[] => {
     const number = index === 0 ? '' : index + 1;
