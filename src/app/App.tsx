@@ -10,7 +10,7 @@ import { hideSplash } from '@/platform/app';
 import { useIsReady } from './bootstrap';
 import { FallbackComponent } from './FallbackComponent';
 import { LockedSession } from './LockedSession';
-import { deepLinkConfig, forgetLink, navigationRef, openFurtherLinks } from './navigation/deepLinks';
+import { deepLinkConfig, clearPendingLink, navigationRef, openFurtherLinks } from './navigation/deepLinks';
 import { Providers } from './Providers';
 import { RootSwitch } from './RootSwitch';
 
@@ -19,7 +19,7 @@ function Navigation() {
   const base = byTheme(DefaultTheme, DarkTheme);
   const isLocked = useSession((state) => state.isLocked);
   useEffect(openFurtherLinks, []);
-  // The container takes the link of a tapped push when it begins: by then there must be a screen for it.
+  // The container opens the link of a tapped push when it mounts, so the session must be restored before.
   if (isLocked) return <LockedSession />;
   return (
     <NavigationContainer
@@ -42,7 +42,7 @@ function Navigation() {
 export function App() {
   if (!useIsReady()) return null;
   return (
-    <ErrorBoundary FallbackComponent={FallbackComponent} onError={forgetLink}>
+    <ErrorBoundary FallbackComponent={FallbackComponent} onError={clearPendingLink}>
       <Providers>
         <Navigation />
       </Providers>

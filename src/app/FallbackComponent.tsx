@@ -9,9 +9,9 @@ import { color } from '@/core/theme/color';
 import { inLanguage } from '@/i18n/i18n';
 import { hideSplash } from '@/platform/app';
 
-/** Stands in for the whole app when drawing it has failed, and draws it again from scratch. */
+/** Shown instead of the app after a render error. The button mounts the app again. */
 export function FallbackComponent({ resetErrorBoundary }: { resetErrorBoundary: () => void }) {
-  const { quiet } = useTheme(); // the light one: it stands outside the providers
+  const { quiet } = useTheme(); // always the light theme: this component is outside of `ThemeProvider`
   return (
     <View style={styles.screen} onLayout={hideSplash}>
       <Image source={icon_android} accessibilityLabel="" style={styles.icon} />

@@ -5,25 +5,25 @@ import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { hideSplash } from '@/platform/app';
-import { signOutOrTell } from '@/settings/signOutOrTell';
-import { recallSession } from './bootstrap';
+import { signOutOrAlert } from '@/settings/signOutOrAlert';
+import { restoreLastSession } from './bootstrap';
 
-const recalled = {
-  queryKey: ['recalled-session'],
-  queryFn: () => recallSession().then(() => true),
+const restoredSession = {
+  queryKey: ['restored-session'],
+  queryFn: () => restoreLastSession().then(() => true),
   retry: false,
   refetchInterval: 2000,
   refetchOnWindowFocus: 'always',
 } as const;
 
 /**
- * Stands in place of every screen until the phone tells who is signed in. Its secure storage may also be broken for
- * good, so there is a way out.
+ * Shown instead of all screens while the phone's secure storage can't be read, as on an iPhone that is still locked.
+ * The storage may also be broken permanently, so the user can sign out here.
  */
 export function LockedSession() {
   const text = useText();
   const inLanguage = useInLanguage();
-  const { errorUpdateCount, refetch } = useQuery(recalled);
+  const { errorUpdateCount, refetch } = useQuery(restoredSession);
   return (
     <View style={styles.screen} onLayout={hideSplash}>
       {errorUpdateCount < 3 ? (
@@ -36,7 +36,7 @@ export function LockedSession() {
           )}
           onRetry={() => void refetch()}
         >
-          <Button look="plain" text={text('profilParam:logout')} onPress={signOutOrTell} />
+          <Button look="plain" text={text('profilParam:logout')} onPress={signOutOrAlert} />
         </FailedState>
       )}
     </View>

@@ -8,14 +8,14 @@ import { ThemeProvider } from '@/core/theme/theme';
 import { KeyboardFollower } from '@/core/ui/keyboard';
 import { LanguageProvider } from '@/i18n/LanguageProvider';
 
-// With these the first frame needn't wait to be measured. A browser tells none before it has drawn.
+// With initial metrics, the first frame doesn't wait for a measurement. Browsers provide none, so these use the window.
 const { width, height } = Dimensions.get('window');
 const metrics = initialWindowMetrics ?? {
   frame: { x: 0, y: 0, width, height },
   insets: { top: 0, bottom: 0, left: 0, right: 0 },
 };
 
-/** What lives for the whole run, whoever is signed in. */
+/** The providers that don't depend on the session. */
 export function Providers({ children }: PropsWithChildren) {
   return (
     <QueryClientProvider client={queryClient}>

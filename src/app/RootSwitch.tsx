@@ -4,7 +4,7 @@ import { useSession } from '@/core/session/session';
 import { Connecting } from '@/core/ui/Connecting';
 import { OverlayHost } from '@/core/ui/OverlayHost';
 
-// A browser fetches this part when somebody signs in: the sign-in screen stands sooner without it.
+// Browsers load this code only after a sign-in, so that the sign-in screen shows sooner.
 const SignedIn = lazy(async () => ({ default: (await import('./SignedIn')).SignedIn }));
 
 export function RootSwitch() {

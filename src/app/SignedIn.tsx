@@ -5,7 +5,7 @@ import { OverlayHost } from '@/core/ui/OverlayHost';
 import { LastOpinionProvider } from '@/opinion/feeds/LastOpinionProvider';
 import { AppStack } from './navigation/AppStack';
 
-/** All that a session has on screen, and what works for it behind the screens: it goes with the session. */
+/** The screens of a signed-in user, with the providers that need a session. Unmounts when the session ends. */
 export function SignedIn() {
   return (
     <WebSocketProvider>

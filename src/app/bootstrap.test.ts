@@ -5,7 +5,7 @@ import { bootstrap } from './bootstrap';
 jest.mock('@/platform/picture', () => ({ forgetPictures: jest.fn() }));
 jest.mock('@/platform/push', () => ({ presentPushes: () => {}, unregisterPush: () => {} }));
 
-it('forgets the pictures after a sign-out, and keeps them at a switch between accounts', async () => {
+it('clears the cached pictures after a sign-out, but not when the user switches accounts', async () => {
   jest.useFakeTimers();
   const done = async (work: Promise<void>) => {
     await jest.advanceTimersByTimeAsync(2000);

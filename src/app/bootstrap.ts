@@ -17,36 +17,36 @@ import { pauseInBackground } from './startup/timers';
 let ready: Promise<unknown> | undefined;
 let isReady = false;
 
-/** It is known who is signed in, if anybody. Rejects as long as the phone doesn't tell. */
-export async function recallSession() {
+/** Restores the session of the last run, if there was one. Rejects while the phone's secure storage can't be read. */
+export async function restoreLastSession() {
   await restoreSession();
   if (session.state().access_token) return;
-  applyDeviceLanguage(); // or the sign-in screen would be drawn twice
-  unregisterPush(); // Android can't without a network: the sign-out may have had none
+  applyDeviceLanguage(); // before the first frame, or the sign-in screen would render twice
+  unregisterPush(); // again: on Android, it fails if the phone was offline at the sign-out
 }
 
 async function restore() {
-  await Promise.all([loadFontFiles(customFonts), persisted.restored, recallSession().catch(() => {})]);
+  await Promise.all([loadFontFiles(customFonts), persisted.restored, restoreLastSession().catch(() => {})]);
   isReady = true;
 }
 
-/** What happens once, when the program has loaded; nothing in it waits for another. */
+/** Runs once, when the app starts. The steps don't wait for each other. */
 export function bootstrap() {
   ready = restore();
   presentPushes((push) => isThreadInView(push));
   pauseInBackground();
-  setTimeout(fetchAppSetting); // the first frame goes first
-  setTimeout(() => void sweepUnsentFiles().then(sweepLeftovers), 10_000); // nobody waits for it
+  setTimeout(fetchAppSetting); // after the first frame
+  setTimeout(() => void sweepUnsentFiles().then(sweepLeftovers), 10_000); // not urgent
   onSessionEnded(() => {
-    unregisterPush(); // they would lead the next account to what was meant for this one
+    unregisterPush(); // otherwise the next account would get pushes for this one
     void fileCache.empty();
-    if (!session.state().isConnectingMutliAccount) void forgetPictures(); // whoever switches has both accounts
+    if (!session.state().isConnectingMutliAccount) void forgetPictures(); // the user may switch back
     void sweepUnsentFiles({ hasSessionEnded: true });
     renewAppSetting();
   });
 }
 
-/** True once the fonts and the stored state are there, and the phone was asked who is signed in: the first frame waits. */
+/** True once the fonts, the stored state and the session are loaded. The first frame waits for this. */
 export function useIsReady() {
   const [canDraw, setCanDraw] = useState(isReady);
   useEffect(() => {

@@ -1,13 +1,13 @@
 import { settings } from '@/platform/settings';
 import { readDocuments } from './cloudDatabase';
 
-const asked: string[] = [];
+const requests: string[] = [];
 const answers: unknown[] = [];
 
 beforeEach(() => {
-  asked.length = answers.length = 0;
+  requests.length = answers.length = 0;
   jest.spyOn(globalThis, 'fetch').mockImplementation(async (address) => {
-    asked.push(String(address));
+    requests.push(String(address));
     const answer = answers.shift();
     return new Response(JSON.stringify(answer ?? {}), { status: answer ? 200 : 403 });
   });
@@ -17,7 +17,7 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-test('reads every page of a collection and gives plain values', async () => {
+test('loads all pages of a collection and removes the types of the values', async () => {
   settings.firebaseConfig.projectId = 'project';
   settings.firebaseConfig.apiKey = 'a&b';
   answers.push(
@@ -48,21 +48,21 @@ test('reads every page of a collection and gives plain values', async () => {
     {},
     { list: [null, { a: 0.5 }] },
   ]);
-  expect(asked[0]).toMatch(
+  expect(requests[0]).toMatch(
     /\/v1\/projects\/project\/databases\/\(default\)\/documents\/settings\?pageSize=300&key=a%26b$/,
   );
-  expect(asked[1]).toContain('pageToken=n');
+  expect(requests[1]).toContain('pageToken=n');
 });
 
-test('an empty collection has no documents, a refusal rejects', async () => {
+test('returns no documents for an empty collection, and rejects if the request is refused', async () => {
   settings.firebaseConfig.projectId = 'project';
   answers.push({});
   expect(await readDocuments('settings')).toEqual([]);
   await expect(readDocuments('settings')).rejects.toThrow('403');
 });
 
-test('without a project the local stand-in answers', async () => {
+test('loads the local substitute if there is no cloud project', async () => {
   answers.push([{ fallback_base_api: 'http://a' }]);
   expect(await readDocuments('settings')).toEqual([{ fallback_base_api: 'http://a' }]);
-  expect(asked).toEqual([settings.outside.settings]);
+  expect(requests).toEqual([settings.outside.settings]);
 });

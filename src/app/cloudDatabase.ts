@@ -18,7 +18,7 @@ type CloudValue = {
 type CloudFields = Record<string, CloudValue>;
 type CloudPage = { documents?: { fields?: CloudFields }[]; nextPageToken?: string };
 
-/** Every document of a collection. A browser, and a build without a cloud database, reads the local stand-in. */
+/** Loads all documents of a collection. Browsers, and builds without a cloud database, load a local substitute. */
 export async function readDocuments(collection: string): Promise<Record<string, unknown>[]> {
   const { projectId, apiKey } = settings.firebaseConfig;
   if (device.os === 'web' || !projectId) return readJson<Record<string, unknown>[]>(settings.outside.settings);
@@ -41,7 +41,7 @@ const readJson = async <Answer>(address: string): Promise<Answer> =>
 const plainFields = (fields: CloudFields = {}): Record<string, unknown> =>
   Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, plain(value)]));
 
-/** The service names each value's type: `{ stringValue: 'a' }` is "a". */
+/** Removes the type that the service adds to each value: `{ stringValue: 'a' }` becomes 'a'. */
 function plain(value: CloudValue): unknown {
   if (value.integerValue !== undefined) return Number(value.integerValue);
   if (value.arrayValue) return (value.arrayValue.values ?? []).map(plain);

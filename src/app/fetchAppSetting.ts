@@ -14,15 +14,15 @@ async function storeRemoteSettings() {
   }
 }
 
-/** After a sign-out what is built in holds until they are read anew. */
+/** Called after a sign-out: the built-in settings apply until the remote ones are loaded again. */
 export function renewAppSetting() {
   storage.fallbackBaseApi.set(null);
   storage.serviceKey.set(null);
   void fetchAppSetting();
 }
 
-/** The base address and the key of the outside services. A failed read leaves a stored base in use. */
+/** Loads the back end's address and the key of the outside services. If that fails, the stored ones stay in use. */
 export async function fetchAppSetting() {
-  const read = () => (storage.fallbackBaseApi.get() ? storeRemoteSettings() : retry(storeRemoteSettings));
-  await retryUntilAnswered(read, session.signal()).catch(() => {});
+  const load = () => (storage.fallbackBaseApi.get() ? storeRemoteSettings() : retry(storeRemoteSettings));
+  await retryUntilAnswered(load, session.signal()).catch(() => {});
 }

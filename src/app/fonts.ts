@@ -1,6 +1,6 @@
 import { iconFonts } from '@/core/ui/iconFonts';
 
-/** A text chooses its weight by naming one of the first three families. */
+/** Each weight of the text font is a family of its own. */
 export const customFonts = {
   Inter400: require('@/assets/fonts/Inter-Regular.ttf') as number,
   Inter500: require('@/assets/fonts/Inter-Medium.ttf') as number,

@@ -13,9 +13,9 @@ import { Logo } from './Logo';
 import { OwnAvatar } from './OwnAvatar';
 
 type Props = {
-  /** The tab that it stands on. */
+  /** The tab that shows this header. */
   sourceFrom?: 'Home' | 'Public' | 'Agora' | 'OneToOne';
-  /** What the logo does on the Home tab; on the others it starts the tab afresh. */
+  /** Called when the logo is pressed on the Home tab. On the other tabs, the logo resets the tab. */
   onRefresh?: () => void;
 };
 
@@ -76,7 +76,7 @@ function LogoButton({ onPress, label }: { onPress?: () => void; label: string })
   );
 }
 
-/** On its own, so that a notification redraws nothing but the bell. */
+/** A component of its own, so that a new notification re-renders only the bell. */
 function Bell({ onPress }: { onPress: () => void }) {
   const inLanguage = useInLanguage();
   const count = useAppStore((state) => state.number_notifications);

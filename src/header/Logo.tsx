@@ -15,7 +15,7 @@ async function fetchLogo({ signal }: { signal: AbortSignal }) {
   return url ?? null;
 }
 
-/** The logo of the day, which the back end may change; the built-in one in the dark, and until another has come. */
+/** The logo, which the back end can replace. Until it is loaded, and in the dark theme, the built-in logo is shown. */
 export function Logo() {
   const { byTheme } = useTheme();
   const hasStarted = useIsPastFirstFrame();

@@ -10,7 +10,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { useReceivedRequests } from './ownAudience';
 
-/** The way to one's own profile, with the number of buddy requests that wait there. */
+/** Opens the signed-in user's profile. The badge counts the buddy requests that the user has received. */
 export function OwnAvatar() {
   const inLanguage = useInLanguage();
   const { navigate } = useAppNavigation();

@@ -10,8 +10,8 @@ import { openScreen } from '../../tests/openScreen';
 import { advanceTime, wait } from '../../tests/time';
 import { useReceivedRequests } from './ownAudience';
 
-let asked: string[];
-let waiting: number;
+let requests: string[];
+let received: number;
 let fans: number;
 let isBroken: boolean;
 let pageMs: number;
@@ -22,25 +22,30 @@ const counts = () => screen.getAllByText(/\d/).map((text) => text.props.children
 const signedInAs = (user_id: number) =>
   act(async () => session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id } as User }));
 
-const audienceOf = (user_id: number, requests: number) => {
+const audienceOf = (user_id: number, receivedRequests: number) => {
   const people = (length: number) => Array.from({ length }, (_, id) => ({ user_id: id + 10 }));
   const none = { friends_invited: [], friends_accepted: [], followings: [], invite_sent: [], blocked: [] };
-  return { ...none, user_id, invite_received: people(requests), followers: people(fans) } as unknown as AudienceLists;
+  return {
+    ...none,
+    user_id,
+    invite_received: people(receivedRequests),
+    followers: people(fans),
+  } as unknown as AudienceLists;
 };
 
 beforeEach(() => {
   jest.useFakeTimers();
   session.dispatch({ type: 'SIGN_OUT' });
   clearCache();
-  asked = [];
-  waiting = 2;
+  requests = [];
+  received = 2;
   fans = 0;
   isBroken = false;
   pageMs = 0;
   globalThis.fetch = (async (address: string) => {
     const call = address.split('/').at(-1)!;
-    asked.push(call === PAGE ? 'page' : call);
-    const audience = audienceOf(1, waiting);
+    requests.push(call === PAGE ? 'page' : call);
+    const audience = audienceOf(1, received);
     const invite = { data: audience.invite_received.slice(0, 10), next_page_url: null };
     if (pageMs && call === PAGE) await wait(pageMs);
     if (isBroken && call !== PAGE) throw new TypeError('Network request failed');
@@ -49,7 +54,7 @@ beforeEach(() => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
 });
 
-it('counts one’s own requests by one poll for all headers, and at once when one is answered', async () => {
+it('polls once for all headers, and updates the count as soon as the user answers a request', async () => {
   await render(
     <>
       <Count />
@@ -59,25 +64,22 @@ it('counts one’s own requests by one poll for all headers, and at once when on
     { wrapper: openScreen() },
   );
   await advanceTime(60_000);
-  expect(asked).toEqual([]); // nobody knows yet whose they would be
+  expect(requests).toEqual([]); // the signed-in user is not loaded yet
   await signedInAs(1);
   await advanceTime(0);
-  expect([counts(), asked]).toEqual([
-    [2, 2, 2],
-    ['page', '1'],
-  ]);
+  expect({ counts: counts(), requests }).toEqual({ counts: [2, 2, 2], requests: ['page', '1'] });
   await advanceTime(120_000);
-  expect(asked.slice(2)).toEqual(['page', 'page']);
+  expect(requests.slice(2)).toEqual(['page', 'page']);
 
-  waiting = 1;
-  pageMs = 50; // later than all lists
+  received = 1;
+  pageMs = 50; // the page arrives after the lists
   await act(() => refuseBuddy.send(11));
   await advanceTime(100);
   expect(counts()).toEqual([1, 1, 1]);
-  expect(asked.slice(4)).toEqual(['refuse-buddy-invitation', '1', 'page']);
+  expect(requests.slice(4)).toEqual(['refuse-buddy-invitation', '1', 'page']);
 });
 
-it('loads all lists again for a new request, also where that fails at first, and after a start that failed', async () => {
+it('reloads all lists after a new request, and retries after a failure', async () => {
   isBroken = true;
   await signedInAs(1);
   await render(<Count />, { wrapper: openScreen() });
@@ -86,30 +88,30 @@ it('loads all lists again for a new request, also where that fails at first, and
   isBroken = false;
   await advanceTime(60_000);
   expect(counts()).toEqual([2]);
-  [waiting, isBroken] = [3, true];
+  [received, isBroken] = [3, true];
   await advanceTime(60_000);
   expect(counts()).toEqual([2]);
   isBroken = false;
   await advanceTime(60_000);
   expect(counts()).toEqual([3]);
-  asked = [];
+  requests = [];
   await advanceTime(60_000);
-  expect(asked).toEqual(['page']);
+  expect(requests).toEqual(['page']);
 });
 
-it('asks the more seldom the more people there are, never in the background, and on the way back', async () => {
+it('polls less often for long lists, never in the background, and at once on return', async () => {
   fans = 3000;
   await signedInAs(1);
   await render(<Count />, { wrapper: openScreen() });
   await advanceTime(1000);
   await advanceTime(5 * 60_000);
-  expect(asked).toEqual(['page', '1']);
+  expect(requests).toEqual(['page', '1']);
   await advanceTime(90_000);
-  expect(asked).toHaveLength(3);
+  expect(requests).toHaveLength(3);
   focusManager.setFocused(false);
   await advanceTime(60 * 60_000);
-  expect(asked).toHaveLength(3);
+  expect(requests).toHaveLength(3);
   await act(async () => focusManager.setFocused(true));
-  expect(asked).toHaveLength(4);
+  expect(requests).toHaveLength(4);
   focusManager.setFocused(undefined);
 });

@@ -26,12 +26,12 @@ const addresses: Record<string, string> = {
 
 type Texts = { [name: string]: Texts | string };
 
-/** The tables of a language are loaded with its first text: hardly anybody needs both. */
+/** The tables of a language are loaded when its first text is needed, since most users need only one language. */
 const translateFrom =
   (tables: () => Texts): Translate =>
   (key) => {
     const found = key.split(/[:.]/).reduce<Texts | string | undefined>((texts, name) => Object(texts)[name], tables());
-    // A text missing from one table is never taken from the other: its key shows.
+    // If a text is missing, its key is shown, never the text of the other language.
     if (typeof found !== 'string') return key.replace(/^\w+:/, '');
     return found.replace(/{{(\w+)}}/g, (_, name: string) => addresses[name] ?? '');
   };
@@ -43,7 +43,7 @@ export function currentLanguage(): Language {
   return language.getState();
 }
 
-/** Redraws every text on screen and holds after a restart. */
+/** Re-renders every text and stores the language for the next start. */
 export function changeLanguage(chosen: Language) {
   language.setState(chosen);
   keyValueStore.set(LANGUAGE_KEY, chosen);
@@ -51,17 +51,17 @@ export function changeLanguage(chosen: Language) {
 
 export const onLanguageChange = (listener: () => void) => language.subscribe(listener);
 
-/** One subscription serves the whole app: a feed holds hundreds of texts. */
+/** A context, so that the whole app needs only one subscription: a feed contains hundreds of texts. */
 export const LanguageContext = createContext<Language | undefined>(undefined);
 
 export const useLanguage = () => use(LanguageContext) ?? currentLanguage();
 
-/** The texts of the tables: `text('login:loginButton')`. */
+/** Returns a function for the texts of the tables: `text('login:loginButton')`. */
 export const useText = () => translateIn[useLanguage()];
 
-/** For a pair that has no key: `inLanguage('Favoris', 'Favorites')`. */
+/** Returns a function for texts without a key: `inLanguage('Favoris', 'Favorites')`. */
 export const useInLanguage = () => pairIn[useLanguage()];
 
-/** Outside of components, where nothing redraws. */
+/** For code outside of components. These texts don't change when the user chooses another language. */
 export const text: Translate = (key) => translateIn[currentLanguage()](key);
 export const inLanguage = (french: string, english: string) => pairIn[currentLanguage()](french, english);

@@ -30,7 +30,7 @@ function LegalLink({ text, address }: { text: string; address: string }) {
   );
 }
 
-/** Which app this is, and on what terms. */
+/** The version of the app, with links to its terms. */
 export function About() {
   const text = useText();
   const { colors, quiet, byTheme } = useTheme();

@@ -29,10 +29,10 @@ export const changePassword = (body: PasswordUpdateRequest) =>
     user_password: body.new_password,
   });
 
-/** Any status of 200 to 299 is a yes, unless the answer says no. */
-async function postEnding(how: 'deactivate' | 'delete') {
+/** Any status from 200 to 299 means success, unless the answer contains `success: false`. */
+async function postClosure(action: 'deactivate' | 'delete') {
   try {
-    await call(`api/profile/${how}-account`, { method: 'POST', withoutSuccessFlag: true, handles401: true });
+    await call(`api/profile/${action}-account`, { method: 'POST', withoutSuccessFlag: true, handles401: true });
   } catch (failure) {
     if (!isOther2xx(failure)) throw failure;
     const { answer } = failure;
@@ -40,14 +40,14 @@ async function postEnding(how: 'deactivate' | 'delete') {
   }
 }
 
-/** It ends every token of the account. */
+/** Closing an account revokes all its tokens, so a 401 shows that the account is closed. */
 const isClosed = () =>
   call('api/get-user', { handles401: true }).then(
     () => false,
     (failure: unknown) => isUnauthorized(failure) || Promise.reject(failure),
   );
 
-export const closeAccount = (how: 'deactivate' | 'delete') => sendIdempotent(() => postEnding(how), isClosed);
+export const closeAccount = (action: 'deactivate' | 'delete') => sendIdempotent(() => postClosure(action), isClosed);
 
 /** In the order in which they are sent. */
 const linkFields = [
@@ -66,23 +66,23 @@ export type VerificationDemand = {
   familyName: string;
   /** DD-MM-YYYY */
   birthDate: string;
-  /** Addresses of the two photos of the document. */
+  /** The file addresses of the two photos of the document. */
   front: string;
   back: string;
   links: Partial<Record<LinkField, string>>;
 };
 
-const face = (uri: string, name: string) => ({ ...filePart({ kind: 'image', uri }, name), type: 'image/jpg' });
+const photoPart = (uri: string, name: string) => ({ ...filePart({ kind: 'image', uri }, name), type: 'image/jpg' });
 
-/** Refused while an earlier demand is waiting. */
+/** The back end refuses a request while an earlier one is pending. */
 export async function sendVerificationDemand(demand: VerificationDemand): Promise<void> {
   const form = await formOf([
     // Unlike in a user's record, "name" is the given name here.
     ['verif_demand_user_name', demand.givenName],
     ['verif_demand_user_surname', demand.familyName],
     ['verif_demand_user_date_of_birth', demand.birthDate],
-    ['id_card_face_1', face(demand.front, 'file_1')],
-    ['id_card_face_2', face(demand.back, 'file_2')],
+    ['id_card_face_1', photoPart(demand.front, 'file_1')],
+    ['id_card_face_2', photoPart(demand.back, 'file_2')],
     ...linkFields.map((name): [string, string] => [name, demand.links[name] ?? '']),
   ]);
   await upload('api/verification_demands', form, { isUnstored: true });

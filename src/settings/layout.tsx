@@ -4,7 +4,7 @@ import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 
-// Rows that are pressed reach from edge to edge; everything else stands in a `Block`.
+// The layout of the settings screens. Pressable rows span the whole width; everything else goes into a `Block`.
 
 export function Block({ children }: { children: ReactNode }) {
   return <View style={styles.block}>{children}</View>;
@@ -21,7 +21,7 @@ export function Section({ title, children }: { title: string; children: ReactNod
   );
 }
 
-/** What a screen is for. */
+/** The title and the description at the top of a screen. */
 export function Intro({ title, text, isBold }: { title: string; text: string; isBold?: boolean }) {
   const { accent, quiet } = useTheme();
   return (
@@ -38,9 +38,9 @@ export function Intro({ title, text, isBold }: { title: string; text: string; is
 
 export const layout = StyleSheet.create({
   page: { gap: space.xl, paddingTop: space.xl },
-  /** Of a form's button. */
+  /** For the button of a form. */
   wide: { width: '100%' },
-  /** Of the last thing on a page: the screen's own padding keeps clear of the phone's bar. */
+  /** For the last element of a screen. `Screen` itself only adds the space for the phone's navigation bar. */
   last: { marginBottom: space.xl },
 });
 

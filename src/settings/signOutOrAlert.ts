@@ -2,8 +2,8 @@ import { signOut } from '@/core/session/sessionLife';
 import { inLanguage } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 
-/** Signs out because the user wants to, who is told when the token stays on the phone. */
-export const signOutOrTell = () =>
+/** Signs out at the user's request. An alert says so if the token could not be deleted from the phone. */
+export const signOutOrAlert = () =>
   void signOut().catch(() =>
     showAlert(
       inLanguage('Une erreur est survenue', 'An error has occurred'),

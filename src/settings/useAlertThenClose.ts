@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { showAlert } from '@/platform/dialogs';
 
-/** Tells how a form has ended; "OK" closes its screen, and no other if the user has gone on meanwhile. */
+/** Shows the result of a form. "OK" then closes the form's screen, unless the user has already left it. */
 export function useAlertThenClose() {
   const navigation = useNavigation();
   const close = () => {

@@ -14,7 +14,7 @@ type TabParams = Pick<RouteParams, TabName>;
 
 const Tabs = createBottomTabNavigator<TabParams>();
 
-/** Back leads to the Home tab, yet without a link the app opens on the Public tab. */
+/** The Home tab is the initial route, since "back" leads there. But without a link, the app opens on the Public tab. */
 function openOnPublic<Action extends NavigationAction>(tabs: Router<TabNavigationState<TabParams>, Action>) {
   return {
     getInitialState(options: Parameters<typeof tabs.getInitialState>[0]) {
@@ -36,7 +36,7 @@ const listeners = popToTopOnTabPress({
 
 /** The navigator of a signed-in user. */
 export function AppStack() {
-  // The tab in view is drawn first; the hidden tabs and the start-up loads follow right behind it.
+  // The visible tab renders first. The hidden tabs and `StartUp` follow after the first frame.
   const hasStarted = useIsPastFirstFrame();
 
   return (
@@ -49,7 +49,7 @@ export function AppStack() {
         tabBar={drawBar}
         screenOptions={{
           headerShown: false,
-          header: () => null, // the navigator makes one that it doesn't show, with all that this loads
+          header: () => null, // otherwise the navigator creates a hidden header, which loads more code
           lazy: !hasStarted,
         }}
       >

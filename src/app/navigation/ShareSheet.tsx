@@ -13,15 +13,15 @@ import { navigationRef } from './deepLinks';
 
 const CLOSING_MS = 500;
 
-/** Takes what waits as it opens. */
+/** Opens the composer. It adds the shared content by itself. */
 function openComposer() {
-  // The tab: by name, the composer would open within the stack in view.
+  // Switches the tab: `navigate('Opinion')` would open the composer in the current stack.
   navigationRef.dispatch(TabActions.jumpTo('OpinionStack'));
   const isJustOpened = navigationRef.getCurrentRoute()?.name === 'OpinionStack';
-  if (!isJustOpened) navigationRef.dispatch(StackActions.push('Opinion')); // another screen lies over it there
+  if (!isJustOpened) navigationRef.dispatch(StackActions.push('Opinion')); // another screen covers the composer
 }
 
-/** Asks where to put what another app has shared into this one. */
+/** Asks where to put the content that another app has shared. */
 export function ShareSheet() {
   const inLanguage = useInLanguage();
   const { quiet, accent } = useTheme();
@@ -31,10 +31,11 @@ export function ShareSheet() {
 
   const openChosen = useEffectEvent(() => {
     if (chosen === 'opinion') {
-      const inView = openDrafts().get(navigationRef.getCurrentRoute()?.key ?? ''); // an edit takes nothing
-      if (!inView) openComposer();
+      // Undefined unless the current screen is a composer for a new opinion.
+      const openDraft = openDrafts().get(navigationRef.getCurrentRoute()?.key ?? '');
+      if (!openDraft) openComposer();
       else if (shareIntent) {
-        addShared(shareIntent, inView);
+        addShared(shareIntent, openDraft);
         resetShareIntent();
       }
     } else {
@@ -43,7 +44,7 @@ export function ShareSheet() {
     choose(null);
   });
 
-  // The sheet goes down before the next screen comes up.
+  // The sheet closes before the next screen opens.
   useEffect(() => {
     if (!chosen) return;
     const opening = setTimeout(() => openChosen(), CLOSING_MS);
@@ -51,9 +52,9 @@ export function ShareSheet() {
   }, [chosen]);
 
   const close = () => setDismissed(shareIntent);
-  const share = (where: typeof chosen) => () => {
+  const share = (target: typeof chosen) => () => {
     close();
-    choose(where);
+    choose(target);
   };
 
   return (

@@ -17,7 +17,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { device } from '@/platform/device';
 
-/** Title in French and English. Without a glyph, the composer's plus. */
+/** The titles are in French and English. The tab without a glyph shows a plus. */
 const tabs: Record<TabName, { title: [string, string]; glyph?: Glyph }> = {
   HomeStack: { title: ['Potes', 'Buddies'], glyph: { set: 'Ionicons', name: 'people' } },
   PublicStack: { title: ['Publique', 'Public'], glyph: { set: 'Ionicons', name: 'earth' } },
@@ -29,10 +29,10 @@ const tabs: Record<TabName, { title: [string, string]; glyph?: Glyph }> = {
 const order = Object.keys(tabs);
 const isIPhone = device.os === 'ios';
 
-const LOWEST = 58;
-const IDLE = '#7798AF';
+const MIN_HEIGHT = 58;
+const INACTIVE = '#7798AF';
 
-/** At the foot of each tab, but for the screens that need the whole window. */
+/** The bottom tab bar. Hidden on full-screen routes and while the keyboard is open. */
 export function TabBar({ state, navigation }: BottomTabBarProps) {
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
@@ -40,8 +40,8 @@ export function TabBar({ state, navigation }: BottomTabBarProps) {
   const shown = state.routes[state.index]!;
   const isHidden = isWriting || fullScreenRoutes.has(getFocusedRouteNameFromRoute(shown) ?? shown.name);
   const look: ViewStyle = {
-    // A low window still has to hold an icon and its label.
-    height: Math.max(isIPhone ? hp(85) : hp(60) + bottom, LOWEST + bottom),
+    // The height depends on the window, but there must be room for an icon and its label.
+    height: Math.max(isIPhone ? hp(85) : hp(60) + bottom, MIN_HEIGHT + bottom),
     paddingBottom: bottom,
     borderTopColor: colors.borderColor,
     backgroundColor: colors.backgroundColor,
@@ -58,15 +58,15 @@ export function TabBar({ state, navigation }: BottomTabBarProps) {
 
 type TabProps = { target: string; name: TabName; isActive: boolean; navigation: BottomTabBarProps['navigation'] };
 
-/** Drawn again only when it changes: the navigator draws its bar at every step within a tab. */
+/** Memoised, since the navigator re-renders its bar at every navigation within a tab. */
 const Tab = memo(function Tab({ target, name, isActive, navigation }: TabProps) {
   const inLanguage = useInLanguage();
   const { quiet, byTheme } = useTheme();
   const unread = useAppStore(({ one_to_one_messages }) => (name === 'OneToOneStack' ? one_to_one_messages : 0));
   const { title, glyph } = tabs[name];
   const active = byTheme(color.secondary, color.white);
-  // In the dark an idle icon is dimmer than its label, which has to be read.
-  const tint = isActive ? active : byTheme(IDLE, '#717171');
+  // In the dark theme, an inactive icon is darker than its label, which must stay readable.
+  const tint = isActive ? active : byTheme(INACTIVE, '#717171');
 
   const words = inLanguage(...title);
   const index = order.indexOf(name) + 1;
@@ -79,7 +79,7 @@ const Tab = memo(function Tab({ target, name, isActive, navigation }: TabProps) 
   return (
     <Touch
       role={isIPhone ? 'button' : 'tab'}
-      aria-label={isIPhone ? spoken : undefined} // it calls only its own tabs so
+      aria-label={isIPhone ? spoken : undefined} // iOS announces only native tabs as tabs
       aria-selected={isActive}
       onPress={press}
       style={styles.tab}
@@ -97,7 +97,7 @@ const Tab = memo(function Tab({ target, name, isActive, navigation }: TabProps) 
       <Text
         weight="700"
         size={10}
-        color={isActive ? active : byTheme(IDLE, quiet)}
+        color={isActive ? active : byTheme(INACTIVE, quiet)}
         allowFontScaling={false} // five labels fill the bar, whose height is fixed
         numberOfLines={1}
       >

@@ -1,7 +1,7 @@
 import { settings } from '@/platform/settings';
 import { deepLinkConfig, isThreadInView, navigationRef } from './deepLinks';
 
-/** "HomeStack: StorySearch > ViewOpinion {…}", or nothing where no screen answers. */
+/** The opened screens, such as "HomeStack: StorySearch > ViewOpinion {…}". Undefined if no screen matches. */
 function opened(path: string) {
   const tab = deepLinkConfig.getStateFromPath!(path)?.routes[0];
   const screens = tab?.state?.routes.map(({ name, params }) => (params ? `${name} ${JSON.stringify(params)}` : name));
@@ -21,15 +21,15 @@ test.each([
   ['/agora/new', undefined],
   ['/one-to-one/ben', undefined],
   ['/elsewhere', undefined],
-])('%s', (path, screens) => expect(opened(path)).toBe(screens));
+])('the link %s opens %s', (path, screens) => expect(opened(path)).toBe(screens));
 
 test.each([
   ['OneToOneMessage', '/one-to-one/2', true],
   ['OneToOneMessage', '/one-to-one/3', false],
   ['OneToOneProfil', '/one-to-one/2', false],
-])('with %s of 2 in view, a push about %s is no news: %s', (name, path, isKnown) => {
+])('with %s of user 2 on screen, the message of the push %s is already visible: %s', (name, path, isVisible) => {
   jest.spyOn(navigationRef, 'isReady').mockReturnValue(true);
   const shown = { key: name, name, params: { user_to_tchat_with_id: 2 } };
   jest.spyOn(navigationRef, 'getCurrentRoute').mockReturnValue(shown as never);
-  expect(isThreadInView({ url: settings.WEB_URL + path })).toBe(isKnown);
+  expect(isThreadInView({ url: settings.WEB_URL + path })).toBe(isVisible);
 });

@@ -25,7 +25,7 @@ const prefixes = [
   ...settings.LINK_HOSTS.flatMap((host: string) => [`https://${host}`, host]),
 ];
 
-const digits = String.raw`(\d[^/]*)`; // a path whose number has no digits is not one of ours
+const digits = String.raw`(\d[^/]*)`; // "/agora/new" is not a link to an agora
 const integer = (segment: string) => parseInt(segment, 10);
 
 const config = {
@@ -64,29 +64,29 @@ const config = {
   },
 } as LinkingOptions<RouteParams>['config'];
 
-/** Some senders put "undefined/" where the web address belongs. */
+/** Some pushes contain "undefined/" instead of the web address. */
 const repaired = (url: string) => url.replace('undefined/', `${settings.WEB_URL}/`);
 
-/** The screen beneath a linked one has no parameters by itself. Under its requests lies the agora that they belong to. */
+/** The library gives the screen below the linked one no params. The agora below its requests needs its `ago_id`. */
 function stateOf(path: string) {
   const state = getStateFromPath(path, config);
-  const [beneath, linked] = state?.routes[0]?.state?.routes ?? [];
-  if (beneath?.name === 'DetailAgora' && linked) Object.assign(beneath, { params: linked.params });
+  const [below, linked] = state?.routes[0]?.state?.routes ?? [];
+  if (below?.name === 'DetailAgora' && linked) Object.assign(below, { params: linked.params });
   return state;
 }
 
 const partnerOf = ({ params }: { params?: object }) =>
   Number((params as RouteParams['OneToOneMessage']).user_to_tchat_with_id);
 
-/** The link of a tapped push stays stored until its screen is in view: the system may end the app before. */
-function keepLink(push: Push | null) {
+/** Stores the link of a tapped push until its screen is open, since the system may end the app before that. */
+function storePendingLink(push: Push | null) {
   const link = push?.url ? repaired(push.url) : '';
   if (link) storage.notificationDeeplink.set(link);
   return link;
 }
 
-/** It has led to its screen, or that can't be drawn: no later start opens it again. */
-export const forgetLink = () => storage.notificationDeeplink.set('');
+/** Called when the link's screen is open, or has failed to render. The next start then doesn't open the link again. */
+export const clearPendingLink = () => storage.notificationDeeplink.set('');
 
 function pathOf(url: string) {
   for (const prefix of prefixes) {
@@ -95,14 +95,14 @@ function pathOf(url: string) {
   }
 }
 
-/** What a link opens; nothing where the address is not the app's. */
+/** The navigation state for a link. Undefined if the link doesn't belong to the app. */
 function linkedState(url: string) {
   const path = pathOf(url);
-  // A browser takes the path for its address: without a slash it would be put behind the present one.
+  // Browsers use the path as the page's address. Without a leading slash, it would be relative to the current one.
   return path ? getStateFromPath(path.replace(/^\/?/, '/'), config) : undefined;
 }
 
-/** The push tells of a message that the open thread shows by itself. */
+/** Whether the push is about a message in the thread that is on screen. */
 export function isThreadInView({ url }: Push) {
   const state = url && linkedState(repaired(url));
   const linked = state && findFocusedRoute(state);
@@ -111,52 +111,52 @@ export function isThreadInView({ url }: Push) {
   return partnerOf(shown) === partnerOf(linked);
 }
 
-/** A link tells of something newer than what is shown, where that is open already. */
+/** The linked opinion or agora may be open already, with data that is older than the link. */
 function reload({ sond_id, ago_id }: { sond_id?: number; ago_id?: number }) {
   if (sond_id) void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(sond_id) });
   if (ago_id) void reloadAgora(ago_id);
 }
 
-/** Opens a link on top of its tab; an address that is not the app's is ignored. */
+/** Opens a link on top of its tab. Ignores links that don't belong to the app. */
 export function openLink(url: string) {
   const state = linkedState(url);
   const linked = state && findFocusedRoute(state);
   if (!linked || !navigationRef.isReady()) return;
   const { name: screen, params, path } = linked;
-  // The tab's own first screen lies beneath, also where the tab opens only now.
+  // `initial: false` puts the tab's first screen below the linked one, even if the tab was not open yet.
   navigationRef.dispatch(CommonActions.navigate(state.routes[0]!.name, { screen, params, path, initial: false }));
   reload(params ?? {});
 }
 
-/** Links and tapped pushes that reach the app while it runs. */
+/** Opens the links and tapped pushes that arrive while the app is running. */
 export function openFurtherLinks() {
-  const ends = [
+  const unsubscribes = [
     onUrl(openLink),
     onPushTapped((push) => {
-      const link = keepLink(push);
+      const link = storePendingLink(push);
       if (link) openLink(link);
     }),
   ];
-  return () => ends.forEach((end) => end());
+  return () => unsubscribes.forEach((unsubscribe) => unsubscribe());
 }
 
 /**
- * Only the link of a tapped push decides where the app opens; after any other launch it opens on the Public tab.
- * A browser reads its own address instead and asks none of the two functions.
+ * At the start, the app opens the link of a tapped push, or else the Public tab. Browsers open the page's address
+ * instead: they call neither `getInitialURL` nor `subscribe`.
  */
 export const deepLinkConfig: LinkingOptions<RouteParams> = {
   prefixes,
   config,
   getStateFromPath: stateOf,
-  // A browser shows the address of what can be opened by it; other screens have parameters that no address can hold.
+  // Browsers show an address only for screens that a link can open. Other screens have params that don't fit into one.
   getPathFromState: (state, options) => {
-    if (device.os !== 'web') return ''; // a phone would work out one for each tab at every change
-    // An opinion that was not opened by a link lacks the number of its agora.
+    if (device.os !== 'web') return ''; // phones need no path, and would compute one for each tab at every navigation
+    // An opinion that was not opened by a link has no `id_ago`.
     const path = getPathFromState(state, options).replace('/undefined/', '/0/');
     return getStateFromPath(path, config) ? path : '/';
   },
   getInitialURL: async () => {
-    const pending = keepLink(await pushTappedAtStart()) || storage.notificationDeeplink.get();
+    const pending = storePendingLink(await pushTappedAtStart()) || storage.notificationDeeplink.get();
     return pending ? ((await launchUrl()) ?? pending) : null;
   },
   subscribe: () => () => {}, // `openFurtherLinks` serves phones and browsers alike

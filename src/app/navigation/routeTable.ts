@@ -62,14 +62,14 @@ import { ConfirmPaymentOrange } from '@/wallet/buying/ConfirmPaymentOrange';
 import { ProfileBalance } from '@/wallet/history/ProfileBalance';
 import { TransactionDetails } from '@/wallet/history/TransactionDetails';
 
-/** A screen's code is loaded when the screen is first opened: name it only inside the function. */
+/** Use a screen's component only inside its function. Then its code is loaded when the screen is first opened. */
 export type Screens = { [Name in RouteName]?: () => ComponentType };
 export type InitialParams = { [Name in RouteName]?: Partial<RouteParams[Name]> };
 
 type InOneStack = 'Home' | 'PeopleWhoMatchYou' | 'CreateStory' | 'Public' | 'PublicTabStack' | 'Agora';
 type SignedOut = 'Login' | 'Register' | 'CreateAccount' | 'Forgot' | 'ConfirmPassword';
 
-/** Every stack holds what can be opened from any other screen: the way back leads to that one. */
+/** The screens that other screens can open. Every stack contains them, so that "back" leads to the previous screen. */
 export const inAllStacks: Record<Exclude<ScreenName, InOneStack | SignedOut>, () => ComponentType> = {
   Notifications: () => Notifications,
   About: () => About,

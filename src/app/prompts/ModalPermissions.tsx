@@ -9,22 +9,22 @@ async function callAppPermissions() {
   await askForMedia();
 }
 
-/** Says once, before the phone asks, what the app needs its permissions for. */
+/** Explains once why the app needs its permissions, before the phone asks for them. */
 export function ModalPermissions() {
   const [isOpen, setOpen] = useState(false);
 
   useEffect(() => {
-    let isHere = true;
+    let isMounted = true;
     secrets.requestPermission.get().then(
       (consent) => {
-        if (!isHere) return;
+        if (!isMounted) return;
         if (consent === 'granted') void callAppPermissions();
         else setOpen(true);
       },
-      () => {}, // unreadable: better no page than one at each start
+      () => {}, // if the storage can't be read, the page would show at each start
     );
     return () => {
-      isHere = false;
+      isMounted = false;
     };
   }, []);
 

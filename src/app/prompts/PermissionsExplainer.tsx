@@ -16,7 +16,7 @@ const slideIn = SlideInDown.duration(calm).easing(Easing.out(Easing.cubic));
 const slideOut = SlideOutDown.duration(calm);
 const fadeIn = FadeIn.duration(quick).reduceMotion(ReduceMotion.Never);
 
-/** What the app needs its permissions for. */
+/** A page that explains why the app needs its permissions. */
 export function PermissionsExplainer({ onContinue, onClose }: { onContinue: () => void; onClose: () => void }) {
   const text = useText();
   const { colors, quiet } = useTheme();

@@ -18,17 +18,17 @@ import { checkAppVersion } from './checkAppVersion';
 
 const CHECK_AFTER_MS = 40_000;
 
-/** Invites to update, once for each start, when the phone's store offers another version. */
+/** Suggests an update if the phone's store offers another version. Shown at most once after each start. */
 export function Update() {
   const [storePage, setStorePage] = useState<string | null>(null);
 
   useEffect(() => {
-    const life = new AbortController();
-    const check = () => checkAppVersion(life.signal).then(setStorePage, () => {});
+    const controller = new AbortController();
+    const check = () => checkAppVersion(controller.signal).then(setStorePage, () => {});
     const timer = setTimeout(check, CHECK_AFTER_MS);
     return () => {
       clearTimeout(timer);
-      life.abort();
+      controller.abort();
     };
   }, []);
 
@@ -43,13 +43,11 @@ function Prompt({ storePage, onClose }: { storePage: string; onClose: () => void
 
   return (
     <Overlay label={title} onClose={onClose}>
-      <View
-        style={[styles.ground, { paddingTop: top, paddingBottom: bottom, backgroundColor: colors.backgroundColor }]}
-      >
+      <View style={[styles.page, { paddingTop: top, paddingBottom: bottom, backgroundColor: colors.backgroundColor }]}>
         <ThemedTopBar />
         <IconButton name="x" label={text('update:later')} onPress={onClose} style={styles.cross} />
         <View style={[styles.card, { backgroundColor: colors.backgroundContainer }]}>
-          <View style={styles.logoGround}>
+          <View style={styles.logoBackground}>
             <Image source={vokari} accessibilityLabel="Vokari" style={styles.logo} />
           </View>
           <Text role="heading" type="lead" weight="700" style={styles.title}>
@@ -71,10 +69,11 @@ function Prompt({ storePage, onClose }: { storePage: string; onClose: () => void
 }
 
 const styles = StyleSheet.create({
-  ground: { flex: 1 },
+  page: { flex: 1 },
   cross: { alignSelf: 'flex-end', marginRight: space.s },
   card: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.l, paddingHorizontal: space.xxl },
-  logoGround: { padding: space.m, borderRadius: radius.sheet, backgroundColor: color.white }, // its name is dark in both themes
+  // White in both themes, since the name in the logo is dark.
+  logoBackground: { padding: space.m, borderRadius: radius.sheet, backgroundColor: color.white },
   logo: { width: wp(110), height: wp(110) },
   title: { textAlign: 'center' },
   buttons: { alignSelf: 'stretch' },

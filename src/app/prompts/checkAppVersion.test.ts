@@ -16,7 +16,7 @@ it.each<[(typeof device)['os'], string | null, string, string | null]>([
   expect(updateOffer({ os, brand, appVersion }, offered)).toBe(page);
 });
 
-it('offers nothing where the back end names no version', () => {
+it('offers no update if the back end gives no version', () => {
   const phone = { os: 'android', brand: null, appVersion: '1.0' } as const;
   expect(updateOffer(phone, undefined)).toBeNull();
   expect(updateOffer(phone, { ...offered, current_android_version: '' })).toBeNull();

@@ -4,7 +4,7 @@ import type { Answer } from '@/core/records/page';
 import { device } from '@/platform/device';
 import { settings } from '@/platform/settings';
 
-/** The phone's store: the version that it offers, and the app's page there. */
+/** The version in the phone's store, and the app's page there. */
 function storeOf({ os, brand }: Pick<typeof device, 'os' | 'brand'>, offered: AppVersion) {
   if (os === 'ios') return { version: offered.current_ios_version, page: settings.STORE_IOS };
   if (brand?.toLowerCase() === 'huawei') {
@@ -13,7 +13,7 @@ function storeOf({ os, brand }: Pick<typeof device, 'os' | 'brand'>, offered: Ap
   return { version: offered.current_android_version, page: settings.STORE_ANDROID };
 }
 
-/** The page of another version than the installed one, be it newer or older; null = none. */
+/** The store's page if its version differs from the installed one, whether newer or older. Otherwise null. */
 export function updateOffer(phone: typeof device, offered: AppVersion | undefined): string | null {
   if (!offered) return null;
   const { version, page } = storeOf(phone, offered);

@@ -10,7 +10,7 @@ import { resumePictures } from '@/profile/picture/changePicture';
 import { resumeComments } from '@/comments/input/commentStore';
 import { resumePublishing } from '@/publishing/resumePublishing';
 import { resumeTopUps } from '@/wallet/topUp/resumeTopUps';
-import { forgetLink } from '../navigation/deepLinks';
+import { clearPendingLink } from '../navigation/deepLinks';
 import { runEvery } from './timers';
 import { followConversations } from './followConversations';
 import { followNotifications } from './followNotifications';
@@ -19,26 +19,26 @@ import { useKeptStories } from './useKeptStories';
 import { usePushRegistration } from './usePushRegistration';
 import { useSignedInUser } from './useSignedInUser';
 
-/** What a signed-in app loads once and keeps asking for. Draws nothing, and all of it ends with it. */
+/** Starts the first loads and the polling of a signed-in user. Renders nothing. All of it stops on unmount. */
 export function StartUp() {
   const { connectionState } = useWebSocket();
   const isLive = useEffectEvent(() => connectionState === 'connected');
 
-  const isSessionKnown = useSignedInUser();
+  const isSessionConfirmed = useSignedInUser();
   useEffect(() => {
-    const life = new AbortController();
-    const { signal } = life;
+    const controller = new AbortController();
+    const { signal } = controller;
     loadLists(signal);
     runEvery(15_000, () => updateLastActivitty(signal), signal);
     followNotifications(signal);
     followConversations(() => isLive(), signal);
     updateUserLocation(signal);
-    return () => life.abort();
+    return () => controller.abort();
   }, []);
 
   const user_id = useSession((state) => state.user.user_id);
   useEffect(() => {
-    if (!user_id) return; // not before: what was left open lies under its account
+    if (!user_id) return; // the account's unsent data is restored only once the user is loaded
     resumeMessages();
     return onOnlineChange((isOnline) => {
       if (isOnline) {
@@ -50,12 +50,12 @@ export function StartUp() {
     });
   }, [user_id]);
   useEffect(() => {
-    if (user_id) return onOnlineChange((isOnline) => resumePublishing(isOnline, isSessionKnown));
-  }, [user_id, isSessionKnown]);
+    if (user_id) return onOnlineChange((isOnline) => resumePublishing(isOnline, isSessionConfirmed));
+  }, [user_id, isSessionConfirmed]);
 
   const link = useStored(storage.notificationDeeplink);
   useEffect(() => {
-    if (user_id && link) forgetLink();
+    if (user_id && link) clearPendingLink();
   }, [user_id, link]);
 
   useKeptStories();

@@ -5,7 +5,7 @@ import { Button } from '@/core/ui/Button';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
 import { useText } from '@/i18n/i18n';
-import { signOutOrTell } from '@/settings/signOutOrTell';
+import { signOutOrAlert } from '@/settings/signOutOrAlert';
 import { signedInUser } from './useSignedInUser';
 
 type Props = { children: ReactNode };
@@ -14,17 +14,17 @@ function WithUser({ children }: Props) {
   return useSession((state) => state.user.user_id !== 0) ? children : <WaitingForUser />;
 }
 
-/** The layout of every screen: it is drawn once it is known who is signed in, so none has to think of user 0. */
+/** The layout of every screen. A screen mounts only when the signed-in user is loaded, so it never sees `user_id` 0. */
 export const withUser = ({ children }: Props) => <WithUser>{children}</WithUser>;
 
-/** It stands in place of the settings too, so it has a way out of its own. */
+/** Has its own sign-out button, since the settings can't be opened yet. */
 function WaitingForUser() {
   const text = useText();
   const { errorUpdateCount, isFetching, refetch } = useQuery(signedInUser);
   if (errorUpdateCount === 0) return <Loading />;
   return (
     <FailedState onRetry={() => void refetch()} isRetrying={isFetching}>
-      <Button look="plain" text={text('profilParam:logout')} onPress={signOutOrTell} />
+      <Button look="plain" text={text('profilParam:logout')} onPress={signOutOrAlert} />
     </FailedState>
   );
 }

@@ -6,38 +6,47 @@ import type { MessageSender } from '@/core/records/chat';
 import { onPushReceived } from '@/platform/push';
 import { runEvery } from './timers';
 
-/** An event and the push of the same message come within these. */
-const [EVENT_MS, PUSH_MS] = [3000, 10_000];
+/** How long after its push the live event of a message may arrive. */
+const EVENT_MS = 3000;
 
-/** While the app rests that long the channel may have died without a word, and still counts as live. */
+/** How long after its live event the push of a message may arrive. */
+const PUSH_MS = 10_000;
+
+/** After a pause of this length, the live channel may be dead although it still counts as connected. */
 const AWAY_MS = 60_000;
 
-/** Keeps the conversations and their unread messages, asking by the clock only while the live channel does not tell. */
+/** Keeps the conversations and their unread counts up to date. Polls only while the live channel is down. */
 export function followConversations(isLive: () => boolean, signal: AbortSignal) {
-  const look = dedupeInFlight((_: 'messages', isTold: boolean) => checkForNewMessages(isTold, signal).catch(() => {})); // the next tick looks again
+  const check = dedupeInFlight(
+    // A failure is ignored, since the next poll is a retry.
+    (_: 'messages', isChannelLive: boolean) => checkForNewMessages(isChannelLive, signal).catch(() => {}),
+  );
 
-  void look('messages', false);
-  let lookedAt = Date.now();
-  const tick = () => {
-    const wasAway = Date.now() - lookedAt > AWAY_MS;
-    lookedAt = Date.now();
-    return wasAway ? refreshUnreadCounts() : look('messages', isLive());
+  void check('messages', false);
+  let checkedAt = Date.now();
+  const poll = () => {
+    const wasAway = Date.now() - checkedAt > AWAY_MS;
+    checkedAt = Date.now();
+    return wasAway ? refreshUnreadCounts() : check('messages', isLive());
   };
-  runEvery(10_000, tick, signal);
-  /** Of each message that the live channel has told of lately. A push without its event tells that this brings none. */
-  const heard = new Set<MessageSender>();
-  const take = (user_id: number) => [...heard].some((sender) => sender.user_id === user_id && heard.delete(sender));
-  const stopListening = onPushReceived(({ url }) => {
+  runEvery(10_000, poll, signal);
+
+  /** The senders of recent live events, one entry for each message. */
+  const recentSenders = new Set<MessageSender>();
+  const takeEventFrom = (user_id: number) =>
+    [...recentSenders].some((sender) => sender.user_id === user_id && recentSenders.delete(sender));
+  const stopPushes = onPushReceived(({ url }) => {
     const partner = Number(/one-to-one\/(\d+)/.exec(url ?? '')?.[1]);
-    const check = () => !signal.aborted && !take(partner) && look('messages', false);
-    if (partner) setTimeout(check, isLive() ? EVENT_MS : 0);
+    // A push without a live event means that the live channel is dead.
+    const checkUnlessLive = () => !signal.aborted && !takeEventFrom(partner) && check('messages', false);
+    if (partner) setTimeout(checkUnlessLive, isLive() ? EVENT_MS : 0);
   });
-  const stopHearing = onLiveEvent('NewOneToOneMessage', ({ message }) => {
-    heard.add(message.sender);
-    setTimeout(() => heard.delete(message.sender), PUSH_MS);
+  const stopLiveEvents = onLiveEvent('NewOneToOneMessage', ({ message }) => {
+    recentSenders.add(message.sender);
+    setTimeout(() => recentSenders.delete(message.sender), PUSH_MS);
     moveConversationToTop(message.sender, 1);
     void fetchConversations();
   });
-  signal.addEventListener('abort', stopListening);
-  signal.addEventListener('abort', stopHearing);
+  signal.addEventListener('abort', stopPushes);
+  signal.addEventListener('abort', stopLiveEvents);
 }

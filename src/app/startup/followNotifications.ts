@@ -10,16 +10,16 @@ import { knownNotifications, newerThan, takeFirstPage } from '@/notifications/no
 import { runEvery } from './timers';
 
 /**
- * Those of the first page that came after the ones known. A page of nothing but new ones says that more lie behind it,
- * and then the back end's own count holds.
+ * Counts the notifications of the first page that are newer than those in the list. If the whole page is new, the next
+ * page may contain further new ones: then the back end's count of unconfirmed notifications is used.
  */
-export function countNew(page: NotificationRecord[], known: NotificationRecord[], unconfirmed: number) {
-  if (known.length === 0) return unconfirmed;
-  const newer = newerThan(page, known).length;
+export function countNew(page: NotificationRecord[], listed: NotificationRecord[], unconfirmed: number) {
+  if (listed.length === 0) return unconfirmed;
+  const newer = newerThan(page, listed).length;
   return newer === page.length ? Math.max(newer, unconfirmed) : newer;
 }
 
-/** Opinions that somebody has just done something to, one after the other: what is on screen goes first. */
+/** Prefetches the opinions of new notifications, one at a time, so that the current screen isn't slowed down. */
 async function prefetchOpinions(notifications: NotificationRecord[], signal: AbortSignal) {
   for (const sond_id of new Set(notifications.map(({ notif_opid }) => notif_opid))) {
     if (signal.aborted) return;
@@ -28,52 +28,53 @@ async function prefetchOpinions(notifications: NotificationRecord[], signal: Abo
   }
 }
 
-/** The back end then stops counting those that were loaded. */
+/** Confirms the notifications that were loaded. The back end then no longer counts them. */
 const updateNotification = (signal: AbortSignal) =>
   retry(() => call('api/confirm-notifications', { method: 'POST', body: {}, signal, withoutSuccessFlag: true }), {
     signal,
   });
 
 /**
- * Keeps the latest notifications and the badge of the bell. The first load fills the list alone: the badge counts what
- * comes in from then on. Each round is a count, a load and a confirmation, and only one runs at a time.
+ * Polls for new notifications and updates the badge of the bell. The first load only fills the list: the badge counts
+ * the notifications that arrive later. Each round asks for the number of unconfirmed notifications; if it has changed,
+ * the first page is loaded and confirmed. Only one round runs at a time.
  */
 export function followNotifications(signal: AbortSignal) {
   let isRunning = false;
-  /** The last page that was confirmed. */
+  /** The notifications that were confirmed last. */
   let confirmed: NotificationRecord[] = [];
-  /** Unconfirmed ones behind that page. They stay so until somebody pages to them: no reason to load it again. */
-  let unreached = 0;
+  /** How many unconfirmed notifications are on further pages. They stay unconfirmed until the user scrolls to them. */
+  let onFurtherPages = 0;
 
   async function fetchNotifications(unconfirmed?: number) {
-    // The back end counts and confirms those that can't be shown too.
+    // Rows that can't be shown are loaded too, since the back end counts and confirms them as well.
     const answer = await retry(() => loadNotificationPage(1, signal, ({ notif_id }) => isId(notif_id)), { signal });
     const delivered = answer.data;
     const page = delivered.filter(isNotification);
-    const known = knownNotifications();
-    const fresh = unconfirmed === undefined ? 0 : countNew(page, known, unconfirmed);
-    if (fresh > 0) appStore.setState((badges) => ({ number_notifications: badges.number_notifications + fresh }));
+    const listed = knownNotifications();
+    const added = unconfirmed === undefined ? 0 : countNew(page, listed, unconfirmed);
+    if (added > 0) appStore.setState((badges) => ({ number_notifications: badges.number_notifications + added }));
     takeFirstPage({ ...answer, data: page });
-    void prefetchOpinions(newerThan(page, known), signal);
+    void prefetchOpinions(newerThan(page, listed), signal);
     await updateNotification(signal);
-    // Not all of the page that were unconfirmed are fresh: the list may have taken some before.
-    unreached = Math.max(0, (unconfirmed ?? 0) - newerThan(delivered, confirmed).length);
+    // `added` may be lower than the number of newly confirmed ones: the open list loads notifications too.
+    onFurtherPages = Math.max(0, (unconfirmed ?? 0) - newerThan(delivered, confirmed).length);
     confirmed = delivered;
   }
 
-  async function round(work: () => Promise<void>) {
+  async function runRound(work: () => Promise<void>) {
     if (isRunning) return;
     isRunning = true;
-    await work().catch(() => {}); // the next round asks again
+    await work().catch(() => {}); // the next round is a retry
     isRunning = false;
   }
 
   async function check() {
     const unconfirmed = await fetchNotifUnreadNumber(signal);
-    if (unconfirmed === 0) unreached = 0;
-    else if (unconfirmed !== unreached) await fetchNotifications(unconfirmed);
+    if (unconfirmed === 0) onFurtherPages = 0;
+    else if (unconfirmed !== onFurtherPages) await fetchNotifications(unconfirmed);
   }
 
-  void round(fetchNotifications);
-  runEvery(10_000, () => round(check), signal);
+  void runRound(fetchNotifications);
+  runEvery(10_000, () => runRound(check), signal);
 }

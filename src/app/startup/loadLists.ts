@@ -21,20 +21,20 @@ async function fetchOpinionSetting(signal: AbortSignal) {
   storage.opinionSetting.set(requireValid(setting, isRecord));
 }
 
-/** Whoever comes back after that finds the stories loaded anew: they last a day. */
+/** When the user returns to the app after this time, the stories are reloaded. */
 const STORIES_AGE_MS = 5 * 60_000;
 
-/** What many screens need ready, each kept where they look for it. Until an answer comes, what was there stays. */
+/** Loads the data that many screens need, and stores it. Until it is loaded, the screens use the stored data. */
 export function loadLists(signal: AbortSignal) {
   const load = (work: () => Promise<unknown>, until = signal) => void retryUntilAnswered(work, until).catch(() => {});
-  const unless = (failure: unknown) => isPermanent(failure) || hitFullTimeout(failure); // as of a query
+  const unless = (failure: unknown) => isPermanent(failure) || hitFullTimeout(failure); // the same rule as for queries
   const loadByCall = (work: () => Promise<unknown>) => load(() => retry(work, { signal, unless }));
-  let visit = new AbortController();
+  let storyLoads = new AbortController();
   const loadStories = () => {
-    visit.abort(); // else every return would leave one more load that tries again
-    visit = new AbortController();
-    load(() => queryClient.fetchQuery({ ...ownStories, staleTime: STORIES_AGE_MS }), visit.signal);
-    load(() => queryClient.fetchInfiniteQuery({ ...storyTray, staleTime: STORIES_AGE_MS }), visit.signal);
+    storyLoads.abort(); // otherwise each return to the app would add another load that retries
+    storyLoads = new AbortController();
+    load(() => queryClient.fetchQuery({ ...ownStories, staleTime: STORIES_AGE_MS }), storyLoads.signal);
+    load(() => queryClient.fetchInfiniteQuery({ ...storyTray, staleTime: STORIES_AGE_MS }), storyLoads.signal);
   };
 
   loadByCall(fetchBuddies);
@@ -53,13 +53,14 @@ export function loadLists(signal: AbortSignal) {
   });
   signal.addEventListener('abort', () => {
     stop();
-    visit.abort();
+    storyLoads.abort();
   });
 }
 
-/** Says that the user is here. Nobody waits for these two: the next start, or the next tick, says it again. */
-const tell = (path: string) => (signal: AbortSignal) => void call(path, { method: 'POST', signal }).catch(() => {});
+/** Sends a status without a body. A failure is ignored, since the next start or interval sends the status again. */
+const postStatus = (path: string) => (signal: AbortSignal) =>
+  void call(path, { method: 'POST', signal }).catch(() => {});
 
-/** The back end finds the country by the address that the phone asks from. */
-export const updateUserLocation = tell('api/user/update-ip-location');
-export const updateLastActivitty = tell('api/user/update-last-seen');
+/** The back end derives the user's country from the IP address of this request. */
+export const updateUserLocation = postStatus('api/user/update-ip-location');
+export const updateLastActivitty = postStatus('api/user/update-last-seen');

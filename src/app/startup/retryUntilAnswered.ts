@@ -3,38 +3,38 @@ import { pause } from '@/core/api/retry';
 import { queryClient } from '@/core/cache/queryClient';
 import { onOnlineChange } from '@/platform/network';
 
-/** Before the second further try, then twice as long each time: a long list may never get through a slow line. */
-const REST_MS = 60_000;
+/** The delay before the second retry. It doubles each time, since a long list may never load on a slow connection. */
+const DELAY_MS = 60_000;
 
-/** The network is back, or the back end has answered something. */
-const signOfLife = (signal: AbortSignal) =>
+/** Resolves when the network is back, or when any query has succeeded. */
+const untilReachable = (signal: AbortSignal) =>
   new Promise<void>((resolve) => {
     let wasOnline = true;
-    const ends = [
+    const unsubscribes = [
       onOnlineChange((isOnline) => {
-        if (isOnline && !wasOnline) end();
+        if (isOnline && !wasOnline) finish();
         wasOnline = isOnline;
       }),
       queryClient.getQueryCache().subscribe((event) => {
-        if (event.type === 'updated' && event.action.type === 'success' && !event.action.manual) end();
+        if (event.type === 'updated' && event.action.type === 'success' && !event.action.manual) finish();
       }),
     ];
-    function end() {
-      ends.forEach((stop) => stop());
-      signal.removeEventListener('abort', end);
+    function finish() {
+      unsubscribes.forEach((unsubscribe) => unsubscribe());
+      signal.removeEventListener('abort', finish);
       resolve();
     }
-    signal.addEventListener('abort', end);
+    signal.addEventListener('abort', finish);
   });
 
-/** For what is loaded once: a load that got no answer is made again when there is hope for one. Any other failure stays. */
+/** For data that is loaded once. A load without an answer is retried when the back end seems reachable again. */
 export async function retryUntilAnswered<Result>(load: () => Promise<Result>, signal: AbortSignal): Promise<Result> {
-  for (let restMs = 0; ; restMs = 2 * restMs || REST_MS) {
+  for (let delayMs = 0; ; delayMs = 2 * delayMs || DELAY_MS) {
     try {
       return await load();
     } catch (failure) {
       if (signal.aborted || !isUnanswered(failure)) throw failure;
     }
-    await Promise.all([pause(restMs, signal), signOfLife(signal)]);
+    await Promise.all([pause(delayMs, signal), untilReachable(signal)]);
   }
 }

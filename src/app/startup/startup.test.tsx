@@ -38,19 +38,19 @@ jest.mock('@/platform/push', () => ({
 jest.mock('@/platform/permissions', () => ({ readPermission: async () => true }));
 jest.mock('pusher-js', () => ({}));
 
-setMaxListeners(0); // a start sends more than ten requests at once: Node would take that for a leak
+setMaxListeners(0); // a start sends more than ten requests at once, which Node would report as a leak
 
 const awa = { user_id: 1, user_badge_goal: 'LOVE', profile: { prof_user: 1 } } as unknown as User;
 
 type Answer = { status?: number; body: unknown };
-/** The whole answer, or what a call does to the back end. Whatever is not named here succeeds. */
+/** The answers of the back end, by request. A request that is not listed here succeeds. */
 let answers: Record<string, Answer | ((signal: AbortSignal) => Answer | Promise<Answer>)>;
-let asked: { call: string; body?: unknown }[];
-const timesAsked = (call: string) => asked.filter((one) => one.call === call).length;
+let requests: { call: string; body?: unknown }[];
+const countRequests = (call: string) => requests.filter((request) => request.call === call).length;
 
 beforeEach(async () => {
   jest.useFakeTimers();
-  asked = [];
+  requests = [];
   answers = {
     'GET api/get-user': { body: { success: true, user: awa } },
     'GET api/profile/user-profile-details/1': { body: { success: true, user_profile_details: awa } },
@@ -61,9 +61,9 @@ beforeEach(async () => {
   globalThis.fetch = (async (address: string, { method, body, signal }: RequestInit) => {
     signal?.throwIfAborted();
     const call = `${method} ${address.slice(address.indexOf('/api/') + 1)}`;
-    asked.push({ call, body: body && JSON.parse(String(body)) });
-    const known = answers[call];
-    const answer = typeof known === 'function' ? await known(signal!) : known;
+    requests.push({ call, body: body && JSON.parse(String(body)) });
+    const prepared = answers[call];
+    const answer = typeof prepared === 'function' ? await prepared(signal!) : prepared;
     const text = typeof answer?.body === 'string' ? answer.body : JSON.stringify(answer?.body ?? { success: true });
     return { status: answer?.status ?? 200, text: async () => text };
   }) as unknown as typeof fetch;
@@ -90,7 +90,7 @@ const mount = () =>
 describe('the signed-in user', () => {
   it.each<[string, boolean, Answer]>([
     ['a refused token', false, { status: 401, body: { success: false } }],
-    ['a refused token under a page of a server between', false, { status: 401, body: '<h1>Unauthorized</h1>' }],
+    ['a refused token with an HTML page from a proxy', false, { status: 401, body: '<h1>Unauthorized</h1>' }],
     ['an error', true, { status: 500, body: { success: false } }],
     ['an unreadable answer', true, { body: '<h1>Welcome</h1>' }],
   ])('after %s stays signed in: %s', async (_, isSignedIn, answer) => {
@@ -106,7 +106,7 @@ describe('the signed-in user', () => {
     [null, 1],
     ['LOVE', 0],
   ])(
-    'with the goal %s is led %s times to the badges, once the own profile is there',
+    'with the goal badge %s sees the badge editor %s times, after the profile was prefetched',
     async (user_badge_goal, times) => {
       const navigate = jest.spyOn(navigationRef, 'navigate').mockImplementation(() => {});
       answers['GET api/get-user'] = { body: { success: true, user: { ...awa, user_badge_goal } } };
@@ -117,29 +117,32 @@ describe('the signed-in user', () => {
       await mount();
       await advanceTime(100);
       await advanceTime(20_000);
-      expect(timesAsked('GET api/profile/user-profile-opinions/1?page=1')).toBeGreaterThan(0);
+      expect(countRequests('GET api/profile/user-profile-opinions/1?page=1')).toBeGreaterThan(0);
       expect(navigate).toHaveBeenCalledTimes(times);
       navigate.mockRestore();
     },
   );
 
-  it.each([{}, 'x', { user_id: '1' }])('is never %j, and is asked for until a screen can be drawn', async (user) => {
-    answers['GET api/get-user'] = { body: { success: true, user } };
-    await mount();
-    await advanceTime(30_000);
-    expect(storage.user.get()).toBeUndefined();
-    expect(screen.queryByText('A screen')).toBeNull();
-    expect(screen.getByText('Le chargement a échoué.')).toBeTruthy();
+  it.each([{}, 'x', { user_id: '1' }])(
+    'is never %j, and is requested until a valid record arrives and the screens can mount',
+    async (user) => {
+      answers['GET api/get-user'] = { body: { success: true, user } };
+      await mount();
+      await advanceTime(30_000);
+      expect(storage.user.get()).toBeUndefined();
+      expect(screen.queryByText('A screen')).toBeNull();
+      expect(screen.getByText('Le chargement a échoué.')).toBeTruthy();
 
-    answers['GET api/get-user'] = { body: { success: true, user: awa } };
-    await advanceTime(15_000);
-    expect(screen.getByText('A screen')).toBeTruthy();
-    const times = timesAsked('GET api/get-user');
-    await advanceTime(60_000);
-    expect(timesAsked('GET api/get-user')).toBe(times);
-  });
+      answers['GET api/get-user'] = { body: { success: true, user: awa } };
+      await advanceTime(15_000);
+      expect(screen.getByText('A screen')).toBeTruthy();
+      const times = countRequests('GET api/get-user');
+      await advanceTime(60_000);
+      expect(countRequests('GET api/get-user')).toBe(times);
+    },
+  );
 
-  it('is known before the link of a tapped push counts as opened', async () => {
+  it('must be loaded before the link of a tapped push counts as opened', async () => {
     answers['GET api/get-user'] = { status: 500, body: {} };
     storage.notificationDeeplink.set('/one-to-one/2');
     await mount();
@@ -152,7 +155,7 @@ describe('the signed-in user', () => {
     expect(storage.notificationDeeplink.get()).toBe('');
   });
 
-  it('is waited for only once when the call hangs, and then there is a way out', async () => {
+  it('can sign out if the request for the user record hangs', async () => {
     answers['GET api/get-user'] = (signal) => new Promise((_, end) => signal.addEventListener('abort', end));
     await mount();
     await advanceTime(31_000);
@@ -161,7 +164,7 @@ describe('the signed-in user', () => {
     expect(session.state().access_token).toBe('');
   });
 
-  it('is asked for again after a start without an answer, while the last record is in use', async () => {
+  it('is requested again after a failed start, while the stored record is used', async () => {
     session.dispatch({ type: 'UPDATE_PROFILE', payload: awa });
     answers['GET api/get-user'] = { status: 500, body: {} };
     await mount();
@@ -174,7 +177,7 @@ describe('the signed-in user', () => {
   });
 });
 
-it('keeps what is whole of an answer, and what it had in place of one that is not', async () => {
+it('stores only the valid rows of an answer, and keeps the stored list if an answer is invalid', async () => {
   const author = { user_id: 2, stories: [{ story_id: 1 }] };
   answers['GET api/story?page=1'] = { body: { success: true, data: { data: [{ user_id: 3 }, null, author] } } };
   answers['GET api/ip-countries'] = { body: {} };
@@ -188,16 +191,20 @@ it('keeps what is whole of an answer, and what it had in place of one that is no
 describe('without a network at the start', () => {
   const buddy = { user_id: 2, user_surname: 'Ben' };
   const author = { user_id: 2, stories: [{ story_id: 1 }] };
-  const noLine = () => Promise.reject(new Error('No line'));
+  const failOffline = () => Promise.reject(new Error('Offline'));
 
-  it('keeps what the phone has, and asks again once the back end answers', async () => {
+  it('keeps the stored lists, and loads them again once the back end answers', async () => {
     storage.buddies.set([{ user_id: 9 } as MentionBuddy]);
     const [user, tray] = [answers['GET api/get-user']!, 'GET api/story?page=1'];
-    Object.assign(answers, { 'GET api/get-user': noLine, 'GET api/user/get-buddies': noLine, [tray]: noLine });
+    Object.assign(answers, {
+      'GET api/get-user': failOffline,
+      'GET api/user/get-buddies': failOffline,
+      [tray]: failOffline,
+    });
     await mount();
     await advanceTime(30_000);
     expect(storage.buddies.get()).toMatchObject([{ user_id: 9 }]);
-    const times = timesAsked('GET api/user/get-buddies');
+    const times = countRequests('GET api/user/get-buddies');
 
     answers['GET api/get-user'] = user;
     answers['GET api/user/get-buddies'] = { body: { success: true, buddies: [buddy] } };
@@ -206,24 +213,24 @@ describe('without a network at the start', () => {
     expect(storage.buddies.get()).toMatchObject([buddy]);
     expect(storage.stories.get()).toEqual([author]);
     await advanceTime(120_000);
-    expect(timesAsked('GET api/user/get-buddies')).toBe(times + 1);
+    expect(countRequests('GET api/user/get-buddies')).toBe(times + 1);
   });
 
-  it('asks one call that alone gets no answer seldom', async () => {
-    answers['GET api/user/get-buddies'] = noLine;
+  it('retries rarely if only one request gets no answer', async () => {
+    answers['GET api/user/get-buddies'] = failOffline;
     await mount();
     await advanceTime(60 * 60_000);
-    expect(timesAsked('GET api/user/get-buddies')).toBeLessThan(30);
+    expect(countRequests('GET api/user/get-buddies')).toBeLessThan(30);
   });
 
-  it('goes on asking for the stories as seldom after many returns as after one', async () => {
+  it('does not retry the stories more often after the user has left and reopened the app many times', async () => {
     const tray = 'GET api/story?page=1';
-    answers[tray] = noLine;
+    answers[tray] = failOffline;
     await mount();
     const passMinutes = async (minutes: number) => {
       for (let minute = 0; minute < minutes; minute++) {
         await advanceTime(60_000);
-        await queryClient.fetchQuery({ queryKey: ['sign of life'], queryFn: () => minute });
+        await queryClient.fetchQuery({ queryKey: ['any other query'], queryFn: () => minute });
       }
     };
     for (let returns = 0; returns < 10; returns++) {
@@ -231,17 +238,17 @@ describe('without a network at the start', () => {
       focusManager.setFocused(true);
       await passMinutes(1);
     }
-    const times = timesAsked(tray);
+    const times = countRequests(tray);
     await passMinutes(60);
-    expect(timesAsked(tray) - times).toBeLessThan(30);
+    expect(countRequests(tray) - times).toBeLessThan(30);
     focusManager.setFocused(undefined);
   });
 });
 
-it('loads the stories anew for whoever comes back after some minutes, and not at each return', async () => {
+it('reloads the stories if the user returns after some minutes, but not at every return', async () => {
   await mount();
   await advanceTime(1000);
-  const loads = () => timesAsked('GET api/story?page=1');
+  const loads = () => countRequests('GET api/story?page=1');
   const leaveFor = async (ms: number) => {
     focusManager.setFocused(false);
     await advanceTime(ms);
@@ -277,14 +284,14 @@ it('shows who is no longer online after the app was in the background', async ()
   expect(online()).toHaveLength(0);
 });
 
-describe('what had failed before the start', () => {
+describe('an opinion that could not be published in the last run', () => {
   it.each([
-    ['the session stands', true, { body: { success: true, user: awa } }, 1],
-    ['the session has ended', true, { status: 401, body: {} }, 0],
-    ['there is no network', false, { status: 503, body: {} }, 1],
-  ])('where %s', async (_, isOnline, answer, times) => {
-    const line = jest.spyOn(network, 'onOnlineChange').mockImplementation((tell) => {
-      tell(isOnline);
+    { condition: 'the session is valid', isOnline: true, answer: { body: { success: true, user: awa } }, times: 1 },
+    { condition: 'the session has ended', isOnline: true, answer: { status: 401, body: {} }, times: 0 },
+    { condition: 'the phone is offline', isOnline: false, answer: { status: 503, body: {} }, times: 1 },
+  ])('is offered again $times times if $condition', async ({ isOnline, answer, times }) => {
+    const connection = jest.spyOn(network, 'onOnlineChange').mockImplementation((listener) => {
+      listener(isOnline);
       return () => {};
     });
     session.dispatch({ type: 'UPDATE_PROFILE', payload: awa });
@@ -298,7 +305,7 @@ describe('what had failed before the start', () => {
     await advanceTime(5000);
     expect(offer).toHaveBeenCalledTimes(times);
     offer.mockRestore();
-    line.mockRestore();
+    connection.mockRestore();
   });
 });
 
@@ -307,18 +314,18 @@ describe('the bell', () => {
     Array.from({ length }, (_, at) => ({ notif_id: newest - at }) as NotificationRecord);
 
   it.each([
-    ['the three that the back end counts', rows(23), rows(20), 3, 3],
-    ['one more that came after the count', rows(24), rows(20), 3, 4],
-    ['none that lies behind the first page', rows(20), rows(20), 5, 0],
-    ['only the new one of those', rows(21), rows(20), 6, 1],
-    ['more than the page holds', rows(50), rows(20), 30, 30],
-    ['all, when the first load had failed', rows(20), [], 3, 3],
-  ])('counts %s', (_, page, known, unconfirmed, fresh) => {
-    expect(countNew(page, known, unconfirmed)).toBe(fresh);
+    ['the three new notifications', rows(23), rows(20), 3, 3],
+    ['a notification that arrived after the back end had counted', rows(24), rows(20), 3, 4],
+    ['no old notification of a further page', rows(20), rows(20), 5, 0],
+    ['a new notification, but no old ones of a further page', rows(21), rows(20), 6, 1],
+    ['new notifications on further pages', rows(50), rows(20), 30, 30],
+    ['all unconfirmed notifications if the list is still empty', rows(20), [], 3, 3],
+  ])('counts %s', (_, page, listed, unconfirmed, added) => {
+    expect(countNew(page, listed, unconfirmed)).toBe(added);
   });
 
-  /** Delivers the latest 20 and confirms what it has delivered. */
-  function tellOf(notifications: { id: number; isNew: boolean }[], confirm?: () => Answer) {
+  /** The back end delivers the latest 20 notifications, and later confirms those that it has delivered. */
+  function serveNotifications(notifications: { id: number; isNew: boolean }[], confirm?: () => Answer) {
     let delivered: typeof notifications = [];
     answers['GET api/unread_notifs_count'] = () => ({
       body: { success: true, notifications: notifications.filter(({ isNew }) => isNew).length },
@@ -331,22 +338,22 @@ describe('the bell', () => {
     };
     answers['POST api/confirm-notifications'] = () => {
       const answer = confirm?.() ?? { body: { success: true } };
-      if (!answer.status) delivered.forEach((one) => (one.isNew = false));
+      if (!answer.status) delivered.forEach((notification) => (notification.isNew = false));
       return answer;
     };
   }
   const badge = () => appStore.getState().number_notifications;
 
-  it('counts each notification once, also while many older ones stay new and a confirmation fails', async () => {
+  it('counts each notification once, even while older ones stay unconfirmed or a confirmation fails', async () => {
     const notifications = Array.from({ length: 25 }, (_, id) => ({ id: id + 1, isNew: true }));
     let isFailing = false;
-    tellOf(notifications, () => (isFailing ? { status: 500, body: {} } : { body: { success: true } }));
+    serveNotifications(notifications, () => (isFailing ? { status: 500, body: {} } : { body: { success: true } }));
     await mount();
     await advanceTime(35_000);
-    expect(badge()).toBe(0); // they were there before
-    const loads = timesAsked('GET api/paginated_notifs?page=1');
+    expect(badge()).toBe(0); // they arrived before the start
+    const loads = countRequests('GET api/paginated_notifs?page=1');
     await advanceTime(60_000);
-    expect(timesAsked('GET api/paginated_notifs?page=1')).toBe(loads);
+    expect(countRequests('GET api/paginated_notifs?page=1')).toBe(loads);
 
     isFailing = true;
     notifications.push({ id: 26, isNew: true }, { id: 27, isNew: true });
@@ -359,9 +366,9 @@ describe('the bell', () => {
     expect(knownNotifications()[0]?.notif_id).toBe(28);
   });
 
-  it('counts the next one after the open list has taken one by itself', async () => {
+  it('counts the next notification after the open list has loaded one itself', async () => {
     const notifications = [{ id: 1, isNew: false }];
-    tellOf(notifications);
+    serveNotifications(notifications);
     await mount();
     await advanceTime(500);
     notifications.push({ id: 2, isNew: true });
@@ -373,28 +380,28 @@ describe('the bell', () => {
     expect(badge()).toBe(1);
   });
 
-  it('runs one round at a time', async () => {
-    tellOf([{ id: 1, isNew: true }]);
+  it('runs only one polling round at a time', async () => {
+    serveNotifications([{ id: 1, isNew: true }]);
     const load = answers['GET api/paginated_notifs?page=1'] as () => Answer;
     answers['GET api/paginated_notifs?page=1'] = () =>
       new Promise((resolve) => setTimeout(() => resolve(load()), 25_000)); // a slow network
     await mount();
     await advanceTime(24_000);
-    expect(timesAsked('GET api/unread_notifs_count')).toBe(0);
+    expect(countRequests('GET api/unread_notifs_count')).toBe(0);
     await advanceTime(7000);
-    expect(timesAsked('GET api/unread_notifs_count')).toBe(1);
-    expect(timesAsked('GET api/paginated_notifs?page=1')).toBe(1);
+    expect(countRequests('GET api/unread_notifs_count')).toBe(1);
+    expect(countRequests('GET api/paginated_notifs?page=1')).toBe(1);
   });
 });
 
 describe('the phone’s push token', () => {
-  it('goes out once it is known whose it is and the user has consented', async () => {
-    const registered = () => asked.filter(({ call }) => call === 'POST api/user/update-notifications-token');
+  it('is sent once the user is loaded and has accepted the permission explainer', async () => {
+    const registered = () => requests.filter(({ call }) => call === 'POST api/user/update-notifications-token');
     answers['GET api/get-user'] = { status: 503, body: {} };
     await secrets.requestPermission.set('granted');
     await mount();
     await advanceTime(500);
-    expect(registered()).toEqual([]); // nobody's
+    expect(registered()).toEqual([]); // the user is not loaded yet
 
     await act(async () => session.dispatch({ type: 'UPDATE_PROFILE', payload: awa }));
     expect(registered().map(({ body }) => body)).toEqual([{ user_id: 1, user_notif_token: 'this-phone' }]);
@@ -402,29 +409,29 @@ describe('the phone’s push token', () => {
     expect(registered()).toHaveLength(1);
   });
 
-  it('waits for the consent', async () => {
+  it('is not sent before the user accepts the permission explainer', async () => {
     await mount();
     await advanceTime(500);
-    expect(timesAsked('POST api/user/update-notifications-token')).toBe(0);
+    expect(countRequests('POST api/user/update-notifications-token')).toBe(0);
     await secrets.requestPermission.set('granted');
     await act(async () => storage.permissionIsAvailable.update((flag) => !flag));
-    expect(timesAsked('POST api/user/update-notifications-token')).toBe(1);
+    expect(countRequests('POST api/user/update-notifications-token')).toBe(1);
   });
 });
 
-it('ends every load, retry and timer with the session', async () => {
-  answers['GET api/agoras'] = { status: 500, body: {} }; // would be tried again
+it('stops every load, retry and timer when the session ends', async () => {
+  answers['GET api/agoras'] = { status: 500, body: {} }; // would be retried
   const app = await mount();
   await advanceTime(500);
-  expect(timesAsked('GET api/agoras')).toBe(1);
+  expect(countRequests('GET api/agoras')).toBe(1);
   void signOut();
   await app.unmount();
-  asked = [];
+  requests = [];
   await jest.advanceTimersByTimeAsync(120_000);
-  expect(asked).toEqual([]);
+  expect(requests).toEqual([]);
 });
 
-it('rests in the background and makes up for it once, on the way back', () => {
+it('pauses timers in the background, and runs an overdue timer once on return', () => {
   let change: (state: AppStateStatus) => void = () => {};
   jest.spyOn(AppState, 'addEventListener').mockImplementation((_, listener) => {
     change = listener as typeof change;
@@ -432,8 +439,8 @@ it('rests in the background and makes up for it once, on the way back', () => {
   });
   pauseInBackground();
   const run = jest.fn();
-  const life = new AbortController();
-  runEvery(10, run, life.signal);
+  const controller = new AbortController();
+  runEvery(10, run, controller.signal);
   jest.advanceTimersByTime(25);
   expect(run).toHaveBeenCalledTimes(2);
   change('background');
@@ -441,7 +448,7 @@ it('rests in the background and makes up for it once, on the way back', () => {
   expect(run).toHaveBeenCalledTimes(2);
   change('active');
   expect(run).toHaveBeenCalledTimes(3);
-  life.abort();
+  controller.abort();
   jest.advanceTimersByTime(100);
   expect(run).toHaveBeenCalledTimes(3);
 });

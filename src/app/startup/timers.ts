@@ -1,7 +1,7 @@
 import { focusManager } from '@tanstack/react-query';
 import { AppState } from 'react-native';
 
-/** Lets timers and queries rest while the app is in the background. Call it once, when the app starts. */
+/** Pauses `runEvery` and all queries while the app is in the background. Call this once, when the app starts. */
 export function pauseInBackground() {
   focusManager.setEventListener((setFocused) => {
     const subscription = AppState.addEventListener('change', (state) => setFocused(state !== 'background'));
@@ -9,7 +9,7 @@ export function pauseInBackground() {
   });
 }
 
-/** Runs at each interval until the signal ends. What fell due in the background runs once, on the way back. */
+/** Calls `run` at each interval until the signal aborts. If calls were due in the background, one follows on return. */
 export function runEvery(ms: number, run: () => unknown, signal: AbortSignal) {
   let isDue = false;
   const tick = () => {

@@ -4,7 +4,7 @@ import { storage } from '@/core/storage/storage';
 import { authorsWithStories } from '@/stories/tray/authorsWithStories';
 import { useStories, useUserStories } from '@/stories/useStories';
 
-/** Loads the stories and keeps them on the phone, where every ring around a picture looks for them. */
+/** Loads the stories and stores them. The rings around profile pictures read the stored stories. */
 export function useKeptStories() {
   const user = useSession((state) => state.user);
   const { data: own } = useUserStories();

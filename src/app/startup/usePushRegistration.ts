@@ -10,7 +10,7 @@ import { unregisterPush, preparePushChannel, registerPush } from '@/platform/pus
 const updatePushToken = (user_id: number, user_notif_token: string, signal: AbortSignal) =>
   call('api/user/update-notifications-token', { method: 'POST', body: { user_id, user_notif_token }, signal });
 
-/** Tells the back end where pushes to this user go. It asks nothing before the user went on in the explainer. */
+/** Sends the phone's push token to the back end. Does nothing until the user has accepted the permission explainer. */
 export async function registerForPushToken(user_id: number, signal: AbortSignal) {
   await preparePushChannel();
   if ((await secrets.requestPermission.get()) !== 'granted') return;
@@ -20,14 +20,14 @@ export async function registerForPushToken(user_id: number, signal: AbortSignal)
   if (!signal.aborted && token) await updatePushToken(user_id, token, signal);
 }
 
-/** Registers the phone once it is known who is signed in, and again after each consent. */
+/** Registers the phone once the signed-in user is loaded, and again when the user accepts the permission explainer. */
 export function usePushRegistration() {
   const user_id = useSession((state) => state.user.user_id);
   const consent = useStored(storage.permissionIsAvailable);
   useEffect(() => {
     if (user_id === 0) return;
-    const life = new AbortController();
-    registerForPushToken(user_id, life.signal).catch(() => {}); // tried again at the next start
-    return () => life.abort();
+    const controller = new AbortController();
+    registerForPushToken(user_id, controller.signal).catch(() => {}); // the next start is a retry
+    return () => controller.abort();
   }, [user_id, consent]);
 }

@@ -7,8 +7,8 @@ import { profileOpinionsQuery, userProfileQuery } from '@/profile/api';
 import { navigationRef } from '../navigation/deepLinks';
 
 /**
- * Learns who is signed in; a token that is no longer taken signs out. It goes on asking until it is told; meanwhile the
- * record of the last start, if there is one, stays in use. The record itself goes into the session.
+ * Loads the signed-in user into the session, and retries until that succeeds. Meanwhile the record of the last run is
+ * used, if there is one. If the token is no longer valid, the user is signed out.
  */
 export const signedInUser = queryOptions({
   queryKey: ['signed-in-user'],
@@ -17,27 +17,26 @@ export const signedInUser = queryOptions({
   refetchInterval: ({ state }) => (state.data ? false : 10_000),
 });
 
-/** The own profile is there before it is opened. */
 async function prefetchProfile(user_id: number, signal: AbortSignal) {
   await queryClient.prefetchQuery(userProfileQuery(user_id));
   if (!signal.aborted) await queryClient.prefetchInfiniteQuery(profileOpinionsQuery(user_id));
 }
 
-/** Somebody without badges chooses them first. */
-async function welcome(user_id: number, signal: AbortSignal) {
+/** Prefetches the user's profile, then opens the badge editor if the user has no badges yet. */
+async function prepareProfile(user_id: number, signal: AbortSignal) {
   await prefetchProfile(user_id, signal);
   if (signal.aborted || session.state().user.user_badge_goal) return;
   navigationRef.navigate('ProfileBadge', { sourceFrom: 'Home' });
 }
 
-/** Whether the back end has told: until then the session may have ended. */
+/** Whether the back end has confirmed the session. Until then, the token may have expired. */
 export function useSignedInUser(): boolean {
   const { data: user_id } = useQuery(signedInUser);
   useEffect(() => {
     if (!user_id) return;
-    const life = new AbortController();
-    void welcome(user_id, life.signal);
-    return () => life.abort();
+    const controller = new AbortController();
+    void prepareProfile(user_id, controller.signal);
+    return () => controller.abort();
   }, [user_id]);
   return !!user_id;
 }

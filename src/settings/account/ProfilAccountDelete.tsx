@@ -7,7 +7,7 @@ import { Intro, layout } from '../layout';
 import { accountClosures, requestClosure } from './accountClosures';
 import { Reasons } from './Reasons';
 
-/** The back end is told none of them. */
+/** The chosen reason is not sent to the back end. */
 const reasons: TextKey[] = [
   'profilParam:thisIsTemporaryIllBeBack',
   'profilParam:idDontKnowHowToUseVokari',
@@ -23,14 +23,14 @@ export function ProfilAccountDelete() {
   const text = useText();
   const language = useLanguage();
   const { params } = useRoute<RouteProp<RouteParams, 'ProfilAccountDelete'>>();
-  const ending = accountClosures[params?.typeSelected === 1 ? 1 : 0];
+  const closure = accountClosures[params?.typeSelected === 1 ? 1 : 0];
   return (
-    <Screen title={text(ending.title)} scroll style={layout.page}>
+    <Screen title={text(closure.title)} scroll style={layout.page}>
       <Intro
-        title={ending.heading[language]}
+        title={closure.heading[language]}
         text={text('profilParam:sentaRequestToTemporarilyorPermanentlyDeleteYourAccount')}
       />
-      <Reasons reasons={reasons} onConfirm={() => requestClosure(ending)} />
+      <Reasons reasons={reasons} onConfirm={() => requestClosure(closure)} />
     </Screen>
   );
 }

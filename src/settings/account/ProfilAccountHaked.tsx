@@ -19,14 +19,14 @@ const reasons: TextKey[] = [
 export function ProfilAccountHaked() {
   const text = useText();
   const inLanguage = useInLanguage();
-  const sayLastWord = useAlertThenClose();
+  const alertThenClose = useAlertThenClose();
   const user_id = useSession((state) => state.user.user_id);
   const info = text('profilParam:ifYouThinkYourAccountHasHeenHackedWeHelpYouLogBack');
 
-  // The back end has no call of its own for it: it travels as a report of opinion "1".
+  // The back end has no endpoint for this, so it is sent as a report about the opinion "1".
   const handleReport = (reason: string) =>
     sendReport({ type: 'opinion', user_id, post_id: '1', reasons: reason, info }).then(
-      () => sayLastWord(text('profilParam:accountRecoveryRequest'), info),
+      () => alertThenClose(text('profilParam:accountRecoveryRequest'), info),
       showDefaultFailure,
     );
 

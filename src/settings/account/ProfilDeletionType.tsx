@@ -25,11 +25,11 @@ export function ProfilDeletionType() {
       />
       <Block>
         <View role="radiogroup" aria-label={title} style={styles.tiles}>
-          <Tile ending={accountClosures[0]} isChosen={typeSelected === 0} onPress={() => select(0)} />
-          <Tile ending={accountClosures[1]} isChosen={typeSelected === 1} onPress={() => select(1)} />
+          <Tile closure={accountClosures[0]} isChosen={typeSelected === 0} onPress={() => select(0)} />
+          <Tile closure={accountClosures[1]} isChosen={typeSelected === 1} onPress={() => select(1)} />
         </View>
         <Button
-          text={text(accountClosures[typeSelected].onward)}
+          text={text(accountClosures[typeSelected].continueButton)}
           onPress={() => navigate('ProfilAccountDelete', { typeSelected })}
           style={[layout.wide, layout.last]}
         />
@@ -38,7 +38,7 @@ export function ProfilDeletionType() {
   );
 }
 
-function Tile({ ending, isChosen, onPress }: { ending: AccountClosure; isChosen: boolean; onPress: () => void }) {
+function Tile({ closure, isChosen, onPress }: { closure: AccountClosure; isChosen: boolean; onPress: () => void }) {
   const text = useText();
   const { accent, line, quiet } = useTheme();
   return (
@@ -52,9 +52,9 @@ function Tile({ ending, isChosen, onPress }: { ending: AccountClosure; isChosen:
       <RadioCircle isSelected={isChosen} />
       <View style={styles.texts}>
         <Text type="item" weight="700">
-          {text(ending.choice)}
+          {text(closure.name)}
         </Text>
-        <Text color={quiet}>{text(ending.meaning)}</Text>
+        <Text color={quiet}>{text(closure.description)}</Text>
       </View>
     </Touch>
   );

@@ -15,7 +15,7 @@ import { Block, layout } from '../layout';
 
 type Props = {
   reasons: TextKey[];
-  /** Sends, and tells how it went. */
+  /** Sends the reason and shows the result. */
   onConfirm: (reason: string) => Promise<void>;
 };
 
@@ -25,7 +25,7 @@ const asTitle = (reason: string) => {
   return letters.slice(0, 200).join('') + (letters.length > 200 ? '…' : '');
 };
 
-/** Reasons to pick from, a field for another one, and the question before it is sent. */
+/** A list of reasons, a field for another reason, and a dialog that asks for confirmation. */
 export function Reasons({ reasons, onConfirm }: Props) {
   const text = useText();
   const { isSending, send } = useSending();

@@ -6,13 +6,13 @@ import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { changePassword } from '../api';
-import { signOutOrTell } from '../signOutOrTell';
+import { signOutOrAlert } from '../signOutOrAlert';
 import { accountClosures, requestClosure } from './accountClosures';
 import { passwordRules } from './passwordRules';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/core/api/retry');
-jest.mock('../signOutOrTell');
+jest.mock('../signOutOrAlert');
 const mockSecrets = new Map<string, string>();
 jest.mock('@/platform/secureStore', () => ({
   secureStore: {
@@ -38,7 +38,7 @@ test.each([
   [form('old', '12345678 ', '12345678'), 'ThePasswordDoesMotMatch'],
   [form('old', '1234567'), 'ThePasswordMustContainAtLeast8Characters'],
   [form('old', '1234567 '), undefined],
-])('of %j the fault is %s', (typed, key) => {
+])('%j shows the error %s', (typed, key) => {
   expect(Object.values(faultsOf(typed, passwordRules(typed)))[0]?.split(':')[1]).toBe(key);
 });
 
@@ -49,26 +49,27 @@ test.each([
   [{ status: 500, body: {} }, 'failed'],
   [{ drop: true, times: 1 }, 'failed'],
   [{ lose: true, times: 1 }, 'changed'],
-])('a new password answered by %j is %s', async (rule, outcome) => {
+])('when the back end answers a new password with %j, the result is "%s"', async (rule, expected) => {
   await dev('rule', { method: 'POST', path: 'api/users/update-password', ...rule });
-  const told = await changePassword(form('vokari-local', '12345678')).then(
+  const result = await changePassword(form('vokari-local', '12345678')).then(
     () => 'changed',
     (failure) => (isRejectedInput(failure) ? 'wrong' : 'failed'),
   );
-  expect(told).toBe(outcome);
+  expect(result).toBe(expected);
 });
 
-it('tries the new password only where nobody knows whether it is set', async () => {
-  const refuse = (path: string, rule: object) => dev('rule', { method: 'POST', path, ...rule });
-  await refuse('api/login', { times: 1, status: 200, body: { access_token: 'never asked for' } });
+it('checks by a sign-in whether the new password is set, but only after an unknown outcome', async () => {
+  const setRule = (path: string, rule: object) => dev('rule', { method: 'POST', path, ...rule });
+  await setRule('api/login', { times: 1, status: 200, body: { access_token: 'never asked for' } });
   await expect(changePassword(form('wrong', '12345678'))).rejects.toMatchObject({ status: 422 });
   await dev('reset');
   await signInAs('awa');
 
-  await refuse('api/users/update-password', { times: 1, lose: true });
-  await refuse('api/login', { times: 4, drop: true });
+  await setRule('api/users/update-password', { times: 1, lose: true });
+  await setRule('api/login', { times: 4, drop: true });
   await expect(changePassword(form('vokari-local', '12345678'))).rejects.toMatchObject({ kind: 'unsure' });
-  await changePassword(form('vokari-local', '12345678')); // refused: the old one is used up
+  // The back end refuses the old password, since the first attempt has changed it.
+  await changePassword(form('vokari-local', '12345678'));
   await expect(changePassword(form('vokari-local', '87654321'))).rejects.toThrow();
 });
 
@@ -80,29 +81,29 @@ test.each([
   [{ status: 200, body: { success: false } }, 'Désolé', 0],
   [{ status: 500, body: {} }, 'Désolé', 0],
   [{ drop: true }, 'Aucune connexion internet', 0],
-])('a deletion answered by %j says "%s"', async (rule, title, signOuts) => {
+])('when the back end answers a deletion with %j, the alert says "%s"', async (rule, title, signOuts) => {
   await dev('rule', { method: 'POST', path: 'api/profile/delete-account', ...rule });
   await requestClosure(accountClosures[1]);
   expect(lastAlert()[0]).toBe(title);
-  expect(signOutOrTell).not.toHaveBeenCalled();
+  expect(signOutOrAlert).not.toHaveBeenCalled();
   lastAlert()[2]?.buttons?.[0]?.onPress?.();
-  expect(signOutOrTell).toHaveBeenCalledTimes(signOuts);
+  expect(signOutOrAlert).toHaveBeenCalledTimes(signOuts);
 });
 
 test.each([
-  [0, { delay: 1 }, false, true],
-  [1, { delay: 1 }, false, false],
-  [1, { status: 401, body: {} }, false, true],
-  [1, { status: 200, body: { success: false } }, true, true],
+  { name: 'is deactivated', type: 0, rule: { delay: 1 }, isKept: false, hasList: true },
+  { name: 'is deleted', type: 1, rule: { delay: 1 }, isKept: false, hasList: false },
+  { name: 'has lost its token', type: 1, rule: { status: 401, body: {} }, isKept: false, hasList: true },
+  { name: 'stays', type: 1, rule: { status: 200, body: { success: false } }, isKept: true, hasList: true },
 ] as const)(
-  'after ending %i answered by %j, it is kept: %s, and its own list: %s',
-  async (type, rule, isKept, hasList) => {
+  'an account that $name can be switched to: $isKept, and the accounts that it has added are kept: $hasList',
+  async ({ type, rule, isKept, hasList }) => {
     const { user, access_token } = session.state();
     const entries = [user.user_id, 99].map((owner) => ({ user, owner }));
     const other = { user: { ...user, user_id: 99 }, owner: user.user_id };
     for (const entry of [...entries, other]) await keptAccounts.add({ ...entry, access_token });
 
-    await dev('rule', { method: 'POST', path: `api/profile/${accountClosures[type].how}-account`, ...rule });
+    await dev('rule', { method: 'POST', path: `api/profile/${accountClosures[type].action}-account`, ...rule });
     await requestClosure(accountClosures[type]);
     expect([...entries, other].map(keptAccounts.has)).toEqual([isKept, isKept, hasList]);
     const tokens = await Promise.all([user.user_id, 99].map(keptAccounts.getAccountToken));
@@ -110,16 +111,16 @@ test.each([
   },
 );
 
-test('a deletion whose answer was lost is one', async () => {
+test('a deletion succeeds even if its answer is lost', async () => {
   await dev('rule', { method: 'POST', path: 'api/profile/delete-account', lose: true });
   await requestClosure(accountClosures[1]);
   expect(lastAlert()[0]).toBe('Demande de suppression envoyée.');
 });
 
-test('with a token that has ended nobody can tell, so no success is claimed', async () => {
+test('if the token has already ended, the alert does not claim that the account was closed', async () => {
   await call('api/profile/deactivate-account', { method: 'POST', withoutSuccessFlag: true });
   await requestClosure(accountClosures[0]);
   expect(lastAlert()[0]).toBe('Votre session a pris fin');
   lastAlert()[2]?.onDismiss?.();
-  expect(signOutOrTell).toHaveBeenCalledTimes(1);
+  expect(signOutOrAlert).toHaveBeenCalledTimes(1);
 });

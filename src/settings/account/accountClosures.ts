@@ -6,59 +6,59 @@ import { showDefaultFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { closeAccount } from '../api';
-import { signOutOrTell } from '../signOutOrTell';
+import { signOutOrAlert } from '../signOutOrAlert';
 
-/** The two ways to give up an account, by the routes' `typeSelected`. */
+/** The two ways to close an account. The index is the `typeSelected` of the routes. */
 export const accountClosures = [
   {
-    how: 'deactivate',
-    choice: 'profilParam:desactivateAccount',
-    meaning: 'profilParam:desactivatngYourAccountisTemporary',
-    onward: 'profilParam:continueToAccountDesactivation',
+    action: 'deactivate',
+    name: 'profilParam:desactivateAccount',
+    description: 'profilParam:desactivatngYourAccountisTemporary',
+    continueButton: 'profilParam:continueToAccountDesactivation',
     title: 'profilParam:desactivationAccount',
     heading: { fr: 'Demande de désactivation', en: 'Deactivation request' },
-    sent: 'profilParam:desactivationRequest',
-    farewell: 'profilParam:weAreSorryThatYouTemporarilyDeactivateYourVokariAccount',
+    sentTitle: 'profilParam:desactivationRequest',
+    sentText: 'profilParam:weAreSorryThatYouTemporarilyDeactivateYourVokariAccount',
   },
   {
-    how: 'delete',
-    choice: 'profilParam:suppressionDeCompte',
-    meaning: 'profilParam:deletingYourAccountIsPermanent',
-    onward: 'profilParam:continueToAccountDeletion',
+    action: 'delete',
+    name: 'profilParam:suppressionDeCompte',
+    description: 'profilParam:deletingYourAccountIsPermanent',
+    continueButton: 'profilParam:continueToAccountDeletion',
     title: 'profilParam:suppressionDuCompte',
     heading: { fr: 'Demande de suppression', en: 'Deletion request' },
-    sent: 'profilParam:deletionRequest',
-    farewell: 'profilParam:weAreSorryToSeeYouLeaveVokari',
+    sentTitle: 'profilParam:deletionRequest',
+    sentText: 'profilParam:weAreSorryToSeeYouLeaveVokari',
   },
 ] as const;
 
 export type AccountClosure = (typeof accountClosures)[number];
 
-/** The token is of no use any more: however the alert goes, the session ends with it. */
-function sayAndLeave(title: string, message: string) {
+/** Shows an alert and signs out when it closes, however that happens: the token is no longer valid. */
+function alertThenSignOut(title: string, message: string) {
   const signal = session.signal();
-  const end = () => {
-    if (!signal.aborted) signOutOrTell();
+  const handleClose = () => {
+    if (!signal.aborted) signOutOrAlert();
   };
-  showAlert(title, message, { buttons: [{ text: 'OK', onPress: end }], onDismiss: end });
+  showAlert(title, message, { buttons: [{ text: 'OK', onPress: handleClose }], onDismiss: handleClose });
 }
 
-/** Asks the back end and tells how it went, wherever the user is by then. */
-export async function requestClosure({ how, sent, farewell }: AccountClosure): Promise<void> {
+/** Closes the account and shows the result, even if the user has left the screen. */
+export async function requestClosure({ action, sentTitle, sentText }: AccountClosure): Promise<void> {
   const { user } = session.state();
-  // What has to leave the phone does so before the alert, over which the app may be closed.
+  // Stored data is deleted before the alert shows, since the user may close the app while the alert is open.
   try {
-    await closeAccount(how);
-    if (how === 'delete') {
+    await closeAccount(action);
+    if (action === 'delete') {
       discardUnfinished(user.user_id);
       void keptAccounts.removeOwner({ user });
     } else void keptAccounts.remove({ user });
-    sayAndLeave(text(sent), text(farewell));
+    alertThenSignOut(text(sentTitle), text(sentText));
   } catch (failure) {
-    // Something else has ended the token, or an earlier try: nobody can tell which.
+    // Either an earlier attempt has closed the account, or the token has ended for another reason.
     if (isUnauthorized(failure)) {
       void keptAccounts.remove({ user });
-      sayAndLeave(
+      alertThenSignOut(
         inLanguage('Votre session a pris fin', 'Your session has ended'),
         inLanguage(
           "Votre demande n'a pas pu être confirmée. Si elle a été reçue, une nouvelle connexion l'annule.",

@@ -1,7 +1,7 @@
 import { allOf, isPassword, rule, type Rules } from '@/core/form/rules';
 import type { PasswordUpdateRequest } from '../api';
 
-/** Blanks are part of a password. That two differ is told before that one is short. */
+/** Passwords are not trimmed. If the two new passwords differ, that error shows before "too short". */
 export const passwordRules = (typed: PasswordUpdateRequest): Rules<PasswordUpdateRequest> => ({
   password: rule(Boolean, 'profilParam:EnterYourCurrentPassword'),
   new_password: allOf(
@@ -13,6 +13,6 @@ export const passwordRules = (typed: PasswordUpdateRequest): Rules<PasswordUpdat
   ),
   new_password_confirmation: allOf(
     rule(Boolean, 'profilParam:ConfirmTheNewPassword'),
-    rule((again) => again === typed.new_password, 'profilParam:ThePasswordDoesMotMatch'),
+    rule((repeated) => repeated === typed.new_password, 'profilParam:ThePasswordDoesMotMatch'),
   ),
 });

@@ -9,12 +9,12 @@ import { passwordRules } from './passwordRules';
 
 export function usePasswordChange() {
   const text = useText();
-  const sayLastWord = useAlertThenClose();
+  const alertThenClose = useAlertThenClose();
   const { isSending, send } = useSending();
   const form = useForm({ password: '', new_password: '', new_password_confirmation: '' }, passwordRules, 'first');
 
   const changed = () =>
-    sayLastWord(text('profilParam:changedPassword'), text('profilParam:YourPasswordHasBeenUpdated'));
+    alertThenClose(text('profilParam:changedPassword'), text('profilParam:YourPasswordHasBeenUpdated'));
   const failed = (failure: unknown) => {
     if (isRejectedInput(failure)) form.refuse({ password: 'Votre mot de passe actuel est incorrect.' });
     else showDefaultFailure(failure);

@@ -24,21 +24,21 @@ export function Invitation() {
   const { colors, danger, byTheme } = useTheme();
   const { isSending, send } = useSending();
   const form = useForm({ user_email: '' });
-  const [said, setSaid] = useState<{ message: string; isRefusal?: boolean } | null>(null);
+  const [result, setResult] = useState<{ message: string; isRefusal?: boolean } | null>(null);
 
   const invited = (email: string, answer: unknown) => {
-    setSaid({ message: messageOf(answer) });
-    if (form.values().user_email === email) form.set({ user_email: '' }); // the next address may be under way
+    setResult({ message: messageOf(answer) });
+    if (form.values().user_email === email) form.set({ user_email: '' }); // the user may be typing the next address
   };
   const failed = (failure: unknown) => {
     const message = isRefused(failure) && messageOf(failure.answer);
-    if (message) setSaid({ message, isRefusal: true });
+    if (message) setResult({ message, isRefusal: true });
     else showDefaultFailure(failure);
   };
   const inviteFriend = () => {
     const email = form.values().user_email;
     if (email === '') return;
-    setSaid(null);
+    setResult(null);
     void send(() => inviteBuddyByEmail(email).then((answer) => invited(email, answer), failed));
   };
   const onShare = () =>
@@ -55,20 +55,20 @@ export function Invitation() {
           autocomplete="off"
           textContentType="none"
           placeholder="profilParam:emailBuddy"
-          onLeave={() => setSaid(null)}
+          onLeave={() => setResult(null)}
           returnKeyType="send"
           onSubmit={inviteFriend}
           containerStyle={styles.field}
         />
         <Button text={text('profilParam:invite')} onPress={inviteFriend} disabled={isSending} style={styles.button} />
       </View>
-      {said && said.message !== '' && (
+      {result && result.message !== '' && (
         <Text
           role="alert"
-          color={said.isRefusal ? danger : byTheme(colors.secondary, colors.primaryTextColor)}
+          color={result.isRefusal ? danger : byTheme(colors.secondary, colors.primaryTextColor)}
           style={styles.message}
         >
-          {said.message}
+          {result.message}
         </Text>
       )}
       <EntryRow icon={{ name: 'share-2' }} title={text('profilParam:inviteSharing')} onPress={onShare} />

@@ -24,14 +24,14 @@ const themes: Choice<Theme>[] = [
 
 type Props = { isLoading: boolean; hasFailed: boolean; onRetry: () => void };
 
-/** Languages, theme, mentions and e-mails. */
+/** The settings for languages, theme, mentions and e-mails. */
 export function Preferences(load: Props) {
   const text = useText();
   const language = useLanguage();
   const { theme, toggleTheme } = useTheme();
   const stored = useStored(storage.userSettings);
-  const chosen = useStore(unsaved());
-  const settings = { ...stored, ...chosen };
+  const changes = useStore(unsaved());
+  const settings = { ...stored, ...changes };
 
   const languages: Choice<Language>[] = [
     { value: 'fr', label: text('profilParam:french') },
@@ -42,7 +42,7 @@ export function Preferences(load: Props) {
     { value: 'BUDDIES_AND_FOLLOWERS', label: text('profilParam:buddiesAndFollowers') },
     { value: 'NOBODY', label: text('profilParam:nobody') },
   ];
-  const standIn = load.isLoading ? <LoadingRow /> : load.hasFailed && <FailedRow onRetry={load.onRetry} />;
+  const fallback = load.isLoading ? <LoadingRow /> : load.hasFailed && <FailedRow onRetry={load.onRetry} />;
 
   return (
     <Block>
@@ -50,9 +50,9 @@ export function Preferences(load: Props) {
       <Picker
         title={text('profilParam:preferredLanguage')}
         choices={languages}
-        value={settings.user_langue || (standIn ? undefined : language)}
+        value={settings.user_langue || (fallback ? undefined : language)}
         onChange={(value) => saveSetting('user_langue', value)}
-        standIn={standIn}
+        fallback={fallback}
       />
       <Picker title="Theme" choices={themes} value={theme} onChange={(value) => value !== theme && toggleTheme()} />
       <Picker
@@ -60,7 +60,7 @@ export function Preferences(load: Props) {
         choices={mentions}
         value={settings.user_tagged_by}
         onChange={(value) => saveSetting('user_tagged_by', value)}
-        standIn={standIn}
+        fallback={fallback}
       />
       <Setting title={text('profilParam:unsubscribeEmailNotification')}>
         <RadioRow
@@ -93,14 +93,14 @@ type PickerProps<Value> = {
   choices: Choice<Value>[];
   value: Value | undefined;
   onChange: (value: Value) => void;
-  /** Shown while there is no value. */
-  standIn?: ReactNode;
+  /** Shown instead of the dropdown while there is no value. */
+  fallback?: ReactNode;
 };
 
-function Picker<Value extends string>({ title, standIn, ...dropdown }: PickerProps<Value>) {
+function Picker<Value extends string>({ title, fallback, ...dropdown }: PickerProps<Value>) {
   return (
     <Setting title={title}>
-      {!dropdown.value && standIn ? standIn : <Dropdown placeholder={title} {...dropdown} />}
+      {!dropdown.value && fallback ? fallback : <Dropdown placeholder={title} {...dropdown} />}
     </Setting>
   );
 }

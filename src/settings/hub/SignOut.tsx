@@ -7,7 +7,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import { unsentWarning } from '@/pages/accounts/unsentWarning';
 import { showAlert } from '@/platform/dialogs';
-import { signOutOrTell } from '../signOutOrTell';
+import { signOutOrAlert } from '../signOutOrAlert';
 
 export function SignOut() {
   const text = useText();
@@ -16,7 +16,7 @@ export function SignOut() {
     showAlert(text('profilParam:logout'), [text('profilParam:logoutDesc'), unsentWarning()].join('\n\n').trim(), {
       buttons: [
         { text: text('profilParam:cancel'), style: 'cancel' },
-        { text: text('profilParam:logout'), style: 'destructive', onPress: signOutOrTell },
+        { text: text('profilParam:logout'), style: 'destructive', onPress: signOutOrAlert },
       ],
     });
   return (

@@ -15,14 +15,14 @@ withLocalBackEnd();
 
 const shown = () => ({ ...storage.userSettings.get(), ...unsaved().getState() });
 const onServer = () => getUserSettings(session.state().user.user_id, session.signal());
-const nextSave = (rule: object) => dev('rule', { method: 'POST', path: 'api/user/set-user-settings', ...rule });
-const loaded = () => waitFor(() => expect(queryClient.isFetching()).toBe(0), { timeout: 10_000 });
+const answerSave = (rule: object) => dev('rule', { method: 'POST', path: 'api/user/set-user-settings', ...rule });
+const waitUntilLoaded = () => waitFor(() => expect(queryClient.isFetching()).toBe(0), { timeout: 10_000 });
 
 let closeScreen: () => void;
 beforeEach(async () => {
   jest.mocked(showAlert).mockClear();
   closeScreen = new QueryObserver(queryClient, settingsLoad).subscribe(() => {});
-  await loaded();
+  await waitUntilLoaded();
 });
 afterEach(() => {
   closeScreen();
@@ -35,52 +35,56 @@ describe.each([
   ['user_email_notification', true],
 ] as const)('%s', (name, value) => {
   test.each([
-    { answer: 'saved', rule: { delay: 1 }, isTaken: true, alerts: 0 },
-    { answer: 'refused', rule: { status: 200, body: { success: false } }, isTaken: false, alerts: 1 },
-    { answer: 'offline', rule: { drop: true }, isTaken: false, alerts: 1 },
-    { answer: 'saved, but unanswered', rule: { lose: true }, isTaken: true, alerts: 1 },
-  ])('is shown at once and, $answer, ends as the server has it', async ({ rule, isTaken, alerts }) => {
+    { outcome: 'succeeds', rule: { delay: 1 }, isSaved: true, alerts: 0 },
+    { outcome: 'is refused', rule: { status: 200, body: { success: false } }, isSaved: false, alerts: 1 },
+    { outcome: 'never arrives', rule: { drop: true }, isSaved: false, alerts: 1 },
+    { outcome: 'succeeds, but its answer is lost', rule: { lose: true }, isSaved: true, alerts: 1 },
+  ])('shows the new value at once, and the one on the server after the save $outcome', async (row) => {
+    const { rule, isSaved, alerts } = row;
     const before = shown()[name];
     expect(before).not.toBe(value);
-    await nextSave(rule);
+    await answerSave(rule);
     const saving = saveSetting(name, value);
-    expect([shown()[name], storage.userSettings.get()?.[name]]).toEqual([value, before]);
+    expect({ shown: shown()[name], stored: storage.userSettings.get()?.[name] }).toEqual({
+      shown: value,
+      stored: before,
+    });
     await saving;
-    await loaded();
-    expect(shown()[name]).toBe(isTaken ? value : before);
+    await waitUntilLoaded();
+    expect(shown()[name]).toBe(isSaved ? value : before);
     expect(shown()).toEqual(await onServer());
     expect(showAlert).toHaveBeenCalledTimes(alerts);
   });
 });
 
-test("the app's language stays chosen when it can't be saved", async () => {
-  await nextSave({ status: 500 });
+test("the app's language stays changed even if the back end can't save it", async () => {
+  await answerSave({ status: 500 });
   await chooseLanguage('en');
-  await loaded();
+  await waitUntilLoaded();
   expect([currentLanguage(), session.state().user.user_lang_session]).toEqual(['en', 'en']);
   expect(showAlert).toHaveBeenCalledTimes(1);
 });
 
-test('the last choice wins over a slow earlier one, and nothing else is shown meanwhile', async () => {
-  await nextSave({ delay: 200 });
+test('a second change wins over a slow first one, and the first value never shows again', async () => {
+  await answerSave({ delay: 200 });
   void saveSetting('user_tagged_by', 'NOBODY');
   await wait(20);
   const saving = saveSetting('user_tagged_by', 'BUDDIES_AND_FOLLOWERS');
   const seen = new Set<unknown>();
   const watch = setInterval(() => seen.add(shown().user_tagged_by), 1);
   await saving;
-  await loaded();
+  await waitUntilLoaded();
   clearInterval(watch);
   expect([...seen]).toEqual(['BUDDIES_AND_FOLLOWERS']);
   expect((await onServer()).user_tagged_by).toBe('BUDDIES_AND_FOLLOWERS');
 });
 
-test('a choice that still waits is not saved for the next account', async () => {
-  await nextSave({ delay: 500 });
+test('a change that is still queued is not saved for the next account', async () => {
+  await answerSave({ delay: 500 });
   void saveSetting('user_langue', 'en');
-  const waiting = saveSetting('user_tagged_by', 'NOBODY');
+  const queued = saveSetting('user_tagged_by', 'NOBODY');
   await signInAs('chloe');
-  await waiting;
+  await queued;
   expect((await onServer()).user_tagged_by).not.toBe('NOBODY');
   expect(unsaved().getState()).toEqual({});
   expect(showAlert).not.toHaveBeenCalled();

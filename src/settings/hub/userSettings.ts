@@ -13,7 +13,8 @@ import { changeLanguage } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
 import { getUserSettings, setUserSettings } from '../api';
 
-// The stored record holds only what the back end has said or taken. A choice lies over it until its save has ended.
+// `storage.userSettings` holds only settings that the back end has confirmed. `unsaved` holds the changes that are
+// being saved. The settings screen shows them on top of the stored settings: an optimistic update.
 
 export const settingsLoad = queryOptions({
   queryKey: settingsKeys.own,
@@ -26,34 +27,36 @@ export const settingsLoad = queryOptions({
 
 export const unsaved = perSession(() => createStore<Partial<UserSettings>>(() => ({})));
 
-const saves = perSession(() => ({ inTurn: serialQueue(), latest: new Map<keyof UserSettings, object>() }));
+const saves = perSession(() => ({ enqueue: serialQueue(), latest: new Map<keyof UserSettings, object>() }));
 
-/** Shown at once. Saves leave one at a time, so that the back end is left with the last choice. */
+/** Shows a setting at once and saves it. Changes are sent one at a time, so that the last one wins on the back end. */
 export function saveSetting<Name extends keyof UserSettings>(name: Name, value: UserSettings[Name]): Promise<void> {
-  const choice = { [name]: value };
-  const [signal, shown, line] = [session.signal(), unsaved(), saves()];
-  const isOvertaken = () => line.latest.get(name) !== choice;
+  const change = { [name]: value };
+  const signal = session.signal();
+  const changes = unsaved();
+  const { enqueue, latest } = saves();
+  const isOutdated = () => latest.get(name) !== change;
 
   async function save() {
-    if (isOvertaken()) return;
+    if (isOutdated()) return;
     try {
-      await setUserSettings(choice, signal);
+      await setUserSettings(change, signal);
       void queryClient.cancelQueries(settingsLoad); // its answer may be older than this save
-      storage.userSettings.update((stored) => ({ ...stored, ...choice }) as UserSettings);
+      storage.userSettings.update((stored) => ({ ...stored, ...change }) as UserSettings);
     } catch (failure) {
-      if (!isOvertaken()) showDefaultFailure(failure);
+      if (!isOutdated()) showDefaultFailure(failure);
     }
-    if (!isOvertaken()) shown.setState(({ [name]: _, ...others }) => others, true);
-    // After a failure too: it may be the answer alone that was lost.
+    if (!isOutdated()) changes.setState(({ [name]: _, ...others }) => others, true);
+    // Also after a failure: maybe only the answer was lost.
     if (!signal.aborted) void queryClient.invalidateQueries(settingsLoad);
   }
 
-  shown.setState(choice);
-  line.latest.set(name, choice);
-  return line.inTurn('save', save);
+  changes.setState(change);
+  latest.set(name, change);
+  return enqueue('save', save);
 }
 
-/** The app speaks it from now on, whether or not the back end learns of it. */
+/** Changes the app's language at once. It stays changed even if the back end can't save it. */
 export function chooseLanguage(language: Language): Promise<void> {
   changeLanguage(language);
   session.dispatch({ type: 'UPDATE_LANGAGE', payload: language });

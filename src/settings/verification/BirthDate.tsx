@@ -10,7 +10,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useLanguage, useText } from '@/i18n/i18n';
 import { DateDialog } from '@/platform/datePicker';
 
-/** As it is shown and sent; empty for none. */
+/** The date as it is shown and sent. An empty text if there is none. */
 export const dayText = (day: Date | null) => formatDate(day, 'DD-MM-YYYY', 'en');
 
 export function BirthDate({ day, onChange }: { day: Date | null; onChange: (day: Date) => void }) {

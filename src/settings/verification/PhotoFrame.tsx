@@ -12,10 +12,10 @@ type Props = { uri: string; caption: string; removeLabel: string; onPick: () => 
 export function PhotoFrame({ uri, caption, removeLabel, onPick, onRemove }: Props) {
   const { line, quiet, danger } = useTheme();
   return (
-    <View style={styles.place}>
+    <View style={styles.side}>
       <View>
         <Touch kind="solid" aria-label={caption} onPress={onPick} style={styles.frame}>
-          {/* The cache of pictures would keep a copy of its own. */}
+          {/* The image cache would keep a copy of the document on the phone. */}
           <Picture
             uri={uri}
             label=""
@@ -43,7 +43,7 @@ export function PhotoFrame({ uri, caption, removeLabel, onPick, onRemove }: Prop
 }
 
 const styles = StyleSheet.create({
-  place: { alignItems: 'center', gap: space.xs },
+  side: { alignItems: 'center', gap: space.xs },
   frame: { width: wp(200), marginHorizontal: TARGET },
   picture: { borderWidth: 1, borderRadius: radius.card },
   remove: { position: 'absolute', top: 0, right: 0 },

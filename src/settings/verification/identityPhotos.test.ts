@@ -1,7 +1,7 @@
 import { compress } from '@/platform/compressor';
 import { createIdentityPhotos } from './identityPhotos';
 
-/** What lies on the phone. */
+/** The files on the phone. */
 const mockFiles = new Set<string>();
 let mockPicks = 0;
 const mockWrite = (uri: string) => (mockFiles.add(uri), uri);
@@ -16,7 +16,7 @@ beforeEach(() => {
   jest.mocked(compress).mockImplementation(async (_kind, uri) => mockWrite(`small ${uri}`));
 });
 
-test('a pick fills its side; only what is shown stays on the phone', async () => {
+test('a picked photo replaces the one of its side, and only the shown photos stay on the phone', async () => {
   const photos = createIdentityPhotos();
   for (const side of ['back', 'front', 'back'] as const) await photos.pick(side);
   expect(photos.store.getState()).toEqual({ front: 'small 2', back: 'small 3' });
@@ -28,15 +28,15 @@ test('a pick fills its side; only what is shown stays on the phone', async () =>
   expect(mockFiles.size).toBe(0);
 });
 
-test('a picture that is small enough is kept; one that cannot be compressed is deleted', async () => {
+test('a photo that needs no compression is kept, and one that cannot be compressed is deleted', async () => {
   const photos = createIdentityPhotos();
   jest.mocked(compress).mockResolvedValueOnce('1').mockRejectedValueOnce(new Error('broken'));
   await photos.pick('front');
   await expect(photos.pick('back')).rejects.toThrow('broken');
-  expect([photos.store.getState(), [...mockFiles]]).toEqual([{ front: '1', back: '' }, ['1']]);
+  expect({ ...photos.store.getState(), files: [...mockFiles] }).toEqual({ front: '1', back: '', files: ['1'] });
 });
 
-test('leaving deletes a pick that ends later, and what is being sent only once it has left', async () => {
+test('after the screen is left, a late pick is deleted at once, and photos being sent after the upload', async () => {
   const photos = createIdentityPhotos();
   await photos.pick('front');
   await photos.keepDuring(async () => {

@@ -5,12 +5,12 @@ import { pickMedia } from '@/platform/picker';
 
 export type Side = 'front' | 'back';
 
-/** Addresses of the two photos; empty = none. */
+/** The file addresses of the two photos. Empty if there is none. */
 type Photos = Record<Side, string>;
 
 const none: Photos = { front: '', back: '' };
 
-/** The photos of an identity document. A copy that the app has made is deleted as soon as nothing needs it. */
+/** The photos of an identity document. The app deletes its copies as soon as they are no longer needed. */
 export function createIdentityPhotos() {
   const store = createStore<Photos>(() => none);
   const copies = new Set<string>();
@@ -18,7 +18,7 @@ export function createIdentityPhotos() {
   let isPicking = false;
   let discards = 0;
 
-  function sweep() {
+  function deleteUnusedCopies() {
     const needed = [...Object.values(store.getState()), ...beingSent];
     for (const uri of copies) {
       if (needed.includes(uri)) continue;
@@ -29,48 +29,48 @@ export function createIdentityPhotos() {
 
   function show(photos: Partial<Photos>) {
     store.setState(photos);
-    sweep();
+    deleteUnusedCopies();
   }
 
   return {
     store,
 
-    /** Rejects when the picture can't be used. */
+    /** Rejects if the picture can't be used. */
     async pick(side: Side): Promise<void> {
       if (isPicking) return;
       isPicking = true;
-      const began = discards;
-      const made: string[] = [];
+      const discardsBefore = discards;
+      const newCopies: string[] = [];
       try {
         const picked = await pickMedia({ kind: 'image', quality: 0.5 });
         if (!picked) return;
-        made.push(picked.uri);
-        const small = await compress('image', picked.uri);
-        made.push(small);
-        if (began === discards) store.setState({ [side]: small });
+        newCopies.push(picked.uri);
+        const compressed = await compress('image', picked.uri);
+        newCopies.push(compressed);
+        if (discardsBefore === discards) store.setState({ [side]: compressed });
       } finally {
         isPicking = false;
-        made.forEach((uri) => copies.add(uri));
-        sweep();
+        newCopies.forEach((uri) => copies.add(uri));
+        deleteUnusedCopies();
       }
     },
 
     remove: (side: Side) => show({ [side]: '' }),
 
-    /** Also what is still being picked. */
+    /** Removes both photos. A photo that is still being picked is ignored. */
     discard() {
       discards++;
       show(none);
     },
 
-    /** The photos of this moment stay on the phone until the work has ended: an upload reads them as it goes. */
+    /** Keeps the current photos on the phone until `work` ends, since an upload reads the files while it runs. */
     async keepDuring(work: () => Promise<void>): Promise<void> {
       beingSent = Object.values(store.getState());
       try {
         await work();
       } finally {
         beingSent = [];
-        sweep();
+        deleteUnusedCopies();
       }
     },
   };

@@ -14,7 +14,7 @@ import { createIdentityPhotos, type Side } from './identityPhotos';
 
 export function useVerification() {
   const text = useText();
-  const sayLastWord = useAlertThenClose();
+  const alertThenClose = useAlertThenClose();
   const { isSending, send } = useSending();
   const [document] = useState(createIdentityPhotos);
   const photos = useStore(document.store);
@@ -22,19 +22,19 @@ export function useVerification() {
 
   const showError = (failure: unknown) => showFailure(failure, '', text('opinion:anErrorHasOccurredTryAgain'));
 
-  const end = (title: TextKey, message: TextKey) => {
+  const finish = (title: TextKey, message: TextKey) => {
     document.discard();
-    refreshUser().catch(() => {}); // the next start loads it too
-    sayLastWord(text(title), text(message));
+    refreshUser().catch(() => {}); // the next start of the app reloads the user too
+    alertThenClose(text(title), text(message));
   };
-  const sent = () => end('profil:verificationRequestSent', 'profil:verificationRequestAwaitingValidation');
+  const sent = () => finish('profil:verificationRequestSent', 'profil:verificationRequestAwaitingValidation');
   const failed = (failure: unknown) =>
-    isRefused(failure) ? end('opinion:sorry', 'profil:verificationRequestAlreadySubmitted') : showError(failure);
+    isRefused(failure) ? finish('opinion:sorry', 'profil:verificationRequestAlreadySubmitted') : showError(failure);
 
   function sendRequest(typed: Omit<VerificationDemand, Side>) {
     const demand = { ...typed, ...photos };
-    const fault = validateDemand(demand);
-    if (fault) showAlert(text('opinion:sorry'), text(fault));
+    const error = validateDemand(demand);
+    if (error) showAlert(text('opinion:sorry'), text(error));
     else void send(() => document.keepDuring(() => sendVerificationDemand(demand)).then(sent, failed));
   }
 

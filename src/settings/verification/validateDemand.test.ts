@@ -1,6 +1,6 @@
 import { validateDemand } from './validateDemand';
 
-const whole = {
+const complete = {
   givenName: 'Awa',
   familyName: 'Koné',
   birthDate: '17-05-1990',
@@ -16,6 +16,6 @@ test.each([
   [{ back: '', links: {} }, 'profil:addTheBackOfID'],
   [{ links: { facebook_profile: '' } }, 'profil:addAtleastOneLink'],
   [{}, undefined],
-])('with %j the first fault is %s', (change, fault) => {
-  expect(validateDemand({ ...whole, ...change })).toBe(fault);
+])('with %j the first error is %s', (change, error) => {
+  expect(validateDemand({ ...complete, ...change })).toBe(error);
 });

@@ -1,7 +1,7 @@
 import type { TextKey } from '@/i18n/texts';
 import type { VerificationDemand } from '../api';
 
-/** The first thing that is missing. */
+/** The error for the first missing value. */
 export function validateDemand(demand: VerificationDemand): TextKey | undefined {
   if (!demand.givenName || !demand.familyName) return 'profil:enterYourLegalSurnameAndName';
   if (!demand.birthDate) return 'profil:enterYourDateOfBirth';
