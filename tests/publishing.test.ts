@@ -22,7 +22,7 @@ import {
   changePicture,
   draftFor,
   forgetDraft,
-  type PicturePlace,
+  type PictureTarget,
   resumePictures,
 } from '@/profile/picture/changePicture';
 import { loadLatest, loadOwnStories, loadScheduled } from '@/publishing/api';
@@ -67,7 +67,7 @@ const opinion: OpinionPayload = {
 };
 const story: StoryPayload = { text: '', background: '#D60707', isPrivate: false, attachment: null };
 const tomorrow = () => new Date(Date.now() + 86_400_000).toISOString();
-const place = (): PicturePlace => ({ type: 'profil', user: session.state().user });
+const place = (): PictureTarget => ({ type: 'profil', user: session.state().user });
 
 async function walk(seed: number) {
   const below = seededRandom(seed);

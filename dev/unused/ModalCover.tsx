@@ -1,8 +1,8 @@
 import { showDefaultFailure } from '@/core/ui/showFailure';
-import type { PictureDraft, PicturePlace } from '@/profile/picture/changePicture';
+import type { PictureDraft, PictureTarget } from '@/profile/picture/changePicture';
 import { ModalUpdateProfilePicture } from '@/profile/picture/ModalUpdateProfilePicture';
 
-type Props = PicturePlace & {
+type Props = PictureTarget & {
   visible: boolean;
   onClose: () => void;
   upload: (draft: PictureDraft) => Promise<unknown>;

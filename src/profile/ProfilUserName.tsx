@@ -13,7 +13,7 @@ import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { useText } from '@/i18n/i18n';
 import { fetchUserId } from './api';
 
-/** Where a link to a profile arrives: it finds whose name that is, and gives way to the profile. */
+/** Opens a profile by its username, for links. Loads the user's id, and then replaces itself with the profile. */
 export function ProfilUserName() {
   const { user_username } = useRoute<RouteProp<RouteParams, 'ProfilUserName'>>().params;
   const text = useText();
@@ -22,10 +22,10 @@ export function ProfilUserName() {
     queryKey: profileKeys.userId(user_username),
     queryFn: ({ signal }) => fetchUserId(user_username, signal),
     retry: false,
-    gcTime: 0, // a name can pass to somebody else
+    gcTime: 0, // another user may take this username later
   });
 
-  // It is the screen in front that gets replaced.
+  // `replace` replaces the focused screen, which may be another one by now.
   const isFocused = useIsFocused();
   useEffect(() => {
     if (user_id && isFocused) replace('Profil', { user_id });

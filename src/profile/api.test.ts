@@ -7,7 +7,7 @@ withLocalBackEnd();
 
 const AWA = 1;
 
-it('puts the pinned opinion in front of all others, once', async () => {
+it('lists the pinned opinion only once, before all others', async () => {
   const second = await fetchOpinionProfile(AWA, 2);
   const oldest = second.data.at(-1)!;
   await call(`api/opinions/${oldest.sond_id}/pinn`, { method: 'POST' });
@@ -17,13 +17,13 @@ it('puts the pinned opinion in front of all others, once', async () => {
   expect(ids.filter((id) => id === oldest.sond_id)).toHaveLength(1);
 });
 
-it.each([{}, { success: false }])('shows the opinions of a profile with %j beside them', async (success) => {
+it.each([{}, { success: false }])('returns the opinions of an answer that also contains %j', async (success) => {
   const { data } = await fetchOpinionProfile(AWA, 2);
   const body = { ...success, opinions: { data }, pinned_opinion: null };
   await dev('rule', { method: 'GET', path: `api/profile/user-profile-opinions/${AWA}`, body });
   expect((await fetchOpinionProfile(AWA, 1)).data).toEqual(data);
   await dev('rule', { method: 'GET', path: `api/profile/user-profile-opinions/${AWA}`, body: { success: false } });
-  await expect(fetchOpinionProfile(AWA, 1)).rejects.toMatchObject({ kind: 'refused' }); // no further try
+  await expect(fetchOpinionProfile(AWA, 1)).rejects.toMatchObject({ kind: 'refused' }); // and is not retried
 });
 
 it.each([
@@ -31,17 +31,17 @@ it.each([
   [8, 'SUSPENDED'],
   [9, expect.any(String)],
   [999_999, expect.any(String)],
-])('tells why the profile of %i is not shown', async (user_id, type) => {
+])('returns the reason why the profile of user %i is not shown', async (user_id, type) => {
   expect(await fetchUserProfile(user_id)).toMatchObject({ success: false, type });
 });
 
-it('takes a refusal without a reason for no profile, though it names the user', async () => {
+it('does not treat a refusal as a profile, even if it contains fields of the user', async () => {
   const body = { success: false, user_id: 2, user_surname: 'Ben' };
   await dev('rule', { method: 'GET', path: 'api/profile/user-profile-details/2', body });
   expect(await fetchUserProfile(2)).toEqual({ success: false, type: '' });
 });
 
-it('keeps the likes and the coins of the own profile alone', async () => {
+it('stores the likes and the balance of the signed-in user only', async () => {
   storage.userBalance.set(undefined);
   await signInAs('awa');
   await fetchUserProfile(2);

@@ -14,7 +14,7 @@ import type { ProfileDetails, ProfileDetailsAnswer, ProfileRefusal } from '@/cor
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 
-/** The details of a profile, or why it is not shown: both are what the cache keeps. */
+/** Loads a profile. If the back end refuses to show it, the result is the reason, which is cached as well. */
 export async function fetchUserProfile(
   user_id: number,
   signal?: AbortSignal,
@@ -22,7 +22,7 @@ export async function fetchUserProfile(
   const isOwn = user_id === session.state().user.user_id;
   const load = () => call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${user_id}`, { signal });
   try {
-    const answer = await (isOwn ? withBalanceUpdate(load, (told) => detailsOf(told).user_wallet_balance) : load());
+    const answer = await (isOwn ? withBalanceUpdate(load, (answer) => detailsOf(answer).user_wallet_balance) : load());
     const details = requireValid(detailsOf(answer), isUser);
     const likes = parseNumber(details.sond_soutiens_count);
     if (isOwn && Number.isFinite(likes)) storage.userLikes.set(likes);
@@ -30,7 +30,7 @@ export async function fetchUserProfile(
   } catch (failure) {
     if (!isRefused(failure)) throw failure;
     const { type } = failure.answer as Partial<ProfileRefusal>;
-    return { success: false, type: type ?? '' }; // whatever else it tells makes no profile
+    return { success: false, type: type ?? '' }; // without other fields, which could look like a profile
   }
 }
 
@@ -40,7 +40,7 @@ export const userProfileQuery = (user_id: number) =>
     queryFn: ({ signal }) => fetchUserProfile(user_id, signal),
   });
 
-/** One page of a user's opinions. The pinned one heads the first, wherever it stands by its age. */
+/** Loads one page of a user's opinions. The pinned opinion comes first on page 1, whatever its date. */
 export async function fetchOpinionProfile(
   user_id: number,
   page: number,
@@ -51,7 +51,7 @@ export async function fetchOpinionProfile(
     signal,
     withoutSuccessFlag: true,
   }).catch(
-    // Whatever `success` says: where it brings opinions, they are shown.
+    // If the answer contains opinions, they are shown even with `success: false`.
     (failure: unknown) => {
       const answer = isRefused(failure) && (failure.answer as ProfileOpinionsAnswer);
       if (!answer || !answer.opinions) throw failure;
@@ -71,7 +71,7 @@ export const profileOpinionsQuery = (user_id: number) =>
     ...pagingOptions,
   });
 
-/** Whose username this is. The back end takes an id in its place too. */
+/** Finds the user with this username. The back end also accepts an id in its place. */
 export async function fetchUserId(user_username: string, signal?: AbortSignal): Promise<number> {
   const path = `api/profile/user-profile-info/${segment(user_username)}`;
   const { user_profile_info } = await call<{ user_profile_info?: { user_id: number }[] }>(path, { signal });

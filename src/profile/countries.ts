@@ -13,7 +13,7 @@ import type { Language } from '@/i18n/texts';
 const nameIn = (language: Language, { Commo_Name, French_Name }: SignupCountry) =>
   (language === 'fr' && French_Name) || Commo_Name;
 
-/** By name, in the words of the language. */
+/** The choices of a dropdown, sorted by name. */
 const choicesOf = (countries: SignupCountry[], language: Language): CountryChoice[] =>
   countries
     .map((country) => ({
@@ -23,7 +23,7 @@ const choicesOf = (countries: SignupCountry[], language: Language): CountryChoic
     }))
     .sort((a, b) => a.label.localeCompare(b.label, language));
 
-/** The countries that people live in. Each load also renews what the profile's form offers at once. */
+/** Loads the countries that people can choose. They are also stored, so that the profile form can show them at once. */
 async function fetchCountries(signal: AbortSignal) {
   const answer = await call<SignupCountriesAnswer>('api/get-countries', { signal, withoutSuccessFlag: true });
   const countries = validRows(answer.countries, ({ Commo_Name }) => typeof Commo_Name === 'string');

@@ -5,12 +5,17 @@ import { badgeFamilies } from '@/core/people/badges';
 import type { FullUser } from '@/core/records/profile';
 import { refreshUser } from '@/core/session/refreshUser';
 
-const SHOWN = ['user_surname', 'user_name', 'user_username', ...badgeFamilies.map(({ field }) => field)] as const;
+const SHOWN_FIELDS = [
+  'user_surname',
+  'user_name',
+  'user_username',
+  ...badgeFamilies.map(({ field }) => field),
+] as const;
 
-/** Name, badges and picture of the user stand in lists of people, and beside everything that the user has written. */
+/** Updates the user's name, badges and picture in all cached opinions, comments and lists of people. */
 export function updateAuthorEverywhere(author: FullUser) {
   const { prof_picture } = author.profile;
-  const shown = Object.fromEntries(SHOWN.map((field) => [field, author[field]]));
+  const shown = Object.fromEntries(SHOWN_FIELDS.map((field) => [field, author[field]]));
   patchEverywhere('user', (copy) => {
     if (copy.user_id !== author.user_id) return copy;
     const profile = copy.profile && withChangedFields(copy.profile as Fields, { prof_picture });
@@ -18,5 +23,5 @@ export function updateAuthorEverywhere(author: FullUser) {
   });
 }
 
-/** After a change of the viewer's own record. If it can't be loaded, the next start does. */
+/** Call this after the signed-in user's record has changed. If the reload fails, the next start loads the record. */
 export const refreshOwnAuthor = () => retry(refreshUser).then(updateAuthorEverywhere, () => {});

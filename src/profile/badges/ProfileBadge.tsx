@@ -25,7 +25,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { type ChosenBadges, saveBadges } from './saveBadges';
 
-/** One badge of each family, for the viewer. */
+/** The editor for the signed-in user's badges: one of each family. */
 export function ProfileBadge() {
   const text = useText();
   const inLanguage = useInLanguage();
@@ -50,8 +50,8 @@ export function ProfileBadge() {
   }
 
   function showRefusal(failure: unknown) {
-    const why = isRefused(failure) ? 'profilEdit:youCannotModifyYourBadges' : 'opinion:anErrorHasOccurredTryAgain';
-    showFailure(failure, text('profilEdit:sorry'), text(why));
+    const reason = isRefused(failure) ? 'profilEdit:youCannotModifyYourBadges' : 'opinion:anErrorHasOccurredTryAgain';
+    showFailure(failure, text('profilEdit:sorry'), text(reason));
   }
 
   function handleUpdate() {
@@ -101,7 +101,10 @@ export function ProfileBadge() {
   );
 }
 
-/** The system's button does this, and a swipe nothing: beneath lies no profile, since the editor took its place. */
+/**
+ * Calls `goBack` for Android's back button and disables the swipe back. Both would skip the profile: the editor has
+ * replaced it in the stack.
+ */
 function useSystemBack(goBack: () => void) {
   const navigation = useNavigation();
   const goBackRef = useLatest(goBack);

@@ -8,14 +8,14 @@ withLocalBackEnd();
 const first = Object.fromEntries(badgeFamilies.map(({ field }) => [field, firstBadge(field)])) as ChosenBadges;
 const rule = (fault: object) => dev('rule', { method: 'PUT', path: 'api/user/update-badges', times: 1, ...fault });
 
-test('badges whose answer is lost are chosen, not refused as a second change', async () => {
+test('saving badges succeeds even if the answer is lost', async () => {
   await signInAs('chloe');
   await rule({ lose: true });
   await saveBadges(first);
   expect(session.state().user).toMatchObject(first);
 });
 
-test('the same, when the truth is learned at the second press only', async () => {
+test('if the check after a lost answer fails too, the next attempt succeeds', async () => {
   await signInAs('chloe');
   await rule({ lose: true });
   await dev('rule', { method: 'GET', path: 'api/get-user', times: 1, drop: true });
@@ -24,7 +24,7 @@ test('the same, when the truth is learned at the second press only', async () =>
   expect(session.state().user).toMatchObject(first);
 });
 
-test('a second change within a month is refused, also one that changes nothing', async () => {
+test('a second change within a month is refused, even if the badges are the same', async () => {
   await signInAs('ben');
   const { user } = session.state();
   const own = Object.fromEntries(badgeFamilies.map(({ field }) => [field, user[field]])) as ChosenBadges;

@@ -13,13 +13,13 @@ export type ChosenBadges = Record<BadgeFamily, string>;
 const areStored = (badges: ChosenBadges) =>
   badgeFamilies.every(({ field }) => session.state().user[field] === badges[field]);
 
-/** Who matches the viewer depends on them: the people who are suggested are loaded again. */
+/** Saves the badges. Then reloads the suggested people, since matches depend on the badges. */
 export async function saveBadges(badges: ChosenBadges) {
   const wereStored = areStored(badges);
   try {
     await call('api/user/update-badges', { method: 'PUT', body: badges });
   } catch (failure) {
-    // They may be stored although the answer was lost; sent again, they would be refused as a second change.
+    // If only the answer was lost, the badges are saved, and a retry would be refused as a second change.
     await refreshUser().catch(() => {});
     if (wereStored || !areStored(badges)) throw failure;
   }

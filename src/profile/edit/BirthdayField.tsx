@@ -9,30 +9,30 @@ import { useInLanguage, useLanguage } from '@/i18n/i18n';
 import { DateDialog } from '@/platform/datePicker';
 import type { ProfileForm } from './profileForm';
 
-/** In the phone's time. The calendar opens on today where no date stands. */
+/** The date at which the calendar opens, in the phone's time zone. Today if the text is no date. */
 function dayOf(text: string) {
   const day = new Date(`${text}T00:00`);
   return Number.isNaN(day.valueOf()) ? new Date() : day;
 }
 
-/** Whoever comes to the field gets the calendar; who then comes again can type. */
+/** The first focus opens the calendar. If the user then focuses the field again, the date can be typed. */
 export function BirthdayField({ form }: { form: Form<ProfileForm> }) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
   const { theme, quiet } = useTheme();
   const value = useValue(form, 'prof_birthday');
   const [isOpen, setOpen] = useState(false);
-  const hasOffered = useRef(false);
+  const wasCalendarOpened = useRef(false);
 
-  function offer() {
-    Keyboard.dismiss(); // with the focus: a field that gets it back behind the calendar would ask for it again
-    hasOffered.current = true;
+  function openCalendar() {
+    Keyboard.dismiss(); // also removes the focus: regaining it behind the calendar would count as a second focus
+    wasCalendarOpened.current = true;
     setOpen(true);
   }
 
   function handleFocus() {
-    if (hasOffered.current) hasOffered.current = false;
-    else offer();
+    if (wasCalendarOpened.current) wasCalendarOpened.current = false;
+    else openCalendar();
   }
 
   return (
@@ -42,7 +42,7 @@ export function BirthdayField({ form }: { form: Form<ProfileForm> }) {
         size={16}
         color={quiet}
         label={inLanguage('Choisir la date', 'Choose the date')}
-        onPress={offer}
+        onPress={openCalendar}
       />
       <DateDialog
         open={isOpen}

@@ -10,7 +10,7 @@ it.each([
   ['Fontecha lu', 1],
   ['lf9', 1],
   ['lucia m', 0],
-])('"@%s" offers %i', async (keyword, found) => {
+])('typing "@%s" suggests %i buddies', async (keyword, found) => {
   storage.buddies.set([
     { id: 4, name: 'lf9', user_username: 'lf9', user_surname: 'Lucía', user_name: 'Fontecha' } as MentionBuddy,
   ]);

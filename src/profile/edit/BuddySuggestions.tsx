@@ -7,19 +7,19 @@ import { personMention } from '@/core/text/markup';
 import { SuggestionList } from '@/core/text/SuggestionList';
 import type { SuggestionsProps } from '@/core/text/TagSuggestions';
 
-const MORE = 20;
+const PAGE_SIZE = 20;
 
-/** The viewer's buddies: in the texts of a profile nobody else is mentioned. */
+/** Suggests the user's buddies. Only buddies can be mentioned in a profile. */
 export function BuddySuggestions({ keyword, onChoose }: SuggestionsProps) {
   const buddies = useStored(storage.buddies) ?? [];
-  const [drawn, setDrawn] = useState(MORE);
+  const [limit, setLimit] = useState(PAGE_SIZE);
   if (!keyword) return null;
   const found = buddies.filter(matchesName(keyword)).filter(({ id, name }) => isId(id) && name);
   return (
     <SuggestionList
-      suggestions={found.slice(0, drawn).map((person) => ({ person, mention: personMention(person.id, person.name) }))}
+      suggestions={found.slice(0, limit).map((person) => ({ person, mention: personMention(person.id, person.name) }))}
       onChoose={onChoose}
-      onNearEnd={() => drawn < found.length && setDrawn(drawn + MORE)}
+      onNearEnd={() => limit < found.length && setLimit(limit + PAGE_SIZE)}
     />
   );
 }

@@ -13,13 +13,13 @@ type Props = { form: Form<ProfileForm>; isPage: boolean };
 
 const NONE = 0;
 
-/** One country or none. People and pages choose from different lists. */
+/** A dropdown for one country or none. People and pages choose from different lists. */
 export function CountryField({ form, isPage }: Props) {
   const text = useText();
-  const ofPeople = useStored(storage.editProfileCountriesList) ?? [];
+  const personChoices = useStored(storage.editProfileCountriesList) ?? [];
   const language = useLanguage();
   const pageCountryName = usePageCountryName(isPage);
-  const ofPages = offeredCountries(usePersistedList(countries).rows)
+  const pageChoices = offeredCountries(usePersistedList(countries).rows)
     .map((country) => ({
       value: country.ip_country_id,
       label: pageCountryName(country),
@@ -29,7 +29,7 @@ export function CountryField({ form, isPage }: Props) {
   return (
     <Dropdown
       placeholder={text('profilEdit:country')}
-      choices={[{ value: NONE, label: text('profilEdit:country') }, ...(isPage ? ofPages : ofPeople)]}
+      choices={[{ value: NONE, label: text('profilEdit:country') }, ...(isPage ? pageChoices : personChoices)]}
       value={useValue(form, 'user_pays')}
       onChange={(chosen) => form.set({ user_pays: chosen === NONE ? null : chosen })}
     />

@@ -3,7 +3,7 @@ import { Button } from '@/core/ui/Button';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
 
-/** Above a form that can be written in, but lacks what was to be loaded. */
+/** Shown above the form if its data could not be loaded. The form can be filled in nevertheless. */
 export function FailedLoad({ onRetry }: { onRetry: () => void }) {
   const inLanguage = useInLanguage();
   return (

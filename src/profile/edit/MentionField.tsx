@@ -12,7 +12,7 @@ import type { ProfileForm } from './profileForm';
 
 type Props = { form: Form<ProfileForm>; name: 'prof_title' | 'prof_description'; title: TextKey };
 
-/** A text in which buddies can be mentioned. */
+/** A text field in which buddies can be mentioned. */
 export function MentionField({ form, name, title }: Props) {
   const text = useText();
   const { field } = useTheme();

@@ -5,7 +5,7 @@ import { SelectMultiCategoryPage } from '@/core/ui/pickers/SelectMultiCategoryPa
 import { useText } from '@/i18n/i18n';
 import type { ProfileForm } from './profileForm';
 
-/** What only a page tells of itself. */
+/** The fields that only pages have. */
 export function PageFields({ form }: { form: Form<ProfileForm> }) {
   const text = useText();
   return (

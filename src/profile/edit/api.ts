@@ -16,14 +16,17 @@ async function fetchEdited(signal?: AbortSignal) {
   return requireValid(data, isRecord);
 }
 
-/** What the form is filled with. */
+/** The data that fills the profile form. */
 export const editedQuery = queryOptions({
   queryKey: profileKeys.edited,
   queryFn: ({ signal }) => fetchEdited(signal),
   gcTime: 0,
 });
 
-/** What was changed elsewhere since the form was filled stays: a page has several administrators. */
+/**
+ * Saves the user's changes. They are applied to the back end's current record, so that edits made elsewhere are kept: a
+ * page can have several administrators.
+ */
 export async function updateProfile(user_id: number, changes: Partial<ProfileForm>) {
   try {
     const form = { ...profileFormOf(await fetchEdited()), ...changes };

@@ -1,7 +1,7 @@
 import { allOf, isAddress, isDay, isSite, isUsername, rule, type Rules } from '@/core/form/rules';
 import type { Civility, ProfileEditData, User } from '@/core/records/profile';
 
-/** What one tells of oneself. An empty text is no value. */
+/** The values of the profile form. An empty text means that there is no value. */
 export type ProfileForm = {
   prof_title: string;
   prof_description: string;
@@ -12,20 +12,20 @@ export type ProfileForm = {
   user_name: string;
   user_username: string;
   user_ville: string;
-  /** Of the sign-up countries; a page's is an `ip_country_id`. */
+  /** For a person the `Sort_Order` of a country, for a page an `ip_country_id`. */
   user_pays: number | null;
   prof_phone: string;
   prof_birthday: string;
   user_email: string;
-  /** Of a page. */
+  /** Only for pages. */
   user_visible: boolean | undefined;
   categories: number[];
 };
 
-/** Who has a family name only, such as a page, finds it in the field of the given name, and it is sent as that. */
+/** If there is only a family name, as for pages, it is shown in the field of the given name, and sent as such. */
 export function profileFormOf(record: ProfileEditData | User): ProfileForm {
   const { profile, user_name, user_visible } = record;
-  const user_surname = record.user_surname?.trim(); // blanks were once taken for a name
+  const user_surname = record.user_surname?.trim(); // some records contain only spaces
   return {
     prof_title: profile?.prof_title ?? '',
     prof_description: profile?.prof_description ?? '',

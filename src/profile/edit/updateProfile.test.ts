@@ -14,7 +14,7 @@ const profile = async () =>
   JSON.stringify(await fetchUserProfile(me()), (field, value) => (field === 'user_updated_at' ? undefined : value));
 const form = async () => profileFormOf(await queryClient.fetchQuery(editedQuery));
 
-test.each(['awa', 'maison'])('an untouched form of %s changes nothing', async (username) => {
+test.each(['awa', 'maison'])('saving the unchanged form of %s changes nothing', async (username) => {
   await signInAs(username);
   const before = await profile();
   await updateProfile(me(), await form());
@@ -31,7 +31,7 @@ test.each([
   expect(updateOf(profileFormOf(record)).user_visible).toBe(sent);
 });
 
-test('each text that is written is there the next time', async () => {
+test('each text of the form is saved', async () => {
   const before = await form();
   const isWritten = ([name, value]: [string, unknown]) =>
     typeof value === 'string' && !['user_civility', 'user_email'].includes(name);
@@ -41,7 +41,7 @@ test('each text that is written is there the next time', async () => {
   expect(await form()).toEqual({ ...before, ...changes });
 });
 
-test('a new name stands beside all that its owner has written, even if the answer was lost', async () => {
+test('a new name shows on the user’s opinions and comments, even if the answer was lost', async () => {
   const key = opinionKeys.detail(1);
   const { user } = session.state();
   queryClient.setQueryData(key, { sond_id: 1, user, last_comment: { com_id: 2, user } });

@@ -19,15 +19,15 @@ const isTaken = (failure: unknown) =>
   failure instanceof ApiFailure &&
   (failure.answer as { error?: string } | undefined)?.error === 'The nickname is already taken';
 
-/** Without the form, and with the own profile on top: the one beneath, or one in place of what lies there. */
-function atOwnProfile(state: NavigationState, user_id: number) {
-  const beneath = state.routes.at(-2);
-  const isOwn = beneath?.name === 'Profil' && Number((beneath.params as RouteParams['Profil']).user_id) === user_id;
-  const routes = [...state.routes.slice(0, -2), isOwn ? beneath : { name: 'Profil', params: { user_id } }];
+/** Closes the form and shows the user's own profile. If the screen below is another one, the profile replaces it. */
+function closeToOwnProfile(state: NavigationState, user_id: number) {
+  const below = state.routes.at(-2);
+  const isOwn = below?.name === 'Profil' && Number((below.params as RouteParams['Profil']).user_id) === user_id;
+  const routes = [...state.routes.slice(0, -2), isOwn ? below : { name: 'Profil', params: { user_id } }];
   return CommonActions.reset({ ...state, routes, index: routes.length - 1 });
 }
 
-/** Sends what was changed and leads to the profile as it is now. After a failure the form stays as it was. */
+/** Saves the changes, then closes the form and shows the profile. After a failure, the form stays open. */
 export function useSaveProfile() {
   const text = useText();
   const navigation = useNavigation<NavigationProp<RouteParams>>();
@@ -39,8 +39,8 @@ export function useSaveProfile() {
   async function update(changes: Partial<ProfileForm>) {
     await updateProfile(user_id, changes);
     showBanner(title, text('profilEdit:updateProfilDescription'));
-    const isOnTop = navigation.getState().routes.at(-1)?.key === key; // the user may have gone on
-    if (isOnTop) navigation.dispatch((state: NavigationState) => atOwnProfile(state, user_id));
+    const isOnTop = navigation.getState().routes.at(-1)?.key === key; // the user may have opened another screen
+    if (isOnTop) navigation.dispatch((state: NavigationState) => closeToOwnProfile(state, user_id));
   }
 
   const showRefusal = (failure: unknown) =>

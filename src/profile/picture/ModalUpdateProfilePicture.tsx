@@ -21,27 +21,27 @@ import {
   type PictureDraft,
   draftFor,
   forgetDraft,
-  type PicturePlace,
+  type PictureTarget,
   usePercent,
 } from './changePicture';
 
-type Props = PicturePlace & {
+type Props = PictureTarget & {
   visible: boolean;
   onClose: () => void;
-  /** In place of a new draft, or of one that failed. */
+  /** The initial draft. By default an empty one, or the last one that could not be sent. */
   start?: PictureDraft;
-  /** Answers whether the picture is in its place; tells a failure itself. */
+  /** Sends the picture and reports failures. Resolves to whether the picture was changed. */
   send?: typeof changePicture;
 };
 
-/** Replaces a picture. What the change touches is reloaded by whoever shows it. */
-export function ModalUpdateProfilePicture({ visible, onClose, start, send = changePicture, ...place }: Props) {
+/** The dialog in which the user changes a profile picture, a cover or the picture of an agora. */
+export function ModalUpdateProfilePicture({ visible, onClose, start, send = changePicture, ...target }: Props) {
   const text = useText();
   const close = () => {
-    forgetDraft(place);
+    forgetDraft(target);
     onClose();
   };
-  const kind = text(place.type === 'profil' ? 'modalCover:profilType' : 'modalCover:coverType');
+  const kind = text(target.type === 'profil' ? 'modalCover:profilType' : 'modalCover:coverType');
   return (
     <Dialog
       open={visible}
@@ -50,42 +50,42 @@ export function ModalUpdateProfilePicture({ visible, onClose, start, send = chan
       hasCross
       closesByTapBeside={false}
     >
-      <Form place={place} start={start} send={send} onSaved={close} />
+      <Form target={target} start={start} send={send} onSaved={close} />
     </Dialog>
   );
 }
 
-type FormProps = Pick<Props, 'start'> & Required<Pick<Props, 'send'>> & { place: PicturePlace; onSaved: () => void };
+type FormProps = Pick<Props, 'start'> & Required<Pick<Props, 'send'>> & { target: PictureTarget; onSaved: () => void };
 
-function Form({ place, start, send, onSaved }: FormProps) {
+function Form({ target, start, send, onSaved }: FormProps) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { accent, danger } = useTheme();
-  const [draft, setDraft] = useState(() => start ?? draftFor(place));
-  const [isJudged, setJudged] = useState(false);
+  const [draft, setDraft] = useState(() => start ?? draftFor(target));
+  const [wasSubmitted, setSubmitted] = useState(false);
   const [isCompressing, setCompressing] = useState(false);
   const picking = useSending();
   const saving = useSending();
-  const percent = usePercent(place);
-  const isShown = useIsMounted();
+  const percent = usePercent(target);
+  const isMounted = useIsMounted();
   const latest = useLatest(draft);
   const scroll = useRef<ScrollView>(null);
   const field = useRef<TextInput>(null);
 
-  const isPerson = place.type !== 'agora';
+  const isPerson = target.type !== 'agora';
   const { picture, caption, isPublished } = draft;
   const change = (changed: Partial<PictureDraft>) => setDraft((before) => ({ ...before, ...changed }));
 
   const pick = async () => {
     Keyboard.dismiss();
     try {
-      const picked = await pickMedia({ kind: 'image', square: place.type === 'profil' });
+      const picked = await pickMedia({ kind: 'image', square: target.type === 'profil' });
       if (!picked) return;
-      setJudged(false);
+      setSubmitted(false);
       setCompressing(true);
       change({ picture: await compressMedia(picked) });
     } catch {
-      // The earlier one stays.
+      // The earlier picture stays.
     } finally {
       setCompressing(false);
     }
@@ -93,12 +93,12 @@ function Form({ place, start, send, onSaved }: FormProps) {
 
   const lacksCaption = isPublished && !caption;
   const handleUpdatePicture = async () => {
-    setJudged(true);
+    setSubmitted(true);
     if (!picture || lacksCaption) return;
     Keyboard.dismiss();
-    const isSaved = await send(place, draft);
-    // Closed meanwhile, or another picture is chosen already: that one is not done with.
-    if (isSaved && isShown.current && latest.current.picture === picture) onSaved();
+    const isSaved = await send(target, draft);
+    // If the user has picked another picture meanwhile, the dialog stays open for it.
+    if (isSaved && isMounted.current && latest.current.picture === picture) onSaved();
   };
 
   const progress = isCompressing
@@ -109,17 +109,17 @@ function Form({ place, start, send, onSaved }: FormProps) {
     <ScrollView
       ref={scroll}
       keyboardShouldPersistTaps="handled"
-      // The keyboard leaves less room: the caption stays in sight.
+      // Keeps the caption visible when the keyboard opens.
       onLayout={() => field.current?.isFocused() && scroll.current?.scrollToEnd()}
       style={styles.scroll}
     >
       <Picture
-        {...shownIn(place, picture)}
+        {...previewOf(target, picture)}
         label={inLanguage('Aperçu', 'Preview')}
         ratio={null}
-        style={[styles.preview, { borderColor: accent }, place.type === 'profil' && styles.round]}
+        style={[styles.preview, { borderColor: accent }, target.type === 'profil' && styles.round]}
       />
-      {isJudged && !picture && (
+      {wasSubmitted && !picture && (
         <Text role="alert" type="note" color={danger} style={styles.error}>
           {text('modalCover:selectImage')}
         </Text>
@@ -153,7 +153,7 @@ function Form({ place, start, send, onSaved }: FormProps) {
             returnKeyType="default"
             isWide
             touched
-            error={isJudged && lacksCaption ? captionFault(place, inLanguage) : undefined}
+            error={wasSubmitted && lacksCaption ? captionError(target, inLanguage) : undefined}
             textInputViewStyle={!isPublished && styles.off}
             textInputStyle={styles.caption}
             separatorStyle={styles.underField}
@@ -170,7 +170,7 @@ function Form({ place, start, send, onSaved }: FormProps) {
   );
 }
 
-const captionFault = ({ type }: PicturePlace, inLanguage: (french: string, english: string) => string) =>
+const captionError = ({ type }: PictureTarget, inLanguage: (french: string, english: string) => string) =>
   type === 'profil'
     ? inLanguage(
         'Ce champ est obligatoire pour publier votre photos de profile.',
@@ -181,12 +181,12 @@ const captionFault = ({ type }: PicturePlace, inLanguage: (french: string, engli
         'This field is required to post your cover picture.',
       );
 
-/** The picked picture, else the one in its place. */
-function shownIn(place: PicturePlace, picked: PictureDraft['picture']) {
-  if (place.type === 'agora') return { uri: picked?.uri ?? place.agora.ago_picture, holder: background_opinion };
-  const { profile } = place.user;
-  const current = place.type === 'profil' ? profile.prof_picture : profile.prof_cover;
-  return { uri: picked?.uri ?? current, holder: defaultPicture(place.user) };
+/** The picked picture, or else the current one. */
+function previewOf(target: PictureTarget, picked: PictureDraft['picture']) {
+  if (target.type === 'agora') return { uri: picked?.uri ?? target.agora.ago_picture, holder: background_opinion };
+  const { profile } = target.user;
+  const current = target.type === 'profil' ? profile.prof_picture : profile.prof_cover;
+  return { uri: picked?.uri ?? current, holder: defaultPicture(target.user) };
 }
 
 const styles = StyleSheet.create({

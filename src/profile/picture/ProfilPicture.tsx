@@ -23,13 +23,13 @@ import { useInLanguage } from '@/i18n/i18n';
 
 type Props = {
   profile: ProfileDetails;
-  /** Shows the picture whole. */
+  /** Opens the full picture. */
   onShow: () => void;
-  /** On one's own profile. */
+  /** Only on the signed-in user's own profile. */
   onEdit?: () => void;
 };
 
-/** Who this is. The picture has a green ring while there are stories that the viewer has not seen. */
+/** The user's picture, names and badges. A green ring around the picture shows that there are unseen stories. */
 export function ProfilPicture({ profile, onShow, onEdit }: Props) {
   const inLanguage = useInLanguage();
   const { colors, accent } = useTheme();
@@ -127,7 +127,7 @@ function ClipsButton({ profile }: { profile: ProfileDetails }) {
 const FRAME = wp(150);
 
 const styles = StyleSheet.create({
-  // Its upper half lies over the cover, which takes the touches beside the picture.
+  // The upper half overlaps the cover, which still receives the touches beside the picture.
   row: {
     flexDirection: 'row',
     marginTop: -FRAME / 2,

@@ -11,7 +11,7 @@ import { ProfilPicture } from './ProfilPicture';
 
 type Which = 'profil' | 'cover';
 
-/** The top of a profile: both pictures, who it is, and what a press on them opens. */
+/** The top of a profile: the cover, the profile picture with the names, and the viewer and dialog that they open. */
 export function ProfilePictures({ profile }: { profile: ProfileDetails }) {
   const isOwn = useSession(({ user }) => user.user_id === profile.user_id);
   const [shown, setShown] = useState<Which>();

@@ -9,7 +9,7 @@ import { signOut } from '@/core/session/sessionLife';
 import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
-import { changePicture, draftFor, emptyPictureDraft, type PicturePlace } from './changePicture';
+import { changePicture, draftFor, emptyPictureDraft, type PictureTarget } from './changePicture';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/core/api/retry');
@@ -23,18 +23,18 @@ const draft = { picture, caption: 'Une figue', isPublished: true };
 const path = 'api/users/profile-image';
 const own = () => session.state().user as FullUser;
 
-async function start(): Promise<PicturePlace> {
+async function start(): Promise<PictureTarget> {
   await signInAs('awa');
   return { type: 'profil', user: await refreshUser() };
 }
 
-test('a new picture stands beside all that its owner has written, comments on own opinions too', async () => {
-  const place = await start();
+test('a new picture shows on all the user’s opinions and comments', async () => {
+  const target = await start();
   const { user_id, profile } = own();
   const user = { user_id, profile };
   const key = opinionKeys.detail(1);
   queryClient.setQueryData(key, { sond_id: 1, user, last_comment: { com_id: 2, user } });
-  expect(await changePicture(place, draft)).toBe(true);
+  expect(await changePicture(target, draft)).toBe(true);
   await waitFor(() => expect(own().profile.prof_picture).not.toBe(profile.prof_picture));
   const { prof_picture } = own().profile;
   const renewed = { profile: { prof_picture } };
@@ -43,28 +43,28 @@ test('a new picture stands beside all that its owner has written, comments on ow
   );
 });
 
-test('a lost answer is no failure once the picture is there', async () => {
-  const place = await start();
+test('changing the picture succeeds even if the answer is lost', async () => {
+  const target = await start();
   await dev('rule', { method: 'POST', path, lose: true, times: 1 });
-  expect(await changePicture(place, draft)).toBe(true);
+  expect(await changePicture(target, draft)).toBe(true);
   expect(showAlert).not.toHaveBeenCalled();
 });
 
-test('a picture that has not arrived is not taken for the one before it', async () => {
-  const place = await start();
-  expect(await changePicture(place, draft)).toBe(true);
+test('a request that never arrives fails, although an earlier picture was changed successfully', async () => {
+  const target = await start();
+  expect(await changePicture(target, draft)).toBe(true);
   await refreshUser();
   await dev('rule', { method: 'POST', path, drop: true, times: 1 });
-  expect(await changePicture(place, draft)).toBe(false);
+  expect(await changePicture(target, draft)).toBe(false);
 });
 
-test('what has failed is there again at the next opening, and not for the next account', async () => {
-  const place = await start();
+test('a draft that could not be sent is restored in the next dialog, but not for the next account', async () => {
+  const target = await start();
   await dev('rule', { method: 'POST', path, drop: true, times: 1 });
-  expect(await changePicture(place, draft)).toBe(false);
+  expect(await changePicture(target, draft)).toBe(false);
   expect(showAlert).toHaveBeenCalledTimes(1);
-  expect(draftFor(place)).toEqual(draft);
+  expect(draftFor(target)).toEqual(draft);
   await signOut();
   await signInAs('ben');
-  expect(draftFor(place)).toBe(emptyPictureDraft);
+  expect(draftFor(target)).toBe(emptyPictureDraft);
 });

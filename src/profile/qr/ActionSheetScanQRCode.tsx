@@ -11,18 +11,18 @@ import { type CodeOwner, readProfileCode } from './profileCode';
 import { SheetHead } from './SheetHead';
 
 type Props = {
-  /** On whose profile it is opened. */
+  /** The user whose QR code is on the screen below. */
   user: CodeOwner;
   open: boolean;
   onClose: () => void;
 };
 
-/** Reads codes until one is that of a profile, and opens it. */
+/** Scans QR codes until one is the code of a profile, and opens that profile. */
 export function ActionSheetScanQRCode({ user, open, onClose }: Props) {
   const { push } = useAppNavigation();
   const title = `${fullName(user)} - Scan QR Code`;
 
-  // A camera tells the same code many times a second, also while the sheet goes down.
+  // The camera reports the same code many times per second, even while the sheet closes.
   const hasFound = useRef(false);
   useEffect(() => {
     hasFound.current = !open;
@@ -43,7 +43,7 @@ export function ActionSheetScanQRCode({ user, open, onClose }: Props) {
   );
 }
 
-/** Dark until the camera may be used. */
+/** Black until the user allows the camera. */
 function Scanner({ onCode }: { onCode: (text: string) => void }) {
   const [isAllowed, setAllowed] = useState(false);
   useEffect(() => {

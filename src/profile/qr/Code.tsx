@@ -6,9 +6,9 @@ import { radius, wp } from '@/core/theme/size';
 import { picture_men } from '@/core/ui/assets';
 import { Path, Svg } from '@/platform/svg';
 
-/** The dark modules as one shape, on a square whose side is their number. */
+/** The dark modules of a QR code as one SVG path. Each module is 1 wide and 1 high. */
 function shapeOf(text: string) {
-  // With less, the picture in the middle hides more than a reader can make up for.
+  // At lower levels, scanners can't correct for the modules that the picture in the middle hides.
   const { size, data } = create(text, { errorCorrectionLevel: 'Q' }).modules;
   const squares = Array.from(data, (isDark, index) =>
     isDark ? `M${index % size} ${Math.floor(index / size)}h1v1h-1z` : '',
@@ -16,10 +16,10 @@ function shapeOf(text: string) {
   return { size, path: squares.join('') };
 }
 
-/** Free modules around the code, without which readers don't find it. */
+/** The empty border around the code, in modules. Scanners need it to find the code. */
 const MARGIN = 4;
 
-/** A text that phones read, with a picture in its middle. Many read dark on light only, whatever lies around it. */
+/** A QR code with a picture in its middle. It is dark on white in both themes, since many scanners need that. */
 export function Code({ text }: { text: string }) {
   const { size, path } = shapeOf(text);
   const side = size + 2 * MARGIN;

@@ -10,7 +10,7 @@ import { copyText, shareText } from '@/platform/share';
 import { Code } from './Code';
 import { type CodeOwner, profileCode, profileLink } from './profileCode';
 
-/** The code of a profile, with what can be done with it. */
+/** The QR code of a profile, with buttons that scan another code, share the profile and copy its link. */
 export function CodeCard({ user, onScan }: { user: CodeOwner; onScan: () => void }) {
   const inLanguage = useInLanguage();
   const ignore = () => {};

@@ -8,7 +8,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { ActionSheetScanQRCode } from './ActionSheetScanQRCode';
 import { CodeCard } from './CodeCard';
 
-/** Hands a profile from phone to phone. */
+/** Shows the QR code of a profile, and scans the codes of others. */
 export function ProfilQRCode() {
   const inLanguage = useInLanguage();
   const { userInfo } = useRoute<RouteProp<RouteParams, 'ProfilQRCode'>>().params;

@@ -4,7 +4,7 @@ import { profileCode, readProfileCode } from './profileCode';
 const ben = { user_id: 2, user_surname: 'Ben', user_name: 'Whitaker', user_username: 'ben' };
 const changed = (fields: object) => JSON.stringify({ ...JSON.parse(profileCode(ben)), ...fields });
 
-test('a code holds its members in the order that other apps write', () => {
+test('a code contains its fields in the order that other users’ apps write', () => {
   const link = `${settings.WEB_URL}/profiles/user/ben`;
   expect(profileCode(ben)).toBe(
     `{"user_id":2,"user_surname":"Ben","user_name":"Whitaker","user_username":"ben","link":"${link}"}`,
@@ -14,11 +14,11 @@ test('a code holds its members in the order that other apps write', () => {
 test.each([
   ['its own code', profileCode(ben), 2],
   ['a web link', `${settings.WEB_URL}/profiles/user/ben`, undefined],
-  ['nothing', 'null', undefined],
-  ['the link of somebody else', changed({ user_username: 'awa' }), undefined],
-  ['the link of another place', changed({ link: 'https://example.org/profiles/user/ben' }), undefined],
-  ['no id', changed({ user_id: undefined }), undefined],
-  ['a path for an id', changed({ user_id: '2/../3' }), undefined],
-  ['a part of an id', changed({ user_id: 2.5 }), undefined],
-  ['an id of nobody', changed({ user_id: 0 }), undefined],
-])('of %s it tells %#', (_name, text, user_id) => expect(readProfileCode(text)).toBe(user_id));
+  ['an empty value', 'null', undefined],
+  ['the link of another user', changed({ user_username: 'awa' }), undefined],
+  ['the link of another web site', changed({ link: 'https://example.org/profiles/user/ben' }), undefined],
+  ['a missing id', changed({ user_id: undefined }), undefined],
+  ['a path instead of an id', changed({ user_id: '2/../3' }), undefined],
+  ['an id with decimals', changed({ user_id: 2.5 }), undefined],
+  ['the id 0', changed({ user_id: 0 }), undefined],
+])('reads %s', (_name, text, user_id) => expect(readProfileCode(text)).toBe(user_id));

@@ -13,7 +13,7 @@ type Props = {
   onPress: () => void;
 };
 
-/** One of the buttons under a profile, two to a row. */
+/** A button below a profile's information. Two buttons fit into a row. */
 export function ActionButton({ text, icon, look, isBusy, onPress }: Props) {
   const { accent } = useTheme();
   const isLarge = useIsTextLarge();

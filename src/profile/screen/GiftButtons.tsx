@@ -9,14 +9,14 @@ import { useText } from '@/i18n/i18n';
 import { ActionButton } from './ActionButton';
 import { RoyaltyDialog } from './RoyaltyDialog';
 
-/** Gives the user something, or opens the private conversation with him. */
+/** The buttons that send the user a gift and open the private conversation. */
 export function GiftButtons({ profile }: { profile: ProfileDetails }) {
   const text = useText();
   const { push } = useAppNavigation();
   const isGold = useSession(({ user }) => !!user.user_gold);
   const [open, setOpen] = useState<'gifts' | 'royalty' | null>(null);
   const close = () => setOpen(null);
-  const isSending = useIsSendingGift(); // a second one would not leave
+  const isSending = useIsSendingGift(); // a second gift would not be sent
 
   function openChat() {
     const { user_id, user_surname, user_name, user_username, user_civility, profile: pictures } = profile;
@@ -32,7 +32,7 @@ export function GiftButtons({ profile }: { profile: ProfileDetails }) {
   }
 
   function goToOneToOne() {
-    // As told: a request that is only just being accepted opens nothing, it may yet be refused.
+    // Uses the record without optimistic updates: accepting a buddy request may still fail.
     const isOpen = profile.user_type === 'PAGE' || isBuddy(profile) || isGold;
     if (isOpen) openChat();
     else setOpen('royalty');

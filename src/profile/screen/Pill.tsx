@@ -9,7 +9,7 @@ type Props = {
   /** For screen readers. */
   label?: string;
   icon?: ReactNode;
-  /** Without words it is round. */
+  /** Without a text, the button is round. */
   text?: string;
   onPress: () => void;
   style?: StyleProp<ViewStyle>;

@@ -17,18 +17,18 @@ import { ProfileHeader } from './ProfileHeader';
 import { Unavailable } from './Unavailable';
 import { useProfile } from './useProfile';
 
-/** Somebody's profile, or the viewer's own. */
+/** The profile of any user, including the signed-in one. */
 export function Profil() {
   const { user_id, user_surname, user_name } = useRoute<RouteProp<RouteParams, 'Profil'>>().params;
   const id = idOf(user_id);
   const goBack = useLeaveScreen();
   if (!id) return <Unavailable type="" onBack={goBack} />;
-  return <ProfileOf user_id={id} known={{ user_surname, user_name }} onBack={goBack} />;
+  return <ProfileOf user_id={id} names={{ user_surname, user_name }} onBack={goBack} />;
 }
 
-type Props = { user_id: number; known: { user_surname?: string; user_name?: string }; onBack: () => void };
+type Props = { user_id: number; names: { user_surname?: string; user_name?: string }; onBack: () => void };
 
-function ProfileOf({ user_id, known, onBack }: Props) {
+function ProfileOf({ user_id, names, onBack }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const isOwn = useSession(({ user }) => user.user_id === user_id);
@@ -39,20 +39,20 @@ function ProfileOf({ user_id, known, onBack }: Props) {
 
   if (isNotFound(details.error)) return <Unavailable type="" {...bar} />;
   if (!profile) {
-    const name = fullName(known);
+    const name = fullName(names);
     const loading = inLanguage(`Profil de ${name} en chargement...`, `Loading ${name} profile...`);
     return (
       <Screen title={text('profil:profile')} {...bar}>
         {details.isError ? (
           <OopsState onRetry={() => void details.refetch()} />
         ) : (
-          <Loading text={known.user_surname ? loading : text('profil:loadingProfile')} />
+          <Loading text={names.user_surname ? loading : text('profil:loadingProfile')} />
         )}
       </Screen>
     );
   }
   if (!('user_id' in profile)) return <Unavailable type={profile.type} {...bar} />;
-  // A sign-in by a provider can make an account without a name, which its owner adds here.
+  // Signing in with a provider can create an account without a name. Its owner opens the profile to add one.
   if (!isOwn && !fullName(profile)) return <Unavailable {...bar} />;
   return (
     <Screen>

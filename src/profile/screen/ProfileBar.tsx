@@ -18,7 +18,7 @@ import { shareProfile } from './shareProfile';
 const MENU = { name: 'menu' } as const;
 const MENU_SIZE = 32;
 
-/** The name over the profile, between the way back and the menu. */
+/** The top bar of a profile: the back button, the name and the menu. */
 export function ProfileBar({ profile, onBack }: { profile: ProfileDetails; onBack: () => void }) {
   const { line } = useTheme();
   const isOwn = useSession(({ user }) => user.user_id === profile.user_id);
@@ -30,7 +30,7 @@ export function ProfileBar({ profile, onBack }: { profile: ProfileDetails; onBac
   );
 }
 
-/** The only way to the settings, and to the sign-out in them: it is there whatever becomes of the own profile. */
+/** The only way to the settings and the sign-out. So it is shown even if the user's own profile can't be loaded. */
 export function SettingsButton() {
   const inLanguage = useInLanguage();
   const { navigate } = useAppNavigation();

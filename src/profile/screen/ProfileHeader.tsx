@@ -12,7 +12,7 @@ import { ProfileInfo } from './ProfileInfo';
 import { RelationButtons } from './RelationButtons';
 import { StatCards } from './StatCards';
 
-/** All that stands above the opinions. */
+/** The part of a profile above its opinions. */
 export function ProfileHeader({ profile, hasPinned }: { profile: ProfileDetails; hasPinned: boolean }) {
   const text = useText();
   const { quiet } = useTheme();

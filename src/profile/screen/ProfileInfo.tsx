@@ -13,7 +13,7 @@ import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { type Glyph, Icon } from '@/core/ui/Icon';
 import { Text, type TextProps } from '@/core/ui/Text';
-import { inLanguage as say, useInLanguage, useLanguage, useText } from '@/i18n/i18n';
+import { inLanguage, useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { openUrl } from '@/platform/links';
 import { useCountryName } from '../countries';
@@ -23,23 +23,23 @@ import { shareProfile } from './shareProfile';
 
 type Props = { profile: ProfileDetails; isOwn: boolean };
 
-/** Of a title or a bio that nobody has opened. */
-const LINES = 7;
+/** A longer title or bio is cut off until the user expands it. */
+const MAX_LINES = 7;
 
 const writeTo = (email: string) =>
-  openUrl(mailAddress(email)).catch((failure: Error) => showAlert(say('Erreur', 'Error'), failure.message));
+  openUrl(mailAddress(email)).catch((failure: Error) => showAlert(inLanguage('Erreur', 'Error'), failure.message));
 
-/** What a user tells of himself, and the small buttons beneath. */
+/** The user's title, bio, place and contacts, with the small buttons below. */
 export function ProfileInfo({ profile, isOwn }: Props) {
   const { prof_title, prof_description, prof_email, prof_site_web } = profile.profile;
   const country = useCountryName(profile);
   const place = [profile.user_ville, country].filter(Boolean).join(', ');
   return (
     <View style={styles.info}>
-      <LongText text={prof_title ?? ''} lines={LINES}>
+      <LongText text={prof_title ?? ''} lines={MAX_LINES}>
         {(part) => <Words text={part} type="lead" weight="700" />}
       </LongText>
-      <LongText text={prof_description ?? ''} lines={LINES}>
+      <LongText text={prof_description ?? ''} lines={MAX_LINES}>
         {(part) => <Words text={part} style={styles.description} />}
       </LongText>
       {!!place && (
@@ -134,14 +134,14 @@ function LastLine({ profile, isOwn }: Props) {
   );
 }
 
-/** From here on a balance is shortened. */
-const LONG = 99_999_999;
+/** A higher balance is shortened, such as "100M". */
+const MAX_FULL_BALANCE = 99_999_999;
 
 function OwnPills() {
   const text = useText();
   const { navigate } = useAppNavigation();
   const balance = useBalance();
-  const coins = Number(balance) > LONG ? formatCash(balance) : thousandsSeparator(balance ?? '');
+  const coins = Number(balance) > MAX_FULL_BALANCE ? formatCash(balance) : thousandsSeparator(balance ?? '');
   return (
     <View style={styles.own}>
       <Pill text={text('profil:edit')} onPress={() => navigate('ProfilEdit')} style={styles.half} />

@@ -17,8 +17,8 @@ type Offer = {
   icon: Glyph;
   look: 'filled' | 'outlined';
   to: BuddyState;
-  /** What to do again where the connection was lost. */
-  again: (name: string) => [french: string, english: string];
+  /** Asks the user to retry after a lost connection. */
+  retryText: (name: string) => [french: string, english: string];
 };
 
 const OFFERS: Record<BuddyState, Offer> = {
@@ -27,7 +27,7 @@ const OFFERS: Record<BuddyState, Offer> = {
     icon: { name: 'user-plus' },
     look: 'filled',
     to: 'requestSent',
-    again: (name) => [
+    retryText: (name) => [
       `S'il vous plaît, renvoyez votre demande de pote à ${name}.`,
       `Please resend your buddy request to ${name}.`,
     ],
@@ -37,7 +37,7 @@ const OFFERS: Record<BuddyState, Offer> = {
     icon: { name: 'user-x' },
     look: 'outlined',
     to: 'none',
-    again: (name) => [
+    retryText: (name) => [
       `S'il vous plaît, réessayez la suppression de la demande de pote de ${name}.`,
       `Please try again deleting ${name} buddy request.`,
     ],
@@ -47,7 +47,7 @@ const OFFERS: Record<BuddyState, Offer> = {
     icon: { name: 'user-x' },
     look: 'outlined',
     to: 'none',
-    again: (name) => [
+    retryText: (name) => [
       `S'il vous plaît, réessayez la suppression de ${name} dans votre liste de pote.`,
       `Please try again removing ${name} from your buddy list.`,
     ],
@@ -57,39 +57,40 @@ const OFFERS: Record<BuddyState, Offer> = {
     icon: { name: 'user-plus' },
     look: 'filled',
     to: 'buddies',
-    again: (name) => [
+    retryText: (name) => [
       `S'il vous plaît, acceptez la demande de pote de ${name}.`,
       `Please accept ${name} buddy request.`,
     ],
   },
 };
 
-const fanAgain: Offer['again'] = (name) => [
+const fanRetryText: Offer['retryText'] = (name) => [
   `S'il vous plaît, renvoyez votre demande de fan à ${name}.`,
   `Please resent your fan request to ${name}.`,
 ];
 
-const tell =
-  ({ user_surname, user_name }: ProfileDetails, again: Offer['again'], otherwise = showDefaultFailure) =>
+const showRetryText =
+  ({ user_surname, user_name }: ProfileDetails, retryText: Offer['retryText'], showOther = showDefaultFailure) =>
   (failure: unknown) => {
-    if (!isOffline(failure)) return otherwise(failure);
-    const words = again(`${user_surname ?? ''} ${user_name ?? ''}`.trim());
+    if (!isOffline(failure)) return showOther(failure);
+    const words = retryText(`${user_surname ?? ''} ${user_name ?? ''}`.trim());
     showAlert(text('login:noInternetConnection'), inLanguage(...words));
   };
 
-/** Makes the viewer a buddy and a fan of the user, or ends it. */
-export function RelationButtons({ profile: told }: { profile: ProfileDetails }) {
-  const profile = useOptimisticRecord(told, 'user_id');
+/** The buttons that start and end the viewer's relations to the user: buddy and fan. */
+export function RelationButtons({ profile: record }: { profile: ProfileDetails }) {
+  const profile = useOptimisticRecord(record, 'user_id');
   const text = useText();
   const buddy = useSending();
   const fan = useSending();
   const isAlreadyFan = isFan(profile);
   const offer = OFFERS[buddyState(profile)];
   const changeToOffer = () =>
-    changeBuddy(profile, offer.to, tell(profile, offer.again, buddyFailureDialog(profile, offer.to)), {
+    changeBuddy(profile, offer.to, showRetryText(profile, offer.retryText, buddyFailureDialog(profile, offer.to)), {
       ask: requestBuddyFromProfile,
     });
-  const changeFanhood = () => changeFan(profile, !isAlreadyFan, isAlreadyFan ? undefined : tell(profile, fanAgain));
+  const changeFanhood = () =>
+    changeFan(profile, !isAlreadyFan, isAlreadyFan ? undefined : showRetryText(profile, fanRetryText));
   return (
     <>
       <ActionButton

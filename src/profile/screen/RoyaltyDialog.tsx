@@ -15,7 +15,7 @@ import { handleSendGift, isRoyalty, UNLOCK_PRICE } from './unlockChat';
 
 type Props = { profile: ProfileDetails; onClose: () => void; openChat: () => void };
 
-/** Offers the private conversation with somebody who is no buddy, for a gift. */
+/** Offers to unlock the private conversation with a user who is not a buddy, by sending a gift. */
 export function RoyaltyDialog({ profile, onClose, openChat }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();

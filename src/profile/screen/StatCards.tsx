@@ -8,7 +8,7 @@ import { useReceivedRequests } from '@/header/ownAudience';
 import { useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 
-/** The user's network and what he does, in figures. Both lead to his people. */
+/** Two cards with figures: the user's network and activity. Both open the user's audience. */
 export function StatCards({ profile, isOwn }: { profile: ProfileDetails; isOwn: boolean }) {
   const text = useText();
   const { colors, accent, byTheme } = useTheme();

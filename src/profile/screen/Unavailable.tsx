@@ -14,7 +14,7 @@ const REASONS: Record<string, [title: TextKey, description: TextKey]> = {
 };
 const DEACTIVATED: [TextKey, TextKey] = ['profil:accountDesactived', 'profil:accountDesactivedDesc'];
 
-/** In place of a profile that the back end refuses. `type` is its reason; without one, the record holds no name. */
+/** Shown instead of a profile that the back end refuses. Without a `type`, the profile was loaded but has no name. */
 export function Unavailable({ type, ...bar }: { type?: string; onBack: () => void; right?: ReactNode }) {
   const text = useText();
   const inLanguage = useInLanguage();

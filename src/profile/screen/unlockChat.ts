@@ -13,7 +13,7 @@ export const UNLOCK_PRICE = 2000;
 
 export const isRoyalty = ({ type_recom_tag }: GiftType) => type_recom_tag === 'ROYALTY';
 
-/** Gives the user that gift, and then opens the private conversation. A failure is told, and opens nothing. */
+/** Sends the user the gift, then opens the private conversation. A failure is shown, and nothing opens. */
 export async function handleSendGift(
   user: ProfileDetails,
   gift: GiftType | undefined,
@@ -37,5 +37,5 @@ export async function handleSendGift(
   );
   showAlert('One to One', `${text('opinion:congratulations')}\n${gifted}`);
   const push = { title: 'Félicitation', body: words, path: `/one-to-one/${session.state().user.user_id}` };
-  void (token ? postPush(token, push) : sendPushToUser(user.user_id, () => push)); // a lost answer has told none
+  void (token ? postPush(token, push) : sendPushToUser(user.user_id, () => push)); // a lost answer contains no token
 }

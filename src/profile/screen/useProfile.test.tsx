@@ -14,29 +14,29 @@ const pages = () => queryClient.getQueryData<{ pages: unknown[] }>(queryKey)?.pa
 async function openWithPages(count: number) {
   const { result, unmount } = await renderHook(() => useProfile(BEN), { wrapper: openScreen() });
   await waitFor(() => expect(pages()).toBeGreaterThan(0));
-  const readOn = async () => {
+  const loadFurtherPages = async () => {
     while (pages()! < count) await act(() => result.current.opinions.query.fetchNextPage());
   };
-  await readOn();
-  return { result, unmount, readOn };
+  await loadFurtherPages();
+  return { result, unmount, loadFurtherPages };
 }
 
-it('reloads all that is being read, but starts over when pulled or opened again', async () => {
+it('reloads all loaded pages after a change, but only the first page on pull-to-refresh or reopening', async () => {
   await dev('fill');
-  const { result, unmount, readOn } = await openWithPages(3);
+  const { result, unmount, loadFurtherPages } = await openWithPages(3);
   await act(async () => {
     void result.current.opinions.query.fetchNextPage();
     await result.current.refresh();
   });
   expect(pages()).toBe(1);
 
-  await readOn();
+  await loadFurtherPages();
   await act(() => queryClient.invalidateQueries({ queryKey }));
   expect(pages()).toBe(3);
 
-  const below = await openWithPages(3);
+  const secondScreen = await openWithPages(3);
   await unmount();
   expect(pages()).toBe(3);
-  await below.unmount();
+  await secondScreen.unmount();
   expect(pages()).toBe(1);
 });

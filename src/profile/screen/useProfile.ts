@@ -7,9 +7,9 @@ import { getUserBalance } from '@/core/coins/balance';
 import { useOpinionList } from '@/opinion/feeds/useOpinionList';
 import { fetchOpinionProfile, profileOpinionsQuery, userProfileQuery } from '../api';
 
-const loadBalance = () => getUserBalance().catch(() => {}); // the last one known stays
+const loadBalance = () => getUserBalance().catch(() => {}); // the stored balance stays
 
-/** The record and the opinions of a user. Whatever was done elsewhere shows when the screen is come back to. */
+/** A user's record and opinions. The record is reloaded each time the screen gets the focus. */
 export function useProfile(user_id: number) {
   const navigation = useNavigation();
   const details = useQuery(userProfileQuery(user_id));
@@ -23,23 +23,23 @@ export function useProfile(user_id: number) {
   }, [navigation, refetch]);
   useEffect(() => () => keepFirstPage(user_id), [user_id]);
 
-  /** A pull asks for the first page alone: the list may hold a hundred. */
-  async function startOver() {
-    await queryClient.cancelQueries({ queryKey }); // a further page on its way would be taken for the answer
+  /** Reloads only the first page, since the list may contain a hundred pages. */
+  async function reloadFirstPage() {
+    await queryClient.cancelQueries({ queryKey }); // otherwise the fetch would join a running load of a further page
     await queryClient.fetchInfiniteQuery({ ...profileOpinionsQuery(user_id), pages: 1 });
   }
 
-  /** The spinner follows the list alone. */
+  /** The spinner shows until the list is loaded, without waiting for the record. */
   function refresh() {
     void refetch();
     void loadBalance();
-    return startOver().catch(() => {}); // the list shows it
+    return reloadFirstPage().catch(() => {}); // the list shows the failure
   }
 
   return { details, opinions, refresh };
 }
 
-/** A profile that is opened again loads what it shows, not all that was scrolled through the last time. */
+/** Drops the further pages when the screen closes. Otherwise the next visit would reload all of them. */
 function keepFirstPage(user_id: number) {
   const { queryKey } = profileOpinionsQuery(user_id);
   const isShownElsewhere = queryClient.getQueryCache().find({ queryKey })?.isActive();
