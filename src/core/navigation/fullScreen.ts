@@ -1,12 +1,12 @@
 import type { RouteName } from './routes';
 
-/** Screens that are shown without the tab bar. */
+/** Screens without the tab bar. */
 export const fullScreenRoutes: ReadonlySet<string> = new Set<RouteName>([
   'ViewOpinionVideo',
   'ClipsStack',
   'OpinionClipsProfil',
   'Opinion',
-  'OpinionStack', // before it has told that it shows the composer
+  'OpinionStack', // its name is used until its first screen, the composer, has mounted
   'ProfileBadge',
   'ProfilQRCode',
   'BuddyYouMayKnow',

@@ -10,7 +10,7 @@ import { act, render } from '@testing-library/react-native';
 import { useEffect } from 'react';
 import { type Move, useAppNavigation } from './useAppNavigation';
 
-/** Draws its screens and nothing else. */
+/** A navigator that only renders its screens. */
 const navigatorOf = (router: typeof StackRouter | typeof TabRouter) =>
   createNavigatorFactory(function Navigator(props: Parameters<typeof useNavigationBuilder>[1]) {
     const { state, descriptors, NavigationContent } = useNavigationBuilder(
@@ -48,7 +48,7 @@ async function startApp() {
   return app;
 }
 
-it('opens a screen once, however often it is pressed', async () => {
+it('opens a screen once though the button is pressed three times', async () => {
   const app = await startApp();
   await act(async () => {
     move.push('Profil', { user_id: 1 });
@@ -58,7 +58,7 @@ it('opens a screen once, however often it is pressed', async () => {
   expect(app.getRootState()?.routes).toMatchObject([{ name: 'Feeds' }, { name: 'Profil' }]);
 });
 
-it('keeps a first screen beneath, also from its second tab, and replaces any other', async () => {
+it('pushes above the first screen of a stack, also from a tab inside it, and replaces any other screen', async () => {
   const app = await startApp();
   for (const user_id of ['1', '2']) {
     await act(async () => move.replaceUnlessFirst('Profil', { user_id }));

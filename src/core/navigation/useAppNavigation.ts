@@ -5,15 +5,17 @@ import type { RouteName, RouteParams, TabName } from './routes';
 type Navigation = NativeStackNavigationProp<RouteParams>;
 
 export type Move = Pick<Navigation, 'navigate' | 'replace' | 'popTo' | 'goBack' | 'reset' | 'replaceParams'> & {
-  /** Only while the calling screen is in view: the second press on the way to another would open that one twice. */
+  /**
+   * Ignored while another screen is visible, since a second press during the transition would open the screen twice.
+   */
   push: Navigation['push'];
-  /** As `replace`, but a stack's first screen stays beneath: there would be no way back to it. */
+  /** Like `replace`, but pushes if the current screen is the first of its stack, so that the user can go back to it. */
   replaceUnlessFirst: <Name extends RouteName>(name: Name, params: RouteParams[Name]) => void;
-  /** Every tab afresh, this one in view. */
+  /** Closes all screens and opens this tab. */
   resetTo: <Tab extends TabName>(tab: Tab, params?: RouteParams[Tab]) => void;
 };
 
-/** Whether the stack that would open this name shows its first screen. The caller may stand in tabs within that one. */
+/** Whether the stack that has this route shows its first screen. The caller may be in tabs inside that screen. */
 function isAtFirstScreen(navigation: Navigation | undefined, name: RouteName): boolean {
   if (!navigation) return true;
   const { type, routeNames, index } = navigation.getState();
@@ -21,9 +23,9 @@ function isAtFirstScreen(navigation: Navigation | undefined, name: RouteName): b
 }
 
 /**
- * How screens open each other. `navigate` goes back to the open screen of that name where it shows the same, else puts a
- * new one on top, and brings another tab into view where only that one holds the name; `push`, `replace` and
- * `popTo` stay in the calling stack.
+ * Opens other screens. `navigate` goes back to the screen if it is already open with the same record, and pushes a new
+ * one otherwise. It switches tabs if only another tab has the screen. `push`, `replace` and `popTo` stay in the current
+ * stack.
  */
 export function useAppNavigation(): Move {
   const navigation = useNavigation<Navigation>();
@@ -45,7 +47,7 @@ export function useAppNavigation(): Move {
   };
 }
 
-/** Nothing lies beneath the calling screen in its stack. */
+/** Whether the calling screen is the first of its stack. */
 export function useIsFirstScreen() {
   const { key } = useRoute();
   return useNavigationState((state) => state.routes[0]?.key === key);

@@ -7,8 +7,8 @@ import type { TabName } from './routes';
 import { isFirstShown, leaveScreen } from './wayOut';
 
 /**
- * Leaves the screen: for the one beneath it, or for the start of a tab where there is none, or none that is to be seen
- * again (`isOnly`). The system's back does alike.
+ * Returns a function that goes back, or opens the given tab if the screen is the first of its stack. With `isOnly` it
+ * always opens the tab. The system's back button does the same.
  */
 export function useLeaveScreen(tab?: TabName, isOnly = false): () => void {
   const move = useAppNavigation();
@@ -17,7 +17,7 @@ export function useLeaveScreen(tab?: TabName, isOnly = false): () => void {
   const isFirst = useNavigationState(({ routes }) => isFirstShown(routes, key)) || isOnly;
   const leave = () => leaveScreen(move, isFirst, tab);
 
-  // The listener stays the same: one added anew would go before that of an open dialog.
+  // Subscribes only once: a new listener would be called before that of an open dialog.
   const latest = useLatest(leave);
   useFocusEffect(useCallback(() => (isFirst ? onBack(() => latest.current()) : undefined), [isFirst, latest]));
   useEffect(() => navigation.setOptions({ gestureEnabled: !isFirst }), [navigation, isFirst]);

@@ -4,7 +4,7 @@ import { usePrefersReducedMotion } from '../theme/motion';
 
 const slide = device.os === 'android' ? 'slide_from_right' : 'default';
 
-/** How the screens of every stack come and go. Each draws its own bar. */
+/** The options of every stack. Screens have their own header. */
 export function useStackOptions(): NativeStackNavigationOptions {
   return { headerShown: false, animation: usePrefersReducedMotion() ? 'fade' : slide };
 }

@@ -3,12 +3,12 @@ import type { TabName } from './routes';
 
 type Entry = { key: string; name: string; params?: object };
 
-/** A link that starts the app puts a story's screen without a story beneath the one that it opens. */
+/** A link that starts the app opens its screen above an empty story screen. */
 const isBlank = ({ name, params }: Entry) => name === 'StorySearch' && !params;
 
-/** There is nothing to see beneath this screen in its stack. */
+/** Whether this screen is the first of its stack, apart from an empty story screen. */
 export const isFirstShown = (routes: Entry[], key: string) => routes.find((route) => !isBlank(route))?.key === key;
 
-/** For the screen beneath, or for the start of a tab where there is none. */
+/** Goes back, or opens a tab if there is no screen to go back to. */
 export const leaveScreen = (move: Move, isFirst: boolean, tab: TabName = 'PublicStack') =>
   isFirst ? move.resetTo(tab) : move.goBack();

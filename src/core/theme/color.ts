@@ -17,7 +17,7 @@ const shared = {
 
 type Role = keyof typeof shared | 'primaryTextColor' | 'borderColor' | 'backgroundColor' | 'backgroundContainer';
 
-/** What both themes have; the two fills below exist in one of them only. */
+/** The colours of a theme. Each of the two optional fills exists in only one theme. */
 export type Palette = Readonly<Record<Role, string>> & {
   readonly containerBackground?: string;
   readonly backgroundTextInput?: string;

@@ -1,29 +1,29 @@
 import { useSyncExternalStore } from 'react';
 import { AccessibilityInfo } from 'react-native';
 
-/** Milliseconds of a fade, and of an arriving picture. */
+/** The duration of fades, in milliseconds. */
 export const quick = 130;
 
-/** Milliseconds of what slides or grows; it eases out. */
+/** The duration of slides and size changes, in milliseconds. Use an ease-out curve. */
 export const calm = 250;
 
-let isLess = false;
+let isReduced = false;
 const listeners = new Set<() => void>();
 
-function hear(answer: boolean) {
-  isLess = answer;
+function setReduced(isEnabled: boolean) {
+  isReduced = isEnabled;
   listeners.forEach((listener) => listener());
 }
 
-void AccessibilityInfo.isReduceMotionEnabled().then(hear, () => {});
-AccessibilityInfo.addEventListener('reduceMotionChanged', hear);
+void AccessibilityInfo.isReduceMotionEnabled().then(setReduced, () => {});
+AccessibilityInfo.addEventListener('reduceMotionChanged', setReduced);
 
 function subscribe(listener: () => void) {
   listeners.add(listener);
   return () => listeners.delete(listener);
 }
 
-export const prefersReducedMotion = () => isLess;
+export const prefersReducedMotion = () => isReduced;
 
-/** The phone asks for less motion: slides become fades, bars jump to their value, moving pictures stand still. */
+/** The system setting. If true, slides become fades, bars jump to their value and animated pictures don't move. */
 export const usePrefersReducedMotion = () => useSyncExternalStore(subscribe, prefersReducedMotion);

@@ -1,7 +1,7 @@
-/** As an opinion's `sond_background`: a plain caption, in the dark too. */
+/** As an opinion's `sond_background` it means no background colour, in the dark theme too. */
 export const NO_BACKGROUND = '#FFFFFF';
 
-/** In French and English, for those who don't see them. */
+/** In French and English, for screen readers. */
 export const backgroundNames = {
   [NO_BACKGROUND]: ['Sans fond', 'No background'],
   '#0F056B': ['Bleu nuit', 'Midnight blue'],
@@ -17,8 +17,8 @@ export const backgroundNames = {
 
 export type BackgroundColor = keyof typeof backgroundNames;
 
-/** What a caption can be written on, in the order offered. */
+/** The background colours for a caption, in the order shown. */
 export const opinionBackgroundColors = Object.keys(backgroundNames) as BackgroundColor[];
 
-/** A story is written in white. It starts on the first. */
+/** Without white, since the text of a story is white. The first is the default. */
 export const storyBackgroundColors = opinionBackgroundColors.filter((color) => color !== NO_BACKGROUND);

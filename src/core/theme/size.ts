@@ -1,33 +1,36 @@
 import { Dimensions, PixelRatio } from 'react-native';
 
-// Style tables are built once, when their component is loaded, so the window is read once too.
+// Styles are created once, when their module loads, so the window's size is read only once.
 const window = Dimensions.get('window');
 
 /**
- * A tablet and an unfolded phone show more than a phone, not the same larger: they can be turned, folded or split while
- * the app runs, and sizes that fit no phone would then stay.
+ * On tablets and unfolded phones, sizes are those of the design. They must not grow with the window, since it may
+ * become narrow while the app runs (rotation, folding, split screen) and the sizes would stay.
  */
 const { width, height } = window.width > 600 ? { width: 375, height: 812 } : window;
 
-/** Points on this phone for a horizontal size on the 375-point-wide design canvas. */
+/** Converts a size of the 375-point-wide design to points on this phone. */
 export const wp = (size: number) => PixelRatio.roundToNearestPixel((size / 375) * width);
 
-/** Points on this phone for a vertical size on the 812-point-high design canvas. Short phones shrink it by a third. */
+/**
+ * Converts a vertical size of the 812-point-high design to points on this phone. On short phones it is up to a third
+ * smaller.
+ */
 export const hp = (size: number) => PixelRatio.roundToNearestPixel((size / 812) * height);
 
-/** What a finger needs each way, on any phone: never scaled. */
+/** The minimum width and height of a touch target, in points. Not scaled. */
 export const TARGET = 44;
 
 /**
- * The margin of a target around something smaller, with which it takes no more room than that. The room must be free:
- * whatever is drawn there later takes the touches, and whatever was drawn before loses them.
+ * The negative margin that lets a touch target extend beyond a smaller visible element without taking more space.
+ * Nothing else that can be pressed may be there: the view that is rendered later gets the touches.
  */
-export const overhang = (drawn: number) => Math.min(0, (drawn - TARGET) / 2);
+export const overhang = (visibleSize: number) => Math.min(0, (visibleSize - TARGET) / 2);
 
 export const space = {
-  /** Within a thing. */
+  /** Inside an element. */
   xs: wp(4),
-  /** Between neighbours. */
+  /** Between neighbouring elements. */
   s: wp(8),
   /** Between rows. */
   m: wp(12),
@@ -38,14 +41,17 @@ export const space = {
   /** Around an empty state. */
   xxl: wp(32),
   screenEdge: wp(14),
-  /** Of dialogs and sheets. */
+  /** The horizontal padding of dialogs and sheets. */
   overlayEdge: wp(20),
-  /** Of the media in an opinion. */
+  /** Beside the media of an opinion. */
   mediaEdge: wp(5),
   betweenTiles: wp(2),
 };
 
-/** The style of a target between neighbours that leave it no full height: it takes a little more than it draws. */
+/**
+ * The style of a touch target with too little space for the full height: it extends slightly beyond the visible
+ * element.
+ */
 export const tight = {
   minHeight: 24,
   justifyContent: 'center',
@@ -71,15 +77,15 @@ const face = (size: number, line: number, weight: 400 | 500 | 700) => ({
   lineHeight: wp(line),
 });
 
-/** `<Text type="note">`; a text field takes one as its style. */
+/** The text styles: `<Text type="note">`. A text field uses one as its style. */
 export const type = {
-  /** A tab's title, a large amount. */
+  /** Titles of tabs, large amounts. */
   title: face(24, 30, 700),
-  /** Sections, figures. */
+  /** Headings of sections, statistics. */
   heading: face(18, 24, 700),
   /** Captions; in bold, titles of sheets and dialogs. */
   lead: face(16, 22, 400),
-  /** Messages, menu rows. */
+  /** Messages, menu items. */
   item: face(15, 20, 400),
   body: face(14, 20, 400),
   /** Counts; in bold, buttons. */

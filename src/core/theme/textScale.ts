@@ -1,7 +1,7 @@
 import { useWindowDimensions } from 'react-native';
 
-/** How many times as large as designed `Text` is drawn on this phone. */
+/** The factor by which the user's text size enlarges `Text`, from 1 to 1.5. */
 export const useTextScale = () => Math.min(Math.max(useWindowDimensions().fontScale, 1), 1.5);
 
-/** Words beside words, as on two buttons, would cut each other: they stand one above the other. */
+/** If true, stack texts that are otherwise side by side, such as two buttons. */
 export const useIsTextLarge = () => useTextScale() > 1.1;

@@ -8,13 +8,13 @@ jest.mock('@/platform/screen', () => ({ SystemBars: () => null }));
 const start = (stored: Theme | undefined, phone: Theme | 'unspecified') => {
   storage.appTheme.set(stored);
   jest.spyOn(Appearance, 'getColorScheme').mockReturnValue(phone);
-  const drawn: Theme[] = [];
-  const useDrawn = () => {
+  const rendered: Theme[] = [];
+  const useRecordedTheme = () => {
     const value = useTheme();
-    drawn.push(value.theme);
+    rendered.push(value.theme);
     return value;
   };
-  return renderHook(useDrawn, { wrapper: ThemeProvider }).then(({ result }) => ({ result, drawn }));
+  return renderHook(useRecordedTheme, { wrapper: ThemeProvider }).then(({ result }) => ({ result, rendered }));
 };
 
 it.each([
@@ -23,12 +23,12 @@ it.each([
   { stored: undefined, phone: 'unspecified', theme: 'light' },
   { stored: 'dark', phone: 'light', theme: 'dark' },
   { stored: 'light', phone: 'dark', theme: 'light' },
-] as const)('starts $theme with $stored stored on a $phone phone, from the first frame', async (at) => {
-  const { drawn } = await start(at.stored, at.phone);
-  expect(new Set(drawn)).toEqual(new Set([at.theme]));
+] as const)('is $theme from the first render if $stored is stored and the phone is $phone', async (row) => {
+  const { rendered } = await start(row.stored, row.phone);
+  expect(new Set(rendered)).toEqual(new Set([row.theme]));
 });
 
-it('keeps what the user switched to for later starts', async () => {
+it('stores the theme that the user has selected', async () => {
   const { result } = await start(undefined, 'dark');
   await act(() => result.current.toggleTheme());
   expect(result.current).toMatchObject({ theme: 'light', isLightMode: true, isDarkMode: false });

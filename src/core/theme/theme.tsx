@@ -10,25 +10,30 @@ type ThemeValue = {
   isLightMode: boolean;
   isDarkMode: boolean;
   theme: Theme;
-  /** The palette in force. */
+  /** The colours of the current theme. */
   colors: Palette;
-  /** For texts and icons, since the palettes' own grey, brand colour and red are too dark to read on the dark ground. */
+  /**
+   * The colours of secondary, highlighted and error texts and icons. Readable in both themes, unlike the same colours
+   * of `colors`.
+   */
   quiet: string;
   accent: string;
   danger: string;
-  /** Counters that include the user, nothing else. */
+  /** Highlights counters that include the user's own reaction. */
   highlight: string;
-  /** Round fields, pills, waiting pictures, pressed rows. */
+  /** The background of round fields, chips, loading pictures and pressed rows. */
   fill: string;
-  /** Separators. */
+  /** The colour of separators. */
   line: string;
-  /** The ground of a form's fields. */
+  /** The background of form fields. */
   field: string;
-  /** For the rare colour or picture that has no role above: `byTheme('#ebfafe', '#212121')`. */
+  /**
+   * Selects one of two values, for the rare colour or picture that has no name above: `byTheme('#ebfafe', '#212121')`.
+   */
   byTheme: <Value>(light: Value, dark: Value) => Value;
-  /** The other theme, now and at every later start. */
+  /** Switches to the other theme and stores it. */
   toggleTheme: () => void;
-  /** Recolours the system's bars alone. */
+  /** Changes only the colours of the system bars. */
   changeNavBar: (theme: Theme) => void;
 };
 
@@ -74,14 +79,17 @@ export const ThemeContext = createContext<ThemeValue>({
   changeNavBar: () => {},
 });
 
-/** What the user chose, else how the phone looks. Known before the first frame, so that a dark room sees no flash. */
-function themeAtStart(): Theme {
+/**
+ * The theme that the user selected, or else that of the phone. Read synchronously, so that a dark app doesn't start
+ * with a white flash.
+ */
+function initialTheme(): Theme {
   const theme = storage.appTheme.get() ?? Appearance.getColorScheme();
   return theme === 'dark' ? 'dark' : 'light';
 }
 
 export function ThemeProvider({ children }: { children: ReactNode }) {
-  const [theme, setTheme] = useState(themeAtStart);
+  const [theme, setTheme] = useState(initialTheme);
   const [barsTheme, changeNavBar] = useState(theme);
 
   const toggleTheme = () => {
@@ -101,12 +109,12 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
 
 export const useTheme = () => use(ThemeContext);
 
-/** For a page that is white in both themes: whatever stands on it takes the light colours. */
+/** The light theme for all children. For pages that are white in both themes. */
 export function ForceLightTheme({ children }: { children: ReactNode }) {
   return <ThemeContext value={{ ...useTheme(), ...looks.light }}>{children}</ThemeContext>;
 }
 
-/** The same for a page that is black in both. */
+/** The dark theme for all children. For pages that are black in both themes. */
 export function ForceDarkTheme({ children }: { children: ReactNode }) {
   return <ThemeContext value={{ ...useTheme(), ...looks.dark }}>{children}</ThemeContext>;
 }
