@@ -3,14 +3,17 @@ import type { Ref } from 'react';
 import { type StyleProp, Text, TextInput, type TextInputProps, type TextStyle } from 'react-native';
 
 export type ColouredInputProps = Omit<TextInputProps, 'value' | 'children'> & {
-  /** Its text. */
+  /** The text, in pieces with a style each. */
   pieces: { text: string; style: StyleProp<TextStyle> }[];
   ref: Ref<TextInput>;
 };
 
-/** A field whose text has several looks. It is not told the selection: a phone moves the cursor with the text. */
+/**
+ * A text field with several styles, such as coloured mentions. It ignores `selection`, since a phone moves the cursor
+ * with the text.
+ */
 export function ColouredInput({ pieces, selection: _, ...input }: ColouredInputProps) {
-  // A sheet makes room for the keyboard only for a field of its own kind.
+  // A bottom sheet makes room for the keyboard only if the field is a `BottomSheetTextInput`.
   const Field = useBottomSheetInternal(true) ? (BottomSheetTextInput as unknown as typeof TextInput) : TextInput;
   return (
     <Field {...input}>

@@ -21,12 +21,15 @@ const languages = [
 
 const LAST = languages.length - 1;
 
-/** Of the label under the finger; "" beside them. React Native's types lack what a touch hits. */
+/** The language code of the touched label, or "" beside the labels. React Native's types lack the `id` of a target. */
 const idOf = ({ target }: GestureResponderEvent) => (target as unknown as { id: string }).id;
 
 type Props = { chosen: string; isTranslating: boolean; hasFailed: boolean; onChoose: (code: string) => void };
 
-/** Eight stand under every text of a feed: they are texts alone, and the row takes their presses. */
+/**
+ * The languages into which a text can be translated. Every opinion in a feed has this row, so for speed the labels are
+ * plain texts, and the row handles their presses.
+ */
 export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Props) {
   const inLanguage = useInLanguage();
   const { byTheme, accent, danger } = useTheme();
@@ -91,7 +94,7 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
 
 const styles = StyleSheet.create({
   row: { alignSelf: 'flex-start', flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
-  // The room around the line is the labels' own, for the finger: what stands above and below needs no margin.
+  // The labels have vertical padding, which makes them easier to hit. Elements above and below need no margin.
   language: { paddingVertical: (wp(30) - type.label.lineHeight) / 2 },
   first: { marginLeft: -space.m, paddingLeft: space.m },
   last: { paddingRight: space.m },

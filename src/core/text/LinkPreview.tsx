@@ -16,93 +16,97 @@ import { loadPreview, type PreviewedPage } from './loadPreview';
 import { firstAddress, hostOf } from './previewAddress';
 
 const TYPING_PAUSE_MS = 500;
-/** A page can't push the rest of a list out of sight. */
-const TALLEST = 1 / 2;
+/** Width over height. A higher picture is cropped, so that a page can't fill the whole screen. */
+const MIN_RATIO = 1 / 2;
 
-/** A page is asked once in a session, and an address that is being typed not letter by letter. */
+/** Loads a page once per session. While the user types an address, the request is debounced. */
 function usePreview(address: string | null) {
-  const [settled, setSettled] = useState(address);
+  const [debounced, setDebounced] = useState(address);
   useEffect(() => {
-    const pause = setTimeout(() => setSettled(address), TYPING_PAUSE_MS);
-    return () => clearTimeout(pause);
+    const timer = setTimeout(() => setDebounced(address), TYPING_PAUSE_MS);
+    return () => clearTimeout(timer);
   }, [address]);
 
   return useQuery({
-    queryKey: linkPreviewKeys.page(settled),
-    queryFn: settled ? ({ signal }) => loadPreview(settled, signal) : skipToken,
+    queryKey: linkPreviewKeys.page(debounced),
+    queryFn: debounced ? ({ signal }) => loadPreview(debounced, signal) : skipToken,
     staleTime: Infinity,
     retry: false,
   }).data;
 }
 
-const LOOK_EVERY_MS = 500;
-/** What stands so high is behind a header. */
-const HEADERS = 150;
+const CHECK_INTERVAL_MS = 500;
+/** The top of the screen, which a header may cover. */
+const HEADER_HEIGHT = 150;
 
-/** By screen, the texts that stand there without their page. */
-const bare = new WeakMap<object, Set<string>>();
+/** For each screen, the texts that are shown there without their preview. */
+const withoutPreview = new WeakMap<object, Set<string>>();
 
 /**
- * False while the preview would push what is read, such as a like button that a finger is on its way to: one that was
- * not there from the start waits until its place is below the window, or another screen in front. Above the window it goes
- * on waiting: there it would push all that is in view. On a screen that was opened for this text it also comes as long as
- * nobody has touched that.
+ * Whether a preview may be shown. If it loads after its text was rendered, it would move what the user is reading or
+ * about to tap. So it waits until its position is below the visible part, or until another screen covers this one. Above
+ * the visible part it keeps waiting, since it would move all visible rows.
+ *
+ * `isOpened`: on the screen of its own opinion, the preview may also appear until the user touches that screen.
  */
-function useHasRoom(text: string, isKnown: boolean, place: RefObject<View | null>, isOpened?: boolean) {
+function useMayShow(text: string, isLoaded: boolean, position: RefObject<View | null>, isOpened?: boolean) {
   const screen = useNavigation();
-  // A list drops the rows that are far away: they must come back as high as they were.
-  const [hasRoom, setHasRoom] = useState(() => isKnown && !bare.get(screen)?.has(text));
-  const isUnseen = useRef(isKnown);
-  const isWaiting = isKnown && !hasRoom;
-  const lastY = useRef(0); // a hidden screen has no places
+  // A list unmounts rows that are far away. When they re-mount, they must have the same height as before.
+  const [mayShow, setMayShow] = useState(() => isLoaded && !withoutPreview.get(screen)?.has(text));
+  const isRowUnseen = useRef(isLoaded); // the row has just mounted, so the user hasn't seen it yet
+  const isWaiting = isLoaded && !mayShow;
+  const lastY = useRef(0); // a hidden screen can't be measured
   useOnScreenLeft(() => {
-    if (isWaiting && lastY.current > HEADERS) setHasRoom(true);
+    if (isWaiting && lastY.current > HEADER_HEIGHT) setMayShow(true);
   });
   useEffect(() => {
-    const texts = bare.get(screen) ?? new Set();
-    if (hasRoom) texts.delete(text);
-    else bare.set(screen, texts.add(text));
-  }, [screen, text, hasRoom]);
+    const texts = withoutPreview.get(screen) ?? new Set();
+    if (mayShow) texts.delete(text);
+    else withoutPreview.set(screen, texts.add(text));
+  }, [screen, text, mayShow]);
   useEffect(() => {
     if (!isWaiting) return;
-    const look = () =>
-      place.current?.measureInWindow((_x, y) => {
+    const check = () =>
+      position.current?.measureInWindow((_x, y) => {
         lastY.current = y;
-        const isInView = y < Dimensions.get('window').height;
-        const mayPush = isUnseen.current ? y > HEADERS : isOpened && isUntouched();
-        isUnseen.current = false;
-        if (isInView && !mayPush) return;
-        if (isInView) noteLayoutShift();
-        setHasRoom(true);
+        const isVisible = y < Dimensions.get('window').height;
+        const mayMoveRows = isRowUnseen.current ? y > HEADER_HEIGHT : isOpened && isUntouched();
+        isRowUnseen.current = false;
+        if (isVisible && !mayMoveRows) return;
+        if (isVisible) noteLayoutShift();
+        setMayShow(true);
       });
-    look();
-    const looking = setInterval(look, LOOK_EVERY_MS);
-    return () => clearInterval(looking);
-  }, [isWaiting, place, isOpened]);
-  return hasRoom;
+    check();
+    const interval = setInterval(check, CHECK_INTERVAL_MS);
+    return () => clearInterval(interval);
+  }, [isWaiting, position, isOpened]);
+  return mayShow;
 }
 
 type Props = {
   text: string;
-  /** Of its words, on a ground that is not the theme's. */
+  /** The text colour, if the background isn't that of the theme. */
   color?: string;
 };
 
-/** The first page that a text links to: its title, description, picture and host. Nothing until they are known. */
+/**
+ * A card for the first link in a text, with the page's title, description, picture and host. Renders nothing until the
+ * page has loaded.
+ */
 export function LinkPreview({ text, color }: Props) {
   const address = firstAddress(text);
   const preview = usePreview(address);
   return preview && address && <Card address={address} preview={preview} color={color} />;
 }
 
-/** The same under a text that is read: nothing that somebody aims at moves when it comes. */
+/** A `LinkPreview` for lists and screens: when it appears, it doesn't move what the user is reading or about to tap. */
 export function SteadyLinkPreview({ text, isOpened }: { text: string; isOpened?: boolean }) {
   const address = firstAddress(text);
   const preview = usePreview(address);
-  const place = useRef<View>(null);
-  const hasRoom = useHasRoom(text, !!preview, place, isOpened);
+  const position = useRef<View>(null);
+  const mayShow = useMayShow(text, !!preview, position, isOpened);
   if (!preview || !address) return null;
-  return hasRoom ? <Card address={address} preview={preview} /> : <View ref={place} />;
+  return mayShow ? <Card address={address} preview={preview} /> : <View ref={position} />;
 }
 
 function Card({ address, preview, color }: { address: string; preview: PreviewedPage; color?: string }) {
@@ -129,8 +133,8 @@ function Card({ address, preview, color }: { address: string; preview: Previewed
           <Picture
             uri={picture.uri}
             label=""
-            ratio={Math.max(ratioOf(picture.width, picture.height) ?? 1, TALLEST)}
-            enforceEarlyResizing // an iPhone would unpack a stranger's picture whole, and end the app over a huge one
+            ratio={Math.max(ratioOf(picture.width, picture.height) ?? 1, MIN_RATIO)}
+            enforceEarlyResizing // otherwise iOS decodes a huge picture in full size, and may run out of memory
           />
         )}
       </FadeIn>

@@ -3,7 +3,7 @@ import { openWebPage } from '../ui/openWebPage';
 import { Text, type TextProps } from '../ui/Text';
 import { withoutDirectionMarks } from './withoutDirectionMarks';
 
-/** A link within a text. Nothing in it or before it turns its letters around: it opens what is read. */
+/** A link inside a text. Direction marks are removed, since they could make the address look like another one. */
 export function LinkWord({ address, ...text }: { address: string } & TextProps) {
   const plain = withoutDirectionMarks(address);
   return (

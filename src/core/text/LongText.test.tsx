@@ -12,7 +12,7 @@ const draw = (text: string) =>
     { wrapper: openScreen() },
   );
 
-it('shows the first lines of what has no end, and opens all of it in parts that a phone can draw', async () => {
+it('shows the first lines of a very long text, and expands it in parts that a phone can render', async () => {
   await draw('mot\n'.repeat(3000));
   const [closed] = lengths();
   expect(screen.getByText(/^(mot ){7}…$/)).toBeTruthy();
@@ -23,7 +23,7 @@ it('shows the first lines of what has no end, and opens all of it in parts that 
   expect(lengths()).toEqual([closed]);
 });
 
-it.each([3, 9])('offers nothing to open where that would show no more than its own height: %i lines', async (lines) => {
+it.each([3, 9])('has no "read more" button if that would hide only a few lines: %i lines', async (lines) => {
   await draw('Photographe à Abidjan.\n'.repeat(lines));
   expect(screen.queryByText('Lire plus')).toBeNull();
 });

@@ -5,27 +5,27 @@ import { useReading } from './useReading';
 
 type Props = {
   text: string;
-  /** So many are seen until it is opened. */
+  /** The number of lines shown until the text is expanded. */
   lines: number;
-  /** Of the button. */
+  /** The colour of the button. */
   color?: string;
   children: (part: string) => ReactNode;
 };
 
-/** Fewer take hardly more room than the button. */
-const FEWEST_HIDDEN = 5;
+/** Hiding fewer lines isn't worth a button, which needs space itself. */
+const MIN_HIDDEN_LINES = 5;
 
 /**
- * What others have written without a limit: its beginning, and a button for the rest.
+ * The beginning of a long text, with a button that expands it. For texts of users that have no maximum length.
  *
  *     <LongText text={agora.ago_presentation} lines={20}>{(part) => <Text selectable>{part}</Text>}</LongText>
  */
 export function LongText({ text, lines, ...props }: Props) {
-  if (firstLines(text, lines + FEWEST_HIDDEN) === text) return props.children(text);
-  return <Cut key={text} text={text} beginning={`${firstLines(text, lines).trimEnd()}\u00a0…`} {...props} />;
+  if (firstLines(text, lines + MIN_HIDDEN_LINES) === text) return props.children(text);
+  return <Expandable key={text} text={text} beginning={`${firstLines(text, lines).trimEnd()}\u00a0…`} {...props} />;
 }
 
-function Cut({ text, beginning, color, children }: Omit<Props, 'lines'> & { beginning: string }) {
+function Expandable({ text, beginning, color, children }: Omit<Props, 'lines'> & { beginning: string }) {
   const { isFlipped, flip } = useReading(text);
   return (
     <>

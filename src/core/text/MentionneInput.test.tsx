@@ -41,7 +41,7 @@ beforeEach(async () => {
   await render(<Draft />, { wrapper: openScreen() });
 });
 
-it('asks from three letters on, once the typing pauses', async () => {
+it('searches from three letters on, half a second after the last one', async () => {
   await type('@aw');
   await type('@awa', 499);
   await type('@awa é&', 499);
@@ -50,7 +50,7 @@ it('asks from three letters on, once the typing pauses', async () => {
   expect(queries()).toEqual(['search=awa%20%C3%A9%26&page=1']);
 });
 
-it('narrows what it has at once, keeps it through a failure, and drops the answer to an older keyword', async () => {
+it('filters its results immediately, keeps them if a search fails, and drops an answer for an older keyword', async () => {
   await type('@awa');
   await answer(0, [person(1, 'Awa Koné'), person(2, 'Awa Diop'), person(3, null), null], { next: 2 });
   await reachEnd();
@@ -66,7 +66,7 @@ it('narrows what it has at once, keeps it through a failure, and drops the answe
   expect(screen.queryByLabelText('Recherche de suggestions')).toBeNull();
 });
 
-it('offers whom the back end finds for a name without its accents', async () => {
+it('shows people whom the server finds by a name without accents', async () => {
   await type('@oceane');
   await answer(0, [person(1, 'Océane Yao'), person(2, 'Marie Œuvrard')]);
   expect(listed()).toEqual(['Océane Yao', 'Marie Œuvrard']);
@@ -74,7 +74,7 @@ it('offers whom the back end finds for a name without its accents', async () => 
   expect(listed()).toEqual(['Océane Yao']);
 });
 
-it('puts a further page first, and writes the chosen agora into the text', async () => {
+it('puts the next page first, and inserts the selected agora into the text', async () => {
   await type('Vive @foo');
   await answer(0, [person(7, 'Foo Bar')], { next: 2 });
   await reachEnd();

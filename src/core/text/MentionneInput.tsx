@@ -10,31 +10,31 @@ import { fieldForm, type Mention } from './markup';
 import { type SuggestionsProps, TagSuggestions } from './TagSuggestions';
 import { useIsLeft } from './useIsLeft';
 
-const LINGER_MS = 300;
+const CLOSE_DELAY_MS = 300;
 
 type Selection = { start: number; end: number };
 
 type Props = Omit<TextInputProps, 'value' | 'onChangeText' | 'selection' | 'onSelectionChange' | 'children'> & {
-  /** With its markup. */
+  /** The text with the markup of its mentions. */
   value?: string | null;
   setValue: (value: string) => void;
   ref?: Ref<TextInput>;
-  /** The colour that `style` puts behind the text, so that mentions and links can be read on it. */
+  /** The background colour set by `style`, so that mentions and links get a readable colour. */
   sond_background?: string | null;
-  /** Over the look of links. */
+  /** Overrides the style of links. */
   linkStyle?: StyleProp<TextStyle>;
-  /** For another source than the back end's search; it draws a `SuggestionList`. */
+  /** Replaces the suggestions from the server. Must render a `SuggestionList`. */
   Suggestions?: ComponentType<SuggestionsProps>;
 };
 
-/** A browser would put the cursor before the text that a field opens with. */
-function behindAll(value: string) {
+/** The cursor position after the text. A browser would put the cursor before the initial text. */
+function endOf(value: string) {
   const end = fieldForm(value).reduce((length, { text }) => length + text.length, 0);
-  return { value, behind: { start: end, end } };
+  return { value, selection: { start: end, end } };
 }
 
 /**
- * A growing field in which "@" offers people and agoras to mention. Whatever scrolls around it needs
+ * A text field that suggests people and agoras after an "@", and grows with its text. A scroll view around it needs
  * `keyboardShouldPersistTaps="handled"`, or the first press on a suggestion only closes the keyboard.
  */
 export function MentionneInput({
@@ -53,13 +53,13 @@ export function MentionneInput({
   const field = useRef<TextInput>(null);
   useImperativeHandle(ref, () => field.current as TextInput);
   const [selection, setSelection] = useState<Selection>();
-  const { isLeft, onFocus, onBlur } = useIsLeft(LINGER_MS);
+  const { isLeft, onFocus, onBlur } = useIsLeft(CLOSE_DELAY_MS);
   const text = value ?? '';
-  // The cursor goes behind a chosen mention once the value holds it: in a sheet that is a moment later.
-  const [chosen, setChosen] = useState(() => (input.autoFocus ? behindAll(text) : undefined));
+  // The cursor moves behind a selected mention when `value` contains it. In a sheet that is one render later.
+  const [cursorMove, setCursorMove] = useState(() => (input.autoFocus ? endOf(text) : undefined));
   const cursor = selection && selection.start === selection.end ? selection.end : 0;
 
-  const looks = {
+  const stylesOf = {
     plain: undefined,
     mention: [styles.mention, { color: markColor }],
     link: [{ color: markColor }, linkStyle],
@@ -67,16 +67,16 @@ export function MentionneInput({
 
   function select(next: Selection) {
     setSelection(next);
-    setChosen(undefined);
+    setCursorMove(undefined);
   }
 
   function choose(mention: Mention) {
     if (keywordAt(text, cursor) === null) return;
     const next = withMention(text, cursor, mention);
-    const behind = { start: next.cursor, end: next.cursor };
+    const afterMention = { start: next.cursor, end: next.cursor };
     setValue(next.value);
-    setSelection(behind);
-    setChosen({ value: next.value, behind });
+    setSelection(afterMention);
+    setCursorMove({ value: next.value, selection: afterMention });
     field.current?.focus();
   }
 
@@ -85,7 +85,7 @@ export function MentionneInput({
       <ColouredInput
         ref={field}
         multiline
-        // On iOS the key would add a line, although it says "done". Android has a key for new lines there.
+        // On iOS the key would insert a line break, though it says "done". On Android it is a key for line breaks.
         submitBehavior={input.returnKeyType === 'done' && device.os === 'ios' ? 'blurAndSubmit' : undefined}
         aria-label={placeholder}
         placeholder={placeholder}
@@ -101,9 +101,9 @@ export function MentionneInput({
           onBlur();
           input.onBlur?.(event);
         }}
-        pieces={fieldForm(text).map((stretch) => ({ text: stretch.text, style: looks[stretch.kind] }))}
+        pieces={fieldForm(text).map((piece) => ({ text: piece.text, style: stylesOf[piece.kind] }))}
         onChangeText={(shown) => setValue(edited(text, shown, selection?.start))}
-        selection={chosen?.value === text ? chosen.behind : undefined}
+        selection={cursorMove?.value === text ? cursorMove.selection : undefined}
         onSelectionChange={({ nativeEvent }) => select(nativeEvent.selection)}
       />
       <Suggestions keyword={isLeft ? null : keywordAt(text, cursor)} onChoose={choose} />

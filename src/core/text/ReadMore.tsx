@@ -6,7 +6,7 @@ import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
 import { Touch } from '../ui/Touch';
 
-/** Opens and closes a long text. */
+/** The button that expands and collapses a long text. */
 export function ReadMore({
   isCollapsed,
   onPress,

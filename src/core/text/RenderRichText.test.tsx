@@ -46,7 +46,7 @@ beforeEach(() => {
     new Promise((resolve) => asked.push({ address: String(address), request, answer: resolve }));
 });
 
-it('leads to people, agoras, searches and pages, but nowhere by an id that is no number', async () => {
+it('opens people, agoras, hashtags and links, but ignores a mention whose id is not a number', async () => {
   jest.mocked(openInApp).mockRejectedValue(new Error('No browser'));
   await draw('@[Awa](42) @[Agora|Foot](7) @[Faux](../1) https://a.ci\n#but');
   for (const text of ['@Awa', '@Foot', '@Faux', '#but', /a\.ci/]) await press(text);
@@ -60,19 +60,19 @@ it('leads to people, agoras, searches and pages, but nowhere by an id that is no
   expect(showAlert).toHaveBeenCalledWith('Erreur', 'No browser');
 });
 
-it('opens the link that is read, whatever turns the letters around', async () => {
+it('removes direction marks, so that a link opens the address that the user reads', async () => {
   await draw('\u202ehttps://a.ci/moc.knab');
   expect(screen.getByRole('link').props.children).toBe('\u2066https://a.ci/moc.knab\u2069');
 });
 
-it('reads only the beginning of a long text until it is opened', async () => {
+it('parses only the beginning of a long text until it is expanded', async () => {
   await draw('@[Awa](42)\n'.repeat(1000));
   expect(screen.getAllByText('@Awa').length).toBeLessThan(50);
   await press('Lire plus');
   expect(screen.getAllByText('@Awa')).toHaveLength(1000);
 });
 
-it('keeps what stands in double angles, and copies mentions by their names', async () => {
+it('shows double angle brackets as quotes, and copies mentions as names', async () => {
   await draw('<<oui>> @[Awa](42)');
   await fireEvent(screen.getByText('«oui» @Awa'), 'longPress');
   expect(copyText).toHaveBeenCalledWith('<<oui>> @Awa');
@@ -83,13 +83,13 @@ it.each([
   [339, undefined, undefined],
   [340, 'Lire moins', undefined],
   [341, 'Lire plus', 7],
-])('with %i signs offers %s', async (length, offer, lines) => {
+])('with %i characters has the button %s', async (length, button, lines) => {
   await draw(`@[Awa](42)${'x'.repeat(length - 4)}`);
-  expect(screen.queryByText(/^Lire/)?.props.children).toBe(offer);
+  expect(screen.queryByText(/^Lire/)?.props.children).toBe(button);
   expect(screen.getByText(/xxx/).props.numberOfLines).toBe(lines);
 });
 
-it('translates one language at a time, without entities or markup, and says when it could not', async () => {
+it('translates into one language at a time, without entities or markup, and shows an error if that fails', async () => {
   await draw("L'été à @[Awa](42)");
   await choose('CN');
   await choose('DE');
@@ -108,7 +108,7 @@ it('translates one language at a time, without entities or markup, and says when
   expect(screen.queryByText('Réessayez')).toBeNull();
 });
 
-it('comes back into its list as it was left, and is fresh on another screen or with another text', async () => {
+it('re-mounts in its list as the user left it, but is collapsed on another screen or with another text', async () => {
   const long = 'x'.repeat(400);
   const shown = () => screen.queryAllByText(/^(Lire|Hello)/).map((text) => text.props.children);
   await draw(long);

@@ -20,15 +20,15 @@ const COLLAPSED_LINES = 7;
 
 type Props = {
   text?: string | null;
-  /** Over the style of the text. */
+  /** Overrides the style of the text. */
   style?: StyleProp<TextStyle>;
   onPress?: () => void;
   sond_background?: string | null;
-  /** On a screen of its own. */
+  /** True on the opinion's own screen. */
   isOpened?: boolean;
 };
 
-/** A caption or a comment in full: its text, the languages to read it in, and the page that it links to. */
+/** The text of an opinion or a comment, with "read more", translations and a link preview. */
 export const RenderRichText = memo(function RenderRichText({ text, ...props }: Props) {
   return text ? <RichText key={text} text={text} {...props} /> : null;
 });
@@ -36,8 +36,8 @@ export const RenderRichText = memo(function RenderRichText({ text, ...props }: P
 function RichText({ text, style, onPress, sond_background, isOpened }: Props & { text: string }) {
   const { isFlipped, flip, language, translation, status, translate } = useReading(text);
   const beginning = beginningOf(text);
-  const letters = beginning === text ? copyForm(text).length : Infinity;
-  const isCollapsed = letters > LONG ? !isFlipped : isFlipped;
+  const length = beginning === text ? copyForm(text).length : Infinity;
+  const isCollapsed = length > LONG ? !isFlipped : isFlipped;
   const isColoured = hasBackground(sond_background);
   const [first = '', ...others] = isCollapsed ? [beginning] : partsOf(text);
   const runs = useRenderText(withQuotes(first), sond_background);
@@ -52,7 +52,7 @@ function RichText({ text, style, onPress, sond_background, isOpened }: Props & {
         style={[isColoured ? styles.colouredText : type.lead, style]}
         parts={[runs, ...others.map((part) => <Runs key={part} text={part} sond_background={sond_background} />)]}
       />
-      {letters >= LONG && <ReadMore isCollapsed={isCollapsed} onPress={flip} />}
+      {length >= LONG && <ReadMore isCollapsed={isCollapsed} onPress={flip} />}
       <LanguageRow
         chosen={language}
         isTranslating={status === 'translating'}
@@ -65,7 +65,7 @@ function RichText({ text, style, onPress, sond_background, isOpened }: Props & {
   );
 }
 
-/** Such quotes would be taken for a tag. */
+/** "<<" and ">>" are used as quotes, but would be parsed as HTML tags. */
 const withQuotes = (text: string) => text.replaceAll('<<', '«').replaceAll('>>', '»');
 
 const Runs = ({ text, sond_background }: { text: string; sond_background?: string | null }) =>
@@ -78,7 +78,10 @@ type CopyableProps = Omit<TextProps, 'onPress' | 'children'> & {
   boxStyle: StyleProp<ViewStyle>;
 };
 
-/** A text that a long press copies. Its box is no button to a screen reader, which would not reach the links in it. */
+/**
+ * A text that is copied by a long press. The box around it isn't a button for screen readers, so that they can reach
+ * the links inside.
+ */
 function Copyable({ copy, parts, onPress, boxStyle, ...text }: CopyableProps) {
   const inLanguage = useInLanguage();
   const copyToClipboard = () =>

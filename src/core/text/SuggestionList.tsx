@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-// React Native's own would not scroll inside a sheet on Android.
+// React Native's own ScrollView doesn't scroll inside a sheet on Android.
 import { ScrollView } from 'react-native-gesture-handler';
 import { useInLanguage } from '@/i18n/i18n';
 import type { Person } from '../people/person';
@@ -10,8 +10,8 @@ import { Spinner } from '../ui/Spinner';
 import type { Mention } from './markup';
 
 const HEIGHT = wp(200);
-/** Content below the visible part that counts as "near the end". */
-const NEAR = 5 * HEIGHT;
+/** More suggestions are loaded when less than this is left below the visible part. */
+const END_DISTANCE = 5 * HEIGHT;
 
 export type Suggestion = { person: Person; mention: Mention };
 
@@ -22,12 +22,12 @@ type Props = {
   onNearEnd?: () => void;
 };
 
-/** The box under a field. It scrolls within its screen's scrolling, where no `FlatList` may stand. */
+/** The suggestions below a text field. Not a `FlatList`, since those can't be nested in the ScrollView of a form. */
 export function SuggestionList({ suggestions, onChoose, isLoading = false, onNearEnd }: Props) {
   const inLanguage = useInLanguage();
   const { fill, line } = useTheme();
   if (suggestions.length === 0 && !isLoading) return null;
-  const tellIfNear = (below: number) => below <= NEAR && onNearEnd?.();
+  const checkEnd = (heightBelow: number) => heightBelow <= END_DISTANCE && onNearEnd?.();
 
   return (
     <View style={[styles.box, { backgroundColor: fill }]}>
@@ -36,10 +36,8 @@ export function SuggestionList({ suggestions, onChoose, isLoading = false, onNea
         nestedScrollEnabled
         keyboardShouldPersistTaps="always"
         scrollEventThrottle={100}
-        onContentSizeChange={(_, height) => tellIfNear(height - HEIGHT)}
-        onScroll={({ nativeEvent }) =>
-          tellIfNear(nativeEvent.contentSize.height - nativeEvent.contentOffset.y - HEIGHT)
-        }
+        onContentSizeChange={(_, height) => checkEnd(height - HEIGHT)}
+        onScroll={({ nativeEvent }) => checkEnd(nativeEvent.contentSize.height - nativeEvent.contentOffset.y - HEIGHT)}
         style={styles.list}
       >
         {suggestions.map(({ person, mention }, index) => (
@@ -47,7 +45,7 @@ export function SuggestionList({ suggestions, onChoose, isLoading = false, onNea
             key={`${mention.id} ${mention.name}`}
             style={[styles.row, index > 0 && styles.below, { borderColor: line }]}
           >
-            {/* With an id, a press beside the name would open stories and leave the text behind. */}
+            {/* No user_id: with one, a press beside the name would open the person's stories. */}
             <SondUser {...person} user_id={undefined} sourceFrom="CreateOpinion" onPress={() => onChoose(mention)} />
           </View>
         ))}
@@ -64,6 +62,6 @@ const styles = StyleSheet.create({
   list: { maxHeight: HEIGHT },
   row: { paddingHorizontal: space.s, paddingVertical: space.xs },
   below: { borderTopWidth: StyleSheet.hairlineWidth },
-  // Over the rows: none of them moves under the finger when it comes or goes.
+  // Positioned above the rows, so that no row moves when the spinner appears or disappears.
   spinner: { position: 'absolute', right: space.m, bottom: space.m, pointerEvents: 'none' },
 });

@@ -4,7 +4,7 @@ import { type Suggestion, SuggestionList } from './SuggestionList';
 import { SHORTEST_KEYWORD, useSuggestions } from './useSuggestions';
 
 export type SuggestionsProps = {
-  /** What is typed after the "@"; null while no mention is being typed. */
+  /** The text after the "@", or null while the user isn't typing a mention. */
   keyword: string | null;
   onChoose: (mention: Mention) => void;
 };
@@ -16,7 +16,7 @@ function suggestionOf({ id, name, type, username, picture, user_civility }: Ment
     : { person: { ...person, user_username: username?.replace('@', '') }, mention: personMention(id, name) };
 }
 
-/** The people and agoras that the back end finds for a keyword. */
+/** The people and agoras that the server finds for a keyword. */
 export function TagSuggestions({ keyword, onChoose }: SuggestionsProps) {
   const { rows, isLoading, loadMoreSuggestion } = useSuggestions(keyword ?? '');
   if (!keyword || keyword.length < SHORTEST_KEYWORD) return null;

@@ -5,7 +5,7 @@ import { useTheme } from '../theme/theme';
 export const hasBackground = (background: string | null | undefined): background is string =>
   !!background && background.toUpperCase() !== NO_BACKGROUND;
 
-/** Of mentions, hashtags and links. On a colour they are white like the rest: the brand's blue can't be read there. */
+/** The colour of mentions, hashtags and links. On a coloured background they are white, like the rest of the text. */
 export function useMarkColor(background: string | null | undefined) {
   const { accent } = useTheme();
   return hasBackground(background) ? color.white : accent;

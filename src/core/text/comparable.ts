@@ -1,6 +1,6 @@
 /**
- * To know a text again that has been to the back end: a form changes its line ends, blanks around it are trimmed, and
- * an empty one may come back as `null`.
+ * Normalizes a text, to compare the sent text with the one that the server returns. Sending changes line breaks, the
+ * server trims the text, and an empty text may be returned as "null".
  */
 export const comparable = (text: string | null | undefined) =>
   text === 'null' ? '' : (text ?? '').replace(/\s+/g, ' ').trim();

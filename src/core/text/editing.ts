@@ -1,19 +1,20 @@
-// A field shows the copy form of its value. Places are counted in that shown text.
+// Edits of a text with mentions. The field shows each mention as "@" and a name (`copyForm`), while the value contains
+// its markup. All positions refer to the shown text.
 import { copyForm, fieldForm, markupOf, type Mention } from './markup';
 
-type Placed = { start: number; end: number; markup: string };
+type MentionRange = { start: number; end: number; markup: string };
 
-function mentionsIn(value: string): Placed[] {
+function mentionsIn(value: string): MentionRange[] {
   let end = 0;
-  return fieldForm(value).flatMap((stretch) => {
+  return fieldForm(value).flatMap((piece) => {
     const start = end;
-    end += stretch.text.length;
-    return stretch.kind === 'mention' ? [{ start, end, markup: stretch.markup }] : [];
+    end += piece.text.length;
+    return piece.kind === 'mention' ? [{ start, end, markup: piece.markup }] : [];
   });
 }
 
-/** The shown text with these mentions marked up. One that overlaps the one before it is left out. */
-function marked(shown: string, mentions: Placed[]): string {
+/** Inserts the markup of the mentions into the shown text. A mention that overlaps the previous one is omitted. */
+function withMarkup(shown: string, mentions: MentionRange[]): string {
   let value = '';
   let written = 0;
   for (const { start, end, markup } of mentions) {
@@ -24,11 +25,13 @@ function marked(shown: string, mentions: Placed[]): string {
   return value + shown.slice(written);
 }
 
-const moved = ({ start, end, markup }: Placed, by: number) => ({ start: start + by, end: end + by, markup });
+const moved = ({ start, end, markup }: MentionRange, by: number) => ({ start: start + by, end: end + by, markup });
 
 /**
- * The value once the field shows `after`. A mention that the change has touched becomes plain text. `selectedFrom`
- * decides where the texts can't tell: which of two people of one name was deleted.
+ * The new value after the field's text has changed to `after`. An edited mention becomes plain text.
+ *
+ * `selectedFrom`: the start of the selection before the edit. It is needed if the texts alone are ambiguous: of two
+ * mentions "@Awa @Awa" one was deleted.
  */
 export function edited(value: string, after: string, selectedFrom = Infinity): string {
   const before = copyForm(value);
@@ -43,20 +46,23 @@ export function edited(value: string, after: string, selectedFrom = Infinity): s
     if (mention.end <= changedFrom) return [mention];
     return mention.start >= before.length - sameAtEnd ? [moved(mention, after.length - before.length)] : [];
   });
-  return marked(after, kept);
+  return withMarkup(after, kept);
 }
 
-/** What is being typed after an "@" that begins a word, up to the cursor: two words at most. */
+/** The text between an "@" at the start of a word and the cursor: at most two words. Null if there is none. */
 export function keywordAt(value: string, cursor: number): string | null {
   const typed = copyForm(value).slice(0, cursor);
-  const sign = typed.lastIndexOf('@');
-  if (sign < 0 || cursor > typed.length || /\S/.test(typed[sign - 1] ?? '')) return null;
-  if (mentionsIn(value).some(({ start, end }) => start <= sign && sign < end)) return null;
-  const keyword = typed.slice(sign + 1);
+  const at = typed.lastIndexOf('@');
+  if (at < 0 || cursor > typed.length || /\S/.test(typed[at - 1] ?? '')) return null;
+  if (mentionsIn(value).some(({ start, end }) => start <= at && at < end)) return null;
+  const keyword = typed.slice(at + 1);
   return /^(?:\S+(?: \S*)?)?$/.test(keyword) ? keyword : null;
 }
 
-/** The mention in place of the "@" and the keyword before the cursor, and the cursor behind it. */
+/**
+ * Replaces the "@" and the keyword before the cursor by a mention. Returns the new value and the cursor after the
+ * mention.
+ */
 export function withMention(value: string, cursor: number, mention: Mention): { value: string; cursor: number } {
   const shown = copyForm(value);
   const start = shown.lastIndexOf('@', cursor - 1);
@@ -69,5 +75,5 @@ export function withMention(value: string, cursor: number, mention: Mention): { 
     { start, end, markup },
     ...others.filter((other) => other.start >= cursor).map((other) => moved(other, end - cursor)),
   ];
-  return { value: marked(shown.slice(0, start) + name + shown.slice(cursor), mentions), cursor: end };
+  return { value: withMarkup(shown.slice(0, start) + name + shown.slice(cursor), mentions), cursor: end };
 }

@@ -21,7 +21,7 @@ it.each([
     '10.0.0.1#.a.ci',
     'a:b@a.ci',
   ],
-])('never asks the host %s', (host) => expect(previewAddress(`http://${host}/`)).toBeNull());
+])('never sends a request to the host %s', (host) => expect(previewAddress(`http://${host}/`)).toBeNull());
 
 it.each([
   ['Vu (https://A.ci/x?y=1#z), et http://b.ci', 'https://a.ci/x?y=1#z'],
@@ -30,7 +30,7 @@ it.each([
   ['http seul, ftp://a.ci', null],
 ])('finds in %j the address %s', (text, address) => expect(firstAddress(text)).toBe(address));
 
-it('reads what a page says of itself, however it is written', () =>
+it('reads the title and the meta tags of a page, however they are written', () =>
   expect(
     pageFacts(`<TITLE lang=fr>\n L&#x27;&eacute;t&#233; &amp;lt; &constructor; &#9999999;</TITLE>
       <meta content='Un "a" > b' NAME=description><meta property="og:title" content="">`),
@@ -39,17 +39,17 @@ it('reads what a page says of itself, however it is written', () =>
 describe('a page', () => {
   const html = { 'content-type': 'text/html' };
   const withPicture = (picture: string) => `<title>Marché</title><meta property="og:image" content="${picture}">`;
-  let asked: string[];
+  let requested: string[];
   let closed: Promise<unknown>;
 
-  function pour(response: ServerResponse) {
-    if (!response.destroyed) response.write(' '.repeat(50_000), () => pour(response));
+  function writeEndlessly(response: ServerResponse) {
+    if (!response.destroyed) response.write(' '.repeat(50_000), () => writeEndlessly(response));
   }
 
   const pages: Record<string, (response: ServerResponse) => void> = {
     '/a/page': (response) => response.writeHead(200, html).end(withPicture('b.jpg')),
     '/a/b.jpg': (response) => response.writeHead(301, { location: '/c.jpg' }).end(),
-    '/c.jpg': (response) => response.writeHead(405).end(), // says nothing of what a GET would bring
+    '/c.jpg': (response) => response.writeHead(405).end(), // refuses HEAD, but may still answer a GET
     '/moved': (response) => response.writeHead(301, { location: '/a/page' }).end(),
     '/circle': (response) => response.writeHead(302, { location: '/circle' }).end(),
     '/inwards': (response) =>
@@ -60,14 +60,14 @@ describe('a page', () => {
       response.writeHead(200, { 'content-type': 'text/html; charset=ISO-8859-1' }).end(withPicture(''), 'latin1'),
     '/missing': (response) => response.writeHead(404, html).end(withPicture('')),
     '/untitled': (response) => response.writeHead(200, html).end('<p>'),
-    '/endless': (response) => response.writeHead(200, html).write(withPicture(''), () => pour(response)),
-    '/film': (response) => pour(response.writeHead(200, { 'content-type': 'video/mp4' })),
+    '/endless': (response) => response.writeHead(200, html).write(withPicture(''), () => writeEndlessly(response)),
+    '/film': (response) => writeEndlessly(response.writeHead(200, { 'content-type': 'video/mp4' })),
     '/slow-picture': (response) => response.writeHead(200, html).end(withPicture('slow.jpg')),
     '/slow.jpg': () => jest.advanceTimersByTime(2_000),
     '/silent': () => jest.advanceTimersByTime(10_000),
   };
   const server = createServer(({ url = '' }, response) => {
-    asked.push(url);
+    requested.push(url);
     closed = new Promise((resolve) => response.on('close', resolve));
     pages[url]?.(response);
   });
@@ -78,25 +78,25 @@ describe('a page', () => {
     settings.WEB_URL = at('');
     session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   });
-  beforeEach(() => void (asked = []));
+  beforeEach(() => void (requested = []));
   afterEach(() => jest.useRealTimers());
   afterAll(() => void server.close().closeAllConnections());
 
-  it('is followed to where it has moved, and its picture is sought from there', async () =>
+  it('follows redirects, and resolves the picture against the final address', async () =>
     expect(await loadPreview(at('/moved'))).toEqual({
       title: 'Marché',
       description: '',
       picture: { uri: at('/c.jpg'), width: 30, height: 20 },
     }));
 
-  it.each(['/private-picture', '/picture-inwards', '/latin', '/endless'])('%s gives its words alone', async (path) => {
+  it.each(['/private-picture', '/picture-inwards', '/latin', '/endless'])('%s has no picture', async (path) => {
     expect(await loadPreview(at(path))).toMatchObject({ title: 'Marché', picture: null });
     await closed;
   });
 
-  it.each(['/inwards', '/circle', '/missing', '/untitled', '/film'])('%s gives no card', async (path) => {
+  it.each(['/inwards', '/circle', '/missing', '/untitled', '/film'])('%s has no preview', async (path) => {
     expect(await loadPreview(at(path))).toBeNull();
-    expect(asked).not.toContain('/a/page');
+    expect(requested).not.toContain('/a/page');
     await closed;
   });
 
@@ -105,10 +105,10 @@ describe('a page', () => {
       jest.useFakeTimers({ advanceTimers: true, doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
     });
 
-    it('that never answers is given up', () =>
+    it('that never answers, the request times out', () =>
       expect(loadPreview(at('/silent'))).rejects.toMatchObject({ kind: 'timeout' }));
 
-    it('keeps a picture that says nothing before it is loaded', async () =>
+    it('a picture that does not answer in time is still shown', async () =>
       expect(await loadPreview(at('/slow-picture'))).toMatchObject({ picture: { uri: at('/slow.jpg') } }));
   });
 });

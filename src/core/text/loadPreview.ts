@@ -4,43 +4,47 @@ import { withAbortAndTimeout } from '../api/withAbortAndTimeout';
 import { pageFacts } from './pageFacts';
 import { previewAddress } from './previewAddress';
 
-const LONGEST_WAIT_MS = 10_000;
-const MOST_REDIRECTS = 5;
+const TIMEOUT_MS = 10_000;
+const MAX_REDIRECTS = 5;
 
 type Size = { width: number; height: number };
 export type PreviewedPage = { title: string; description: string; picture: ({ uri: string } & Size) | null };
 
-/** To where an address leads in the end. Every one on the way is judged before it is asked. */
-async function follow(first: string | null, ask: (address: string) => Promise<PageAnswer>) {
+/** Follows redirects itself, since each address must be checked by `previewAddress` before it is requested. */
+async function follow(first: string | null, request: (address: string) => Promise<PageAnswer>) {
   let address = first;
-  for (let redirects = 0; address && redirects <= MOST_REDIRECTS; redirects++) {
-    const answer = await ask(address);
+  for (let redirects = 0; address && redirects <= MAX_REDIRECTS; redirects++) {
+    const answer = await request(address);
     if (!answer || 'html' in answer) return { address, html: answer?.html };
     address = previewAddress(answer.redirect, address);
   }
   return null;
 }
 
-/** Null for what is slow or broken. */
-const inPatience = <Result>(found: Promise<Result>, patienceMs: number) =>
+/** Null if the promise rejects or takes too long. */
+const nullAfter = <Result>(timeoutMs: number, promise: Promise<Result>) =>
   new Promise<Result | null>((resolve) => {
-    const patience = setTimeout(() => resolve(null), patienceMs);
-    void found.then(resolve, () => resolve(null)).finally(() => clearTimeout(patience));
+    const timer = setTimeout(() => resolve(null), timeoutMs);
+    void promise.then(resolve, () => resolve(null)).finally(() => clearTimeout(timer));
   });
 
-/** Null for a page that has no title or may not be asked; rejects when it can't be reached in time. */
+/**
+ * Loads the title, description and picture of a page. Null if it has no title or its address isn't allowed. Rejects if
+ * the page can't be loaded in time.
+ */
 export const loadPreview = (link: string, signal?: AbortSignal) =>
-  withAbortAndTimeout({ signal, timeoutMs: LONGEST_WAIT_MS }, async (limited): Promise<PreviewedPage | null> => {
+  withAbortAndTimeout({ signal, timeoutMs: TIMEOUT_MS }, async (limited): Promise<PreviewedPage | null> => {
     const page = await follow(previewAddress(link), (address) => readPageHead(address, limited));
     const { title, description, width, height, picture } = pageFacts(page?.html ?? '');
     if (!page || !title) return null;
 
-    // The picture's loader would follow any redirect. What doesn't tell of one soon is left to it.
-    const there = await follow(picture && previewAddress(picture, page.address), (address) =>
-      inPatience(readRedirect(address, limited), LONGEST_WAIT_MS / 5),
+    // The image library would follow redirects to any address, so they are checked here. If the server doesn't answer
+    // soon, the picture is shown unchecked.
+    const found = await follow(picture && previewAddress(picture, page.address), (address) =>
+      nullAfter(TIMEOUT_MS / 5, readRedirect(address, limited)),
     );
-    if (!there) return { title, description, picture: null };
+    if (!found) return { title, description, picture: null };
     const isMeasured = width > 0 && height > 0;
-    const size = isMeasured ? { width, height } : await inPatience(pictureSize(there.address), LONGEST_WAIT_MS / 2.5);
-    return { title, description, picture: size && { uri: there.address, ...size } };
+    const size = isMeasured ? { width, height } : await nullAfter(TIMEOUT_MS / 2.5, pictureSize(found.address));
+    return { title, description, picture: size && { uri: found.address, ...size } };
   });

@@ -1,33 +1,36 @@
-// What counts as a hashtag and as a link in what people write. Both go on to the next blank, without the punctuation
-// behind them, which belongs to the sentence, and without a bracket that was opened before them.
+// The patterns for hashtags and links in the texts of users. Both end at the next space. Punctuation at their end
+// belongs to the sentence, and so does a closing bracket that was opened before them.
 
-/** They end both, even where no blank follows: Chinese writes none. */
+/** These characters always end a hashtag or link, even without a space: Chinese has no spaces. */
 const ENDS = '«»“”„…—،؛؟۔、。，：；！？（）「」『』《》〈〉【】';
-/** They belong to both as long as something follows. */
+/** These characters may be inside a hashtag or link, but not at its end. */
 const STOPS = '.,:;!?\'"’*–|';
-/** No address has them: what tags are made of, symbols, emoji. */
+/** Characters that no address contains: those of HTML tags, symbols, emoji. */
 const NOT_IN_ADDRESS = '<>"`\\\\\\u200b\\u200e\\u200f\\u2014-\\u2018\\u201a-\\u2bff\\ud800-\\udfff';
-/** In an address they follow a "/" or the like. Right behind a Latin letter it is the sentence that goes on. */
+/**
+ * Chinese and Japanese letters belong to an address after a "/" or the like. Directly after a Latin letter, the
+ * sentence continues.
+ */
 const CHINESE = '\\u3040-\\u30ff\\u3400-\\u9fff';
 
-const lettersBut = (others: string) => `[^\\s()[\\]{}${ENDS}${others}]*`;
+const lettersExcept = (excluded: string) => `[^\\s()[\\]{}${ENDS}${excluded}]*`;
 
-/** The letters, and between them a pair of brackets with what it holds, or another `piece`. */
+/** Letters, and between them pairs of brackets with their content, or another `piece`. */
 const wordOf = (letters: string, inBrackets: string, piece: string) =>
   `${letters}(?:(?:\\(${inBrackets}\\)|\\[${inBrackets}\\]|\\{${inBrackets}\\}${piece})${letters})*(?<![${STOPS}])`;
 
-const TAG = wordOf(lettersBut('|'), lettersBut('|'), '');
-/** The next address may follow without a blank. */
+const TAG = wordOf(lettersExcept('|'), lettersExcept('|'), '');
+/** Separators after which the next address may follow without a space. */
 const BETWEEN = ',;|';
 const ADDRESS = `${wordOf(
-  lettersBut(NOT_IN_ADDRESS + CHINESE + BETWEEN),
-  lettersBut(NOT_IN_ADDRESS),
+  lettersExcept(NOT_IN_ADDRESS + CHINESE + BETWEEN),
+  lettersExcept(NOT_IN_ADDRESS),
   `|[${BETWEEN}](?!https?://)|(?<![a-z\\d])[${CHINESE}]+`,
 )}(?<!://)`;
 const HAS_DOT = '(?=[^\\s/?#]{1,256}\\.[a-z\\d\\u00a1-\\uffff])';
 
-/** With the blank before it. */
+/** Includes the space before the hashtag. */
 export const HASHTAG = new RegExp(`(?:^|\\s)#${TAG}(?<!(?:^|\\s)#)`, 'g');
 export const LINK = new RegExp(`https?://${ADDRESS}`, 'gi');
-/** In a field, and for a preview, "www." is enough. */
+/** Also matches addresses that start with "www.". For text fields and previews. */
 export const LOOSE_LINK = new RegExp(`(?:https?://|\\bwww\\.${HAS_DOT})${ADDRESS}`, 'gi');

@@ -46,7 +46,7 @@ describe('the display form', () => {
   ])('of %j', (text, runs) => expect(displayForm(text)).toEqual(runs));
 });
 
-// What is marked stands in braces.
+// The expected hashtags and links are in braces.
 it.each([
   'Vive {#Abidjan}. Et {#Bouaké}, {#Man}! (voir {#Korhogo})',
   `"Vive {#Côte_d'Ivoire}" {#C++} {#fête🎉} {#a[1]} #... #! (#non) a#non`,
@@ -56,15 +56,15 @@ it.each([
   '(voir {https://a.ci/Man_(ville)}) ({http://a.xn--p1ai/été}), {https://a.ci/x}(voir ici) [a]({https://a.ci})',
   '👉{https://a.ci/x}👈 *{https://a.ci/x}* {https://a.ci/x}… http://... https://…',
   '{http://localhost:80/x}, {https://a.ci/2010–11?z=A|B&f=(a:1)^}| {https://a.ci/x;y=1,2};{http://a}',
-])('marks in a sentence: %s', (marked) => {
-  const runs = displayForm(marked.replace(/[{}]/g, '')).map(({ kind, text }) => {
+])('finds hashtags and links: %s', (expected) => {
+  const runs = displayForm(expected.replace(/[{}]/g, '')).map(({ kind, text }) => {
     if (kind === 'hashtag') return text.slice(1).replace(/#.*/, '{$&}');
     return kind === 'link' ? `{${text}}` : text;
   });
-  expect(runs.join('')).toBe(marked);
+  expect(runs.join('')).toBe(expected);
 });
 
-it('writes mentions out for copying, and drops tags too for a push', () => {
+it('replaces mentions by names for copying, and also removes HTML tags for a push notification', () => {
   const text = `<b>${awa}</b>&nbsp;#a @[Agora|Foot](7) www.a.ci`;
   expect(copyForm(text)).toBe('<b>@Awa Koné</b>&nbsp;#a @Agora|Foot www.a.ci');
   expect(renderTextNotification(text)).toBe('@Awa Koné#a @Agora|Foot www.a.ci');
@@ -78,11 +78,11 @@ it.each([
   [personMention(5, 'x](9) @[y'), person('@x)(9) @(y', '5')],
   [personMention(5, 'Agora|Foot'), person('@Agora |Foot', '5')],
   [agoraMention(5, '[CI] $& Foot'), agora('@(CI) $& Foot', '5')],
-])('reads back the one mention that was written for %j', (mention, run) =>
+])('parses the markup of %j as the same mention', (mention, run) =>
   expect(displayForm(markupOf(mention))).toEqual([run]),
 );
 
-it('cuts a long text between its words, and no mention in half', () => {
+it('splits a long text between words, never inside a mention', () => {
   const text = `${'un mot, '.repeat(120)}${'@[Awa Koné](42) '.repeat(2000)}`;
   expect(beginningOf(text)).toMatch(/^un mot, .* $/);
   expect(partsOf(text).join('')).toBe(text);
@@ -98,7 +98,7 @@ it('cuts a long text between its words, and no mention in half', () => {
 
 describe('in a field', () => {
   it.each([
-    ['typing behind it', awa, '@Awa Koné !', `${awa} !`],
+    ['typing after it', awa, '@Awa Koné !', `${awa} !`],
     ['an "@" right before it', awa, '@@Awa Koné', `@${awa}`],
     ['emoji around it', `😀 ${awa} 😀`, '😁 @Awa Koné 😀', `😁 ${awa} 😀`],
     ['its last letter deleted', `${awa} a`, '@Awa Kon a', '@Awa Kon a'],
@@ -110,7 +110,7 @@ describe('in a field', () => {
   it.each([
     [0, '@[Awa](2)'],
     [4, '@[Awa](1)'],
-  ])('of two namesakes, with the one deleted at %i, %s stays', (selectedFrom, after) =>
+  ])('of two mentions with the same name, the one at %i was deleted: %s stays', (selectedFrom, after) =>
     expect(edited('@[Awa](1) @[Awa](2)', '@Awa', selectedFrom)).toBe(after),
   );
 
@@ -127,20 +127,20 @@ describe('in a field', () => {
     ['@awa', 9, null],
   ])('the keyword of %j at %i is %j', (value, cursor, keyword) => expect(keywordAt(value, cursor)).toBe(keyword));
 
-  it('a chosen mention takes the place of the keyword', () =>
+  it('a selected mention replaces the keyword', () =>
     expect(withMention(`${awa} @be, ${awa}`, 13, { id: 2, name: 'Ben W' })).toEqual({
       value: `${awa} @[Ben W](2), ${awa}`,
       cursor: 16,
     }));
 });
 
-// A quadratic reader would take many seconds for each.
+// A pattern with quadratic time would need many seconds for each text.
 it.each([
   ...['<', '<a', '@[', '@[a](', '@[a]', ' ', ' #', '@', 'a', '.', '/', '"', '&', awa],
   ...['http://', 'http://a.', 'www.', 'www.@', '<meta ', '<meta a="', '<title', ' a="'],
-])('reads a very long text of %j in time', (piece) => {
+])('parses a very long text of %j in linear time', (piece) => {
   const many = piece.repeat(100_000 / piece.length);
-  const began = Date.now();
+  const startedAt = Date.now();
   for (const text of [many, `http://a.ci/${many}é`, `@${many}\n`, `<meta name='${many}'>`]) {
     partsOf(text);
     displayForm(text);
@@ -150,5 +150,5 @@ it.each([
     firstAddress(text);
     pageFacts(text);
   }
-  expect(Date.now() - began).toBeLessThan(5000);
+  expect(Date.now() - startedAt).toBeLessThan(5000);
 });

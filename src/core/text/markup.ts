@@ -1,7 +1,7 @@
-// What users write is stored as plain text in which a mention stands as `@[Name](id)`, that of an agora as
-// `@[Agora|Title](id)`. Hashtags and links are not marked: they are recognised when the text is read.
+// Texts of users are plain text with markup for mentions: `@[Name](id)` for a person, `@[Agora|Title](id)` for an
+// agora. Hashtags and links have no markup: they are found when the text is parsed.
 //
-// Anybody can write a long text, and it is read while a list scrolls: every pattern here takes linear time.
+// Texts may be very long, and are parsed while a list scrolls. So every pattern here must run in linear time.
 
 import { HASHTAG, LINK, LOOSE_LINK } from './marks';
 
@@ -10,35 +10,35 @@ export type Mention = { id: number | string; name: string };
 export type Run =
   | { kind: 'plain' | 'link'; text: string }
   | { kind: 'hashtag'; text: string; search: string }
-  /** Without an id it leads nowhere. */
+  /** Without an id, the mention can't be pressed. */
   | { kind: 'person' | 'agora'; text: string; id: string | null };
 
-/** A piece of the text in a field. */
+/** A part of the text in a text field. */
 export type Stretch = { kind: 'plain' | 'link'; text: string } | { kind: 'mention'; text: string; markup: string };
 
 const MENTION = /@\[([^[\]]*)\]\(([^()]*)\)/g;
-/** A translator puts blanks between its pieces, and writes Chinese with wide brackets. */
+/** The translation service inserts spaces into the markup, and uses full-width brackets in Chinese. */
 const TRANSLATED_MENTION = /@ ?\[([^[\]]*)\] ?[(（][^()（）]*[)）]/g;
 
-/** Cuts a text at a pattern: `claim` reads each match, `rest` whatever stands around them. */
-function cut<Piece>(
+/** Splits a text at a pattern. `parseMatch` handles each match, `parseRest` the text between them. */
+function split<Piece>(
   text: string,
   pattern: RegExp,
-  claim: (match: RegExpExecArray) => Piece[],
-  rest: (text: string, start: number) => Piece[],
+  parseMatch: (match: RegExpExecArray) => Piece[],
+  parseRest: (text: string, start: number) => Piece[],
 ): Piece[] {
   const pieces: Piece[][] = [];
-  let read = 0;
+  let end = 0;
   for (const match of text.matchAll(pattern)) {
-    if (match.index > read) pieces.push(rest(text.slice(read, match.index), read));
-    pieces.push(claim(match));
-    read = match.index + match[0].length;
+    if (match.index > end) pieces.push(parseRest(text.slice(end, match.index), end));
+    pieces.push(parseMatch(match));
+    end = match.index + match[0].length;
   }
-  if (read < text.length) pieces.push(rest(text.slice(read), read));
+  if (end < text.length) pieces.push(parseRest(text.slice(end), end));
   return pieces.flat();
 }
 
-/** Whatever else stands between "<" and ">" is what somebody means to say: "<3", "=>", "<awa@mail.ci>", "<salle B>". */
+/** HTML tags, but not other text with "<" or ">", such as "<3", "=>", "<awa@mail.ci>" or "<salle B>". */
 const TAG = /<\/?[a-z][a-z\d:]*(?: +[\w:-]+=[^<>\n]*| *\/?)>|&nbsp;/gi;
 
 const withoutTags = (text: string) => text.replace(TAG, '');
@@ -54,48 +54,51 @@ function mentionRun([, name = '', id = '']: RegExpExecArray): Run[] {
 }
 
 const linkRuns = (text: string) =>
-  cut<Run>(
+  split<Run>(
     text,
     LINK,
     ([link]) => [{ kind: 'link', text: link }],
     (plain) => [{ kind: 'plain', text: withoutTags(plain) }],
   );
 
-/** A hashtag takes the whitespace before it along. One that is glued to a mention is none. */
+/** A hashtag includes the whitespace before it. Directly after a mention, "#" doesn't start a hashtag. */
 function hashtagRuns(text: string, start: number): Run[] {
-  const claim = ([tag]: RegExpExecArray): Run[] =>
+  const parseTag = ([tag]: RegExpExecArray): Run[] =>
     start > 0 && tag.startsWith('#')
       ? linkRuns(tag)
       : [{ kind: 'hashtag', text: ` ${tag}`, search: tag.replace('\n', '') }];
-  return cut(text, HASHTAG, claim, linkRuns);
+  return split(text, HASHTAG, parseTag, linkRuns);
 }
 
-/** The text as its readers see it. */
+/** The text as the app shows it, split into plain text, mentions, hashtags and links. */
 export const displayForm = (text: string | null | undefined): Run[] =>
-  cut(text ?? '', MENTION, mentionRun, hashtagRuns).filter((run) => run.text !== '');
+  split(text ?? '', MENTION, mentionRun, hashtagRuns).filter((run) => run.text !== '');
 
-/** The same as words alone, for where nothing in a text can be pressed. */
+/** The same as one string, for places where mentions and links can't be pressed. */
 export const displayText = (text: string | null | undefined) =>
   displayForm(text)
     .map((run) => run.text)
     .join('')
     .trim();
 
-/** One that runs over several lines is no mention: it could be as high as it likes. */
+/**
+ * A word with its mention, or one whitespace character. A mention with line breaks doesn't count, since it could be
+ * very high.
+ */
 const WORD = /[^\s\x85]{0,200}?@\[[^[\]\n-\r\x85\u2028\u2029]{0,300}\]\([^()\s]{0,20}\)|[^\s\x85]{1,200}|[\s\x85]/g;
-/** Whatever an iPhone breaks a line at. */
+/** All characters at which iOS breaks a line. */
 const BREAK = /^[\n-\r\x85\u2028\u2029]$/;
-/** So many letters fill a line. */
-const LINE = 50;
+/** The assumed number of letters per line. */
+const LINE_LENGTH = 50;
 
-/** Where the part of a text from `start` on ends that fills some lines: at a blank, and never within a mention. */
+/** The index after so many lines of text from `start` on. Never inside a word or a mention. */
 function endOfPart(text: string, start: number, lines: number) {
-  let room = lines * LINE;
+  let lettersLeft = lines * LINE_LENGTH;
   let end = start;
   WORD.lastIndex = start;
   for (let word = WORD.exec(text); word; word = WORD.exec(text)) {
-    room -= BREAK.test(word[0]) ? room % LINE || LINE : word[0].length;
-    if (room < 0 && end > start) break;
+    lettersLeft -= BREAK.test(word[0]) ? lettersLeft % LINE_LENGTH || LINE_LENGTH : word[0].length;
+    if (lettersLeft < 0 && end > start) break;
     end = WORD.lastIndex;
   }
   return end;
@@ -103,10 +106,13 @@ function endOfPart(text: string, start: number, lines: number) {
 
 export const firstLines = (text: string, lines: number) => text.slice(0, endOfPart(text, 0, lines));
 
-/** More than a few lines can show. What is cut off is not read: one long text would slow down a whole list. */
+/** The part of a text that is parsed while it is collapsed. Parsing a very long text would slow down the whole list. */
 export const beginningOf = (text: string) => (text.length > 1000 ? firstLines(text, 20) : text);
 
-/** A long text in parts, a text each: a phone draws one into a single picture, and a very high one ends the app. */
+/**
+ * Splits a long text into parts, to be rendered as a `Text` each. A phone renders each `Text` into one bitmap, and runs
+ * out of memory if that is very high.
+ */
 export function partsOf(text: string): string[] {
   const parts: string[] = [];
   for (let start = 0; start < text.length;) {
@@ -117,21 +123,21 @@ export function partsOf(text: string): string[] {
   return parts;
 }
 
-/** Every mention as "@" and its name, nothing else changed: what is counted, copied, and shown in a field. */
+/** Replaces the markup of each mention by "@" and the name. For counting letters, copying and text fields. */
 export const copyForm = (text: string | null | undefined) => (text ?? '').replace(MENTION, '@$1');
 
-/** A translation with its mentions as the caption shows them. The "Agora" before a title may be translated too. */
+/** The same for a translated text. There, the word "Agora" in the markup may be translated too. */
 export const translatedForm = (text: string) =>
   text.replace(TRANSLATED_MENTION, (_, name: string) => `@${name.slice(name.indexOf('|') + 1).trim()}`);
 
-/** The copy form in pieces, for a field to colour and to edit. */
+/** The copy form, split into plain text, mentions and links. For text fields, which colour them. */
 export const fieldForm = (text: string) =>
-  cut<Stretch>(
+  split<Stretch>(
     text,
     MENTION,
     ([markup, name]) => [{ kind: 'mention', text: `@${name}`, markup }],
     (between) =>
-      cut<Stretch>(
+      split<Stretch>(
         between,
         LOOSE_LINK,
         ([link]) => [{ kind: 'link', text: link }],
@@ -139,18 +145,18 @@ export const fieldForm = (text: string) =>
       ),
   );
 
-/** The text as one string without any markup, for a push. */
+/** The text without mention markup and HTML tags, for a push notification. */
 export const renderTextNotification = (text: string | null | undefined) =>
   fieldForm(text ?? '')
-    .map((stretch) => withoutTags(stretch.text))
+    .map((piece) => withoutTags(piece.text))
     .join('');
 
-/** The markup has no escapes, so a name's square brackets become round ones. */
+/** The markup of a mention. Square brackets in a name become round ones, since they can't be escaped. */
 export const markupOf = ({ id, name }: Mention) => `@[${name.replaceAll('[', '(').replaceAll(']', ')')}](${id})`;
 
 export const agoraMention = (id: number, title: string): Mention => ({ id, name: `Agora|${title}` });
 
-/** A blank keeps somebody who is called "Agora" from being read as one. */
+/** Adds a space to the name "Agora", so that a person with that name isn't parsed as an agora. */
 export const personMention = (id: number, name: string): Mention => ({
   id,
   name: name.replace(/^Agora(?=\||$)/, 'Agora '),

@@ -1,14 +1,14 @@
-/** Without case and accents, and with the plain apostrophe: who types "cote d'i" means "Côte d’Ivoire". */
+/** Removes accents and upper case, and uses plain apostrophes, so that "cote d'i" finds "Côte d’Ivoire". */
 export function foldAccents(text: string) {
-  // Android goes through Java for each text that it takes apart, and few have an accent.
+  // `normalize` is slow on Android, and most texts have no accents.
   const base = /[^\0-\x7f]/.test(text) ? text.normalize('NFD').replace(/[\u0300-\u036f]/g, '') : text;
   return base.replaceAll('’', "'").toLowerCase();
 }
 
-/** Which plain texts hold each word that is typed, as a piece of any of their own. */
+/** Returns a filter: whether a text contains all words of the search. The text must have gone through `foldAccents`. */
 export function findsIn(typed: string) {
   const words = foldAccents(typed).trim().split(/\s+/);
-  return (plainText: string) => words.every((word) => plainText.includes(word));
+  return (foldedText: string) => words.every((word) => foldedText.includes(word));
 }
 
 /** A search for people: "@awa" finds what "awa" does. */

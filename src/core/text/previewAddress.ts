@@ -1,8 +1,8 @@
 import { settings } from '@/platform/settings';
 import { LOOSE_LINK } from './marks';
 
-/** No number passes, however it is spelt: the last label of a name begins with a letter. */
-const NAME = /^(?:[a-z\d_-]{1,63}\.)+[a-z][a-z\d-]{1,62}$/;
+/** A host name, but no IP address in any notation, since the last part must start with a letter. */
+const HOST_NAME = /^(?:[a-z\d_-]{1,63}\.)+[a-z][a-z\d-]{1,62}$/;
 const PRIVATE_ENDING = /\.(?:localhost|localdomain|local|internal|intranet|private|lan|home|corp|box|arpa)$/;
 
 function parsed(address: string, base?: string): URL | null {
@@ -14,23 +14,24 @@ function parsed(address: string, base?: string): URL | null {
 }
 
 /**
- * The address as it may be asked without the user's doing, else null: a stranger's caption must not make the phone call
- * the router or itself. Only the name is judged; what it resolves to is not known here.
+ * Returns the address if the app may request it without an action of the user, or else null. A link in somebody's
+ * opinion must not make the phone send requests to its own network, such as to the router. Only the name is checked,
+ * not the IP address to which it resolves.
  */
 export function previewAddress(address: string, base?: string): string | null {
   const url = parsed(address, base);
   if (!url || !/^https?:$/.test(url.protocol) || url.username || url.password) return null;
-  const isOurs = [settings.WEB_URL, settings.WEB_APP_URL].some((ours) => parsed(ours)?.origin === url.origin);
+  const isOwnSite = [settings.WEB_URL, settings.WEB_APP_URL].some((own) => parsed(own)?.origin === url.origin);
   const host = url.hostname.toLowerCase();
-  const isPublic = host.length <= 253 && NAME.test(host) && !PRIVATE_ENDING.test(host);
-  return isOurs || isPublic ? url.href : null;
+  const isPublic = host.length <= 253 && HOST_NAME.test(host) && !PRIVATE_ENDING.test(host);
+  return isOwnSite || isPublic ? url.href : null;
 }
 
-/** The first link of a text, if it may be asked. */
+/** The first link in a text, or null if `previewAddress` doesn't allow it. */
 export function firstAddress(text: string): string | null {
   const link = text.match(LOOSE_LINK)?.[0];
   return link ? previewAddress(link.replace(/^www\./i, 'https://$&')) : null;
 }
 
-/** Of an address that `previewAddress` has let through. */
+/** The host of an address that `previewAddress` has returned. */
 export const hostOf = (address: string) => address.split('/')[2]!;

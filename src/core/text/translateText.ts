@@ -7,7 +7,7 @@ type Answer = { data: { translations: [{ translatedText: string }] } };
 
 export const convertirCaracteresSpeciaux = (text: string) => text.replace(/[éèê]/g, 'e').replace(/[âà]/g, 'a');
 
-/** The text in the target language, by the outside service. Every failure gives "". */
+/** Translates a text with an external service. Returns "" if that fails. */
 export async function translateText(q: string, target: string): Promise<string> {
   const key = storage.serviceKey.get();
   if (!q || !target || !key) return '';

@@ -1,18 +1,18 @@
 import { useEffect, useRef, useState } from 'react';
 
-/** Whether a field has been left. It tells so a little later: a tap on the rows under the field still has to land. */
-export function useIsLeft(lingerMs: number) {
+/** Whether a text field has lost the focus. Delayed, so that a tap on the suggestions below the field still works. */
+export function useIsLeft(delayMs: number) {
   const [isLeft, setLeft] = useState(false);
-  const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(leaving.current), []);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
   return {
     isLeft,
     onFocus() {
-      clearTimeout(leaving.current);
+      clearTimeout(timer.current);
       setLeft(false);
     },
     onBlur() {
-      leaving.current = setTimeout(() => setLeft(true), lingerMs);
+      timer.current = setTimeout(() => setLeft(true), delayMs);
     },
   };
 }

@@ -4,30 +4,36 @@ import { AccessibilityInfo } from 'react-native';
 import { translatedForm } from './markup';
 import { convertirCaracteresSpeciaux, translateText } from './translateText';
 
-/** What a reader has done with a text. */
+/** How the user has changed the display of a text. */
 type Reading = {
-  /** "Read more" or "read less" was pressed an odd number of times. */
+  /** True if the text is expanded though it starts collapsed, or the other way round. */
   isFlipped: boolean;
   language: string;
   translation: string;
   status: 'idle' | 'translating' | 'failed';
 };
 
-const untouched: Reading = { isFlipped: false, language: '', translation: '', status: 'idle' };
+const initial: Reading = { isFlipped: false, language: '', translation: '', status: 'idle' };
 
-/** By screen and text. A list drops the rows that are far away: they must come back as high as they were. */
-const left = new WeakMap<object, Map<string, Reading>>();
+/**
+ * By screen and text. A list unmounts rows that are far away. When they re-mount, they must have the same height as
+ * before.
+ */
+const saved = new WeakMap<object, Map<string, Reading>>();
 
-/** For one text: the caller starts afresh with another. It lasts as long as the screen. */
+/**
+ * The state of "read more" and of the translation of a text. It is kept while the screen exists. Use the text as the
+ * component's `key`.
+ */
 export function useReading(text: string) {
   const screen = useNavigation();
-  const [reading, setReading] = useState(() => left.get(screen)?.get(text) ?? untouched);
+  const [reading, setReading] = useState(() => saved.get(screen)?.get(text) ?? initial);
   const change = (changes: Partial<Reading>) => setReading((before) => ({ ...before, ...changes }));
 
   useEffect(() => {
-    // A translation on its way is dropped with its row.
-    if (reading === untouched || reading.status === 'translating') return;
-    left.set(screen, (left.get(screen) ?? new Map<string, Reading>()).set(text, reading));
+    // If the row unmounts during a translation, the result is dropped.
+    if (reading === initial || reading.status === 'translating') return;
+    saved.set(screen, (saved.get(screen) ?? new Map<string, Reading>()).set(text, reading));
   }, [screen, text, reading]);
 
   async function translate(language: string) {

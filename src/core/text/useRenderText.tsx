@@ -17,7 +17,7 @@ function pressOn(run: Run, move: Move): (() => void) | undefined {
 }
 
 /**
- * A user's text with its mentions, hashtags and links, which take their own presses. It goes into a text of the caller's:
+ * Renders the mentions, hashtags and links of a text, which can be pressed. To be used inside a `Text`:
  *
  *     <Text numberOfLines={4}>{useRenderText(sond_caption)}</Text>
  */

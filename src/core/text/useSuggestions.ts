@@ -6,21 +6,24 @@ import { matchesSearch } from './matchesSearch';
 export const SHORTEST_KEYWORD = 3;
 const TYPING_PAUSE_MS = 500;
 
-type Held = { keyword: string; rows: MentionSuggestion[]; nextPage: number | null };
+type Found = { keyword: string; rows: MentionSuggestion[]; nextPage: number | null };
 
 const isWhole = ({ id, name }: MentionSuggestion) => typeof name === 'string' && /^\d+$/.test(String(id));
 
 const searchTag = async (keyword: string, page: number, signal: AbortSignal) =>
   loadPage<MentionSuggestion>(`api/search/tag?search=${encodeURIComponent(keyword)}`, null, page, { signal, isWhole });
 
-/** A person and an agora may have the same id. */
+/** Removes duplicates. A person and an agora may have the same id. */
 const unique = (rows: MentionSuggestion[]) => [
   ...new Map(rows.map((row) => [`${row.type === 'agora'} ${row.id}`, row])).values(),
 ];
 
-/** People and agoras to mention. Those of the last answer are narrowed at once, and stay when a search fails. */
+/**
+ * Searches people and agoras to mention. While a search runs, and if it fails, the previous results are filtered
+ * instead.
+ */
 export function useSuggestions(keyword: string) {
-  const [held, setHeld] = useState<Held>({ keyword: '', rows: [], nextPage: null });
+  const [found, setFound] = useState<Found>({ keyword: '', rows: [], nextPage: null });
   const [isLoading, setLoading] = useState(false);
   const running = useRef<AbortController>(null);
 
@@ -34,16 +37,16 @@ export function useSuggestions(keyword: string) {
     running.current = null;
     setLoading(false);
     if (!answer) return;
-    const rows = unique([...answer.data, ...(page > 1 ? held.rows : [])]);
-    setHeld({ keyword, rows, nextPage: answer.nextPage });
+    const rows = unique([...answer.data, ...(page > 1 ? found.rows : [])]);
+    setFound({ keyword, rows, nextPage: answer.nextPage });
   }
 
   const fetchSuggestion = useEffectEvent(() => load(1));
   useEffect(() => {
     if (keyword.length < SHORTEST_KEYWORD) return;
-    const pause = setTimeout(() => fetchSuggestion(), TYPING_PAUSE_MS);
+    const timer = setTimeout(() => fetchSuggestion(), TYPING_PAUSE_MS);
     return () => {
-      clearTimeout(pause);
+      clearTimeout(timer);
       running.current?.abort();
       running.current = null;
       setLoading(false);
@@ -51,11 +54,11 @@ export function useSuggestions(keyword: string) {
   }, [keyword]);
 
   function loadMoreSuggestion() {
-    if (held.keyword === keyword && held.nextPage && !running.current) void load(held.nextPage);
+    if (found.keyword === keyword && found.nextPage && !running.current) void load(found.nextPage);
   }
 
-  // What came for this very text is right, also where the back end reads it otherwise, such as without its accents.
-  const isAnswer = held.keyword === keyword;
-  const rows = held.rows.filter(({ name }) => isAnswer || matchesSearch(name, keyword));
+  // Results for this keyword aren't filtered: the server may match names differently than `matchesSearch`.
+  const isCurrent = found.keyword === keyword;
+  const rows = found.rows.filter(({ name }) => isCurrent || matchesSearch(name, keyword));
   return { rows, isLoading, loadMoreSuggestion };
 }
