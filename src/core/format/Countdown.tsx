@@ -6,7 +6,10 @@ import { Text } from '../ui/Text';
 import { useClock } from './clock';
 import { formatDate, getRemainingTime, toTimestamp } from './dates';
 
-/** How long a poll stays open; nothing once it has closed. Screen readers hear its end, which stands still. */
+/**
+ * The time until a poll closes, or nothing if it is closed. Screen readers read the closing time, which doesn't change
+ * every second.
+ */
 export function Countdown({ until }: { until: string | null | undefined }) {
   const { quiet } = useTheme();
   const inLanguage = useInLanguage();
@@ -32,7 +35,7 @@ export function Countdown({ until }: { until: string | null | undefined }) {
 }
 
 const styles = StyleSheet.create({
-  // Slanted: the app's font has no italic face, and a phone doesn't make one up.
+  // Skewed, since the app's font has no italic style and a phone doesn't synthesize one.
   time: {
     flexShrink: 0,
     minWidth: wp(55),

@@ -19,13 +19,13 @@ beforeEach(() =>
 );
 afterEach(() => jest.useRealTimers());
 
-it('runs one timer for all, redraws only what changes, and stops when the last poll has closed', async () => {
-  const drawn = jest.fn();
+it('uses one timer for all, re-renders only what changes, and stops when the last poll has closed', async () => {
+  const onRender = jest.fn();
   await render(
     <>
       <Countdown until={inSeconds(3)} />
       <Countdown until={inSeconds(5)} />
-      <Profiler id="poll" onRender={drawn}>
+      <Profiler id="poll" onRender={onRender}>
         <Poll until={inSeconds(3)} />
       </Profiler>
     </>,
@@ -35,7 +35,7 @@ it('runs one timer for all, redraws only what changes, and stops when the last p
   await advanceTime(1000);
   await advanceTime(1000);
   expect(screen.getByText('00:00:01')).toBeTruthy();
-  expect(drawn).toHaveBeenCalledTimes(1);
+  expect(onRender).toHaveBeenCalledTimes(1);
 
   await advanceTime(1000);
   expect(screen.getByText('closed')).toBeTruthy();
@@ -46,22 +46,22 @@ it('runs one timer for all, redraws only what changes, and stops when the last p
   expect(jest.getTimerCount()).toBe(0);
 });
 
-const heard: Record<string, () => void> = {};
+const listeners: Record<string, () => void> = {};
 const wrapper = openScreen({
   isFocused: () => true,
-  addListener: (event: string, listener: () => void) => ((heard[event] = listener), () => {}),
+  addListener: (event: string, listener: () => void) => ((listeners[event] = listener), () => {}),
 });
 
 it.each([
-  ['in the background', (isSeen: boolean) => focusManager.setFocused(isSeen)],
-  ['under another screen', (isSeen: boolean) => heard[isSeen ? 'focus' : 'blur']!()],
-])('rests %s, and is right at once on the way back', async (_, setSeen) => {
+  ['in the background', (isVisible: boolean) => focusManager.setFocused(isVisible)],
+  ['behind another screen', (isVisible: boolean) => listeners[isVisible ? 'focus' : 'blur']!()],
+])('pauses %s, and shows the right time immediately afterwards', async (_, setVisible) => {
   await render(<Countdown until={inSeconds(7200)} />, { wrapper });
-  await act(() => setSeen(false));
+  await act(() => setVisible(false));
   expect(jest.getTimerCount()).toBe(0);
 
   await advanceTime(3_600_000);
-  await act(() => setSeen(true));
+  await act(() => setVisible(true));
   expect(screen.getByText('01:00:00')).toBeTruthy();
 
   await screen.unmount();

@@ -4,48 +4,51 @@ import { use, useCallback, useSyncExternalStore } from 'react';
 
 const SECOND = 1000;
 
-type Watcher = { redraw: () => void; until: number };
+type Subscriber = { update: () => void; until: number };
 
-const watchers = new Set<Watcher>();
+const subscribers = new Set<Subscriber>();
 let timer: ReturnType<typeof setTimeout> | undefined;
 let now = 0;
 
-/** On the full second, so that no figure is skipped. Time is read, never counted: a phone stops timers as it likes. */
+/**
+ * Runs at each full second, so that a countdown skips no number. It reads the clock instead of counting, since a phone
+ * may pause timers.
+ */
 function tick() {
   clearTimeout(timer);
   timer = undefined;
   if (!focusManager.isFocused()) return;
   now = Date.now();
-  const told = [...watchers];
-  for (const watcher of told) if (now >= watcher.until) watchers.delete(watcher);
-  if (watchers.size > 0) timer = setTimeout(tick, SECOND - (now % SECOND));
-  told.forEach(({ redraw }) => redraw());
+  const updated = [...subscribers];
+  for (const subscriber of updated) if (now >= subscriber.until) subscribers.delete(subscriber);
+  if (subscribers.size > 0) timer = setTimeout(tick, SECOND - (now % SECOND));
+  updated.forEach(({ update }) => update());
 }
 
 focusManager.subscribe(tick);
 
-/** The same for all that is drawn together, and fresh also when the clock has rested. */
-function time() {
+/** The time of the last tick, so that all components render the same time. After a pause, the current time. */
+function currentTime() {
   if (timer === undefined && Math.abs(Date.now() - now) >= SECOND) now = Date.now();
   return now;
 }
 
-function watch(watcher: Watcher) {
-  watchers.add(watcher);
+function start(subscriber: Subscriber) {
+  subscribers.add(subscriber);
   if (timer === undefined) tick();
-  else watcher.redraw();
+  else subscriber.update();
 }
 
-function unwatch(watcher: Watcher) {
-  watchers.delete(watcher);
-  if (watchers.size > 0) return;
+function stop(subscriber: Subscriber) {
+  subscribers.delete(subscriber);
+  if (subscribers.size > 0) return;
   clearTimeout(timer);
   timer = undefined;
 }
 
 /**
- * What `read` makes of the time; the caller is redrawn only when that changes. One timer serves the whole app, and it
- * rests for a screen out of view, in the background, and from `until` on.
+ * Returns the result of `read` for the current time, and re-renders only when the result changes. The whole app shares
+ * one timer. It pauses for hidden screens, in the background, and after `until`.
  *
  *     const age = useClock((now) => shortAge(com_date_created, now));
  */
@@ -55,18 +58,18 @@ export function useClock<Value extends string | number | boolean>(
 ): Value {
   const navigation = use(NavigationContext);
   const subscribe = useCallback(
-    (redraw: () => void) => {
-      const watcher = { redraw, until };
-      const stop = () => unwatch(watcher);
-      if (navigation?.isFocused() ?? true) watch(watcher);
-      const ends = [
-        navigation?.addListener('focus', () => watch(watcher)),
-        navigation?.addListener('blur', stop),
-        stop,
+    (update: () => void) => {
+      const subscriber = { update, until };
+      const pause = () => stop(subscriber);
+      if (navigation?.isFocused() ?? true) start(subscriber);
+      const subscriptions = [
+        navigation?.addListener('focus', () => start(subscriber)),
+        navigation?.addListener('blur', pause),
+        pause,
       ];
-      return () => ends.forEach((end) => end?.());
+      return () => subscriptions.forEach((unsubscribe) => unsubscribe?.());
     },
     [navigation, until],
   );
-  return useSyncExternalStore(subscribe, () => read(time()));
+  return useSyncExternalStore(subscribe, () => read(currentTime()));
 }

@@ -22,7 +22,7 @@ it.each([
   [0, '0'],
 ])('groups the digits of %s', (value, text) => expect(thousandsSeparator(value)).toBe(text));
 
-it('writes dates in the phone’s time and in both languages', () => {
+it('formats dates in the phone’s time zone and in both languages', () => {
   const date = new Date(2026, 1, 5, 14, 3);
   expect(formatDate(date.toISOString(), 'DD MMMM YYYY HH:mm', 'fr')).toBe('05 février 2026 14:03');
   expect(formatDate(date, 'DD MMM YYYY', 'en')).toBe('05 Feb 2026');
@@ -59,4 +59,4 @@ it.each([
   expect(getRemainingTime(toTimestamp(end), new Date(2026, 2, 1, 10).getTime())).toBe(text),
 );
 
-it('gives no age to a date that it cannot read', () => expect(shortAge('')).toBe(''));
+it('returns no age for an invalid date', () => expect(shortAge('')).toBe(''));

@@ -5,10 +5,12 @@ const STEPS = [
   [1e3, 'K'],
 ] as const;
 
-/** A number of an answer: the back end writes some as texts, above all sums. NaN for one that is missing. */
-export const parseNumber = (told: unknown) => parseFloat(String(told));
+/**
+ * Reads a number from an answer of the server, which sends some as strings, especially amounts. NaN if it is missing.
+ */
+export const parseNumber = (value: unknown) => parseFloat(String(value));
 
-/** The short form of a count: 1500 is 1.5K. No text for what is no number. */
+/** Shortens a count: 1500 is "1.5K". "" if it isn't a number. */
 export function formatCash(count: number | string | null | undefined): string {
   const value = parseNumber(count);
   if (Number.isNaN(value)) return '';
@@ -16,7 +18,7 @@ export function formatCash(count: number | string | null | undefined): string {
   return step ? Math.round(value / (step[0] / 10)) / 10 + step[1] : String(value);
 }
 
-/** All digits, in groups of three: 1 000 000. */
+/** Groups the digits of a number: "1 000 000". */
 export function thousandsSeparator(value: number | string, separator?: string): string {
   const digits = String(value).replace(/^0+(?=\d)/, '');
   return digits.replace(/\B(?=(\d{3})+$)/g, () => separator || ' ');

@@ -6,7 +6,7 @@ import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
 import { Touch } from '../ui/Touch';
 
-/** Stands under one's own name until the badges are chosen. */
+/** The button below the user's own name until they have selected badges. */
 export function AddBadges({ onPress }: { onPress: () => void }) {
   const text = useText();
   const { colors, quiet } = useTheme();

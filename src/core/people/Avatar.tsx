@@ -6,13 +6,16 @@ import { defaultPicture, type Person, pictureOf } from './person';
 
 type Props = {
   person: Pick<Person, 'profile' | 'prof_picture' | 'user_civility'>;
-  /** In place of the default man or woman. */
+  /** Replaces the default picture of a man or a woman. */
   holder?: number;
-  /** It fills its frame unless told otherwise. */
+
   style?: StyleProp<ImageStyle>;
 };
 
-/** The picture of a person, round. One that can't be loaded counts as none. */
+/**
+ * The round picture of a person, or a default picture if there is none or it can't be loaded. It fills its parent's
+ * width by default.
+ */
 export function Avatar({ person, holder = defaultPicture(person), style }: Props) {
   return (
     <Picture uri={pictureOf(person)} holder={holder} label="" ratio={1} priority="high" style={[styles.round, style]} />

@@ -11,17 +11,19 @@ import type { Person } from './person';
 
 type Props = { user?: Person };
 
-function useStrip(user: Person = {}) {
+function useBadges(user: Person = {}) {
   const isViewer = useSession((state) => state.user.user_id === user.user_id);
   const edit = useBadgeEditor('replace');
   return { isViewer, edit, withoutBadges: isViewer ? <AddBadges onPress={edit} /> : null };
 }
 
-/** The badges under the name of a profile: with the match, or with a pencil on one's own. */
+/**
+ * The badges below the name on a profile, with the match percentage, or with an edit button on the user's own profile.
+ */
 export const Badge = memo(function Badge({ user }: Props) {
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
-  const { isViewer, edit, withoutBadges } = useStrip(user);
+  const { isViewer, edit, withoutBadges } = useBadges(user);
   if (!user?.user_badge_goal) return withoutBadges;
   return (
     <View style={styles.row}>
@@ -43,9 +45,9 @@ export const Badge = memo(function Badge({ user }: Props) {
   );
 });
 
-/** The badges on the card of a suggested person, over the match. */
+/** The badges on the card of a suggested person, above the match percentage. */
 export const BadgeBuddies = memo(function BadgeBuddies({ user }: Props) {
-  const { isViewer, withoutBadges } = useStrip(user);
+  const { isViewer, withoutBadges } = useBadges(user);
   if (!user?.user_badge_goal) return withoutBadges;
   return (
     <View style={styles.column}>

@@ -7,13 +7,13 @@ import { badgeIcon } from './badges';
 type Props = {
   family: BadgeFamily;
   value: string | null | undefined;
-  /** On the design canvas. */
+  /** In units of the design, which is 375 wide. */
   size: number;
-  /** Around a white square, which can't be seen on a white ground. */
+  /** The border colour of a white badge, which would be invisible on a white background. */
   edge?: string;
 };
 
-/** One badge: a picture, or a square of the chosen colour. */
+/** A badge: a picture, or a square in the selected colour. */
 export function BadgeIcon({ family, value, size, edge }: Props) {
   const icon = badgeIcon(family, value);
   const square = { width: wp(size), aspectRatio: 1, flexShrink: 1 };
@@ -27,5 +27,5 @@ export function BadgeIcon({ family, value, size, edge }: Props) {
 
 const styles = StyleSheet.create({
   color: { borderRadius: radius.control },
-  picture: { height: 'auto' }, // not its own
+  picture: { height: 'auto' }, // otherwise it has the height of the image file
 });

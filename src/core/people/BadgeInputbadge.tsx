@@ -8,18 +8,18 @@ import { badgeFamilies, useBadgesOf } from './badges';
 
 type Props = {
   field: BadgeFamily;
-  /** Without one it asks for a choice. */
+  /** Without a value, the placeholder shows. */
   badgeValue: string | null | undefined;
   setBadgeValue: (value: string) => void;
   isHalf?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
-/** One of the badges of a family. */
+/** Selects one badge of a family. */
 export function BadgeInputbadge({ field, badgeValue, setBadgeValue, ...box }: Props) {
   const text = useText();
   const badgesOf = useBadgesOf();
-  const family = badgeFamilies.find((one) => one.field === field);
+  const family = badgeFamilies.find((other) => other.field === field);
   return (
     <Dropdown
       label={family && text(family.label)}

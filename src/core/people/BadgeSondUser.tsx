@@ -8,13 +8,13 @@ import { BadgeIcons, Match, useBadgeEditor } from './badgeParts';
 import type { Person } from './person';
 
 type Props = Person & {
-  /** On "Audience" nobody is asked to choose badges. */
+  /** On "Audience" the button to add badges is hidden. */
   sourceFrom?: string;
-  /** How the badge editor is opened. */
+  /** How to open the badge editor. */
   editBy?: 'replace' | 'push';
 };
 
-/** The badges of a person, and how well they match the viewer's. In their place the viewer may be asked for some. */
+/** The badges of a person and their match with the user's own badges. Users without badges see a button to add some. */
 export const BadgeSondUser = memo(function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Props) {
   const { user_id, user_badge_goal } = person;
   const isViewer = useSession((state) => state.user.user_id === user_id);
@@ -30,6 +30,6 @@ export const BadgeSondUser = memo(function BadgeSondUser({ sourceFrom, editBy = 
 });
 
 const styles = StyleSheet.create({
-  // In a narrow row the badges give way to the match.
+  // In a narrow row the badges shrink, not the match percentage.
   strip: { flexDirection: 'row', alignItems: 'center', gap: space.s },
 });

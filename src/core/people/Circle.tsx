@@ -9,11 +9,11 @@ type Props = {
   /** The picture. */
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
-  /** Colour of the dot at the lower right; none without it. */
+  /** The colour of the dot at the lower right. Without a colour there is no dot. */
   onlineColor?: string;
-  /** Without it a press belongs to whatever the frame stands on. */
+  /** Without it, presses go to the parent. */
   onPress?: () => void;
-  /** What a press opens, for those who do not see the picture. */
+  /** What a press opens, for screen readers. */
   label?: string;
 };
 

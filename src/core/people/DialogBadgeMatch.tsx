@@ -14,7 +14,7 @@ import type { Person } from './person';
 
 type Props = { user: Person; visible?: boolean; setVisible: (visible: boolean) => void };
 
-/** The viewer's badges beside those of another person, to look at, to share and to keep. */
+/** Compares the user's badges with those of another person. The comparison can be shared and saved as a picture. */
 export function DialogBadgeMatch({ user, visible = false, setVisible }: Props) {
   const viewer = useSession((state) => state.user);
   const text = useText();
@@ -22,14 +22,13 @@ export function DialogBadgeMatch({ user, visible = false, setVisible }: Props) {
   const { send } = useSending();
   const close = () => setVisible(false);
 
-  /** A picture that can't be made ends it: the card is still there to be pressed again. */
-  const handOn = (take: (picture: string) => Promise<void>) =>
+  const capture = (onCaptured: (picture: string) => Promise<void>) =>
     send(async () => {
       try {
         const picture = await captureView(card);
-        if (picture) await take(picture);
+        if (picture) await onCaptured(picture);
       } catch {
-        // neither made nor taken
+        // No error message: the dialog is still open, so the user can press again.
       }
     });
 
@@ -47,8 +46,8 @@ export function DialogBadgeMatch({ user, visible = false, setVisible }: Props) {
           ref={card}
           viewer={viewer}
           user={user}
-          onShare={() => void handOn(shareFile)}
-          onSave={() => void handOn(saveToLibraryAsync)}
+          onShare={() => void capture(shareFile)}
+          onSave={() => void capture(saveToLibraryAsync)}
         />
       </ForceLightTheme>
     </Dialog>

@@ -19,13 +19,16 @@ import { fullName, type Person } from './person';
 type Props = {
   viewer: Person;
   user: Person;
-  /** What a picture of the card shows. */
+  /** The view that is captured as a picture. */
   ref: Ref<View>;
   onShare: () => void;
   onSave: () => void;
 };
 
-/** Two people side by side, badge by badge. It is handed on as a picture, so it is white in both themes: it stands in a `LightLook`. */
+/**
+ * Two people side by side, with their badges. The card is shared as a picture, so it is white in both themes: wrap it
+ * in a `ForceLightTheme`.
+ */
 export function MatchCard({ viewer, user, ref, onShare, onSave }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
@@ -50,15 +53,15 @@ export function MatchCard({ viewer, user, ref, onShare, onSave }: Props) {
 
       {badgeFamilies.map(({ field, label, picture }) => (
         <View key={field} style={styles.family}>
-          <Place family={field} person={viewer} />
+          <BadgeSlot family={field} person={viewer} />
           <View style={styles.line} />
           <Image source={picture} contentFit="contain" accessibilityLabel="" style={styles.familyPicture} />
           <Text type="note" numberOfLines={1} style={[styles.word, styles.familyName]}>
             {text(label)}
           </Text>
-          <Mark isSame={hasSameBadge(field, viewer, user)} />
+          <SameOrDifferent isSame={hasSameBadge(field, viewer, user)} />
           <View style={styles.line} />
-          <Place family={field} person={user} />
+          <BadgeSlot family={field} person={user} />
         </View>
       ))}
 
@@ -107,8 +110,8 @@ function Side({ person }: { person: Person }) {
   );
 }
 
-/** Drawn, since not every system has a picture for the characters. */
-function Mark({ isSame }: { isSame: boolean }) {
+/** Icons, since not every system has these characters as emoji. */
+function SameOrDifferent({ isSame }: { isSame: boolean }) {
   const inLanguage = useInLanguage();
   return (
     <View
@@ -125,10 +128,10 @@ function Mark({ isSame }: { isSame: boolean }) {
   );
 }
 
-/** It keeps its size when the badge is not chosen. */
-function Place({ family, person }: { family: BadgeFamily; person: Person }) {
+/** Keeps its size if the person has no badge of this family. */
+function BadgeSlot({ family, person }: { family: BadgeFamily; person: Person }) {
   return (
-    <View style={styles.place}>
+    <View style={styles.slot}>
       <BadgeIcon family={family} value={person[family]} size={25} />
     </View>
   );
@@ -139,19 +142,19 @@ const styles = StyleSheet.create({
   people: { flexDirection: 'row', alignItems: 'center', marginBottom: space.xs },
   side: { width: '30%', alignItems: 'center' },
   picture: { width: wp(50), marginBottom: space.xs },
-  // In the picture the letters stand lower, and what leaves its line is cut off.
+  // In the captured picture the text is lower, and would be cut off with a smaller line height.
   word: { lineHeight: wp(18) },
   middle: { width: '40%', alignItems: 'center', paddingHorizontal: space.s },
   wordMark: { width: wp(80), height: wp(25) },
   arrow: { flexDirection: 'row', alignItems: 'center', alignSelf: 'stretch' },
-  // The line runs into both heads.
+  // The line overlaps both arrowheads.
   leftHead: { marginRight: -wp(9) },
   rightHead: { marginLeft: -wp(9) },
   line: { flex: 1, height: 1, backgroundColor: color.grayDark },
   family: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   familyPicture: { width: wp(18), height: wp(18) },
   familyName: { width: wp(96) },
-  place: { width: wp(25), height: wp(25) },
+  slot: { width: wp(25), height: wp(25) },
   result: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   symbol: { width: wp(30), height: wp(30) },
   footnote: { marginTop: -space.m },

@@ -12,7 +12,7 @@ import { fullName, markWords, type Person } from './person';
 import { PersonName } from './PersonName';
 import { NEW_STORIES } from './personStories';
 
-/** What the back end knows of a person's connections: some = online, none = offline, absent = not told. */
+/** The person's open connections. A filled array: online. An empty one: offline. Otherwise unknown. */
 export type ConnectionStatus = unknown[] | false | null;
 
 type Props = {
@@ -21,19 +21,19 @@ type Props = {
   connectionStatus?: ConnectionStatus;
   onPressAvatar: () => void;
   onPressName: () => void;
-  /** Over the lower edge of the avatar. */
+  /** Shown above the lower edge of the avatar. */
   overAvatar?: ReactNode;
-  /** At the end of the names' line. The whole then fills its row. */
+  /** Shown at the end of the line with the name. The texts then fill the row. */
   besideNames?: ReactNode;
-  /** At the end of the username's line; it gives way to that. */
+  /** Shown after the username. If the space is too small, this element shrinks, not the username. */
   besideUsername?: ReactNode;
-  /** Under the names. */
+  /** Shown below the names. */
   children?: ReactNode;
   nameStyle?: StyleProp<TextStyle>;
   circleStyle?: StyleProp<ViewStyle>;
 };
 
-/** Avatar with ring and dot, names with marks, and whatever stands under them. */
+/** The avatar with its story ring and online dot, beside the names. */
 export function PersonLine({
   person,
   hasNewStories,
@@ -53,7 +53,7 @@ export function PersonLine({
   const dot = connectionStatus ? (connectionStatus.length > 0 ? 'green' : colors.primary) : undefined;
   const username = !!person.user_username && (
     <Text
-      {...(besideUsername && { 'aria-hidden': true })} // its target says it
+      {...(besideUsername && { 'aria-hidden': true })} // the label of the name already contains it
       type="note"
       weight="500"
       numberOfLines={1}
@@ -118,7 +118,8 @@ const styles = StyleSheet.create({
   filling: { flexGrow: 1 },
   line: { flexDirection: 'row', alignItems: 'flex-start' },
   names: { flex: 1, justifyContent: 'center', marginVertical: OVERHANG, paddingVertical: -OVERHANG },
-  // The username has the room under the name as ever, and belongs to its target: but its line goes on to the edge.
+  // The username is rendered in a separate line, which is as wide as the row. The touch target of the name still covers
+  // it.
   overUsername: { paddingBottom: type.note.lineHeight - OVERHANG },
   usernameLine: {
     flexDirection: 'row',

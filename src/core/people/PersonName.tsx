@@ -12,7 +12,7 @@ type Props = {
   textStyle?: StyleProp<TextStyle>;
 };
 
-/** The full name on one line with its marks: a long name gives way, the marks never do. */
+/** The full name on one line, with the verified and gold icons. A long name is cut off, the icons are not. */
 export function PersonName({ person, style, textStyle }: Props) {
   return (
     <PlainView style={[styles.line, style]}>

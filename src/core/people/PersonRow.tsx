@@ -4,14 +4,14 @@ import { space } from '../theme/size';
 import { useIsTextLarge } from '../theme/textScale';
 
 type Props = {
-  /** Who it is. */
+  /** The person. */
   children: ReactNode;
-  /** What can be done about them. */
+  /** Buttons for actions, such as Follow. */
   buttons: ReactNode;
   style?: StyleProp<ViewStyle>;
 };
 
-/** A person with buttons at the right; where the text is large, under them. */
+/** A person with buttons at the right. If the user has large text, the buttons are below. */
 export function PersonRow({ children, buttons, style }: Props) {
   const isTextLarge = useIsTextLarge();
   return (

@@ -10,16 +10,16 @@ import { usePersonStories } from './personStories';
 import { type PersonSource, pressOnPerson } from './pressOnPerson';
 
 export type SondUserProps = Person & {
-  /** Only chats tell it. */
+  /** Only known in chats. */
   connection_status?: ConnectionStatus;
   sourceFrom?: PersonSource;
   onPress?: () => void;
-  /** Over the style of the name. */
+  /** Overrides the style of the name. */
   userInfoDescriptionStyle?: StyleProp<TextStyle>;
 };
 
 /**
- * The line that introduces a person: any row with a user in it may be spread into it.
+ * A person in a list: avatar, name and badges. The props are those of any user record.
  *
  *     <SondUser {...opinion.user} sourceFrom="Share" />
  */

@@ -8,13 +8,13 @@ import { type ConnectionStatus, PersonLine } from './PersonLine';
 type Props = {
   person: Person;
   connectionStatus?: ConnectionStatus;
-  /** On the avatar. */
+  /** Called by a press on the avatar. */
   onPress: () => void;
-  /** Where the names lead elsewhere. */
+  /** Called by a press on the name. The default is `onPress`. */
   onPressName?: () => void;
 };
 
-/** A person in a row that decides itself where a press leads. It fills the room that the row leaves. */
+/** A person in a row whose caller handles the presses. It fills the remaining width. */
 export function UserInfo({ person, connectionStatus, onPress, onPressName = onPress }: Props) {
   return (
     <View style={styles.row}>

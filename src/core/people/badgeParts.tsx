@@ -13,9 +13,9 @@ import { DialogBadgeMatch } from './DialogBadgeMatch';
 import { matchText } from './match';
 import type { Person } from './person';
 
-// What every strip of badges is made of.
+// The parts that all rows of badges share.
 
-/** Four pictures of that size, and the square of the colour. */
+/** Four pictures of this size, and the square of the colour badge. */
 export function BadgeIcons({ person, size }: { person: Person; size: number }) {
   return badgeFamilies.map(({ field }) => (
     <BadgeIcon
@@ -30,7 +30,7 @@ export function BadgeIcons({ person, size }: { person: Person; size: number }) {
 
 type MatchProps = { person: Person; type: 'label' | 'lead'; style?: StyleProp<ViewStyle> };
 
-/** The percentage; a press compares that person's badges with the viewer's. */
+/** The match percentage. A press compares the person's badges with the user's. */
 export function Match({ person, type, style }: MatchProps) {
   const text = useText();
   const { accent } = useTheme();
@@ -52,7 +52,7 @@ export function Match({ person, type, style }: MatchProps) {
   );
 }
 
-/** Opens the editor of the viewer's badges. */
+/** Returns a function that opens the editor of the user's own badges. */
 export function useBadgeEditor(by: 'replace' | 'push') {
   const { push, replaceUnlessFirst } = useAppNavigation();
   return () => (by === 'push' ? push : replaceUnlessFirst)('ProfileBadge', undefined);

@@ -11,11 +11,11 @@ it.each<[BadgeFamily, string | null | undefined, unknown]>([
   ['user_badge_color', 'cyan', undefined],
   ['user_badge_food', 'Rice', undefined],
   ['user_badge_food', null, undefined],
-])('draws the value of %s "%s"', (family, value, icon) => {
+])('finds the icon of %s "%s"', (family, value, icon) => {
   expect(badgeIcon(family, value)).toBe(icon);
 });
 
-it('offers sixty values, twelve in each family, named in the language in use', async () => {
+it('has twelve badges in each family, with names in the current language', async () => {
   changeLanguage('en');
   const { result } = await renderHook(useBadgesOf);
   const families = badgeFamilies.map(({ field }) => result.current(field));

@@ -6,10 +6,10 @@ import { badgeFamilyPictures, badgePictures } from '../ui/pictureSets';
 type Label = TextKey | 'LGBT';
 
 export type BadgeOption = {
-  /** What the back end stores. */
+  /** The value that the server stores. */
   value: string;
   label: string;
-  /** A picture, or the colour itself. */
+  /** A picture, or the colour of a colour badge. */
   icon: number | string;
 };
 
@@ -23,7 +23,7 @@ const pictured = (labels: { [Value in keyof typeof badgePictures]?: Label }) =>
 const coloured = (colors: Record<string, [Label, string]>) =>
   Object.entries(colors).map(([value, [label, icon]]) => ({ value, label, icon }));
 
-/** Every value that a badge may have, in the order in which they are offered. */
+/** All badges, in the order in which the pickers show them. */
 const badgeCatalogue = {
   user_badge_goal: pictured({
     love: 'profilEdit:love',
@@ -97,7 +97,7 @@ const badgeCatalogue = {
   }),
 } satisfies Record<BadgeFamily, { value: string; label: Label; icon: number | string }[]>;
 
-/** The families in the order in which they stand side by side. */
+/** The badge families, in the order in which the badges are shown. */
 export const badgeFamilies: { field: BadgeFamily; label: TextKey; picture: number }[] = [
   { field: 'user_badge_goal', label: 'profilEdit:goal', picture: badgeFamilyPictures.goal },
   { field: 'user_badge_business', label: 'profilEdit:business', picture: badgeFamilyPictures.business },
@@ -106,13 +106,13 @@ export const badgeFamilies: { field: BadgeFamily; label: TextKey; picture: numbe
   { field: 'user_badge_color', label: 'profilEdit:color', picture: badgeFamilyPictures.color },
 ];
 
-/** How a stored value is drawn; a value that the family doesn't have is not drawn at all. */
+/** The icon of a stored value. Undefined if the family has no such badge. */
 export const badgeIcon = (family: BadgeFamily, value: string | null | undefined): BadgeOption['icon'] | undefined =>
   badgeCatalogue[family].find((badge) => badge.value === value)?.icon;
 
 export const firstBadge = (family: BadgeFamily): string => badgeCatalogue[family][0]!.value;
 
-/** The badges of a family with their names in the language in use, for whoever lets choose among them. */
+/** Returns a function that lists the badges of a family, with names in the current language. For pickers. */
 export function useBadgesOf(): (family: BadgeFamily) => BadgeOption[] {
   const text = useText();
   return (family) =>

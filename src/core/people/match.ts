@@ -2,7 +2,7 @@ import type { BadgeFamily } from '../records/profile';
 import { color } from '../theme/color';
 import type { Person } from './person';
 
-/** As the back end computed it: the app never does. */
+/** The match percentage, which the server computes. */
 export const matchText = ({ user_match_value }: Pick<Person, 'user_match_value'>) => `${user_match_value || 0}%`;
 
 export function matchColor({ user_match_value }: Pick<Person, 'user_match_value'>): string {
@@ -12,5 +12,4 @@ export function matchColor({ user_match_value }: Pick<Person, 'user_match_value'
   return percent <= 80 ? '#90EE90' : color.success;
 }
 
-export const hasSameBadge = (family: BadgeFamily, one: Person, other: Person) =>
-  (one[family] || null) === (other[family] || null);
+export const hasSameBadge = (family: BadgeFamily, a: Person, b: Person) => (a[family] || null) === (b[family] || null);

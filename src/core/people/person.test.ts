@@ -5,12 +5,12 @@ import { defaultPicture, fullName, pictureOf } from './person';
 import { storyState } from './personStories';
 import { pressOnPerson } from './pressOnPerson';
 
-it('names a person given name first, and a page by its only name', () => {
+it('starts the full name with the given name, and a page has only one name', () => {
   expect(fullName({ user_surname: 'Awa', user_name: 'Koné' })).toBe('Awa Koné');
   expect(fullName({ user_surname: '', user_name: 'Maison Baobab' })).toBe('Maison Baobab');
 });
 
-it('takes the picture from wherever the list keeps it', () => {
+it('finds the picture in the profile or in the record itself', () => {
   expect(pictureOf({ profile: { prof_picture: 'nested' }, prof_picture: 'flat' })).toBe('nested');
   expect(pictureOf({ profile: { prof_picture: null }, prof_picture: 'flat' })).toBe('flat');
   expect(pictureOf({ profile: { prof_picture: [] as never }, prof_picture: 'flat' })).toBe('flat');
@@ -22,11 +22,11 @@ it('takes the picture from wherever the list keeps it', () => {
 const author = (...views: (unknown[] | undefined)[]) => ({ stories: views.map((seen) => ({ views: seen })) });
 it.each([
   ['none', undefined],
-  ['none', {}], // the own record before its stories are loaded
+  ['none', {}], // the user's own record before the stories have loaded
   ['none', author()],
   ['unseen', author([{}], [], [{}])],
   ['seen', author([{}], undefined)],
-])('the ring says "%s" of %j', (state, row) => {
+])('the story state is "%s" for %j', (state, row) => {
   expect(storyState(row as StoryAuthor | undefined)).toBe(state);
 });
 
@@ -43,7 +43,7 @@ it.each([
   expect(pressOnPerson(source, hasProfile)).toEqual(result);
 });
 
-it('colours the match by its value, and compares what was chosen', () => {
+it('colours the match percentage by its value, and compares badges', () => {
   const values = [null, 39, 40, 59, 60, 80, 81];
   expect(values.map((user_match_value) => matchColor({ user_match_value }))).toEqual([
     'red',

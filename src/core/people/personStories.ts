@@ -6,23 +6,26 @@ import { session } from '../session/session';
 import { storage } from '../storage/storage';
 import { onStoredChange } from '../storage/stored';
 
-/** Of the ring around somebody with stories that the viewer has not seen. */
+/** The colour of the ring around the avatar if there are stories that the user hasn't seen. */
 export const NEW_STORIES = '#1dd44c';
 
 export type StoryState = 'none' | 'unseen' | 'seen';
 
 const DAY_MS = 24 * 60 * 60_000;
 
-/** By the phone's clock. */
+/** When the story expires, by the phone's clock. */
 type End = { endsAt?: number };
 
-/** Notes when its day is over. What the back end still shows is not, even if the phone's clock says so. */
+/**
+ * Adds the time at which the story expires. If that has passed already, the phone's clock must be wrong, since the
+ * server only returns active stories. Then the story doesn't expire.
+ */
 export function withEnd(story: Story): Story & End {
   const endsAt = toTimestamp(story.published_at) + DAY_MS;
   return endsAt > Date.now() ? { ...story, endsAt } : story;
 }
 
-/** Its day isn't over: the list may have been loaded yesterday. */
+/** False for a story of a cached list that has expired since the list was loaded. */
 export const isNotExpired = ({ endsAt = Infinity }: Story & End) => Date.now() < endsAt;
 
 export const lastingStories = (author: StoryAuthor | undefined): Story[] =>
@@ -34,30 +37,29 @@ export function storyState(author: StoryAuthor | undefined): StoryState {
   return stories.some((story) => story.views?.length === 0) ? 'unseen' : 'seen';
 }
 
-/** The person's entry of the tray as it is now, unless all that it holds is over. */
+/** The person's current entry in the story list, unless all of their stories have expired. */
 export const inTray = (user_id: number | undefined): StoryAuthor | undefined =>
   storage.stories.get()?.find((author) => author.user_id === user_id && storyState(author) !== 'none');
 
-/** One's own entry lies apart. */
+/** The user's own stories are stored separately. */
 const storiesOf = (user_id: number | undefined): StoryAuthor | undefined =>
   user_id && user_id === session.state().user.user_id ? storage.userStories.get() : inTray(user_id);
 
-function onStories(redraw: () => void) {
-  const ends = [
-    onStoredChange(storage.stories.key, redraw),
-    onStoredChange(storage.userStories.key, redraw),
-    session.subscribe(redraw),
+function subscribeToStories(listener: () => void) {
+  const subscriptions = [
+    onStoredChange(storage.stories.key, listener),
+    onStoredChange(storage.userStories.key, listener),
+    session.subscribe(listener),
   ];
-  return () => ends.forEach((end) => end());
+  return () => subscriptions.forEach((unsubscribe) => unsubscribe());
 }
 
 /**
- * How the ring of a person looks, and the way to the stories. Redraws only when this one ring changes, however often
- * the tray is written.
+ * The state of a person's stories, and a function that opens them. Re-renders only if the state of this person changes.
  */
 export function usePersonStories(user_id: number | undefined): { state: StoryState; open: () => void } {
   const { push } = useAppNavigation();
-  const state = useSyncExternalStore(onStories, () => storyState(storiesOf(user_id)));
+  const state = useSyncExternalStore(subscribeToStories, () => storyState(storiesOf(user_id)));
   const open = () => {
     const story = storiesOf(user_id);
     if (story) push('StoryDetails', { story, storiesList: [story] });

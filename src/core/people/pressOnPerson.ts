@@ -1,7 +1,7 @@
-/** The screen that a person stands on, where it makes a difference. */
+/** The screen that shows the person. Only these screens differ from the default. */
 export type PersonSource = 'CreateOpinion' | 'Share' | 'Audience' | 'OneToOne' | 'Profil' | (string & {});
 
-/** What a press on a person does: tell the caller, open the profile, or both. */
+/** What a press on a person does: call `onPress`, open the profile, or both. */
 export function pressOnPerson(
   source: PersonSource | undefined,
   hasProfile: boolean,

@@ -3,7 +3,7 @@ import { PlainView } from '@/platform/plain';
 import { ReactionPicture } from './ReactionPicture';
 import { mostGiven, type Reactable } from './reactionTypes';
 
-/** The pictures of the reactions most given. */
+/** The icons of the most frequent reactions. */
 export function PreviewReactions({ record, style }: { record: Reactable; style?: StyleProp<ViewStyle> }) {
   const isOfComment = 'com_id' in record;
   const size = isOfComment ? 14 : 12;
@@ -19,6 +19,6 @@ export function PreviewReactions({ record, style }: { record: Reactable; style?:
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 2 },
-  // Where its row wraps, the first picture does so too: nothing is wrapped that begins a line.
+  // An empty first item, so that the first icon can wrap as well: the first item of a line never wraps.
   start: { height: '100%' },
 });

@@ -6,7 +6,7 @@ import { lowerCased } from './reactionTypes';
 
 type Props = { type: ReactionType; size: number; isMoving?: boolean; style?: PictureProps['style'] };
 
-/** It says nothing to a screen reader: what holds it does. */
+/** The icon of a reaction. Screen readers skip it, so label the control that contains it. */
 export function ReactionPicture({ type, size, isMoving = false, style }: Props) {
   const pictures = isMoving && !prefersReducedMotion() ? reactionGifs : reactionPictures;
   return renderPicture({

@@ -11,18 +11,21 @@ import { ownReaction, type Reactable, reactionNames } from './reactionTypes';
 
 type Props = {
   record: Reactable;
-  /** A tap: likes, or takes the viewer's reaction back. */
+  /** Called by a tap: likes, or removes the user's reaction. */
   onPress: () => void;
-  /** From the bar; it may be the type that the viewer has given already. */
+  /** Called with the reaction that the user has selected. It may be the current one. */
   onPick: (type: ReactionType) => void;
-  /** Where its look has one: the label begins with it. */
+  /** The visible text of the button, if it has one. The accessibility label starts with it. */
   word?: string;
-  /** Its look, in a row: a thumb and a count, a word. */
+  /** The content of the button, such as an icon and a count. */
   children: ReactNode;
   style?: StyleProp<ViewStyle>;
 };
 
-/** What is pressed to react to an opinion or a comment. A long press opens the bar, which stays when the finger lifts. */
+/**
+ * The button to react to an opinion or a comment. A long press opens the bar with all reactions, which stays open when
+ * the finger lifts.
+ */
 export function ReactionTouch({ record, onPress, onPick, word, children, style }: Props) {
   const inLanguage = useInLanguage();
   const anchor = useRef<View>(null);
@@ -30,8 +33,8 @@ export function ReactionTouch({ record, onPress, onPick, word, children, style }
   const { scale, pulse } = usePulse();
   const own = ownReaction(record);
   const name = inLanguage(...reactionNames[own ?? 'LIKE']);
-  const which = word ? `, ${name}` : '';
-  const state = own ? inLanguage(', votre réaction', ', your reaction') + which : '';
+  const ownName = word ? `, ${name}` : '';
+  const state = own ? inLanguage(', votre réaction', ', your reaction') + ownName : '';
 
   return (
     <>
@@ -42,7 +45,7 @@ export function ReactionTouch({ record, onPress, onPick, word, children, style }
         accessibilityActions={[{ name: 'longpress', label: inLanguage('Choisir une réaction', 'Choose a reaction') }]}
         onAccessibilityAction={() => setOpen(true)}
         onLongPress={() => setOpen(true)}
-        // Or a browser makes a click of the lifted finger, beside the bar that has just opened.
+        // Otherwise a browser turns the end of the long press into a click beside the bar, which would close it.
         onTouchEnd={(event) => isOpen && event.preventDefault()}
         onPress={() => {
           pulse();
@@ -68,15 +71,18 @@ export function ReactionTouch({ record, onPress, onPick, word, children, style }
   );
 }
 
-/** At the end of an animation its view is drawn once more, unless it runs as part of a loop. The types don't tell. */
-type Quiet = { start: (onEnd?: () => void, isLooping?: boolean) => void };
+/**
+ * React Native re-renders the view at the end of an animation, unless it is part of a loop. The types lack the second
+ * parameter.
+ */
+type LoopingAnimation = { start: (onEnd?: () => void, isLooping?: boolean) => void };
 
 function usePulse() {
   const [scale] = useState(() => new Animated.Value(1));
   const to = (toValue: number) =>
     Animated.timing(scale, { toValue, duration: 100, useNativeDriver: device.os !== 'web' });
   const pulse = () => {
-    if (!prefersReducedMotion()) (Animated.sequence([to(1.2), to(1)]) as Quiet).start(undefined, true);
+    if (!prefersReducedMotion()) (Animated.sequence([to(1.2), to(1)]) as LoopingAnimation).start(undefined, true);
   };
   return { scale, pulse };
 }

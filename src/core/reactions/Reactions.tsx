@@ -20,12 +20,14 @@ type Props = {
 const PICTURE = wp(32);
 const OWN_PICTURE = wp(50);
 const COUNT_SIZE = 11;
-/** No figure of a count is wider. */
-const FIGURE = wp(COUNT_SIZE * 0.65);
-/** With the counts under the pictures, in the largest text. */
+/** The maximum width of a digit. */
+const DIGIT_WIDTH = wp(COUNT_SIZE * 0.65);
+/** The height with the counts below the icons, at the largest text size. */
 const MAX_HEIGHT = wp(72);
 
-/** The bar of the six reactions with their counts, over the button that opened it. The viewer's own stands out. */
+/**
+ * The bar with the six reactions and their counts, above the button that opened it. The user's own reaction is larger.
+ */
 export function Reactions({ record, anchor, onPick, onClose }: Props) {
   const inLanguage = useInLanguage();
   const window = useWindowDimensions();
@@ -34,8 +36,8 @@ export function Reactions({ record, anchor, onPick, onClose }: Props) {
   const shortCount = (type: ReactionType) => formatCash(reactionCount(record, type));
   const sizeOf = (type: ReactionType) => (type === own ? OWN_PICTURE : PICTURE);
   const widthOf = (type: ReactionType) =>
-    Math.max(TARGET, sizeOf(type) + shortCount(type).length * FIGURE * window.fontScale);
-  // Where the counts don't all fit beside their pictures, they all go under them.
+    Math.max(TARGET, sizeOf(type) + shortCount(type).length * DIGIT_WIDTH * window.fontScale);
+  // If the counts don't fit beside the icons, they are all below them.
   const isStacked = reactionTypes.reduce((sum, type) => sum + widthOf(type), 2 * space.xs) > width;
 
   return (
@@ -75,6 +77,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', paddingHorizontal: space.xs },
   entry: { flexGrow: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
   stacked: { flexDirection: 'column', paddingVertical: space.xs },
-  // It rises out of the bar, which keeps its height.
+  // The larger icon overlaps the top of the bar, which keeps its height.
   own: { marginTop: PICTURE - OWN_PICTURE },
 });

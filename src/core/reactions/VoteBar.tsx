@@ -7,16 +7,16 @@ import { radius, wp } from '../theme/size';
 
 type Props = { progress: number; tint?: string; style?: StyleProp<ViewStyle> };
 
-/** A choice's part of the votes, from 0 to 1. It fills the room that its row leaves. */
+/** The share of the votes for a choice, from 0 to 1, as a bar that fills the remaining width. */
 export function VoteBar({ progress, tint = color.success, style }: Props) {
-  const [first] = useState(progress);
-  const [hasMoved, setMoved] = useState(false);
-  if (!hasMoved && progress !== first) setMoved(true);
+  const [initialProgress] = useState(progress);
+  const [hasChanged, setChanged] = useState(false);
+  if (!hasChanged && progress !== initialProgress) setChanged(true);
   const look = [styles.bar, { backgroundColor: tint }];
   return (
     <View style={[styles.track, style]}>
-      {hasMoved ? (
-        <MovingBar from={first} to={progress} style={look} />
+      {hasChanged ? (
+        <AnimatedBar from={initialProgress} to={progress} style={look} />
       ) : (
         <View style={[look, { transform: [{ scaleX: progress }] }]} />
       )}
@@ -24,8 +24,8 @@ export function VoteBar({ progress, tint = color.success, style }: Props) {
   );
 }
 
-/** Few polls are voted in while they are seen: the others need no animation. */
-function MovingBar({ from, to, style }: { from: number; to: number; style: StyleProp<ViewStyle> }) {
+/** Only mounted after the first change, since most polls never change while they are visible. */
+function AnimatedBar({ from, to, style }: { from: number; to: number; style: StyleProp<ViewStyle> }) {
   const [scaleX] = useState(() => new Animated.Value(from));
   useEffect(() => {
     Animated.timing(scaleX, {

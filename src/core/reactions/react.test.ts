@@ -12,9 +12,10 @@ jest.mock('../api/retry');
 
 const key = opinionKeys.list('Home');
 function row() {
-  const told = queryClient.getQueryData<Reactable[]>(key)![0]!;
-  return 'com_id' in told ? optimisticRecord(told, 'com_id') : optimisticRecord(told, 'sond_id');
+  const cached = queryClient.getQueryData<Reactable[]>(key)![0]!;
+  return 'com_id' in cached ? optimisticRecord(cached, 'com_id') : optimisticRecord(cached, 'sond_id');
 }
+/** The user's own reaction, and the counts of all reactions, of "like" and of "wow". */
 const shown = () => [
   ownReaction(row()),
   row().soutiens_count,
@@ -56,7 +57,7 @@ describe.each([
   });
   afterEach(clearCache);
 
-  test('a like, another type and its removal show at once; the removal leaves with the real id', async () => {
+  test('a like, another type and its removal show immediately; the removal is sent with the id from the server', async () => {
     void toggleReaction(row());
     expect(shown()).toEqual(['LIKE', 3, 3, 0]);
     void react(row(), 'WOW');
@@ -69,7 +70,7 @@ describe.each([
     expect(shown()).toEqual([undefined, 2, 2, 0]);
   });
 
-  test('the answer draws nothing again; a tap on what stands there since leaves at once, with the real id', async () => {
+  test('the answer causes no re-render; the next tap is sent immediately, with the id from the server', async () => {
     own = 'LIKE';
     queryClient.setQueryData(key, [record()]);
     const draw = jest.fn(() =>
@@ -90,17 +91,14 @@ describe.each([
     await unmount();
   });
 
-  test('one whose answer was lost is found by the first look', async () => {
+  test('a reaction whose answer was lost is found by the first reload', async () => {
     isLosing = true;
     await react(row(), 'WOW');
     await wait();
-    expect([shown(), methods]).toEqual([
-      ['WOW', 3, 2, 1],
-      ['POST', 'GET'],
-    ]);
+    expect({ shown: shown(), methods }).toEqual({ shown: ['WOW', 3, 2, 1], methods: ['POST', 'GET'] });
   });
 
-  test('a refused reaction is taken back', async () => {
+  test('a refused reaction is removed again', async () => {
     isRefusing = true;
     await react(row(), 'WOW');
     await wait();

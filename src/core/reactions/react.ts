@@ -34,7 +34,7 @@ function giving<Row extends Reactable>(record: Row, sout_type: ReactionType): Op
     sout_updated: now.toISOString(),
   };
   return {
-    // Where it stands already nothing else counts: the counters may lag behind.
+    // If the record already has this reaction, the counters stay as they are.
     optimisticUpdate: (row) =>
       ownReaction(row) === sout_type
         ? { ...row }
@@ -49,15 +49,15 @@ const takingBack = <Row extends Reactable>(): OptimisticChange<Row> => ({
   send: (row) => call(`api/soutiens/${segment(ownEntry(row)!.sout_id)}`, { method: 'DELETE' }),
 });
 
-/** The guess and the call, for a caller that has more to do on the way. */
+/** The optimistic update and the request of a reaction, for callers that combine it with another change. */
 export const changeOf = <Row extends Reactable>(record: Row, type: ReactionType | null): OptimisticChange<Row> => ({
   dedupeKey: 'reaction',
   ...(type ? giving(record, type) : takingBack<Row>()),
 });
 
-/** Makes this the viewer's reaction to an opinion or a comment; null takes it back. */
+/** Sets the user's reaction to an opinion or a comment. Null removes it. */
 export const react = (record: Reactable, type: ReactionType | null) =>
   'com_id' in record ? changeComment(record, changeOf(record, type)) : changeOpinion(record, changeOf(record, type));
 
-/** A tap: likes, or takes back whatever reaction the viewer has given. */
+/** Likes, or removes the user's reaction, whatever it is. */
 export const toggleReaction = (record: Reactable) => react(record, ownEntry(record) ? null : 'LIKE');

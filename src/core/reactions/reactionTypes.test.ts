@@ -7,16 +7,16 @@ it.each([
     ['LOVE', 'LIKE', 'HAHA'],
   ],
   [{ sond_id: 1, sond_like_count: 0, sond_wow_count: -1, sond_angry_count: null }, []],
-])('finds the reactions most given to %j', (record, types) => expect(mostGiven(record as Reactable)).toEqual(types));
+])('finds the most frequent reactions to %j', (record, types) => expect(mostGiven(record as Reactable)).toEqual(types));
 
 it.each([
   [[{ sout_type: 'WOW' }], 'WOW'],
   [[{ sout_type: 'BRAVO' }], undefined],
   [undefined, undefined],
-])('reads the reaction of the viewer from %j', (soutiens, type) =>
+])('finds the user’s own reaction in %j', (soutiens, type) =>
   expect(ownReaction({ soutiens } as Reactable)).toBe(type),
 );
 
-it("doesn't take somebody else's reaction to a comment for the viewer's", () => {
+it("does not mistake another user's reaction to a comment for the user's own", () => {
   expect(ownReaction({ com_id: 1, soutiens: [{ sout_user: 99, sout_type: 'WOW' }] } as Reactable)).toBeUndefined();
 });

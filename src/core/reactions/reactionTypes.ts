@@ -1,10 +1,10 @@
 import type { CommentRecord, OpinionRecord, ReactionType } from '../records/opinions';
 import { session } from '../session/session';
 
-/** What can be reacted to. */
+/** Records that have reactions. */
 export type Reactable = OpinionRecord | CommentRecord;
 
-/** The order of the bar, and of ties. */
+/** In the order of the reaction bar. It also decides between reactions with the same count. */
 export const reactionTypes: ReactionType[] = ['LIKE', 'LOVE', 'HAHA', 'WOW', 'SAD', 'ANGRY'];
 
 /** In French and English. */
@@ -17,28 +17,28 @@ export const reactionNames: Record<ReactionType, [string, string]> = {
   ANGRY: ['En colère', 'Angry'],
 };
 
-/** As counters and pictures spell it. */
+/** The type as it is spelled in the names of counters and pictures. */
 export const lowerCased = (type: ReactionType) => type.toLowerCase() as Lowercase<ReactionType>;
 
-/** A counter that is missing is 0. */
+/** The number of reactions of this type. */
 export function reactionCount(record: Reactable, type: ReactionType): number {
   const name = lowerCased(type);
   const count = 'com_id' in record ? record[`com_${name}_count`] : record[`sond_${name}_count`];
   return Math.max(0, Number(count) || 0);
 }
 
-/** The viewer's entry. A comment may carry those of others too. */
+/** The user's own reaction record. For comments, `soutiens` may also contain those of other users. */
 export function ownEntry(record: Reactable) {
   if (!('com_id' in record)) return record.soutiens?.[0];
   return record.soutiens?.find(({ sout_user }) => !sout_user || Number(sout_user) === session.state().user.user_id);
 }
 
-/** The viewer's, if it is one of the six. */
+/** The user's own reaction, if the app knows its type. */
 export const ownReaction = (record: Reactable) => reactionTypes.find((type) => type === ownEntry(record)?.sout_type);
 
-/** Up to three, the most given first. */
+/** The three most frequent reactions, or fewer. */
 export const mostGiven = (record: Reactable) =>
   reactionTypes
     .filter((type) => reactionCount(record, type) > 0)
-    .sort((one, other) => reactionCount(record, other) - reactionCount(record, one))
+    .sort((a, b) => reactionCount(record, b) - reactionCount(record, a))
     .slice(0, 3);

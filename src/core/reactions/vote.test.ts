@@ -20,7 +20,7 @@ const poll = () => optimisticRecord(queryClient.getQueryData<OpinionRecord[]>(ke
 const choice = (index: number) => poll().options[index]!.opt_id;
 let before: OpinionRecord;
 
-/** The viewer's choice, and by how much the first two choices and the total have grown. */
+/** The index of the user's choice, and by how much the votes of the first two choices and the total have grown. */
 const shown = () => [
   poll().options.findIndex(({ opt_id }) => opt_id === ownChoice(poll())),
   ...[0, 1].map((index) => poll().options[index]!.votes_count - before.options[index]!.votes_count),
@@ -31,11 +31,11 @@ beforeEach(async () => {
   jest.clearAllMocks();
   await signInAs('chloe');
   const { data } = await loadPage<OpinionRecord>('api/opinions/v2/public', 'opinions', 1);
-  before = data.find((one) => one.options.length && one.can_user_vote && !ownChoice(one))!;
+  before = data.find((row) => row.options.length && row.can_user_vote && !ownChoice(row))!;
   queryClient.setQueryData(key, [before]);
 });
 
-test('a vote and its move show at once, stay with the answers, and the author hears of it once', async () => {
+test('a vote and its change show immediately and stay after the answers; the author gets one notification', async () => {
   void vote(poll(), choice(0));
   expect(shown()).toEqual([0, 1, 0, 1]);
   const moved = vote(poll(), choice(1));
@@ -46,14 +46,14 @@ test('a vote and its move show at once, stay with the answers, and the author he
   expect(jest.mocked(sendPushToUser).mock.calls.map(([to]) => to)).toEqual([before.sond_user]);
 });
 
-test('a vote whose answer was lost is found by the first look', async () => {
+test('a vote whose answer was lost is found by the first reload', async () => {
   await dev('rule', { method: 'POST', path: 'api/votes', lose: true, times: 1 });
   await vote(poll(), choice(0));
   await wait();
   expect(shown()).toEqual([0, 1, 0, 1]);
 });
 
-test('a refused vote is taken back', async () => {
+test('a refused vote is removed again', async () => {
   await dev('rule', { method: 'POST', path: 'api/votes', body: { success: false } });
   await vote(poll(), choice(0));
   await wait();
@@ -65,7 +65,7 @@ test.each([
   [{ sond_finished_at: new Date(Date.now() - 1000).toISOString() }, 'opinion:opinionHasExpired'],
   [{ sond_finished_at: 'soon' }, 'opinion:opinionHasExpired'],
   [{ can_user_vote: 0 }, 'opinion:sorry'],
-] as const)('a poll with %j takes no vote', async (fields, title) => {
+] as const)('the user cannot vote in a poll with %j, and sees why', async (fields, title) => {
   await vote({ ...poll(), ...fields }, choice(0));
   expect(shown()).toEqual([-1, 0, 0, 0]);
   expect(showAlert).toHaveBeenCalledWith(text(title), expect.any(String));

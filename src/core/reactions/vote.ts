@@ -10,13 +10,13 @@ import { session } from '../session/session';
 /** An opinion or a comment that has choices. */
 export type Poll = Pick<OpinionRecord, 'options' | 'votes_count' | 'get_user_vote'>;
 
-/** No composer writes more. What was sent by hand may hold hundreds: none beyond these is drawn. */
+/** The composer allows no more choices. Further ones, sent by another client, are not shown. */
 export const MOST_CHOICES = 6;
 
-/** The `opt_id` that holds the viewer's vote. */
+/** The `opt_id` of the user's choice. */
 export const ownChoice = ({ get_user_vote }: Poll): number | undefined => get_user_vote?.[0]?.vote_option;
 
-/** A choice's part of all votes, from 0 to 1. */
+/** The share of a choice in all votes, from 0 to 1. */
 export const shareOfVotes = (votes: number, total: number) => (total > 0 ? Math.min(1, (votes || 0) / total) : 0);
 
 const plus = (count: number, more: number) => Math.max(0, (Number(count) || 0) + more);
@@ -32,7 +32,7 @@ function withVote(opinion: OpinionRecord, vote: Vote): OpinionRecord {
 
 type Terms = Pick<OpinionRecord, 'sond_id' | 'sond_finished_at' | 'can_user_vote'>;
 
-/** Tells the user where the opinion takes no vote, in its own poll or in those of its comments. */
+/** Whether the user may vote in the poll of an opinion or of its comments. If not, shows why. */
 function takesVotes({ sond_finished_at, can_user_vote }: Terms): boolean {
   if (toTimestamp(sond_finished_at) <= Date.now()) {
     showAlert(text('opinion:opinionHasExpired'), text('opinion:youCannotVoteOnThisOpinionAsItExpired'));
@@ -44,23 +44,23 @@ function takesVotes({ sond_finished_at, can_user_vote }: Terms): boolean {
 }
 
 type Ballot = { vote_opinion: number; vote_comment?: number; vote_option: number };
-type Words = (inLanguage: (french: string, english: string) => string) => { deed: string; body: string };
+type PushTexts = (inLanguage: (french: string, english: string) => string) => { action: string; body: string };
 
-/** The poll's author hears of everybody's first vote. */
-async function postVote(ballot: Ballot, author: number, words: Words) {
+/** Sends the vote, and a push notification to the author if it is the user's first vote in this poll. */
+async function postVote(ballot: Ballot, author: number, pushTexts: PushTexts) {
   const answer = await call<VoteAnswer>('api/votes', { method: 'POST', body: ballot });
   const { user_id, user_surname, user_name } = session.state().user;
   if (!answer.already_voted && author !== user_id) {
     void sendPushToUser(author, (inLanguage) => {
-      const { deed, body } = words(inLanguage);
-      const title = `${user_surname ?? ''} ${user_name ?? ''} ${deed}`;
+      const { action, body } = pushTexts(inLanguage);
+      const title = `${user_surname ?? ''} ${user_name ?? ''} ${action}`;
       return { title, body, path: `/opinion/select/0/${ballot.vote_opinion}` };
     });
   }
   return answer;
 }
 
-/** Casts or moves the viewer's vote. It shows at once. */
+/** Votes, or changes the user's vote. An optimistic update shows it immediately. */
 export async function vote(opinion: OpinionRecord, vote_option: number): Promise<void> {
   if (!takesVotes(opinion)) return;
   const ballot = { vote_option, vote_opinion: opinion.sond_id };
@@ -79,19 +79,19 @@ export async function vote(opinion: OpinionRecord, vote_option: number): Promise
     optimisticUpdate: (row) => withVote(row, pending),
     send: ({ sond_user }) =>
       postVote(ballot, sond_user, (inLanguage) => ({
-        deed: inLanguage('a voté:', 'voted'),
+        action: inLanguage('a voté:', 'voted'),
         body: inLanguage('Voir le vote', 'See the vote'),
       })),
   });
 }
 
-/** The same in the poll of a comment. It shows with the answer. */
+/** Votes in the poll of a comment, without an optimistic update. */
 export async function voteInComment(opinion: Terms, comment: CommentRecord, vote_option: number) {
   if (!takesVotes(opinion)) return;
   const ballot = { vote_opinion: opinion.sond_id, vote_comment: comment.com_id, vote_option };
   await changeComment(comment, {
     dedupeKey: 'vote',
     send: ({ com_user }) =>
-      postVote(ballot, com_user, () => ({ deed: 'a voté votre commentaire', body: 'Voir le vote' })),
+      postVote(ballot, com_user, () => ({ action: 'a voté votre commentaire', body: 'Voir le vote' })),
   });
 }
