@@ -3,7 +3,7 @@ import { contextOf, homeLists, useLists } from './tabLists';
 
 export const HomeOpinionContext = contextOf(homeLists);
 
-/** What the screens of the Home tab share. */
+/** Provides the opinion lists that the screens of the Home tab share. */
 export function HomeOpinionProvider({ children }: PropsWithChildren) {
   return <HomeOpinionContext value={useLists(homeLists)}>{children}</HomeOpinionContext>;
 }

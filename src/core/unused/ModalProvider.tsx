@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, use, useEffect, useRef, useState } from 'react';
 
 type ModalValue = {
-  /** Some modal of the app is in view: screens close their own sheets when it changes. */
+  /** True while the app shows a modal. Screens close their own sheets when this changes. */
   modalVisible: boolean;
   showModal: () => void;
   hideModal: () => void;
@@ -28,7 +28,7 @@ export function ModalProvider({ children }: { children: ReactNode }) {
     setVisible(isVisible);
   };
   const showModal = () => {
-    change(false); // whoever watches the flag sees a change each time
+    change(false); // so that the flag changes each time, even if a modal was visible before
     showing.current = setTimeout(() => setVisible(true), SHOWING_MS);
   };
   return (

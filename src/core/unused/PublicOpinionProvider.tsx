@@ -3,7 +3,7 @@ import { contextOf, publicLists, useLists } from './tabLists';
 
 export const PublicOpinionContext = contextOf(publicLists);
 
-/** What the screens of the Public tab share. */
+/** Provides the opinion lists that the screens of the Public tab share. */
 export function PublicOpinionProvider({ children }: PropsWithChildren) {
   return <PublicOpinionContext value={useLists(publicLists)}>{children}</PublicOpinionContext>;
 }

@@ -9,7 +9,7 @@ export const CreateNotificationStore = slice({
   /** The first page. */
   notifications: [] as NotificationRecord[],
   show_notification_icon: false,
-  /** The badge of the bell. */
+  /** The number on the notification icon. */
   number_notifications: 0,
   notifications_number: 0,
 })({
@@ -19,7 +19,7 @@ export const CreateNotificationStore = slice({
   }),
   UPDATE_NOTIFICATION_ICON: (_state, show_notification_icon: boolean) => ({ show_notification_icon }),
   RESET_NOTIFICATIONS_LIST: () => ({ notifications: [] }),
-  /** Adds to the badge, where ADD_NUMBER_OF_NOTIFICATIONS sets it. */
+  /** Adds to the number. ADD_NUMBER_OF_NOTIFICATIONS replaces it. */
   NUMBER_OF_NOTIFICATIONS: ({ number_notifications }, more: number) =>
     Number.isFinite(more) ? { number_notifications: number_notifications + more } : {},
   ADD_NUMBER_OF_NOTIFICATIONS: (_state, number_notifications: number) => ({ number_notifications }),
@@ -29,7 +29,7 @@ export const CreateNotificationStore = slice({
 
 export const createOneToOneStore = slice({
   one_to_one: [] as UserRow[],
-  /** Unread chats: the badge of the tab. */
+  /** The number of unread chats, shown on the tab. */
   one_to_one_messages: 0,
   user_tchat: {},
 })({
@@ -53,7 +53,7 @@ export const createSearchStore = slice({
 
 type OnOpinion = (opinion: OpinionRecord) => void;
 
-/** What one screen registers so that another can update it. The last registration holds. */
+/** Callbacks that a screen registers so that others can update it. A new registration replaces the previous one. */
 export const createCallbackStore = slice({
   updateProfilOpinion: undefined as OnOpinion | undefined,
   deleteProfilOpinion: undefined as OnOpinion | undefined,

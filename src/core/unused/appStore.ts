@@ -16,7 +16,7 @@ function dispatcher<On extends Changes<Fields>>({ on }: { on: On }) {
   return (action: ActionOf<On>): void => appStore.setState((state) => applyAction(on, state, action));
 }
 
-/** Lists, counters and callbacks. In memory only. */
+/** A store for lists, counters and callbacks. It isn't persisted. */
 export const appStore = createStore(() => ({
   ...firstValues,
   dispatchNotifications: dispatcher(CreateNotificationStore),
@@ -28,8 +28,8 @@ export const appStore = createStore(() => ({
 type AppState = ReturnType<typeof appStore.getState>;
 
 /**
- * Redraws when the selected part changes: `useAppStore((state) => state.number_notifications)`. With zustand's
- * `useShallow` around the selector, a new list of the same rows doesn't count as a change.
+ * Re-renders when the selected part changes: `useAppStore((state) => state.number_notifications)`. With zustand's
+ * `useShallow` around the selector, a new array with the same rows doesn't count as a change.
  */
 export const useAppStore = <Part>(select: (state: AppState) => Part): Part => useStore(appStore, select);
 

@@ -8,7 +8,7 @@ const { dispatch } = persisted;
 const words = { Home: 'HOME', Random: 'RANDOM', Recent: 'RECENT', Viral: 'VIRAL', Agora: 'AGORA' } as const;
 export type FeedName = keyof typeof words;
 
-/** Those that can still be voted on. Home also keeps the sponsored ones. */
+/** The opinions whose poll is still open. Home also keeps sponsored opinions. */
 function openOpinions(feed: FeedName) {
   const open = persisted
     .state()
@@ -19,7 +19,7 @@ function openOpinions(feed: FeedName) {
   return feed === 'Random' || feed === 'Viral' ? open : newestFirst(open);
 }
 
-/** The feed slices by the name of the feed. */
+/** The actions of all feeds. The first parameter selects the feed. */
 export const feedActions = {
   LOAD_OPINIONS(feed: FeedName) {
     const open = openOpinions(feed);
@@ -61,10 +61,10 @@ export const feedActions = {
     dispatch({ type: `UPDATE_VOTE_${words[feed]}_DATA`, payload: sond_id });
     dispatch({ type: `UPDATE_VOTE_${words[feed]}_OPINION`, payload: sond_id });
   },
-  /** Random and Viral have no mark. */
-  UPDATE_SOND_CREATED(feed: FeedName, mark: unknown) {
+  /** Random and Viral don't store the date of their newest opinion. */
+  UPDATE_SOND_CREATED(feed: FeedName, last_sond_created: unknown) {
     if (feed === 'Random' || feed === 'Viral') return;
-    dispatch({ type: `UPDATE_SOND_CREATED_${words[feed]}`, payload: mark });
+    dispatch({ type: `UPDATE_SOND_CREATED_${words[feed]}`, payload: last_sond_created });
   },
   CLEAR_OPINIONS(feed: FeedName) {
     dispatch({ type: `CLEAR_${words[feed]}_DATA` });
@@ -72,7 +72,7 @@ export const feedActions = {
   },
 };
 
-/** With CLEAR_STORAGE, empties all slices but the kept accounts and the members of the last agora. */
+/** Together with CLEAR_STORAGE, empties all slices except the saved accounts and the members of the last agora. */
 export function LOGOUT() {
   dispatch({ type: 'CLEAR_NOTIFICATIONS' });
   dispatch({ type: 'CLEAR_CONVERSATIONS' });

@@ -3,22 +3,22 @@ import { opinionRows, withVote } from './opinions';
 import type { Rows } from './rows';
 import { named, slice } from './slice';
 
-/** What one feed keeps: the opinions loaded for it, and those shown. */
+/** The state of a feed: `data` are the loaded opinions, `opinions` the visible ones. */
 export type Feed = {
   data: OpinionRecord[];
   opinions: OpinionRecord[];
   last_sond_created: unknown;
   new_opinions_number: number;
-  /** Home and agora have it from the start. */
+  /** Only Home and Agora have an initial value. */
   refresh?: () => unknown;
-  /** The other three. */
+  /** Only Random, Viral and Recent have it. */
   reload?: boolean;
 };
 
 type Rules = {
-  /** Newest first wherever opinions are loaded or added; else they stay in the order given. */
+  /** True: loaded and added opinions are sorted, newest first. False: they keep their order. */
   isSorted: boolean;
-  /** What CLEAR_*_DATA empties. */
+  /** The fields that CLEAR_*_DATA resets. */
   clears: (keyof Feed)[];
 };
 

@@ -1,6 +1,6 @@
 const UNITS = ['bytes', 'KB', 'MB', 'GB', 'TB', 'PB', 'EB', 'ZB', 'YB'];
 
-/** The size of a file: 1.5 KB. */
+/** Formats the size of a file: "1.5 KB". */
 export function niceBytes(value: number | string): string {
   let size = parseInt(String(value), 10) || 0;
   let unit = 0;

@@ -3,7 +3,7 @@ import { rowsBy } from './rows';
 
 export const opinionRows = rowsBy((opinion: { sond_id?: number }) => opinion.sond_id);
 
-/** The opinion as it stands once the viewer has voted: its vote tells no more than that there is one. */
+/** The opinion after the user has voted. The added vote doesn't contain the choice. */
 export const withVote = (opinion: OpinionRecord): OpinionRecord => ({
   ...opinion,
   votes_count: opinion.votes_count + 1,

@@ -16,7 +16,7 @@ const row = { sond_id: 1, com_id: 1, votes_count: 3 };
 const opinion = { ...row, votes_count: 9 } as unknown as OpinionRecord;
 const comment = { ...row, votes_count: 9 } as unknown as CommentRecord;
 const other = { sond_id: 2, com_id: 2 };
-/** Pages shift between two loads: the row stands on both. */
+/** The row is on both pages, since new entries may push a row onto the next page between two loads. */
 const list = () => ({
   pages: [
     { data: [other, row], nextPage: 2 },
@@ -31,7 +31,7 @@ beforeEach(() => {
   refetch.mockClear();
 });
 
-const gone: unknown[] = [];
+const removed: unknown[] = [];
 const feed = opinionKeys.list('Recent');
 const profile = profileKeys.opinionProfile(7);
 const bookmarks = bookmarkKeys.bookmarks(7);
@@ -54,17 +54,23 @@ it.each([
     [comment],
     null,
   ],
-  ['deleteOpinionListFrom', feed, () => deleteOpinionListFrom(queryClient, 'Recent', 1), gone, opinionKeys.lists()],
-  ['deleteOpinionListFromProfile', profile, () => deleteOpinionListFromProfile(queryClient, 7, 1), gone, profile],
-  ['deleteOpinionListFromBookmark', bookmarks, () => deleteOpinionListFromBookmark(queryClient, 7, 1), gone, bookmarks],
+  ['deleteOpinionListFrom', feed, () => deleteOpinionListFrom(queryClient, 'Recent', 1), removed, opinionKeys.lists()],
+  ['deleteOpinionListFromProfile', profile, () => deleteOpinionListFromProfile(queryClient, 7, 1), removed, profile],
+  [
+    'deleteOpinionListFromBookmark',
+    bookmarks,
+    () => deleteOpinionListFromBookmark(queryClient, 7, 1),
+    removed,
+    bookmarks,
+  ],
   [
     'deleteOpinionScheduleListFrom',
     opinionSchedule,
     () => deleteOpinionScheduleListFrom(queryClient, 1),
-    gone,
+    removed,
     opinionSchedule,
   ],
-])('%s changes all places of the record in its list, and nothing else', (_, key, change, rows, reloaded) => {
+])('%s changes every copy of the record in its list, and nothing else', (_, key, change, rows, reloaded) => {
   change();
   expect(queryClient.getQueryCache().getAll()).toEqual([]);
 
@@ -88,7 +94,7 @@ it.each([
   expect(refetch).not.toHaveBeenCalled();
 });
 
-it('changes the row above a feed with the list, and the opinions of a profile', () => {
+it('also changes the sponsored opinions above a feed, and the opinions of a profile', () => {
   queryClient.setQueryData(opinionKeys.sponsoredOpinions('Home'), [row]);
   queryClient.setQueryData(profile, { pages: [{ data: [row, other] }], pageParams: [1] });
   updateListFrom(queryClient, 'Home', { opinion });

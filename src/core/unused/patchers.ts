@@ -4,7 +4,7 @@ import { mergeAnswer } from '../cache/patchers';
 import { type Rewrite, rewriteRecords } from '../cache/rewriteRecords';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
 
-/** In those lists alone. One that is not cached, or doesn't hold the record, stays as it is. */
+/** Changes a record in these lists. Returns false if none of them is cached and contains the record. */
 function patchIn(
   cache: QueryClient,
   keys: QueryKey[],
@@ -16,7 +16,7 @@ function patchIn(
   return queries.map((query) => rewriteRecords(query, (record) => record[field] === id, rewrite)).includes(true);
 }
 
-/** Gone at once; the reload that follows brings what the back end has in its place. */
+/** Removes an opinion from these lists, and then reloads them. */
 function removeFrom(cache: QueryClient, keys: QueryKey[], sond_id: number, reloaded: QueryKey): void {
   if (patchIn(cache, keys, 'sond_id', sond_id, () => null)) void cache.refetchQueries({ queryKey: reloaded });
 }
@@ -24,7 +24,7 @@ function removeFrom(cache: QueryClient, keys: QueryKey[], sond_id: number, reloa
 type OpinionChanged = { opinion: OpinionRecord };
 type CommentChanged = { comment: CommentRecord };
 
-/** A feed and the row that stands above it. */
+/** The lists of a feed: its opinions, and the sponsored and boosted ones shown above them. */
 const feed = (name: string): QueryKey[] => [
   opinionKeys.list(name),
   opinionKeys.sponsoredOpinions(name),

@@ -9,7 +9,7 @@ const user = { user_id: 7, user_name: 'Ada', user_token: 'device token' } as unk
 
 beforeEach(() => asyncStore.clear());
 
-test('stores changes in the background, without tokens and functions, and restores them', async () => {
+test('persists changes without tokens and functions, and restores them', async () => {
   const before = createPersistedStore();
   await before.restored;
   before.dispatch({
@@ -34,7 +34,7 @@ test('stores changes in the background, without tokens and functions, and restor
   expect(after.state().ReducerViral.refresh).toBeUndefined();
 });
 
-test('lays stored fields over the first values, and drops those of another kind', async () => {
+test('merges stored fields into the initial state, and ignores those with a wrong type', async () => {
   await asyncStore.set(
     KEY,
     JSON.stringify({
@@ -54,7 +54,7 @@ test('lays stored fields over the first values, and drops those of another kind'
   expect(state().ReducerViral.data).toEqual([]);
 });
 
-test('an unreadable entry leaves the first values', async () => {
+test('keeps the initial state if the stored entry is unreadable', async () => {
   await asyncStore.set(KEY, '{');
   const { restored, state } = createPersistedStore();
   await restored;

@@ -11,16 +11,16 @@ export type PersistedAction = { [Name in SliceName]: ActionOf<Slices[Name]['on']
 
 const names = Object.keys(slices) as SliceName[];
 
-/** A state with a value made for each slice. */
+/** Creates a state by calling `make` for each slice. */
 const eachSlice = (make: (name: SliceName) => object) =>
   Object.fromEntries(names.map((name) => [name, make(name)])) as PersistedState;
 
-/** Twelve slices behind one dispatch, in the entry in which the app keeps its own parts. */
+/** A store of twelve slices with one `dispatch`. It is persisted in the same storage entry as the app's other store. */
 export function createPersistedStore() {
   const store = createSavedStore(eachSlice((name) => slices[name].initial));
   return {
     ...store,
-    /** Every action reaches every slice. */
+    /** Passes the action to all slices. */
     dispatch(action: PersistedAction) {
       const before = store.state();
       const after = eachSlice((name) => applyAction<object>(slices[name].on as Changes<object>, before[name], action));

@@ -1,7 +1,7 @@
-/** What an action makes of a slice: the fields that change. */
+/** For each action, a function that returns the changed fields of a slice. */
 export type Changes<State> = Record<string, (state: State, payload: never) => Partial<State>>;
 
-/** A part of a store: its first values, and what each of its actions changes. */
+/** A part of a store: its initial state, and a reducer for each action. */
 export type Slice<State extends object, On extends Changes<State>> = { initial: State; on: On };
 
 /** `slice({ rows: [] as Row[] })({ ADD_ROW: ({ rows }, row: Row) => ({ rows: [...rows, row] }) })` */
@@ -13,7 +13,7 @@ type Named<On, Word extends string> = {
   [Type in keyof On as Type extends `${infer Head}*${infer Tail}` ? `${Head}${Word}${Tail}` : Type]: On[Type];
 };
 
-/** The actions of a family for one of its members: with the word CLIPS, `ADD_*` is the action ADD_CLIPS. */
+/** Replaces the `*` in the names of actions: with the word CLIPS, `ADD_*` becomes ADD_CLIPS. */
 export const named = <On extends object, Word extends string>(on: On, word: Word) =>
   Object.fromEntries(Object.entries(on).map(([type, change]) => [type.replace('*', word), change])) as Named<On, Word>;
 
@@ -25,7 +25,10 @@ export type ActionOf<On> = {
     : never;
 }[keyof On & string];
 
-/** An action that changes nothing gives the same object back: nothing redraws, nothing is written. */
+/**
+ * Returns the same object if the action changes nothing. Then nothing re-renders, and nothing is written to the
+ * storage.
+ */
 export function applyAction<State extends object>(
   on: Changes<State>,
   state: State,

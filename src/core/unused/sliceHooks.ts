@@ -2,7 +2,10 @@ import { persisted, useSlice } from './persisted';
 
 const { dispatch } = persisted;
 
-/** Each redraws when its slice changes. An action sent through any of them reaches every slice. */
+/**
+ * Each hook re-renders when its slice changes. All of them have the same `dispatch`, which passes actions to all
+ * slices.
+ */
 export const useNotificationReducer = () => ({ data: useSlice('ReducerNotification'), store: dispatch });
 export const usePeopleMatchReducer = () => ({ data: useSlice('ReducerPeopleMatch'), store: dispatch });
 export const useHomeReducer = () => ({ data: useSlice('ReducerHome'), store: dispatch });

@@ -11,7 +11,7 @@ const ids = (rows: { sond_id?: number; user_id?: number }[]) => rows.map((row) =
 const { dispatch } = persisted;
 beforeEach(() => persisted.reset());
 
-type Case = [what: string, actions: PersistedAction[], read: (state: PersistedState) => unknown, expected: unknown];
+type Case = [title: string, actions: PersistedAction[], read: (state: PersistedState) => unknown, expected: unknown];
 const list = [opinion(5), opinion(9), opinion(7)];
 
 test.each<Case>([
@@ -23,7 +23,7 @@ test.each<Case>([
     [5, 9, 7],
   ],
   [
-    'adding leaves out known opinions',
+    'adding omits opinions that are already in the list',
     [
       { type: 'REFRESH_HOME_OPINIONS', payload: list },
       { type: 'ADD_HOME_OPINIONS', payload: [opinion(9), opinion(8)] },
@@ -38,7 +38,7 @@ test.each<Case>([
     [],
   ],
   [
-    'CLEAR_RECENT_DATA keeps what is shown',
+    'CLEAR_RECENT_DATA keeps the visible opinions',
     [{ type: 'REFRESH_RECENT_OPINIONS', payload: list }, { type: 'CLEAR_RECENT_DATA' }],
     (s) => ids(s.ReducerRecent.opinions),
     [9, 7, 5],
@@ -74,7 +74,7 @@ test.each<Case>([
     { conversations: [], page: 1, hasMore: false },
   ],
   [
-    'further conversations may repeat a partner, and all of them leave together',
+    'the next page may repeat a conversation, and deleting it removes all copies',
     [
       { type: 'REFRESH_CONVERSATIONS', payload: { data: [partner(1), partner(2)], page: 2, hasMore: true } },
       { type: 'ADD_CONVERSATION', payload: { data: [partner(1)], page: 3, hasMore: true } },
@@ -85,17 +85,17 @@ test.each<Case>([
     [2],
   ],
   [
-    'a page of pages without data adds nothing',
+    'FETCH_MORE_PAGES without data adds nothing',
     [{ type: 'FETCH_MORE_PAGES', payload: undefined }],
     (s) => s.ReducerPage.pages,
     [],
   ],
-])('%s', (_what, actions, read, expected) => {
+])('%s', (_title, actions, read, expected) => {
   actions.forEach(dispatch);
   expect(read(persisted.state())).toEqual(expected);
 });
 
-test('an action that changes nothing leaves the very same state', () => {
+test('an action that changes nothing returns the same state object', () => {
   const before = persisted.state();
   dispatch({ type: 'UPDATE_CONVERSATION', payload: partner(1) });
   dispatch({ type: 'DELETE_HOME_DATA', payload: opinion(1) });
@@ -103,7 +103,7 @@ test('an action that changes nothing leaves the very same state', () => {
   expect(persisted.state()).toBe(before);
 });
 
-test('loading a feed keeps open opinions, and on Home the sponsored ones', () => {
+test('loading a feed removes closed opinions, but Home keeps sponsored ones', () => {
   const stored = [
     opinion(1, { sond_finished_at: '2000-01-01 10:00:00' }),
     opinion(2, { sond_finished_at: '2000-01-01 10:00:00', sond_sponsored: 1 }),
@@ -118,7 +118,7 @@ test('loading a feed keeps open opinions, and on Home the sponsored ones', () =>
   expect(ids(persisted.state().ReducerRecent.data)).toEqual([3]);
 });
 
-test('the app store adds up a badge and keeps its dispatchers', () => {
+test('the app store adds to a counter, and keeps its dispatchers after a reset', () => {
   const { dispatchNotifications } = appStore.getState();
   dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: 2 });
   dispatchNotifications({ type: 'NUMBER_OF_NOTIFICATIONS', payload: 3 });

@@ -56,7 +56,7 @@ type AgoraMembers = Omit<typeof initialParts.ReducerAgoraMember, 'number_member'
 
 const noMembers: AgoraMembers = { members: [], requests: [], page: 1, hasMoreMembers: true, hasMoreRequests: true };
 
-/** Members and requests of the agora whose list was open last. */
+/** Members and requests of the agora whose member list was opened last. */
 const agoraMembers = slice(initialParts.ReducerAgoraMember)({
   UPDATE_NUMBER_AGORA_MEMBERS: (_state, numbers: { number_member: number; number_request: number }) => ({
     number_member: numbers.number_member,
@@ -84,7 +84,7 @@ const agoraMembers = slice(initialParts.ReducerAgoraMember)({
     members: people.remove(members, member),
     requests: people.remove(requests, member),
   }),
-  /** The two counts stay. */
+  /** Keeps `number_member` and `number_request`. */
   CLEAR_AGORA_MEMBERS: () => noMembers,
 });
 
@@ -110,20 +110,20 @@ const conversations = slice(initialParts.ReducerOneToOne)({
   DELETE_CONVERSATION: ({ conversations: old }, partner: { user_id: number }) => ({
     conversations: people.remove(old, partner),
   }),
-  /** `hasMore` stays. */
+  /** Keeps `hasMore`. */
   CLEAR_CONVERSATIONS: () => ({ conversations: [], page: 1 }),
 });
 
 const byAccount = rowsBy((entry: { user?: { user_id?: number } }) => entry.user?.user_id);
 
-/** Tokens of kept accounts lie in the secure storage alone. */
+/** The tokens of saved accounts are only in the secure storage. */
 const withoutToken = (entry: AccountEntry): AccountEntry => {
   const kept = { ...entry };
   delete kept.access_token;
   return kept;
 };
 
-/** The accounts kept for switching, oldest first. One account may stand here once for each owner. */
+/** The accounts saved for switching, oldest first. An account may be saved once for each owner. */
 const accounts = slice(initialParts.ReducerMultiAccount)({
   MULTI_ACCOUNT_ADD_PROFILE: ({ accounts: old }, entry: AccountEntry) => ({
     accounts: [...old, ...oneOf(entry).map(withoutToken)],
@@ -134,14 +134,14 @@ const accounts = slice(initialParts.ReducerMultiAccount)({
   MULTI_ACCOUNT_DELETE_PROFILE: ({ accounts: old }, entry: Pick<AccountEntry, 'user'>) => ({
     accounts: byAccount.remove(old, entry),
   }),
-  /** All that this account has kept. */
+  /** Removes all accounts saved by this user. */
   MULTI_ACCOUNT_DELETE_OWNER: ({ accounts: old }, user_id: number) => ({
     accounts: old.filter(({ owner }) => owner !== user_id),
   }),
   MULTI_ACCOUNT_CLEAR_ALL: () => ({ accounts: [] }),
 });
 
-/** The business pages that the user administers. Their tokens live in memory only. */
+/** The business pages that the user administers. Their tokens are never persisted. */
 const pages = slice(initialParts.ReducerPage)({
   FETCH_PAGES: (_state, rows: Rows<PageEntry>) => ({ pages: rows ?? [] }),
   FETCH_MORE_PAGES: ({ pages: old }, rows: Rows<PageEntry>) => ({ pages: [...old, ...(rows ?? [])] }),
@@ -150,7 +150,7 @@ const pages = slice(initialParts.ReducerPage)({
   CLEAR_PAGES: () => ({ pages: [] }),
 });
 
-/** An action reaches them in this order. */
+/** Actions are passed to the slices in this order. */
 export const slices = {
   ReducerNotification: notifications,
   ReducerHome: home,

@@ -3,7 +3,8 @@ import type { OpinionRecord } from '../records/opinions';
 import { opinionRows, withVote } from './opinions';
 import { type ActionOf, applyAction, type Changes, named, type Slice, slice } from './slice';
 
-// Lists that a tab keeps in memory for its screens. The feeds need none: theirs lie in the server-state cache.
+// Opinion lists that the screens of a tab share, in memory only. The feeds don't use them: their data is in the query
+// cache.
 
 type List = OpinionRecord[];
 type Reload = (() => void) | null;
