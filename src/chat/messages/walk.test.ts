@@ -108,7 +108,7 @@ async function walk(seed: number) {
       await network.withoutFaults(() => signInAs(access_token));
     },
     function deleteLatest() {
-      const latest = thread().state.pending.find(({ delivery }) => delivery.state !== 'cancelled');
+      const latest = thread().state.pending.find(({ delivery }) => delivery.state !== 'cancelling');
       if (!latest) return;
       meant.delete(latest._id);
       deleted.push(lookOf(latest));

@@ -24,8 +24,6 @@ export type Unsent<What extends object = object> = Delivery<string | number> & {
   what: What;
   /** In ms. Till then it leaves by itself, afterwards only when the user says so again. */
   until: number;
-  /** It has failed, and nobody could tell its author whether it is there. */
-  isUnsure?: boolean;
   /** What can't be told apart bears one name. */
   name?: string;
   /** How many of its name have arrived since it first left. */
