@@ -18,8 +18,8 @@ const sponsoredByMe = 1002;
 const administeredByMe = 301;
 const names = { user_surname: 'Ben', user_name: 'Carter' };
 
-async function first<Row>(path: string, key: string, isWhole?: (row: Row) => boolean): Promise<Row> {
-  const [row] = (await loadPage<Row>(path, key, 1, { isWhole })).data;
+async function first<Row>(path: string, key: string, isValid?: (row: Row) => boolean): Promise<Row> {
+  const [row] = (await loadPage<Row>(path, key, 1, { isValid })).data;
   if (!row) throw new Error(`${path} has no rows.`);
   return row;
 }

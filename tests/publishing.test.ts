@@ -174,7 +174,7 @@ async function walk(seed: number) {
     if (name !== 'awa') return;
     const { sond_id } = edited;
     const opinion =
-      pendingEdits(sond_id).at(-1)?.what.edited ??
+      pendingEdits(sond_id).at(-1)?.content.edited ??
       cachedOpinion(sond_id) ??
       (await network.withoutFaults(() => fetchOpinionDetail(sond_id)));
     for (const { attach_url, attach_width } of opinion.attachments) widths.set(attach_url, attach_width);

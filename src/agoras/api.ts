@@ -46,7 +46,7 @@ export const deleteAgora = (ago_id: number) => call(`api/agoras/${segment(ago_id
 export const getAgoraOpinions = (ago_id: number, page: number, signal?: AbortSignal) =>
   loadPage<OpinionRecord>(`api/agoras/v2/opinions/${segment(ago_id)}`, 'opinions', page, {
     signal,
-    isWhole: isOpinion,
+    isValid: isOpinion,
   });
 
 function membershipAmong({ ago_id, users, pending_users }: AgoraRecord): AgoraMembership | null {
@@ -91,7 +91,7 @@ const people =
       `api/agoras/${list}/${segment(ago_id)}?paginate${search && `&search=${encodeURIComponent(search)}`}`,
       'members',
       page,
-      { signal, isWhole: isMemberRow },
+      { signal, isValid: isMemberRow },
     );
 
 export const loadMembers = people('users');

@@ -12,7 +12,7 @@ jest.mock('./muteAndBlock');
 
 it.each([
   ['was done', undefined, [['', expect.stringMatching(/cette personne est bloquée/)]]],
-  ['is unknown', new ApiFailure('unsure', ''), [[expect.anything(), expect.stringMatching(/on ne sait pas/)]]],
+  ['is unknown', new ApiFailure('outcomeUnknown', ''), [[expect.anything(), expect.stringMatching(/on ne sait pas/)]]],
   ['has failed', new ApiFailure('refused', ''), []],
 ])('tells who has pressed "Cancel" too late if the block %s', async (_, failure, told) => {
   jest.mocked(showAlert).mockClear();

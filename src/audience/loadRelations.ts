@@ -77,7 +77,7 @@ export async function loadMuted(options?: CallOptions) {
     withoutSuccessFlag: true,
   });
   if (Array.isArray(muted_users)) return validRows<AnyUserRow>(muted_users, isUser);
-  const load = (page: number) => loadPage<AnyUserRow>(path, 'muted_users', page, { ...options, isWhole: isUser });
+  const load = (page: number) => loadPage<AnyUserRow>(path, 'muted_users', page, { ...options, isValid: isUser });
   return loadPages(load, () => false);
 }
 
@@ -86,7 +86,7 @@ export const isBlocked = async (user_id: number) =>
   !!(await findInPages(
     (page) =>
       loadPage<AnyUserRow>(`api/user/audience/blocked/${segment(session.state().user.user_id)}`, 'blocked', page, {
-        isWhole: isUser,
+        isValid: isUser,
       }),
     (row) => row.user_id === user_id,
   ));

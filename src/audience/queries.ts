@@ -39,7 +39,7 @@ async function loadMutedPage(signal: AbortSignal): Promise<PageResult<AnyUserRow
 export const loadListPage = (list: Exclude<ListName, 'muted'>, user_id: number, page: number, signal: AbortSignal) =>
   loadPage<AnyUserRow>(`api/user/audience/${list}/${segment(user_id)}`, ENVELOPES[list], page, {
     signal,
-    isWhole: isUser,
+    isValid: isUser,
   });
 
 /** Whoever opens a list starts at its first page. It is stale once a change has shifted its pages. */

@@ -103,7 +103,7 @@ it('says of each press that it is not known, while nobody can tell what came of 
   await changeFan(stranger, true, onFailure);
   await changeFan(stranger, true, onFailure);
   expect(calls).toEqual(['POST fan-treatment']);
-  expect(onFailure.mock.calls).toMatchObject([[{ kind: 'unsure' }], [{ kind: 'unsure' }]]);
+  expect(onFailure.mock.calls).toMatchObject([[{ kind: 'outcomeUnknown' }], [{ kind: 'outcomeUnknown' }]]);
 });
 
 it('turns nothing back that came after a look had told that it was not there', async () => {
@@ -116,7 +116,7 @@ it('turns nothing back that came after a look had told that it was not there', a
   }) as typeof fetch;
   const onFailure = jest.fn();
   await changeFan(stranger, true, onFailure);
-  expect(onFailure.mock.calls).toMatchObject([[{ kind: 'unsure' }]]);
+  expect(onFailure.mock.calls).toMatchObject([[{ kind: 'outcomeUnknown' }]]);
 
   globalThis.fetch = answered;
   status = loadStatus = 200;

@@ -47,7 +47,7 @@ function compareThreads({ data }: PageResult<Conversation>) {
 }
 
 async function load(page: number, signal: AbortSignal) {
-  const answer = await loadPage<Conversation>('api/my-messages?paginate', 'list', page, { signal, isWhole: isUser });
+  const answer = await loadPage<Conversation>('api/my-messages?paginate', 'list', page, { signal, isValid: isUser });
   if (page === 1) compareThreads(answer);
   return answer;
 }

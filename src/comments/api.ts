@@ -12,7 +12,7 @@ export const isComment = (row: CommentRecord | null) => isId(row?.com_id);
 export const fetchOpinionComment = (sond_id: number, page: number, options?: CallOptions) =>
   loadPage<CommentRecord>(`api/opinions/paginated_comments/${segment(sond_id)}`, 'datas', page, {
     ...options,
-    isWhole: isComment,
+    isValid: isComment,
   });
 
 /** A comment with its replies behind it, the newest first. Broken ones must not take all comments with them. */

@@ -29,7 +29,7 @@ export async function fetchNotificationUnread(signal: AbortSignal) {
   return validRows(answer.notifications, isNotification).map(withoutRest);
 }
 
-export async function loadNotificationPage(page: number, signal: AbortSignal, isWhole = isNotification) {
-  const loaded = await loadPage('api/paginated_notifs', 'notifications', page, { signal, isWhole });
+export async function loadNotificationPage(page: number, signal: AbortSignal, isValid = isNotification) {
+  const loaded = await loadPage('api/paginated_notifs', 'notifications', page, { signal, isValid });
   return { ...loaded, data: loaded.data.map(withoutRest) };
 }

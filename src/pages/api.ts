@@ -20,7 +20,7 @@ export type PageCreateRequest = {
 export const hasPageRecord = ({ page }: { page: unknown }) => isUser(page);
 
 export const fetchMyPages = (page: number, signal: AbortSignal) =>
-  loadPage<PageEntry>('api/my_pages', 'data', page, { signal, isWhole: hasPageRecord });
+  loadPage<PageEntry>('api/my_pages', 'data', page, { signal, isValid: hasPageRecord });
 
 /** Creates a page. Null if the page was created, but the answer doesn't contain it. */
 export async function postPage(body: PageCreateRequest): Promise<PageEntry | null> {
@@ -42,7 +42,7 @@ export const sendRequest = (body: { up_page_id: number; up_user_id: number; up_r
 export const fetchRequests = (page: number, signal: AbortSignal) =>
   loadPage<PageModerationRequest>('api/page_moderation/pending_requests', 'data', page, {
     signal,
-    isWhole: (request) => isId(request.up_id) && hasPageRecord(request),
+    isValid: (request) => isId(request.up_id) && hasPageRecord(request),
   });
 
 export const postAnswer = (answer: 'accept' | 'revoke', up_id: number) =>

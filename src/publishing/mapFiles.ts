@@ -2,14 +2,14 @@ import type { MediaFile } from '@/platform/mediaFile';
 
 const isFile = (value: object): value is MediaFile => 'uri' in value && 'mimeType' in value;
 
-/** The same, with each of its files changed, wherever it stands. A change that gives nothing leaves its file. */
-export async function mapFiles<What>(
-  what: What,
-  change: (file: MediaFile) => Promise<MediaFile | void>,
-): Promise<What> {
-  if (typeof what !== 'object' || what === null) return what;
-  if (isFile(what)) return ((await change(what)) ?? what) as What;
-  const fields = Object.entries(what).map(async ([name, value]) => [name, await mapFiles(value, change)] as const);
-  const changed = await Promise.all(fields);
-  return (Array.isArray(what) ? changed.map(([, value]) => value) : Object.fromEntries(changed)) as What;
+/** Returns a copy with every file in it replaced, however deeply nested. If `replace` returns nothing, the file stays. */
+export async function mapFiles<Value>(
+  value: Value,
+  replace: (file: MediaFile) => Promise<MediaFile | void>,
+): Promise<Value> {
+  if (typeof value !== 'object' || value === null) return value;
+  if (isFile(value)) return ((await replace(value)) ?? value) as Value;
+  const entries = Object.entries(value).map(async ([name, field]) => [name, await mapFiles(field, replace)] as const);
+  const mapped = await Promise.all(entries);
+  return (Array.isArray(value) ? mapped.map(([, field]) => field) : Object.fromEntries(mapped)) as Value;
 }

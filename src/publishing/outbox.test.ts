@@ -30,8 +30,8 @@ const job = (more: Partial<Job<What>> = {}): Job<What> => ({
   phases: ['compressing', 'publishing'],
   name: 'words',
   loadBaseline: async () => there,
-  known: () => undefined,
-  arrivedSince: async (mark) => numbersAbove(Number(mark)),
+  cachedBaseline: () => undefined,
+  findSince: async (mark) => numbersAbove(Number(mark)),
   send: arrive,
   ...more,
 });
@@ -80,7 +80,7 @@ it('gives each its own progress and cancel; what the session ends stays stored, 
 
 it('sends of what a full phone has kept from before it left only what never arrived', async () => {
   const twins = [item(), item()];
-  const outcomes = twins.map((one) => run(one, job({ known: () => 0 })));
+  const outcomes = twins.map((one) => run(one, job({ cachedBaseline: () => 0 })));
   const kept = stored();
   await advanceTime(60_000);
   await Promise.all(outcomes);
@@ -91,7 +91,7 @@ it('sends of what a full phone has kept from before it left only what never arri
   storage.unsentPublications.set([...kept, { ...kept[0]!, id: 'third' }]);
   jest.spyOn(keyValueStore, 'isWritten').mockReturnValueOnce(false);
   storage.cacheSondCaption.set('more than there is room for');
-  resume<What>('opinion', true, (left) => void run(left, job({ known: () => 0 })));
+  resume<What>('opinion', true, (left) => void run(left, job({ cachedBaseline: () => 0 })));
   await advanceTime(120_000);
   expect([there, stored().length]).toEqual([3, 0]);
 });
@@ -134,12 +134,11 @@ it.each<[string, FailureKind]>([
   ['an answer that says nothing', 'incomplete'],
 ])('after %s it stays on its strip until somebody knows, and its twin waits', async (_, kind) => {
   let isKnown = false;
-  const arrivedSince: Job<What>['arrivedSince'] = async (mark) =>
-    isKnown ? numbersAbove(Number(mark)) : fail('offline');
-  const first = publish({ arrivedSince, resends: 3, send: () => arrive().then(() => fail(kind)) });
+  const findSince: Job<What>['findSince'] = async (mark) => (isKnown ? numbersAbove(Number(mark)) : fail('offline'));
+  const first = publish({ findSince, resends: 3, send: () => arrive().then(() => fail(kind)) });
   const second = publish({ caption: 'its twin' });
   await advanceTime(300_000);
-  expect(operations.getState()).toMatchObject([{ phase: 'publishing', isResting: false }, { phase: 'compressing' }]);
+  expect(operations.getState()).toMatchObject([{ phase: 'publishing', isPaused: false }, { phase: 'compressing' }]);
   expect(there).toBe(1);
   isKnown = true;
   await advanceTime(30_000);
@@ -210,11 +209,11 @@ it('what was cancelled on its way leaves again when it is asked to, once it can 
 describe('a publication that was cancelled while it was sent, after a restart', () => {
   async function cancelAndRestart(more?: Partial<Job<What>>) {
     const cancelled = publish({ send: stuckAt(100), ...more });
-    await pass();
+    await advanceTime();
     shown()!.cancel();
     await cancelled;
     const restarted = run(stored()[0] as Unsent<What>, job());
-    await pass(35_000);
+    await advanceTime(35_000);
     expect((await restarted).how).toBe('failed');
   }
 

@@ -11,7 +11,7 @@ export function pendingEdits(sond_id: number): Unsent<Edit>[] {
   const arrived = arrivedEdits().get(sond_id);
   const stored = (storage.unsentPublications.get() ?? []) as Unsent<Edit>[];
   const left = stored.filter(
-    ({ kind, what, state }) => kind === 'edit' && what.edited.sond_id === sond_id && state !== 'cancelling',
+    ({ kind, content, state }) => kind === 'edit' && content.edited.sond_id === sond_id && state !== 'cancelling',
   );
   return arrived ? [arrived, ...left] : left;
 }

@@ -76,7 +76,7 @@ export const publishOpinion = (payload: OpinionPayload, origin?: QueuedOpinion['
   sendOpinion(newUnsent('opinion', { ...payload, origin }));
 
 export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
-  const { sond_caption, sond_group, publishingMoment, origin } = item.what;
+  const { sond_caption, sond_group, publishingMoment, origin } = item.content;
   const isOfferedAgain = hasFailed(item.state);
   const first = origin && storage.opinionDraft(origin.place);
   const written = () => origin && draftAt(origin.place);
@@ -86,7 +86,7 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
   function giveBack() {
     if (first?.key !== written()?.key && holdsIt(first)) first?.set(null); // its user has left the agora since
     // No further try is offered there: its files would lie nowhere else.
-    const files = hasLeft(sond_group) && filesOf(storedVersion(item).what);
+    const files = hasLeft(sond_group) && filesOf(storedVersion(item).content);
     written()?.update((draft) => (isFree(draft) ? origin && { ...origin.draft, ...files } : draft));
   }
   for (const draft of [first, written()]) if (holdsIt(draft)) draft?.set(null);
@@ -116,7 +116,7 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
       onCancel() {
         giveBack();
         // Its words have gone back: what only looks for it must not take them again.
-        const look = (left: typeof item) => sendOpinion({ ...left, what: { ...left.what, origin: undefined } });
+        const look = (left: typeof item) => sendOpinion({ ...left, content: { ...left.content, origin: undefined } });
         // While another one is being written, it has no place there: a later start offers it once more.
         if (!origin || holdsIt() || isOfferedAgain) dismiss(item, look);
       },
@@ -127,7 +127,7 @@ export const shareOpinion = (share: SharePayload, onPublished?: () => void) =>
   sendShare(newUnsent('share', share), onPublished);
 
 export async function sendShare(item: Unsent<SharePayload>, onPublished?: () => void): Promise<void> {
-  const { opinion, sond_caption, sond_group } = item.what;
+  const { opinion, sond_caption, sond_group } = item.content;
   const outcome = await opinionOutbox.run(item, {
     ...opinionLookup(sond_caption, { ago_id: sond_group, isShare: true }),
     caption: opinion.sond_caption ?? '',

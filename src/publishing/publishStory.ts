@@ -24,8 +24,8 @@ export const publishStory = (story: StoryPayload) => sendStory(newUnsent('story'
 
 export async function sendStory(item: Unsent<StoryPayload>): Promise<void> {
   const outcome = await storyOutbox.run(item, {
-    ...storyLookup(item.what),
-    caption: item.what.text,
+    ...storyLookup(item.content),
+    caption: item.content.text,
     phases: ['compressing', 'publishing'],
     send: (story, options) => postStory(storyForm(story), options),
   });

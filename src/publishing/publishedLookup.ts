@@ -10,7 +10,7 @@ import type { StoryPayload } from './payloads';
 // The same form sent twice is published twice, and no answer names what is new. So it is known by its looks, and by an
 // id above all that were there before it left: no clock is trusted.
 
-type Arrival = Pick<Job<object>, 'name' | 'loadBaseline' | 'known' | 'arrivedSince'>;
+type Arrival = Pick<Job<object>, 'name' | 'loadBaseline' | 'cachedBaseline' | 'findSince'>;
 
 function lookupBy<Row>(
   name: string,
@@ -23,8 +23,8 @@ function lookupBy<Row>(
   return {
     name,
     loadBaseline: async () => Math.max(0, ...(await load()).map(idOf)),
-    known: () => newestCachedId(id),
-    arrivedSince: async (mark) =>
+    cachedBaseline: () => newestCachedId(id),
+    findSince: async (mark) =>
       (await load(Number(mark))).filter((row) => idOf(row) > Number(mark) && isAlike(row)).map(idOf),
   };
 }
@@ -52,7 +52,7 @@ export function opinionLookup(caption: string, { ago_id, isShare = false, isPlan
       (sond_activity === 'PLANNED_OPINION') === isPlanned &&
       !sond_activity?.startsWith('UPDATE'), // a picture that was published with these words
   );
-  return isPlanned ? { ...arrival, known: () => undefined } : arrival; // no list shows those that wait for their time
+  return isPlanned ? { ...arrival, cachedBaseline: () => undefined } : arrival; // no list shows those that wait for their time
 }
 
 export function storyLookup({ text, attachment }: StoryPayload): Arrival {

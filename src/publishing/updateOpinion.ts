@@ -29,8 +29,8 @@ export function updateOpinion(edited: OpinionRecord, payload: OpinionPayload, ..
   const edit = {
     edited,
     payload,
-    changed: [...changedIn(payload, shown), ...(last?.what.changed ?? [])],
-    shown: shownIn(...shown, ...(last ? [last.what.shown] : [])),
+    changed: [...changedIn(payload, shown), ...(last?.content.changed ?? [])],
+    shown: shownIn(...shown, ...(last ? [last.content.shown] : [])),
   };
   const isLeaving = ({ id }: Unsent) => opinionOutbox.operations.getState().some((one) => one.id === id);
   earlier.filter((one) => !needsSearch(one.state) && !isLeaving(one)).forEach(forgetUnsent);
@@ -40,7 +40,7 @@ export function updateOpinion(edited: OpinionRecord, payload: OpinionPayload, ..
 const timeOf = ({ sond_edited_at }: OpinionRecord) => sond_edited_at ?? '';
 
 export async function sendEdit(item: Unsent<Edit>): Promise<void> {
-  const { edited, payload } = item.what;
+  const { edited, payload } = item.content;
   const { sond_id, sond_group } = edited;
   const arrived = arrivedEdits();
   const isLast = () => pendingEdits(sond_id).at(-1)?.id === item.id;
@@ -62,8 +62,8 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
       await retry(() => look(row, signal), { signal, unless });
     },
     loadBaseline: async () => timeOf(now!.opinion),
-    known: () => undefined,
-    arrivedSince: async (mark) => [timeOf(await fetchOpinionDetail(sond_id))].filter((now) => now !== mark),
+    cachedBaseline: () => undefined,
+    findSince: async (mark) => [timeOf(await fetchOpinionDetail(sond_id))].filter((now) => now !== mark),
     send: (edit, options) =>
       withGoneCheck(postUpdate(sond_id, updateForm(edit, senderInfo(), now), options), () =>
         fetchOpinionDetail(sond_id),
@@ -71,8 +71,8 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
     // Last: an edit that is called off has deleted nothing.
     async finish(row) {
       arrived.set(sond_id, item);
-      if (!now && movesFiles(item.what)) await look(row);
-      for (const removal of removalsOf(item.what, now)) await removeMedia(sond_id, removal);
+      if (!now && movesFiles(item.content)) await look(row);
+      for (const removal of removalsOf(item.content, now)) await removeMedia(sond_id, removal);
     },
   });
   if (outcome.how === 'dropped') return;

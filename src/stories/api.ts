@@ -23,7 +23,7 @@ const isAuthor = (author: StoryAuthor) => isUser(author) && Array.isArray(author
 
 /** A page of the tray: the people around the user, some of them without a story left. */
 export async function fetchStories(page: number) {
-  const result = await loadPage('api/story', 'data', page, { isWhole: isAuthor });
+  const result = await loadPage('api/story', 'data', page, { isValid: isAuthor });
   const data = result.data.map((author) => ({ ...author, stories: validRows(author.stories, isStory).map(asLoaded) }));
   return { ...result, data };
 }

@@ -295,8 +295,8 @@ describe('an opinion that could not be published in the last run', () => {
       return () => {};
     });
     session.dispatch({ type: 'UPDATE_PROFILE', payload: awa });
-    const what = { sond_caption: 'Hier', sond_group: 0 };
-    storage.unsentPublications.set([{ id: 'a', kind: 'opinion', what, state: 'queued', until: 0 }]);
+    const content = { sond_caption: 'Hier', sond_group: 0 };
+    storage.unsentPublications.set([{ id: 'a', kind: 'opinion', content, state: 'queued', until: 0 }]);
     answers['GET api/get-user'] = () => new Promise((resolve) => setTimeout(resolve, 3000, answer));
     const offer = jest.spyOn(dialogs, 'showAlert').mockImplementation(() => {});
     await mount();

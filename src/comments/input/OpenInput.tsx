@@ -159,7 +159,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
             {t('comment:writeYourComment')}
           </Text>
         )}
-        {(failed.length > 0 || progress?.isResting) && (
+        {(failed.length > 0 || progress?.isPaused) && (
           <Text role="alert" style={error}>
             {failed.some((unsent) => unsent.isUnsure)
               ? outcomeUnknownText()

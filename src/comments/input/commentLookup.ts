@@ -52,7 +52,7 @@ export function commentLookup(
     name: `comment ${targetKey(target)} ${comparable(textOf(draft))}`,
     line: edited ? targetKey(target) : `comment ${sond_id}`,
     loadBaseline: async () => edited?.com_id ?? newestIn(await fetchOpinionComment(sond_id, 1), 'com_id'),
-    known: () => edited?.com_id ?? newestCachedId('com_id', ({ com_sond }) => Number(com_sond) === sond_id),
-    arrivedSince: async (mark) => (await find(target, draft, Number(mark))).map(({ com_id }) => com_id),
+    cachedBaseline: () => edited?.com_id ?? newestCachedId('com_id', ({ com_sond }) => Number(com_sond) === sond_id),
+    findSince: async (mark) => (await find(target, draft, Number(mark))).map(({ com_id }) => com_id),
   };
 }

@@ -150,7 +150,7 @@ export function resumeComments(isOnline: boolean) {
   const inTurn = serialQueue(); // they leave in their order, whichever has a file
   resume<Written>('comment', isOnline, (item) =>
     inTurn('', async () => {
-      const { target, draft } = await mapFiles(item.what, keep);
+      const { target, draft } = await mapFiles(item.content, keep);
       if (ofSession.aborted) return;
       const send = { id: ++lastId, target, draft, item, isAhead: !target.replyTo };
       if (hasFailed(item.state)) giveBack({ ...send, isUnsure: item.state === 'uncertain' });

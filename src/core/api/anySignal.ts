@@ -1,6 +1,6 @@
 /**
- * Ends with the first of several signals; `release` it when the work is over. A phone's AbortSignal.any can't be
- * released: the session's signal would keep a listener for every request that was ever sent.
+ * Aborts with the first of several signals. Call `release` when the work is done: with `AbortSignal.any` the session's
+ * signal would keep a listener for every request that was ever sent.
  */
 export function anySignal(signals: (AbortSignal | undefined)[]) {
   const controller = new AbortController();

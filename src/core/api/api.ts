@@ -7,16 +7,16 @@ export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 /** A header set to undefined is not sent. */
 export type RequestHeaders = Record<string, string | undefined>;
 
-/** The base is read at each request: the remote settings may change it at any time. */
+/** Reads the base URL at each request, since the remote settings may change it at any time. */
 export const addressOf = (path: string) => `${storage.fallbackBaseApi.get() || settings.API_URL}/${path}`;
 
 export const bearer = () => `Bearer ${session.state().access_token}`;
 
 /**
- * One request as it is: any status is an answer. Features use `call`, which judges the answer too.
+ * Sends one request and resolves with any status. Features use `call`, which also checks the answer.
  *
- * The request carries the bearer of the session of this moment and ends with that session, unless the caller names an
- * `Authorization` or a signal of its own.
+ * Unless the caller passes an `Authorization` header or a signal, the request uses the token of the current session, and
+ * the end of that session aborts it.
  */
 export function api(
   path: string,
@@ -35,7 +35,7 @@ export function api(
   return request(addressOf(path), {
     method,
     headers: Object.fromEntries(Object.entries(sent).filter((header): header is [string, string] => !!header[1])),
-    // Without a body the back end gets the JSON text "null".
+    // The back end expects the JSON text "null" if there is no body.
     body: method === 'GET' ? undefined : JSON.stringify(body),
     signal,
   });

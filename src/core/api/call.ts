@@ -8,18 +8,18 @@ export type CallOptions = RequestLimits & {
   method?: Method;
   body?: unknown;
   headers?: RequestHeaders;
-  /** The answer has no `success`. Nothing then vouches for it, so check what you take of it. */
+  /** The answer has no `success`. Check the fields that you use. */
   withoutSuccessFlag?: boolean;
-  /** The caller knows what a 401 means. Else it is asked whether the session has ended. */
+  /** The caller handles a 401. Otherwise a 401 starts a check of the session. */
   handles401?: boolean;
 };
 
 /**
- * One call of the back end: resolves with the answer of a success, and rejects with an ApiFailure in every other case.
+ * Calls the back end. Resolves with the answer if the call succeeded, and rejects with an ApiFailure otherwise.
  *
  *     const { opinion } = await call<OpinionAnswer>('api/soutiens/v2/store', { method: 'POST', body: { … } });
  *
- * It ends with the session that it began in, so nothing after the `await` runs for the next account.
+ * The end of the session aborts it, so nothing after the `await` runs for the next account.
  */
 export function call<Answer>(path: string, options: CallOptions = {}): Promise<Succeeded<Answer>> {
   const {

@@ -8,7 +8,7 @@ export type OutsideOptions = RequestLimits & {
   body?: string | FormData;
 };
 
-/** A request to an outside service, which never gets the bearer: the text of its answer. Ends and fails as `call` does. */
+/** Requests an outside service, without our token. Resolves with the answer's text, and fails like `call`. */
 export function callOutside(address: string, options: OutsideOptions = {}): Promise<string> {
   const { method, headers, body } = options;
   return withAbortAndTimeout(options, async (signal) => {

@@ -1,25 +1,25 @@
-/** What left during a silence may fail so long after it: Android waits two minutes for a picture. */
-const AFTERMATH_MS = 150_000;
-const PAUSE_MS = 20_000;
+/** Requests sent during an outage may time out this long after it: Android waits two minutes for a picture. */
+const RECOVERY_MS = 150_000;
+const MIN_INTERVAL_MS = 20_000;
 
-let silentAt = -Infinity;
+let lostAt = -Infinity;
 let requestFailedAt = -Infinity;
-let toldAt = -Infinity;
-let tell: (requestFailedAt: number) => void = () => {};
+let reportedAt = -Infinity;
+let listener: (requestFailedAt: number) => void = () => {};
 
-export const noteConnectionLost = () => void (silentAt = requestFailedAt = Date.now());
+export const noteConnectionLost = () => void (lostAt = requestFailedAt = Date.now());
 
 /** The connection may have been lost, but the picture may also be broken. */
-export const notePictureFailed = () => void (silentAt = Date.now());
+export const notePictureFailed = () => void (lostAt = Date.now());
 
 export function noteConnectionBack() {
   const now = Date.now();
-  if (now - silentAt > AFTERMATH_MS || now - toldAt < PAUSE_MS) return;
-  toldAt = now;
-  tell(requestFailedAt);
+  if (now - lostAt > RECOVERY_MS || now - reportedAt < MIN_INTERVAL_MS) return;
+  reportedAt = now;
+  listener(requestFailedAt);
 }
 
-/** Called when requests get through again, also where the phone thought itself connected all the while. */
-export function onConnectionRestored(whom: typeof tell) {
-  tell = whom;
+/** Sets the one listener. It is called when requests succeed again, even if the phone never reported an outage. */
+export function onConnectionRestored(callback: typeof listener) {
+  listener = callback;
 }

@@ -61,10 +61,10 @@ it('tells on a slow line too that it has not arrived', async () => {
 });
 
 it('says within a minute that it is not known, unless nobody waits for it', async () => {
-  expect(await outcome(sendIdempotent(lost, broken))).toBe('unsure');
+  expect(await outcome(sendIdempotent(lost, broken))).toBe('outcomeUnknown');
   const hanging = () => new Promise<never>(() => {});
   const late = () => new Promise<never>((_, reject) => setTimeout(() => reject(failure('timeout')), 30_000));
-  expect(await outcome(sendIdempotent(late, hanging))).toBe('unsure');
+  expect(await outcome(sendIdempotent(late, hanging))).toBe('outcomeUnknown');
 
   const isSo = jest.fn<Promise<boolean>, []>(lost);
   const patient = sendIdempotent(lost, isSo, { inBackground: true });
@@ -133,7 +133,7 @@ describe('a thing that must not be there twice', () => {
     expect(await outcome(sendWithoutDuplicate({ ...losing, name: 'another', cachedBaseline: () => ids.length }))).toBe(
       true,
     );
-    expect(await outcome(sendWithoutDuplicate(losing))).toBe('unsure');
+    expect(await outcome(sendWithoutDuplicate(losing))).toBe('outcomeUnknown');
     expect(ids).toHaveLength(4);
   });
 
@@ -161,21 +161,21 @@ describe('a thing that must not be there twice', () => {
   it('is sent again unlooked for only by whoever has heard that it is not known, and where no look can tell', async () => {
     const { thing, newest, ids } = backEnd();
     newest.mockResolvedValueOnce(1).mockImplementation(broken);
-    expect(await outcome(sendWithoutDuplicate({ ...thing, send: lost }))).toBe('unsure');
+    expect(await outcome(sendWithoutDuplicate({ ...thing, send: lost }))).toBe('outcomeUnknown');
     expect(await outcome(sendWithoutDuplicate(thing))).toBe('sent');
 
     const onSlowLine = (ms: number) => async () => (await wait(ms), ids.length);
     newest.mockResolvedValueOnce(2).mockImplementation(onSlowLine(20_000));
     const losing = { ...thing, send: () => thing.send(new AbortController().signal).then(lost) };
-    expect(await outcome(sendWithoutDuplicate(losing))).toBe('unsure');
+    expect(await outcome(sendWithoutDuplicate(losing))).toBe('outcomeUnknown');
     newest.mockImplementation(onSlowLine(6000));
     expect(await outcome(sendWithoutDuplicate(thing))).toBe(true);
     expect(ids).toHaveLength(3);
 
     newest.mockResolvedValueOnce(3).mockImplementation(broken);
-    expect(await outcome(sendWithoutDuplicate(losing))).toBe('unsure');
+    expect(await outcome(sendWithoutDuplicate(losing))).toBe('outcomeUnknown');
     newest.mockImplementationOnce(broken).mockImplementation(() => new Promise(() => {})); // busy, then busier
-    expect(await outcome(sendWithoutDuplicate(thing))).toBe('unsure');
+    expect(await outcome(sendWithoutDuplicate(thing))).toBe('outcomeUnknown');
     newest.mockImplementationOnce(broken).mockImplementation(async () => ids.length);
     expect(await outcome(sendWithoutDuplicate(thing))).toBe(true);
     expect(ids).toHaveLength(4);

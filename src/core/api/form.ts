@@ -4,19 +4,19 @@ import { toFileUri } from '@/platform/toFileUri';
 
 export type FilePart = { uri: string; name: string; type: string };
 
-/** A field of a form. One without a value is not sent. */
+/** A form field. Fields without a value are not sent. */
 export type FormPart = [name: string, value: string | number | FilePart | null | undefined];
 
-/** A file as the back end takes it: of the type "image/*", and named "image" unless it is given a name. */
+/** A file in the form that the back end expects, with the type "image/*" and by default the name "image". */
 export function filePart({ kind, uri }: Pick<MediaFile, 'kind' | 'uri'>, name: string = kind): FilePart {
   return { uri: toFileUri(uri), name, type: `${kind}/*` };
 }
 
-/** The still of a video, where it has one. */
+/** The preview image of a video, if it has one. */
 export const stillPart = ({ still }: MediaFile, name: string): FilePart | undefined =>
   still ? filePart({ kind: 'image', uri: still }, name) : undefined;
 
-/** For `upload`: the fields in their order. */
+/** Builds the form for `upload`. It keeps the order of the fields. */
 export async function formOf(fields: FormPart[]): Promise<FormData> {
   const form = new FormData();
   for (const [name, value] of fields) {

@@ -1,13 +1,13 @@
 import { ApiFailure } from './ApiFailure';
 
-/** What is left of an answer once refusals are out of the way. */
+/** The type of an answer without its refusals. */
 export type Succeeded<Answer> = Exclude<Answer, { success: false }>;
 
 /**
- * The one rule for every answer: JSON, status 200, and `success` true. A bare one needs none: it may be `null` where
- * nothing is read of it, and stands for an empty record.
+ * An answer is a success if it is JSON with status 200 and `success: true`. With `withoutSuccessFlag` that flag may be
+ * missing, and `null` becomes an empty record.
  */
-export function parseAnswer<Answer>(status: number, text: string, bare = false): Succeeded<Answer> {
+export function parseAnswer<Answer>(status: number, text: string, withoutSuccessFlag = false): Succeeded<Answer> {
   let answer: unknown;
   try {
     answer = JSON.parse(text);
@@ -16,10 +16,10 @@ export function parseAnswer<Answer>(status: number, text: string, bare = false):
   }
   if (status !== 200) throw new ApiFailure('status', `Status ${status}`, { status, answer });
   if (typeof answer === 'object' && answer !== null) {
-    // As any flag, it may come as a number.
-    if ('success' in answer ? answer.success === true || answer.success === 1 : bare)
+    // Like every flag, it may be a number.
+    if ('success' in answer ? answer.success === true || answer.success === 1 : withoutSuccessFlag)
       return answer as Succeeded<Answer>;
     if ('success' in answer && !answer.success) throw new ApiFailure('refused', 'Refused', { status, answer });
-  } else if (bare && answer !== false) return {} as Succeeded<Answer>;
+  } else if (withoutSuccessFlag && answer !== false) return {} as Succeeded<Answer>;
   throw new ApiFailure('incomplete', 'Answer without success', { status, answer });
 }

@@ -3,93 +3,93 @@ import { isOnline, onOnlineChange } from '@/platform/network';
 import { abortedFailure, isGoneOrForbidden, isUnanswered, isOutcomeUnknown, outcomeUnknown } from './ApiFailure';
 import { pause } from './retry';
 
-// What only looks, and sends nothing: whether something has arrived, whether it has gone, whether there is a network.
+// Polls the server after a lost answer: has the item arrived, has the deleted record gone, is there a network?
 
-/** Gives what has come of it, or `false` or nothing where it is not there. It changes nothing. */
-export type Look<Result> = () => Promise<Result | false | undefined>;
+/** Loads from the server and returns what it finds; `false` or undefined if it isn't there. It must not change anything. */
+export type Search<Result> = () => Promise<Result | false | undefined>;
 
-/** All of what was cut off may have left, and be at work on the other side for a while: what isn't there by then never comes. */
+/** An interrupted request may still be processed for this long. What isn't there by then never arrived. */
 export const SETTLED_MS = 25_000;
-/** Before the first look for it; twice as long before each further one. */
-const REST_MS = 2000;
-const LONGEST_REST_MS = 12_000;
-/** Looks that fail one after the other. */
-const MOST_FAULTS = 4;
-const LOOK_LIMIT_MS = 8000;
-/** For all looks together: whoever waits has perhaps waited half a minute for the answer already. */
-const SEARCH_LIMIT_MS = 30_000;
-const BRIEF_MS = 4000;
+/** The wait before the first search. It doubles each time. */
+const FIRST_DELAY_MS = 2000;
+const MAX_DELAY_MS = 12_000;
+/** Failed searches in a row before the outcome counts as unknown. */
+const MAX_FAILURES = 4;
+const SEARCH_TIMEOUT_MS = 8000;
+/** For all searches together: the user may already have waited 30 s for the answer. */
+const TOTAL_TIMEOUT_MS = 30_000;
+const SHORT_TIMEOUT_MS = 4000;
 
-/** For a look that is only a help: nothing waits for it for long. */
-export const withShortTimeout = <Answer>(look: Promise<Answer>) => withTimeout(BRIEF_MS, look);
+/** For requests whose answer is useful but not required. */
+export const withShortTimeout = <Answer>(request: Promise<Answer>) => withTimeout(SHORT_TIMEOUT_MS, request);
 
-type Search = {
-  /** It may still be on its way: only after a while is it certain that it is not there. */
-  comesLate: boolean;
-  /** Nobody waits before a spinner: where nothing gets through, it looks for as long as that takes. */
+type PollOptions = {
+  /** The request may still arrive, so an empty result counts only after `SETTLED_MS`. */
+  mayArriveLate: boolean;
+  /** No user is waiting: keep polling while offline, without a time limit. */
   inBackground?: boolean;
 };
 
-/** Nothing: it is surely not there. */
+/** Resolves with undefined if the item certainly isn't there. Rejects if that can't be known (`isOutcomeUnknown`). */
 export function pollUntilFound<Result>(
-  look: Look<Result>,
+  search: Search<Result>,
   signal: AbortSignal,
-  how: Search,
+  options: PollOptions,
 ): Promise<Result | undefined> {
-  const found = lookAgain(look, signal, how);
-  return how.inBackground
+  const found = poll(search, signal, options);
+  return options.inBackground
     ? found
-    : withTimeout(SEARCH_LIMIT_MS, found).catch((failure: unknown) => {
+    : withTimeout(TOTAL_TIMEOUT_MS, found).catch((failure: unknown) => {
         throw signal.aborted ? abortedFailure() : isOutcomeUnknown(failure) ? failure : outcomeUnknown();
       });
 }
 
-async function lookAgain<Result>(look: Look<Result>, signal: AbortSignal, { comesLate, inBackground }: Search) {
-  /** How long it may still come. Each rest counts, and where somebody waits each look that got through. */
-  let openMs = comesLate ? SETTLED_MS : 0;
-  let restMs = comesLate ? REST_MS : 0;
-  let faults = 0;
+async function poll<Result>(search: Search<Result>, signal: AbortSignal, { mayArriveLate, inBackground }: PollOptions) {
+  /** How much longer the request may still arrive. Pauses count, and in the foreground successful searches too. */
+  let remainingMs = mayArriveLate ? SETTLED_MS : 0;
+  let delayMs = mayArriveLate ? FIRST_DELAY_MS : 0;
+  let failures = 0;
   for (;;) {
-    if (restMs > 0 && (await restOrNetwork(restMs, signal))) openMs -= restMs;
-    const beganAt = performance.now();
+    if (delayMs > 0 && (await pauseOrOnline(delayMs, signal))) remainingMs -= delayMs;
+    const startedAt = performance.now();
     try {
-      const found = await (inBackground ? look() : withTimeout(LOOK_LIMIT_MS, look()));
-      if (found || openMs <= 0) return found || undefined;
-      if (!inBackground) openMs -= performance.now() - beganAt;
-      faults = 0;
+      const found = await (inBackground ? search() : withTimeout(SEARCH_TIMEOUT_MS, search()));
+      if (found || remainingMs <= 0) return found || undefined;
+      if (!inBackground) remainingMs -= performance.now() - startedAt;
+      failures = 0;
     } catch (failure) {
       if (signal.aborted) throw abortedFailure();
       if (isGoneOrForbidden(failure)) return undefined;
-      if (!(inBackground && isUnanswered(failure)) && ++faults === MOST_FAULTS) throw outcomeUnknown(failure);
+      if (!(inBackground && isUnanswered(failure)) && ++failures === MAX_FAILURES) throw outcomeUnknown(failure);
     }
-    restMs = Math.min(2 * restMs || REST_MS, LONGEST_REST_MS, openMs > 0 ? openMs : Infinity); // the last look is at its end
+    // The last search runs when the remaining time is over.
+    delayMs = Math.min(2 * delayMs || FIRST_DELAY_MS, MAX_DELAY_MS, remainingMs > 0 ? remainingMs : Infinity);
   }
 }
 
-/** For what is deleted: whether its load tells that it has gone. */
+/** Whether a deleted record has gone, by the result of loading it. */
 export const isGone = (load: Promise<unknown>): Promise<boolean> =>
   load.then(
     () => false,
     (failure: unknown) => isGoneOrForbidden(failure) || Promise.reject(failure),
   );
 
-/** For what may wait as long as there is no network. */
-export async function untilOnline(signal: AbortSignal, onWait?: () => void) {
+export async function untilOnline(signal: AbortSignal, onOffline?: () => void) {
   while (!(await isOnline().catch(() => true))) {
-    onWait?.();
-    await restOrNetwork(LONGEST_REST_MS, signal);
+    onOffline?.();
+    await pauseOrOnline(MAX_DELAY_MS, signal);
   }
 }
 
-/** Ends early when the network comes back. */
-async function restOrNetwork(restMs: number, signal: AbortSignal) {
-  let stop = () => {};
+/** Resolves with true after the pause, or with false as soon as the phone is online again. */
+async function pauseOrOnline(delayMs: number, signal: AbortSignal) {
+  let unsubscribe = () => {};
   const isBack = new Promise<boolean>((resolve) => {
     let wasOnline = true;
-    stop = onOnlineChange((isOnlineNow) => {
+    unsubscribe = onOnlineChange((isOnlineNow) => {
       if (isOnlineNow && !wasOnline) resolve(false);
       wasOnline = isOnlineNow;
     });
   });
-  return Promise.race([pause(restMs, signal).then(() => true), isBack]).finally(stop);
+  return Promise.race([pause(delayMs, signal).then(() => true), isBack]).finally(unsubscribe);
 }

@@ -3,23 +3,23 @@ import { abortedFailure, isPermanent } from './ApiFailure';
 import { anySignal } from './anySignal';
 
 export type RetryOptions = {
-  /** The wait before each further try. */
+  /** The pause before each retry. */
   delaysMs?: readonly number[];
   signal?: AbortSignal;
-  /** Failures that no further try can mend. */
+  /** Failures that are not retried. */
   unless?: (failure: unknown) => boolean;
 };
 
-/** Tries until it works; rejects with the last failure. It ends with the session that it began in. */
+/** Repeats `attempt` until it succeeds, and rejects with the last failure. The end of the session aborts it. */
 export async function retry<Result>(attempt: () => Promise<Result>, options: RetryOptions = {}): Promise<Result> {
   const { delaysMs = [1000, 2000, 4000], unless = isPermanent } = options;
   const limits = anySignal([options.signal, session.signal()]);
   try {
-    for (let tries = 0; ; tries++) {
+    for (let retries = 0; ; retries++) {
       try {
         return await attempt();
       } catch (failure) {
-        const delayMs = delaysMs[tries];
+        const delayMs = delaysMs[retries];
         if (delayMs === undefined || limits.signal.aborted || unless(failure)) throw failure;
         await pause(delayMs, limits.signal);
       }
@@ -29,7 +29,7 @@ export async function retry<Result>(attempt: () => Promise<Result>, options: Ret
   }
 }
 
-/** Rejects as soon as it is called off. */
+/** Rejects as soon as the signal is aborted. */
 export function pause(delayMs: number, signal: AbortSignal) {
   return new Promise<void>((resolve, reject) => {
     const end = () => {

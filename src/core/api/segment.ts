@@ -1,11 +1,11 @@
-/** A value as one segment of a path: whatever it holds, it can't reach another path or add a query. */
+/** Encodes a value as one path segment, so that it can't change the path or add a query. */
 export function segment(value: string | number): string {
   const encoded = encodeURIComponent(value);
-  // "." and ".." are steps between folders even when encoded once.
+  // "." and ".." change the folder even if they are encoded once.
   return /^\.\.?$/.test(encoded) ? encoded.replaceAll('.', '%252E') : encoded;
 }
 
-/** The id that an outside text holds, or null: only digits count. */
+/** Reads an id from outside text, or null if it holds anything but digits. */
 export function idOf(text: string | number | null | undefined): number | null {
   const id = /^\d+$/.test(String(text)) ? Number(text) : NaN;
   return Number.isSafeInteger(id) ? id : null;

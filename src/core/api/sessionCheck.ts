@@ -1,13 +1,14 @@
-// Whether the session still stands is asked by a call too: so whoever makes that one names itself here.
+// Breaks an import cycle: after a 401 `call` checks the session, and that check is itself a `call`. `refreshUser`
+// registers it here.
 
-let ask: () => Promise<unknown> = async () => {};
+let check: () => Promise<unknown> = async () => {};
 
-export function registerSessionCheck(by: typeof ask) {
-  ask = by;
+export function registerSessionCheck(sessionCheck: typeof check) {
+  check = sessionCheck;
 }
 
 /**
- * A call was answered by 401, which may have reasons of its own. Where the token has ended, so does the session, and
- * with it the call: nobody is told that it was refused, and what is stored until it has left stays so.
+ * After a 401, waits for the session check. If the token is invalid, the session ends and aborts the request: no error is
+ * shown, and unsent data is kept.
  */
-export const checkSession = () => ask();
+export const checkSession = () => check();

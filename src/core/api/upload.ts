@@ -6,33 +6,33 @@ import { request } from './request';
 import { withAbortAndTimeout } from './withAbortAndTimeout';
 
 export type UploadOptions = {
-  /** Whole percent of what has left the phone; the answer comes after 100. */
+  /** The percentage that has been uploaded. The answer follows after 100. */
   onProgress?: (percent: number) => void;
   signal?: AbortSignal;
-  /** For all of it. Without one it may take any time, as long as it moves. */
+  /** For the whole upload. By default it may take any time as long as it makes progress. */
   timeoutMs?: number;
-  /** Nothing on the phone would send it again: the end of the session takes it away. */
+  /** The upload is not stored on the phone, so the end of the session loses it. */
   isUnstored?: boolean;
 };
 
 const running = new Set<UploadOptions>();
 
-/** Whether something is on its way that would be lost with the session. */
+/** Whether an upload is running that the end of the session would lose. */
 export const hasUnstoredUpload = () => [...running].some(({ isUnstored }) => isUnstored);
 
-/** Longer than a call's time: the back end may work on a video before it answers. */
-const STANDSTILL_MS = 120_000;
+/** Longer than the timeout of a call: the back end may process a video before it answers. */
+const STALLED_MS = 120_000;
 
 /**
- * Posts a form, whose files went in by `appendFile` of `platform/files`. Answers, fails and ends with the session as
- * `call` does. An update is posted to a path that ends in `?_method=PUT`.
+ * Posts a form. Its result, its failures and its end with the session are those of `call`. To update a record, post to a
+ * path that ends in `?_method=PUT`.
  */
 export function upload<Answer>(path: string, form: FormData, options: UploadOptions = {}): Promise<Succeeded<Answer>> {
   const { onProgress, timeoutMs } = options;
   const send = async (signal: AbortSignal, restart: () => void) => {
     const { status, text } = await request(addressOf(path), {
       method: 'POST',
-      // No content type: the phone or the browser writes it, since it holds the boundary.
+      // The phone or the browser sets the content type, since it contains the form's boundary.
       headers: { accept: 'application/json', authorization: bearer() },
       body: form,
       signal,
@@ -47,6 +47,6 @@ export function upload<Answer>(path: string, form: FormData, options: UploadOpti
   };
   const entry = { ...options };
   running.add(entry);
-  const bounds = { signal: options.signal, timeoutMs: timeoutMs ?? STANDSTILL_MS };
-  return withAbortAndTimeout(bounds, send, 'Network Error').finally(() => running.delete(entry));
+  const limits = { signal: options.signal, timeoutMs: timeoutMs ?? STALLED_MS };
+  return withAbortAndTimeout(limits, send, 'Network Error').finally(() => running.delete(entry));
 }

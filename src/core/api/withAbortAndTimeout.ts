@@ -1,20 +1,20 @@
 import { session } from '../session/session';
 import { ApiFailure, DEFAULT_TIMEOUT_MS } from './ApiFailure';
 import { anySignal } from './anySignal';
-import { LATE, OFFLINE, UNSENT } from './request';
+import { TIMED_OUT, OFFLINE, UNSENT } from './request';
 import { noteConnectionBack, noteConnectionLost } from './connection';
 
 export type RequestLimits = {
   signal?: AbortSignal;
-  /** = 30 s. Without a limit a phone may wait for ever. */
+  /** 30 s by default. Without a timeout a phone may wait forever. */
   timeoutMs?: number;
-  /** Not bound to a session, and without its bearer: for the calls that begin one. */
+  /** For calls before the sign-in: they need no session, and send no token. */
   anonymous?: boolean;
 };
 
 /**
- * What holds for every request: it ends with its time, its signal and its session, doesn't begin once one of them is
- * over, and fails with an ApiFailure. `restart` gives it its whole time again.
+ * Aborts a request after its timeout, by its signal, or at the end of the session, and turns every error into an
+ * ApiFailure. `restart` restarts the timeout.
  */
 export async function withAbortAndTimeout<Result>(
   { signal, timeoutMs = DEFAULT_TIMEOUT_MS, anonymous = false }: RequestLimits,
@@ -24,12 +24,12 @@ export async function withAbortAndTimeout<Result>(
   if (signal?.aborted) throw new ApiFailure('aborted', 'Aborted');
   if (!anonymous && !session.state().access_token) throw new ApiFailure('aborted', 'Nobody is signed in');
 
-  const time = new AbortController();
-  const limits = anySignal([signal, time.signal, anonymous ? undefined : session.signal()]);
+  const timeout = new AbortController();
+  const limits = anySignal([signal, timeout.signal, anonymous ? undefined : session.signal()]);
   let timer: ReturnType<typeof setTimeout> | undefined;
   const restart = () => {
     clearTimeout(timer);
-    timer = setTimeout(() => time.abort(), timeoutMs);
+    timer = setTimeout(() => timeout.abort(), timeoutMs);
   };
   restart();
   try {
@@ -38,11 +38,11 @@ export async function withAbortAndTimeout<Result>(
     noteConnectionBack();
     return result;
   } catch (error) {
-    if (limits.signal.aborted && !time.signal.aborted) throw new ApiFailure('aborted', 'Aborted');
-    const isLate = time.signal.aborted || error === LATE;
-    if (error instanceof ApiFailure && !isLate) throw error;
+    if (limits.signal.aborted && !timeout.signal.aborted) throw new ApiFailure('aborted', 'Aborted');
+    const hasTimedOut = timeout.signal.aborted || error === TIMED_OUT;
+    if (error instanceof ApiFailure && !hasTimedOut) throw error;
     noteConnectionLost();
-    if (isLate) throw new ApiFailure('timeout', 'Timed out', { waitedMs: timeoutMs });
+    if (hasTimedOut) throw new ApiFailure('timeout', 'Timed out', { waitedMs: timeoutMs });
     throw new ApiFailure('offline', offlineText, { isUnsent: error === UNSENT });
   } finally {
     clearTimeout(timer);

@@ -18,10 +18,10 @@ export type SavedDraft = {
 };
 
 /** Something that was published on this phone, until the back end has it. */
-export type Unsent<What extends object = object> = Delivery<string | number> & {
+export type Unsent<Content extends object = object> = Delivery<string | number> & {
   id: string;
   kind: 'opinion' | 'edit' | 'share' | 'story' | 'picture' | 'comment';
-  what: What;
+  content: Content;
   /** In ms. Till then it leaves by itself, afterwards only when the user says so again. */
   until: number;
   /** What can't be told apart bears one name. */

@@ -8,10 +8,10 @@ const TYPING_PAUSE_MS = 500;
 
 type Found = { keyword: string; rows: MentionSuggestion[]; nextPage: number | null };
 
-const isWhole = ({ id, name }: MentionSuggestion) => typeof name === 'string' && /^\d+$/.test(String(id));
+const isValid = ({ id, name }: MentionSuggestion) => typeof name === 'string' && /^\d+$/.test(String(id));
 
 const searchTag = async (keyword: string, page: number, signal: AbortSignal) =>
-  loadPage<MentionSuggestion>(`api/search/tag?search=${encodeURIComponent(keyword)}`, null, page, { signal, isWhole });
+  loadPage<MentionSuggestion>(`api/search/tag?search=${encodeURIComponent(keyword)}`, null, page, { signal, isValid });
 
 /** Removes duplicates. A person and an agora may have the same id. */
 const unique = (rows: MentionSuggestion[]) => [

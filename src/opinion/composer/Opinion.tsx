@@ -24,7 +24,7 @@ function Edit({ sond_id }: { sond_id: number }) {
   const text = useText();
   const { data, error, isPending, isFetching, refetch } = useQuery({
     ...opinionQuery(sond_id, opinionKeys.edited(sond_id)), // the detail's entry may be older than a list's
-    initialData: () => pendingEdits(sond_id).at(-1)?.what.edited ?? cachedOpinion(sond_id),
+    initialData: () => pendingEdits(sond_id).at(-1)?.content.edited ?? cachedOpinion(sond_id),
     staleTime: Infinity,
     gcTime: 0,
   });

@@ -70,5 +70,5 @@ function draftOfEdit({ edited, payload }: Edit): OpinionDraft {
 /** An opinion as its edit begins: with what an earlier edit holds that is still leaving. */
 export function draftForEdit(opinion: OpinionRecord): OpinionDraft {
   const earlier = pendingEdits(opinion.sond_id).at(-1);
-  return earlier ? draftOfEdit(earlier.what) : draftFromRecord(opinion);
+  return earlier ? draftOfEdit(earlier.content) : draftFromRecord(opinion);
 }

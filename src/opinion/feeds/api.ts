@@ -10,7 +10,7 @@ export type FetchPage = (page: number, signal?: AbortSignal) => Promise<OpinionP
 const pagesOf =
   (path: string, key: string): FetchPage =>
   (page, signal) =>
-    loadPage<OpinionRecord>(path, key, page, { signal, isWhole: isOpinion });
+    loadPage<OpinionRecord>(path, key, page, { signal, isValid: isOpinion });
 
 // Chosen once for a run: the pages of the two sources don't go on from each other.
 const forYouPath = storage.opinionSetting.get()?.setting_for_you_api_enabled

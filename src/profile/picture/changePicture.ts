@@ -49,12 +49,12 @@ export const usePercent = (target: PictureTarget) =>
 function failedChangeOf(target: PictureTarget) {
   if (operationOf(target)) return undefined;
   const pictures = storage.unsentPublications.get()?.filter(({ kind }) => kind === 'picture') as Unsent<Change>[];
-  return pictures?.find((item) => nameOf(item.what) === nameOfTarget(target) && !needsSearch(item.state));
+  return pictures?.find((item) => nameOf(item.content) === nameOfTarget(target) && !needsSearch(item.state));
 }
 
 /** The initial draft of the dialog: the last one that could not be sent, or an empty one. */
 export const draftFor = (target: PictureTarget): PictureDraft =>
-  failedChangeOf(target)?.what.draft ?? emptyPictureDraft;
+  failedChangeOf(target)?.content.draft ?? emptyPictureDraft;
 
 export function forgetDraft(target: PictureTarget) {
   const failed = failedChangeOf(target);
@@ -108,7 +108,7 @@ export async function changePicture(target: PictureTarget, draft: PictureDraft):
   if (!draft.picture || operationOf(target)) return false;
   const failed = failedChangeOf(target);
   // A retry of the same draft first checks whether the earlier request has arrived.
-  if (failed && contentKey(failed.what.draft) === contentKey(draft)) return send(reactivated(failed));
+  if (failed && contentKey(failed.content.draft) === contentKey(draft)) return send(reactivated(failed));
   forgetDraft(target);
   return send(newUnsent('picture', { type: target.type, ago_id: agoraOf(target), draft }));
 }
@@ -118,13 +118,13 @@ async function send(item: Unsent<Change>): Promise<boolean> {
     caption: '',
     phases: ['publishing', 'publishing'],
     isCompressed: true,
-    name: nameOf(item.what),
-    loadBaseline: () => loadCurrentAddress(item.what),
-    known: () => undefined, // the cached record may be older than the last change
-    arrivedSince: async (baseline) => [await loadCurrentAddress(item.what)].filter((address) => address !== baseline),
+    name: nameOf(item.content),
+    loadBaseline: () => loadCurrentAddress(item.content),
+    cachedBaseline: () => undefined, // the cached record may be older than the last change
+    findSince: async (baseline) => [await loadCurrentAddress(item.content)].filter((address) => address !== baseline),
     send: async (change, options) => upload(PATHS[change.type], await formOf(fieldsOf(change)), options),
   });
-  if (outcome.how === 'sent') invalidateAffected(item.what);
+  if (outcome.how === 'sent') invalidateAffected(item.content);
   // After a day, a failure is no longer reported. The draft is still restored in the dialog.
   if (outcome.how === 'failed' && Date.now() < item.until) showPictureFailure(outcome.failure);
   return outcome.how === 'sent';

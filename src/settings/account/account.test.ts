@@ -67,7 +67,7 @@ it('checks by a sign-in whether the new password is set, but only after an unkno
 
   await setRule('api/users/update-password', { times: 1, lose: true });
   await setRule('api/login', { times: 4, drop: true });
-  await expect(changePassword(form('vokari-local', '12345678'))).rejects.toMatchObject({ kind: 'unsure' });
+  await expect(changePassword(form('vokari-local', '12345678'))).rejects.toMatchObject({ kind: 'outcomeUnknown' });
   // The back end refuses the old password, since the first attempt has changed it.
   await changePassword(form('vokari-local', '12345678'));
   await expect(changePassword(form('vokari-local', '87654321'))).rejects.toThrow();

@@ -1,6 +1,6 @@
 import type { pause as realPause, retry as realRetry } from '../retry';
 
-// For `jest.mock('@/core/api/retry')`: whoever tries or looks again doesn't wait, and does so as often as ever.
+// For `jest.mock('@/core/api/retry')`: as many retries as in the app, but without the pauses.
 const actual = jest.requireActual<{ pause: typeof realPause; retry: typeof realRetry }>('../retry');
 
 export const retry: typeof realRetry = (attempt, { delaysMs = [0, 0, 0], ...options } = {}) =>
