@@ -11,13 +11,13 @@ import { MethodLogo } from './MethodLogo';
 type Props = {
   label?: string;
   value: string;
-  /** A picture before the value. */
+  /** Shown before the value, such as a logo. */
   before?: ReactNode;
   bold?: 'value' | 'both';
   numberOfLines?: number;
 };
 
-/** One line of a bill. */
+/** One line of a payment summary: label and value. */
 export function DetailLine({ label, value, before, bold, numberOfLines }: Props) {
   const { quiet } = useTheme();
   return (

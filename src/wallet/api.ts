@@ -1,5 +1,5 @@
 import { call } from '@/core/api/call';
-import { requireValid, isId, validRows } from '@/core/api/checks';
+import { isId, requireValid, validRows } from '@/core/api/checks';
 import { pageResult } from '@/core/api/pages';
 import { idOf, segment } from '@/core/api/segment';
 import { withBalanceUpdate } from '@/core/coins/balance';
@@ -15,7 +15,7 @@ import type {
 
 const isTransaction = ({ transac_id }: Transaction) => isId(transac_id);
 
-/** One page of the history. The balance that comes with it is kept. */
+/** One page of the history. Also stores the balance, which the answer contains. */
 export async function fetchTransactions(page: number, signal?: AbortSignal) {
   const { data } = await withBalanceUpdate(
     () => call<TransactionsAnswer>(`api/transactions?page=${page}`, { signal, withoutSuccessFlag: true }),
@@ -32,10 +32,10 @@ export async function transactionDetails(transac_id: number, signal: AbortSignal
 export const exchangeRates = async (signal: AbortSignal) =>
   validRows(await call<ExchangeRate[]>('api/exchange_rates', { signal, withoutSuccessFlag: true }));
 
-/** What was bought, and by what means. */
+/** The offer and the payment method. */
 export type Purchase = Pick<TopUp, 'price_id' | 'transaction_type' | 'payment_method'>;
 
-/** Records a top-up, which credits nothing yet. Resolves with its `transac_id`. */
+/** Records a top-up and returns its `transac_id`. The coins are credited by `confirmVokariTransaction`. */
 export async function createVokariTransaction(
   { price_id, transaction_type, payment_method }: Purchase,
   details: KessamoTransactionDetails,
@@ -56,6 +56,6 @@ export async function createVokariTransaction(
   return requireValid(idOf(data?.transac_id), isId);
 }
 
-/** Credits the coins of a recorded top-up: once, however often it is sent. */
+/** Credits the coins of a recorded top-up. Idempotent: repeated requests credit them only once. */
 export const confirmVokariTransaction = (transac_id: number) =>
   call('api/confirm_mobile_money_transaction', { method: 'POST', body: { transac_id } });

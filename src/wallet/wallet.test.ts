@@ -9,14 +9,14 @@ import { cardPage } from './topUp/payByCard';
 const local = { ...settings };
 afterEach(() => Object.assign(settings, local));
 
-test('each local amount is rounded from its own dollars', () => {
+test('each local price is rounded separately', () => {
   expect(localPrices(1, '1', rateAmong([]))).toEqual({ amount: 656, frais_operator: 7, total: 662, devise: 'XOF' });
   expect(withFees('5.00', '3.5')).toEqual({ fees: '0.18', total: '5.18' });
   expect(withFees(10, '0')).toEqual({ fees: '0.00', total: '10.00' });
   expect([1000, 0, -4].map((coins) => worth(coins, DOLLARS.coin))).toEqual(['$2.50', '$0', '$0']);
 });
 
-test('the last usable rate of the currency holds', () => {
+test('the last valid rate of the currency is used', () => {
   const rate = (exchange_rate_currency: string, exchange_currency_value: number) => ({
     exchange_rate_currency,
     exchange_currency_value,
@@ -29,17 +29,17 @@ const ben = { user_surname: 'Ben', user_name: 'Carter', user_username: 'ben' };
 test.each([
   ['Reload', 1, null, 0, 'Achat de coins', '+0 coins', '+0 coins'],
   ['Sponsoring', 1, null, 1, 'Opinion sponsorisée', '-1 coin', '-1 coins'],
-  ['Gift', 1, 2, 5, 'Envoi de gift à', '5 coins', '5 coins'], // its receiver is gone
+  ['Gift', 1, 2, 5, 'Envoi de gift à', '5 coins', '5 coins'], // the receiver's account was deleted
   ['Gift', 2, 1, 5, 'Gift reçu de Ben Carter (@ben)', '+5 coins', '5 coins'],
   ['Gift', 1, 1, 5, 'Gift reçu de Ben Carter (@ben)', '5 coins', '5 coins'],
   ['Reload', 1, null, undefined, 'Achat de coins', '', ''],
   ['Refund', 1, null, 5, '', '', ''],
-])('%s from %s to %s', (transac_type, transac_user_id, transac_receiver_id, transac_coins, ...words) => {
+])('%s from %s to %s', (transac_type, transac_user_id, transac_receiver_id, transac_coins, ...expected) => {
   const row = { transac_type, transac_user_id, transac_receiver_id, transac_coins, user: ben } as Transaction;
-  expect([getTransactionType(row, 1, text), getCoins(row, 1), coinsInDetail(row)]).toEqual(words);
+  expect([getTransactionType(row, 1, text), getCoins(row, 1), coinsInDetail(row)]).toEqual(expected);
 });
 
-test('no value can add to the address of the card page, which is https unless it is local', () => {
+test('values are encoded in the URL of the card page, which must be https except locally', () => {
   const details = { IdTransaction: '7&amount=1#', total: 616, number_receiver: 225 } as KessamoTransactionDetails;
   const { searchParams } = new URL(cardPage('https://pay.example/card', details, 'XOF'));
   expect(searchParams.getAll('amount')).toEqual(['616']);
@@ -49,7 +49,7 @@ test('no value can add to the address of the card page, which is https unless it
   expect(() => cardPage('http://pay.example/card', details, 'XOF')).toThrow();
 });
 
-test('another back end sells only what its build names', () => {
+test('with another server, only the offers of the build settings are sold', () => {
   settings.isPaymentLocal = false;
   expect([coinOffers(), paymentMethods()]).toEqual([[], []]);
   settings.COIN_OFFERS = '[{"price_id":9,"coins":10,"amount":2}]';

@@ -11,7 +11,7 @@ import { usePayment } from './usePayment';
 
 type Props = { title: TextKey; titleInProgress: TextKey; instruction: TextKey; code: string };
 
-/** A payment that starts when the page opens, and that the user approves by dialling a code. */
+/** Starts the payment when the page opens. The user approves it by dialling a code. */
 export function ApprovalPage({ title, titleInProgress, instruction, code }: Props) {
   const text = useText();
   const paying = usePayment();
@@ -30,15 +30,15 @@ export function ApprovalPage({ title, titleInProgress, instruction, code }: Prop
         {isLoading && <Spinner size="small" />}
       </View>
       <Hint>{text('profil:weNeedYourConfirmation')}</Hint>
-      <Step number={1} words={text(instruction)} />
+      <Step number={1} text={text(instruction)} />
       <DialButton code={code} />
-      <Step number={2} words={text('profil:thenAfterValidatingTheDepositPressConfirmTheDeposit')} />
+      <Step number={2} text={text('profil:thenAfterValidatingTheDepositPressConfirmTheDeposit')} />
       <PaymentButtons paying={paying} onConfirm={isLoading ? undefined : confirm} canCancel />
     </PaymentPage>
   );
 }
 
-function Step({ number, words }: { number: number; words: string }) {
+function Step({ number, text }: { number: number; text: string }) {
   return (
     <View accessible style={styles.step}>
       <View style={styles.badge}>
@@ -46,7 +46,7 @@ function Step({ number, words }: { number: number; words: string }) {
           {String(number)}
         </Text>
       </View>
-      <Text style={styles.words}>{words}</Text>
+      <Text style={styles.text}>{text}</Text>
     </View>
   );
 }
@@ -63,5 +63,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.round,
     backgroundColor: color.primary,
   },
-  words: { flex: 1 },
+  text: { flex: 1 },
 });

@@ -19,14 +19,14 @@ import { CoinsLine, DetailLine, MethodLine } from '../DetailLine';
 import { type Rate, rateAmong, unitOf } from '../prices';
 import { useBuyCoins } from './useBuyCoins';
 
-/** The last look at a top-up before it is paid. */
+/** The summary of a top-up before the user pays. */
 export function BuyCoins() {
   const text = useText();
   const { params } = useRoute<RouteProp<RouteParams, 'BuyCoins'>>();
   const { data, isError, isFetching, refetch } = useQuery({
     queryKey: walletKeys.exchangeRate,
     queryFn: async ({ signal }) => rateAmong(await exchangeRates(signal)),
-    gcTime: 0, // nothing is priced by the rate of an earlier visit
+    gcTime: 0, // never calculate prices with the rate of an earlier visit
   });
 
   return (
@@ -47,7 +47,7 @@ function Summary({ order, rate }: { order: RouteParams['BuyCoins']; rate: Rate }
   const [phoneNumber, setPhoneNumber] = useState('');
   const { isCard, operator, dollars, local, isPaying, confirmPayment } = useBuyCoins(order, rate);
   const { payment_method: method, coins, amount } = order;
-  const isWave = method.method_tag === 'WAVE'; // the payment service doesn't take it
+  const isWave = method.method_tag === 'WAVE'; // not supported by the payment service
 
   return (
     <>

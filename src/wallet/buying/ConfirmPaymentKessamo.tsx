@@ -4,7 +4,7 @@ import { useText } from '@/i18n/i18n';
 import { Hint, PaymentPage } from './PaymentPage';
 import { usePayment } from './usePayment';
 
-/** Pays from the user's Kessamo wallet as soon as it opens. */
+/** Pays from the user's Kessamo wallet as soon as the screen opens. */
 export function ConfirmPaymentKessamo() {
   const text = useText();
   const paying = usePayment();

@@ -9,14 +9,14 @@ import { paymentSummary } from './PaymentNotice';
 import { DialButton, Hint, PaymentButtons, PaymentPage } from './PaymentPage';
 import { usePayment } from './usePayment';
 
-/** Pays with a code from the operator. Once that is taken, the button asks after the same payment. */
+/** Pays with a code from the operator. Once the code is accepted, the button checks the status of the payment. */
 export function ConfirmPaymentOrange() {
   const text = useText();
   const paying = usePayment();
   const { topUp, payment, isBusy, start, confirm } = paying;
   const [otp, setOtp] = useState('');
   const isStarted = !!payment && payment.step !== 'asked';
-  if (isStarted && otp) setOtp(''); // it is spent: left here, one more press could pay again
+  if (isStarted && otp) setOtp(''); // a code is valid once: otherwise another press could pay again
 
   function pay() {
     if (!otp.trim()) return showAlert('', text('profil:enterAValidOTP'));

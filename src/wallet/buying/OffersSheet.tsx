@@ -16,7 +16,7 @@ import { coinOffers, type CoinOffer, paymentMethods } from './offers';
 
 type Props = { open: boolean; onClose: () => void; offers?: CoinOffer[] };
 
-/** How many coins, and by what means. A press on a means leads to the summary. */
+/** The user chooses a number of coins and a payment method, which opens the summary. */
 export function OffersSheet({ open, onClose, offers = coinOffers() }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
@@ -47,7 +47,7 @@ export function OffersSheet({ open, onClose, offers = coinOffers() }: Props) {
               method={method}
               onPress={() => {
                 onClose();
-                // An earlier top-up's summary may lie beneath, with its number and its rate.
+                // `push`, not `navigate`: that could return to the summary of an earlier top-up.
                 push('BuyCoins', { ...chosen, transaction_type: 'Reload', payment_method: method });
               }}
             />
@@ -57,7 +57,7 @@ export function OffersSheet({ open, onClose, offers = coinOffers() }: Props) {
         <EmptyState
           icon={{ set: 'Ionicons', name: 'wallet-outline' }}
           text={inLanguage('Aucune offre de coins pour le moment.', 'No coins are on offer for now.')}
-          style={styles.nothing}
+          style={styles.empty}
         />
       )}
     </Sheet>
@@ -74,7 +74,7 @@ function OfferTile({ offer, isChosen, onPress }: { offer: CoinOffer; isChosen: b
       style={[styles.offer, isChosen ? { borderColor: accent, backgroundColor: fill } : { borderColor: line }]}
     >
       <Coin size={24} />
-      <View style={styles.words}>
+      <View style={styles.text}>
         <Text type="label" weight="700">{`${offer.coins} coins`}</Text>
         <Text type="note" color={quiet}>{`$${offer.amount}`}</Text>
       </View>
@@ -88,7 +88,7 @@ function MethodRow({ method, onPress }: { method: TransactionMethod; onPress: ()
   return (
     <Touch kind="row" onPress={onPress} style={styles.method}>
       <MethodLogo method={method} size={32} />
-      <Text type="item" weight="500" style={styles.words}>
+      <Text type="item" weight="500" style={styles.text}>
         {method.method_name}
       </Text>
       <Icon name="chevron-right" size={22} color={quiet} />
@@ -109,7 +109,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.card,
   },
   tick: { position: 'absolute', right: space.s, bottom: space.s },
-  words: { flex: 1 },
+  text: { flex: 1 },
   heading: { paddingHorizontal: space.overlayEdge, paddingTop: space.xl, paddingBottom: space.s },
   method: {
     flexDirection: 'row',
@@ -118,5 +118,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.overlayEdge,
     paddingVertical: space.s,
   },
-  nothing: { flex: 0, flexBasis: 'auto' },
+  empty: { flex: 0, flexBasis: 'auto' },
 });

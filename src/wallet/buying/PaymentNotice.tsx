@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import type { PendingPayment, TopUp } from '@/core/records/wallet';
 import { formatDate } from '@/core/format/dates';
+import type { PendingPayment, TopUp } from '@/core/records/wallet';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -15,7 +15,7 @@ export const paymentSummary = ({ payment_method, total, operator, devise, phoneN
 
 type Props = { payment: PendingPayment; isBusy: boolean; onConfirm: () => void; onCancel: () => void };
 
-/** Names a payment that has not come to its end, and offers the way on. */
+/** Shows an unfinished payment, with buttons to continue or cancel it. */
 export function PaymentNotice({ payment: { step, topUp, askedAt }, isBusy, onConfirm, onCancel }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
@@ -23,7 +23,7 @@ export function PaymentNotice({ payment: { step, topUp, askedAt }, isBusy, onCon
   const { accent, quiet } = useTheme();
   const { method_name: method } = topUp.payment_method;
   const needsApproval = topUp.operator === 'mtn' || topUp.operator === 'moov';
-  const at = formatDate(askedAt || null, 'DD MMM YYYY HH:mm', language); // older versions have not kept it
+  const at = formatDate(askedAt || null, 'DD MMM YYYY HH:mm', language); // older versions didn't store it
   const title = {
     asked: inLanguage('Résultat du paiement inconnu', 'Outcome of the payment not known'),
     started: text('profil:paymentAwaitingConfirmation'),

@@ -19,12 +19,12 @@ import type { Paying } from './usePayment';
 
 type Props = {
   paying: Paying;
-  /** Without the chevron, for a page that has a button to cancel. */
+  /** Hides the back button, for a page that has a "cancel" button. */
   hasPlainBar?: boolean;
   children: ReactNode;
 };
 
-/** The page of an operator, white in both themes. A payment that is stuck is named in place of its content. */
+/** The layout of an operator's page, white in both themes. If the payment is stuck, a notice replaces the content. */
 export function PaymentPage({ paying, hasPlainBar = false, children }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
@@ -32,10 +32,10 @@ export function PaymentPage({ paying, hasPlainBar = false, children }: Props) {
   const { topUp, payment, isBusy, confirm, cancel } = paying;
   const title = text('profil:paymentConfirmation');
 
-  // It stays named while it is tried again.
+  // The notice stays while the user tries again.
   const [isStuck, setStuck] = useState(false);
-  const isLeftOpen = !!payment && payment.step !== 'started';
-  if (!isBusy && isStuck !== isLeftOpen) setStuck(isLeftOpen);
+  const isUnfinished = !!payment && payment.step !== 'started';
+  if (!isBusy && isStuck !== isUnfinished) setStuck(isUnfinished);
 
   return (
     <Screen title={hasPlainBar ? undefined : title}>
@@ -83,17 +83,17 @@ export function Hint({ children }: { children: string }) {
   );
 }
 
-/** A tablet has no dialler: the code can still be read. */
-const phoneShare = (code: string) => void openUrl(`tel:${encodeURIComponent(code)}`).catch(() => {});
+/** Ignores failures: a tablet can't dial, but the user can read the code. */
+const dial = (code: string) => void openUrl(`tel:${encodeURIComponent(code)}`).catch(() => {});
 
-/** Opens the dialler on a code of the operator. */
+/** Opens the phone's dialler with a code of the operator. */
 export function DialButton({ code }: { code: string }) {
   const inLanguage = useInLanguage();
   const { fill, accent } = useTheme();
   return (
     <Touch
       aria-label={inLanguage(`Composer ${code}`, `Dial ${code}`)}
-      onPress={() => phoneShare(code)}
+      onPress={() => dial(code)}
       style={[styles.pill, { backgroundColor: fill }]}
     >
       <Icon set="MaterialIcons" name="touch-app" size={22} color={accent} />

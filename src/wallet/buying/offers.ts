@@ -25,12 +25,15 @@ const localMethods = (
   return { method_id, method_tag, method_name, method_fees, method_logo_url };
 });
 
-/** The ids of the local back end would buy something else from any other. `app.config.ts` has checked what a build names. */
-function listed<Row>(setting: string, local: Row[]): Row[] {
+/**
+ * The list from the build settings, which `app.config.ts` has validated. The built-in lists are only for the local server: on
+ * another one the same ids could mean other offers.
+ */
+function configured<Row>(setting: string, local: Row[]): Row[] {
   if (setting) return JSON.parse(setting) as Row[];
   return settings.isPaymentLocal ? local : [];
 }
 
-export const coinOffers = () => listed(settings.COIN_OFFERS, localOffers);
+export const coinOffers = () => configured(settings.COIN_OFFERS, localOffers);
 
-export const paymentMethods = () => listed(settings.PAYMENT_METHODS, localMethods);
+export const paymentMethods = () => configured(settings.PAYMENT_METHODS, localMethods);

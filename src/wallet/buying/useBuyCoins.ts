@@ -15,14 +15,14 @@ import { isPaid, useLeaveAfterPayment } from './useLeaveAfterPayment';
 
 const CARDS: Partial<Record<string, Card>> = { VISA: 'visa', MASTER_CARD: 'mastercard' };
 
-const BY_PHONE = {
+const OPERATORS = {
   ORANGE_MONEY: { operator: 'orange', route: 'ConfirmPaymentOrange' },
   MTN_MOMO: { operator: 'mtn', route: 'ConfirmPaymentMTN' },
   MOOV_FLOOZ: { operator: 'moov', route: 'ConfirmPaymentMoov' },
   KESSAMO: { operator: 'kessamo', route: 'ConfirmPaymentKessamo' },
 } as const;
 
-/** What an order costs, and the press that pays by card or leads to the operator's screen. */
+/** The prices of an order, and the function that pays by card or opens the operator's screen. */
 export function useBuyCoins(
   { price_id, transaction_type, payment_method, amount }: RouteParams['BuyCoins'],
   rate: Rate,
@@ -33,31 +33,31 @@ export function useBuyCoins(
 
   const { method_tag, method_fees } = payment_method;
   const card = CARDS[method_tag];
-  const phone = method_tag in BY_PHONE ? BY_PHONE[method_tag as keyof typeof BY_PHONE] : undefined;
+  const phone = method_tag in OPERATORS ? OPERATORS[method_tag as keyof typeof OPERATORS] : undefined;
   const purchase = { price_id, transaction_type, payment_method };
   const dollars = withFees(amount, method_fees);
   const local = localPrices(amount, method_fees, rate);
 
-  const isOrdered = useRef(false); // else it was another payment
+  const isOrdered = useRef(false); // ignores payments that other screens have started
   useLeaveAfterPayment(phone && paymentSlots[phone.operator], (outcome) =>
     isOrdered.current && isPaid(outcome) ? 'wallet' : undefined,
   );
 
   async function openCardPage(page: string) {
-    if (!isFocused()) return; // who has left pays nothing
+    if (!isFocused()) return; // the user has left the screen
     await openUrl(page);
     popTo('ProfileBalance');
   }
 
-  async function buy(withCard: Card) {
+  async function buy(chosenCard: Card) {
     const signal = session.signal();
-    await payByCard(withCard, purchase, local, dollars.fees)
+    await payByCard(chosenCard, purchase, local, dollars.fees)
       .then(openCardPage)
       .catch(() => !signal.aborted && showAlert('', text('profil:transactionFailedTryAgain')));
   }
 
-  function confirmPayment(typed: string) {
-    const phoneNumber = typed.trim();
+  function confirmPayment(input: string) {
+    const phoneNumber = input.trim();
     if (!isFocused()) return;
     if (card) void send(() => buy(card));
     else if (!phoneNumber) showAlert('', text('profil:enterThePhoneNumberToBeCharged'));

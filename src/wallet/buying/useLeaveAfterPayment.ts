@@ -6,33 +6,34 @@ import { runningPayments, type TopUpOutcome } from '../topUp/topUp';
 
 export type PaymentExit = 'wallet' | 'back';
 
-/** From here there is no way back to a button that pays. */
+/** After these outcomes the user must not get back to a button that pays. */
 export const isPaid = (outcome: TopUpOutcome) => outcome === 'credited' || outcome === 'notCredited';
 
 /**
- * For a screen that leaves with its payment, wherever that has come to its end: also from the wallet, or from the same
- * screen in another tab. `wayAfter` tells where to. The wallet takes the place of all that led to the payment.
+ * Closes a payment screen when its payment is finished, also if that happened in the wallet or in another tab. `exitAfter`
+ * returns where to go: `wallet` replaces all screens that led to the payment.
  */
 export function useLeaveAfterPayment(
-  place: PaymentSlot | undefined,
-  wayAfter: (outcome: TopUpOutcome) => PaymentExit | undefined,
+  slot: PaymentSlot | undefined,
+  exitAfter: (outcome: TopUpOutcome) => PaymentExit | undefined,
 ) {
   const { popTo, goBack } = useAppNavigation();
-  const [wayOut, setWayOut] = useState<PaymentExit>();
-  const hear = useEffectEvent((outcome: TopUpOutcome) => setWayOut((earlier) => earlier ?? wayAfter(outcome)));
+  const [exit, setExit] = useState<PaymentExit>();
+  const onOutcome = useEffectEvent((outcome: TopUpOutcome) => setExit((earlier) => earlier ?? exitAfter(outcome)));
   useEffect(
-    () => place && runningPayments().subscribe((running) => void running[place.key]?.then((outcome) => hear(outcome))),
-    [place],
+    () =>
+      slot && runningPayments().subscribe((running) => void running[slot.key]?.then((outcome) => onOutcome(outcome))),
+    [slot],
   );
 
-  // Only a screen in view leaves: it would take another one's place otherwise.
+  // Only the focused screen navigates, or it would close another one.
   const hasLeft = useRef(false);
   useFocusEffect(() => {
-    if (!wayOut || hasLeft.current) return;
+    if (!exit || hasLeft.current) return;
     hasLeft.current = true;
-    if (wayOut === 'wallet') popTo('ProfileBalance', { isAfterTopUp: true });
+    if (exit === 'wallet') popTo('ProfileBalance', { isAfterTopUp: true });
     else goBack();
   });
 
-  return { isLeaving: !!wayOut, leave: setWayOut };
+  return { isLeaving: !!exit, leave: setExit };
 }

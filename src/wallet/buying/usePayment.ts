@@ -8,49 +8,49 @@ import { showOutcome } from '../topUp/showOutcome';
 import { cancelTopUp, confirmTopUp, runningPayments, startTopUp } from '../topUp/topUp';
 import { isPaid, useLeaveAfterPayment } from './useLeaveAfterPayment';
 
-/** A request for this payment is on its way, whoever has sent it. */
+/** Whether a request for this payment is running, from any screen. */
 export const useIsRunning = ({ key }: PaymentSlot) => useStore(runningPayments(), (running) => !!running[key]);
 
-/** What an operator's screen shows and does. Its payment goes on when the screen is left. */
+/** The state and actions of an operator's screen. The payment continues if the user leaves the screen. */
 export function usePayment() {
   const { params } = useRoute<RouteProp<RouteParams, 'ConfirmPaymentMTN'>>();
-  const place = paymentSlots[params.operator];
-  const payment = useStored(place);
-  const isRunning = useIsRunning(place);
+  const slot = paymentSlots[params.operator];
+  const payment = useStored(slot);
+  const isRunning = useIsRunning(slot);
   const [isCancelling, setCancelling] = useState(false);
   const isOpened = useRef(false);
   const needsCode = params.operator === 'orange';
 
-  const { isLeaving, leave } = useLeaveAfterPayment(place, (outcome) => {
-    // After a refusal another code can be tried in place.
-    const isOver = !place.get() && (!needsCode || isPaid(outcome) || outcome === 'closed');
-    return isOver ? (isPaid(outcome) ? 'wallet' : 'back') : undefined;
+  const { isLeaving, leave } = useLeaveAfterPayment(slot, (outcome) => {
+    // After a refused code the user can enter another one on the same screen.
+    const isFinished = !slot.get() && (!needsCode || isPaid(outcome) || outcome === 'closed');
+    return isFinished ? (isPaid(outcome) ? 'wallet' : 'back') : undefined;
   });
 
   const start = (otp?: string) => void showOutcome(startTopUp(params, otp));
 
   async function cancel() {
     setCancelling(true);
-    const outcome = await showOutcome(cancelTopUp(place));
+    const outcome = await showOutcome(cancelTopUp(slot));
     setCancelling(false);
     if (outcome === 'unanswered') leave('back');
   }
 
   const open = useEffectEvent(() => {
-    if (isOpened.current) return; // an effect may run twice, and this one charges
+    if (isOpened.current) return; // an effect may run twice, and this one charges the user
     isOpened.current = true;
-    if (!needsCode || place.get()) start();
+    if (!needsCode || slot.get()) start();
   });
   useEffect(() => open(), []);
 
   return {
-    /** An open payment is shown as it was started, whatever has led here. */
+    /** Of the open payment, if there is one: its price may differ from the one that the user has just chosen. */
     topUp: payment?.topUp ?? params,
     payment: payment?.topUp && payment,
     isBusy: isRunning || isLeaving,
     isCancelling,
     start,
-    confirm: () => void showOutcome(confirmTopUp(place)),
+    confirm: () => void showOutcome(confirmTopUp(slot)),
     cancel: () => void cancel(),
   };
 }

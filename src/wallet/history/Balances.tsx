@@ -18,10 +18,10 @@ import { OpenPayments } from '../buying/OpenPayments';
 import { DOLLARS, worth } from '../prices';
 import { useMoneyColors } from './walletLook';
 
-/** "Cash out" lights up at exactly this count. */
+/** The "cash out" button is highlighted at exactly this count. */
 const CASH_OUT_AT = 20000;
 
-/** The head of the wallet: coins and likes with their worth, and the payments that are still open. */
+/** The header of the wallet: coins and likes with their value, and unfinished payments. */
 export function Balances() {
   const text = useText();
   const { highlight } = useTheme();
@@ -31,7 +31,7 @@ export function Balances() {
 
   return (
     <View style={styles.head}>
-      <Heading words={text('profil:balance')} />
+      <Heading text={text('profil:balance')} />
       <Balance
         of="coin"
         count={coins}
@@ -47,17 +47,17 @@ export function Balances() {
         picture={<Icon set="MaterialCommunityIcons" name="thumb-up" size={28} color={highlight} />}
       />
       <OpenPayments />
-      <Heading words="Transactions" />
+      <Heading text="Transactions" />
       <OffersSheet open={isBuying} onClose={() => setBuying(false)} />
     </View>
   );
 }
 
-function Heading({ words }: { words: string }) {
+function Heading({ text }: { text: string }) {
   return (
     <View style={styles.heading}>
       <Text role="heading" type="heading">
-        {words}
+        {text}
       </Text>
       <Separator />
     </View>
@@ -66,7 +66,7 @@ function Heading({ words }: { words: string }) {
 
 type BalanceProps = {
   of: keyof typeof DOLLARS;
-  /** Nothing until it is known. */
+  /** Undefined until it is loaded. */
   count: number | undefined;
   word: string;
   picture: ReactNode;
@@ -83,14 +83,14 @@ function Balance({ of, count, word, picture, children }: BalanceProps) {
     `Vos ${word} ne peuvent pas être encaissés dans l’application.`,
     `Your ${word} can’t be cashed out in the app.`,
   );
-  const isLit = count === CASH_OUT_AT;
+  const isHighlighted = count === CASH_OUT_AT;
 
   return (
     <View>
       <View style={styles.line}>
         <View style={styles.picture}>{picture}</View>
         <View style={styles.count}>
-          <Text type="heading" style={styles.words}>
+          <Text type="heading" style={styles.text}>
             {count === undefined ? word : `${count} ${word}`}
           </Text>
           <IconButton
@@ -110,9 +110,9 @@ function Balance({ of, count, word, picture, children }: BalanceProps) {
         </Text>
         <Button
           text={text('profil:cashOut')}
-          faint={!isLit}
+          faint={!isHighlighted}
           onPress={() => showAlert('', refusal)}
-          style={[styles.button, !isLit && { backgroundColor: quiet }]}
+          style={[styles.button, !isHighlighted && { backgroundColor: quiet }]}
         />
       </View>
     </View>
@@ -125,6 +125,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   picture: { width: wp(35), alignItems: 'center' },
   count: { flex: 1, flexDirection: 'row', alignItems: 'center' },
-  words: { flexShrink: 1 },
+  text: { flexShrink: 1 },
   button: { width: 'auto', minWidth: wp(120) },
 });

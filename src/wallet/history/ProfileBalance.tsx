@@ -13,7 +13,7 @@ import { useWalletTitle } from './walletLook';
 const idOf = ({ transac_id }: Transaction) => transac_id;
 const renderItem: ListRenderItem<Transaction> = ({ item }) => <TransactionItem transaction={item} />;
 
-/** The wallet: what the user has, and every movement of coins. */
+/** The wallet: the user's balance and all transactions. */
 export function ProfileBalance() {
   const text = useText();
   const title = useWalletTitle();

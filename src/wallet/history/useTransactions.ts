@@ -14,7 +14,7 @@ import { showAlert } from '@/platform/dialogs';
 import { fetchTransactions } from '../api';
 import { resumeTopUps } from '../topUp/resumeTopUps';
 
-/** The history of one wallet screen, from its first page each time the screen comes into view. */
+/** The history of one wallet screen. It restarts at the first page whenever the screen is focused. */
 export function useTransactions() {
   const navigation = useNavigation();
   const { key, params } = useRoute<RouteProp<RouteParams, 'ProfileBalance'>>();
@@ -35,7 +35,7 @@ export function useTransactions() {
     queryKey,
     queryFn: ({ pageParam, signal }) =>
       fetchTransactions(pageParam, signal).catch((failure: unknown) => {
-        // After a top-up, closing would hide its success.
+        // After a top-up the screen stays open, or its success would be hidden.
         if (hasBadStatus(failure) && !isAfterTopUp.current) close();
         throw failure;
       }),
@@ -44,26 +44,26 @@ export function useTransactions() {
     gcTime: 0,
   });
 
-  /** Calls off a further page that is on its way. */
+  /** Also aborts a running load of the next page. */
   const startOver = () => queryClient.resetQueries({ queryKey });
 
   useEffect(() => {
     const ownKey = { queryKey: [...walletKeys.history, key] };
     void resumeTopUps();
-    // By a listener: a hidden screen is frozen and runs no effect.
+    // A listener, since a hidden screen is frozen and runs no effects.
     const stopListening = navigation.addListener('focus', () => {
       const { status } = queryClient.getQueryState(ownKey.queryKey) ?? {};
-      if (status === 'pending') return; // its first page is on the way
+      if (status === 'pending') return; // the first page is loading
       void resumeTopUps();
       void queryClient.resetQueries(ownKey);
     });
-    // A card is paid in the browser, while the app waits behind it.
-    const comingBack = AppState.addEventListener('change', (state) => {
+    // The user pays by card in the browser, then returns to the app.
+    const appState = AppState.addEventListener('change', (state) => {
       if (state === 'active' && navigation.isFocused()) void queryClient.invalidateQueries(ownKey);
     });
     return () => {
       stopListening();
-      comingBack.remove();
+      appState.remove();
     };
   }, [navigation, key]);
 

@@ -12,23 +12,23 @@ import { isRecord } from '@/core/storage/stored';
 import { settings } from '@/platform/settings';
 import type { LocalPrices } from '../prices';
 
-// The requests to the payment service, and what their answers mean. It says yes or no in words of its own; an answer
-// without one, such as the fault of a server, tells nothing and fails as if it were lost.
+// The requests to the payment service. An answer that neither accepts nor refuses, such as a server error, is treated like a
+// lost answer.
 
 export type Operator = TopUp['operator'];
 export type Card = 'visa' | 'mastercard';
-/** The service has said no: nothing was charged. */
+/** The service has refused: nothing was charged. */
 export type Refusal = 'failed' | 'fundsShort' | 'wrongCode' | 'noAccount';
-/** "unpaid" may yet turn out to be paid: Moov's service has no word for "no", only numbers, also for its own faults. */
+/** `unpaid` may still turn out to be paid: Moov's service uses the same codes for refusals and for its own errors. */
 export type Status = 'paid' | 'waiting' | 'failed' | 'unpaid';
 
 type Fields = Record<string, string | number | undefined>;
 
-async function post<Answer>(path: string, fields: Fields, bounds?: OutsideOptions): Promise<Answer> {
+async function post<Answer>(path: string, fields: Fields, options?: OutsideOptions): Promise<Answer> {
   const body = new FormData();
   for (const [name, value] of Object.entries(fields)) if (value !== undefined) body.append(name, String(value));
-  // No content type: the phone or the browser writes it, since it holds the boundary.
-  const request = { method: 'POST', headers: { Accept: 'application/json' }, body, ...bounds } as const;
+  // No content type: `fetch` sets it, with the boundary of the form data.
+  const request = { method: 'POST', headers: { Accept: 'application/json' }, body, ...options } as const;
   const text = await callOutside(`${settings.outside.kessamo}/public/v1/${path}`, request);
   try {
     return requireValid<Answer>(JSON.parse(text), isRecord);
@@ -38,8 +38,8 @@ async function post<Answer>(path: string, fields: Fields, bounds?: OutsideOption
 }
 
 /**
- * Giving up doesn't stop a charge: it only loses the answer, without which no coins can be credited. So it outlives its
- * session too.
+ * Aborting the request wouldn't stop the charge, but lose the answer, and without it no coins can be credited. So it has a long
+ * timeout and isn't aborted at sign-out.
  */
 const charge = <Answer>(path: string, fields: Fields) =>
   post<Answer>(path, fields, { timeoutMs: 120_000, anonymous: true });
@@ -47,7 +47,7 @@ const charge = <Answer>(path: string, fields: Fields) =>
 const detailsOf = ({ transaction_details }: { transaction_details?: KessamoTransactionDetails }) =>
   requireValid(transaction_details, ({ IdTransaction }) => !!IdTransaction);
 
-/** Charges nothing yet: that happens on the page at `api_url`. */
+/** Prepares a card payment. The user pays on the page at `api_url`. */
 export async function rechargeByCard(operator: Card, { amount, frais_operator, total, devise }: LocalPrices) {
   const answer = await post<RechargeAnswer>('wallet/RechargeWallet', {
     user_id: settings.KESSAMO_ACCOUNT,
@@ -82,7 +82,7 @@ async function recharge({ phoneNumber, operator, amount, frais_operator, total, 
     otp_orange: otp,
   });
   if (operator === 'mtn' && answer.status === 'RELOAD_FAILED' && Number(answer.code) === 406) return 'fundsShort';
-  // With its details it can be asked after, whatever else the answer says.
+  // With the details the status can be loaded later, whatever else the answer contains.
   return REFUSALS[operator][String(answer.status)] ?? detailsOf(answer);
 }
 
@@ -103,7 +103,7 @@ async function transfer({ phoneNumber, operator, amount, total }: TopUp) {
   );
 }
 
-/** Moves money, and can't be asked afterwards whether it did: after any failure, never send it again by itself. */
+/** Charges the user. After a failure it can't be checked whether money was charged, so never retry this automatically. */
 export const createKessamoTransaction = (topUp: TopUp, otp?: string): Promise<KessamoTransactionDetails | Refusal> =>
   topUp.operator === 'kessamo' ? transfer(topUp) : recharge(topUp, otp);
 
@@ -137,7 +137,7 @@ async function readStatus(operator: Operator, details: KessamoTransactionDetails
   return STATUSES[String((await ask('wallet/GetStatusWalletMTN', fields)).status)];
 }
 
-/** How a started payment stands. */
+/** Loads the status of a started payment. */
 export const confirmKessamoTransaction = async (
   operator: Operator,
   details: KessamoTransactionDetails,

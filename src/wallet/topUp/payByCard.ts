@@ -6,7 +6,7 @@ import { createVokariTransaction, type Purchase } from '../api';
 import type { LocalPrices } from '../prices';
 import { type Card, rechargeByCard } from './kessamo';
 
-/** Throws for an address on which no card number should be typed. */
+/** The URL of the card page. Throws if it isn't https, since the user enters a card number there. */
 export function cardPage(api_url: string, details: KessamoTransactionDetails, currency: string): string {
   const page = openable(api_url, settings.isPaymentLocal ? ['https:', 'http:'] : ['https:']);
   const query = Object.entries({
@@ -22,8 +22,8 @@ export function cardPage(api_url: string, details: KessamoTransactionDetails, cu
 }
 
 /**
- * Starts and records a top-up, and resolves with the page on which it is paid; the back end hears of that by itself.
- * Nothing is charged before that page, so nothing is stored, and after any failure it is safe to begin again.
+ * Starts and records a top-up, and returns the page on which the user pays. The payment service informs our server, which
+ * credits the coins. Nothing is charged before that page, so nothing is stored, and a failed attempt can be repeated.
  */
 export async function payByCard(card: Card, purchase: Purchase, prices: LocalPrices, dollarFees: string) {
   const { api_url, details } = await rechargeByCard(card, prices);

@@ -3,10 +3,10 @@ import { storage } from '@/core/storage/storage';
 import type { Stored } from '@/core/storage/stored';
 import type { Operator } from './kessamo';
 
-/** Where one payment is stored until it has ended. */
-export type PaymentSlot = Pick<Stored<PendingPayment>, 'key' | 'get' | 'set'> & { isAside?: true };
+/** Stores one payment until it is finished. */
+export type PaymentSlot = Pick<Stored<PendingPayment>, 'key' | 'get' | 'set'> & { isSetAside?: true };
 
-/** An operator has one payment at a time. */
+/** Each operator has one open payment at a time. */
 export const paymentSlots: Record<Operator, Stored<PendingPayment>> = {
   mtn: storage.lastMtnTransaction,
   moov: storage.lastMoovTransaction,
@@ -14,16 +14,16 @@ export const paymentSlots: Record<Operator, Stored<PendingPayment>> = {
   kessamo: storage.lastKessamoTransaction,
 };
 
-/** Out of the way of its operator's next payment, yet asked after and credited as any other. */
+/** The slot of a payment that was set aside: it doesn't block the operator's next payment, but can still be credited. */
 export function cancelledPaymentSlot({ IdTransaction }: StartedPayment): PaymentSlot {
-  const isIt = (payment: StartedPayment) => payment.IdTransaction === IdTransaction;
+  const matches = (payment: StartedPayment) => payment.IdTransaction === IdTransaction;
   return {
     key: `${storage.cancelledTransactions.key} ${IdTransaction}`,
-    isAside: true,
-    get: () => storage.cancelledTransactions.get()?.find(isIt),
+    isSetAside: true,
+    get: () => storage.cancelledTransactions.get()?.find(matches),
     set: (payment) =>
       storage.cancelledTransactions.update((all = []) => [
-        ...all.filter((other) => !isIt(other)),
+        ...all.filter((other) => !matches(other)),
         ...(payment && payment.step !== 'asked' ? [payment] : []),
       ]),
   };

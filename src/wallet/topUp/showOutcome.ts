@@ -3,7 +3,7 @@ import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import type { TopUpOutcome } from './topUp';
 
-function wordsFor(outcome: TopUpOutcome): [title: string, text: string] | undefined {
+function messageFor(outcome: TopUpOutcome): [title: string, text: string] | undefined {
   switch (outcome) {
     case 'credited':
       return [text('profil:accountReloadedSuccessfully'), text('profil:yourAccountHasbeenSuccessfullyRecharged')];
@@ -62,15 +62,15 @@ function wordsFor(outcome: TopUpOutcome): [title: string, text: string] | undefi
   }
 }
 
-const told = new WeakSet<Promise<TopUpOutcome>>();
+const shown = new WeakSet<Promise<TopUpOutcome>>();
 
-/** Tells how a run has ended, wherever the user is by then; once, however many screens have waited for it. */
+/** Shows the outcome on whichever screen the user is. Only once, also if several screens wait for the same run. */
 export async function showOutcome(run: Promise<TopUpOutcome>): Promise<TopUpOutcome> {
   const outcome = await run;
-  if (told.has(run)) return outcome;
-  told.add(run);
-  const words = wordsFor(outcome);
-  if (words) showAlert(...words);
+  if (shown.has(run)) return outcome;
+  shown.add(run);
+  const message = messageFor(outcome);
+  if (message) showAlert(...message);
   if (outcome === 'offline') showNoConnection();
   return outcome;
 }

@@ -1,5 +1,5 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
-import { hitFullTimeout, wasNeverSent, isAborted, isUnanswered } from '@/core/api/ApiFailure';
+import { hitFullTimeout, isAborted, isUnanswered, wasNeverSent } from '@/core/api/ApiFailure';
 import { loadPages } from '@/core/api/pages';
 import { retry } from '@/core/api/retry';
 import { walletKeys } from '@/core/cache/keys';
@@ -14,55 +14,59 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import { isOnline } from '@/platform/network';
 import { confirmVokariTransaction, createVokariTransaction, fetchTransactions } from '../api';
 import { confirmKessamoTransaction, createKessamoTransaction, type Refusal } from './kessamo';
-import { type PaymentSlot, cancelledPaymentSlot, paymentSlots } from './paymentSlots';
+import { cancelledPaymentSlot, type PaymentSlot, paymentSlots } from './paymentSlots';
 
-// A top-up goes: asked → started → paid → recorded (it has its `transac_id`) → confirmed.
+// A top-up goes through these steps: asked → started → paid → recorded (it has a `transac_id`) → confirmed.
 //
-// Each step is stored before the next request leaves, and each request is made from what is stored. So the app may be
-// closed anywhere, and going on is the same as going on after a failure. A payment leaves the store when it is
-// confirmed or its operator says no; until then that operator is not asked to charge again, unless the payment lies
-// aside.
+// Each step is stored before the next request is sent, and each request is built from what is stored. So the app may be
+// closed at any time: continuing afterwards is the same as continuing after a failure. A payment is deleted when it is
+// confirmed or refused. Until then the app doesn't charge with the same operator again, unless the payment was set aside: then
+// it no longer blocks the operator, but is still checked, and credited if it turns out to be paid.
 
 export type TopUpOutcome =
   | Refusal
-  /** Nothing was sent. */
+  /** Offline: nothing was sent. */
   | 'offline'
-  /** Nothing was sent, since the phone has no room to note it. */
+  /** The disk is too full to store the payment: nothing was sent. */
   | 'full'
-  /** The charge got no answer that says yes or no, and there is no way to ask about it. */
+  /** The charge got no clear answer, and the service can't be asked about it. */
   | 'unknown'
-  /** Nothing was done, since the user has yet to read of such a charge. */
+  /** Nothing was done, since the user hasn't confirmed the message about an earlier `unknown` charge. */
   | 'stillUnknown'
-  /** The user has to approve it now. */
+  /** The user has to approve the payment now. */
   | 'started'
   /** Nothing was charged, since an earlier payment is still open. */
   | 'earlier'
+  /** The user hasn't approved the payment yet. */
   | 'waiting'
-  /** The operator did not say how it stands. */
+  /** The status of the payment couldn't be loaded. */
   | 'unanswered'
-  /** The operator says so, but may be wrong: it lies aside. */
+  /** The operator reports the payment as unpaid, which may be wrong: it was set aside. */
   | 'unpaid'
-  /** Paid, but the back end has not taken it. */
+  /** Paid, but the server hasn't credited the coins yet. */
   | 'notCredited'
   | 'credited'
-  /** Cancelled, or ended elsewhere. */
+  /** Cancelled, or finished on another screen. */
   | 'closed'
   /** The session has ended. */
   | 'aborted';
 
 type Runs = Record<string, Promise<TopUpOutcome> | undefined>;
-const byAccount = new Map<number, StoreApi<Runs>>();
+const runsByUser = new Map<number, StoreApi<Runs>>();
 
-/** Of the account, not of its session: a charge may still run when it is back. */
+/**
+ * The payments for which requests are running. Kept per account, not per session: a charge may still run when the user signs
+ * in again.
+ */
 export function runningPayments(): StoreApi<Runs> {
   const { user_id } = session.state().user;
-  const known = byAccount.get(user_id) ?? createStore<Runs>(() => ({}));
-  byAccount.set(user_id, known);
-  return known;
+  const runs = runsByUser.get(user_id) ?? createStore<Runs>(() => ({}));
+  runsByUser.set(user_id, runs);
+  return runs;
 }
 
-/** One run for a payment at a time: a second press, or a second screen, shares the outcome of the first. */
-function alone({ key }: PaymentSlot, work: () => Promise<TopUpOutcome>): Promise<TopUpOutcome> {
+/** Runs one job per payment at a time. A second press, or a second screen, gets the outcome of the first. */
+function runOnce({ key }: PaymentSlot, work: () => Promise<TopUpOutcome>): Promise<TopUpOutcome> {
   const store = runningPayments();
   const run =
     store.getState()[key] ??
@@ -73,7 +77,7 @@ function alone({ key }: PaymentSlot, work: () => Promise<TopUpOutcome>): Promise
   return run;
 }
 
-/** For `catch`. The end of the session ends the run: its next step would be taken in another account's name. */
+/** For `catch`: returns `value`, but rethrows an abort, since the session has ended. */
 const orElse =
   <const Value>(value: Value) =>
   (failure: unknown): Value => {
@@ -81,63 +85,60 @@ const orElse =
     return value;
   };
 
-/** A refusal too is tried again: money has moved. */
-const insist = <Result>(attempt: () => Promise<Result>) =>
+/** Also retries refused requests, since the user has paid already. */
+const retryRefused = <Result>(attempt: () => Promise<Result>) =>
   retry(attempt, { unless: (failure) => isAborted(failure) || hitFullTimeout(failure) });
 
-const stored = (place: PaymentSlot) => place.get() as StartedPayment;
-const note = (place: PaymentSlot, facts: Partial<StartedPayment>) => place.set({ ...stored(place), ...facts });
+const stored = (slot: PaymentSlot) => slot.get() as StartedPayment;
+const update = (slot: PaymentSlot, fields: Partial<StartedPayment>) => slot.set({ ...stored(slot), ...fields });
 
-function layAside(place: PaymentSlot) {
-  if (place.isAside) return;
-  cancelledPaymentSlot(stored(place)).set(place.get());
-  place.set(null);
+function setAside(slot: PaymentSlot) {
+  if (slot.isSetAside) return;
+  cancelledPaymentSlot(stored(slot)).set(slot.get());
+  slot.set(null);
 }
 
-/** Pays for a top-up, unless its operator has a payment open: that one is then taken up in its place. */
+/** Pays for a top-up. If the operator has an open payment, that one is continued instead. */
 export function startTopUp(topUp: TopUp, otp?: string): Promise<TopUpOutcome> {
-  const place = paymentSlots[topUp.operator];
-  return alone(place, async () => {
-    const earlier = place.get();
-    if (!earlier) return charge(place, topUp, otp);
-    // The bare answer of the service, as older versions stored it.
-    if (!earlier.topUp) note(place, { step: 'started', topUp, askedAt: 0 });
-    return stored(place).step === 'started' ? 'earlier' : goOn(place);
+  const slot = paymentSlots[topUp.operator];
+  return runOnce(slot, async () => {
+    const earlier = slot.get();
+    if (!earlier) return charge(slot, topUp, otp);
+    // Older versions stored only the answer of the service.
+    if (!earlier.topUp) update(slot, { step: 'started', topUp, askedAt: 0 });
+    return stored(slot).step === 'started' ? 'earlier' : continueTopUp(slot);
   });
 }
 
-/** Takes a payment as far as it will go. It never charges. */
-export const confirmTopUp = (place: PaymentSlot) => alone(place, () => goOn(place));
+/** Continues a payment until it is credited, refused or waits for something. It never charges. */
+export const confirmTopUp = (slot: PaymentSlot) => runOnce(slot, () => continueTopUp(slot));
 
-/**
- * Makes room for another payment. No operator can be told to cancel, so one that is not settled is only set aside,
- * and credited if it turns out to be paid.
- */
-export async function cancelTopUp(place: PaymentSlot): Promise<TopUpOutcome> {
-  const before = await runningPayments().getState()[place.key];
-  if (before === 'aborted') return before;
-  if (before === 'unknown') return 'stillUnknown';
-  return alone(place, async () => {
-    const payment = place.get();
+/** Cancels a payment. Operators can't cancel, so an open payment is set aside, and credited if the user still approves it. */
+export async function cancelTopUp(slot: PaymentSlot): Promise<TopUpOutcome> {
+  const previous = await runningPayments().getState()[slot.key];
+  if (previous === 'aborted') return previous;
+  if (previous === 'unknown') return 'stillUnknown';
+  return runOnce(slot, async () => {
+    const payment = slot.get();
     if (payment && payment.step !== 'asked') {
-      const status = payment.step === 'paid' ? 'paid' : await askStatus(place).catch(statusOfFailure);
-      if (status === 'paid') return credit(place);
+      const status = payment.step === 'paid' ? 'paid' : await checkStatus(slot).catch(statusOfFailure);
+      if (status === 'paid') return credit(slot);
       if (status === 'unanswered') return status;
-      if (status === 'waiting') layAside(place);
+      if (status === 'waiting') setAside(slot);
     }
-    place.set(null);
+    slot.set(null);
     return 'closed';
   });
 }
 
-/** An answer that means nothing may stay the same for ever, and must not block its operator so long. */
+/** An unclear answer counts as "waiting": the service may always give it, and the payment could never be cancelled. */
 const statusOfFailure = (failure: unknown) => orElse(isUnanswered(failure) ? 'unanswered' : 'waiting')(failure);
 
-/** For the answer, kept whole, and each later step beside the one before it. */
-const ROOM = ' '.repeat(8000);
-const room = storage.roomForPayment;
+/** Reserves enough disk space for the answer to a charge and for all later steps. */
+const RESERVED_SPACE = ' '.repeat(8000);
+const reservation = storage.roomForPayment;
 
-async function charge(place: PaymentSlot, topUp: TopUp, otp?: string): Promise<TopUpOutcome> {
+async function charge(slot: PaymentSlot, topUp: TopUp, otp?: string): Promise<TopUpOutcome> {
   const signal = session.signal();
   const { user_id } = session.state().user;
   const canSend = await isOnline().catch(() => true);
@@ -145,93 +146,95 @@ async function charge(place: PaymentSlot, topUp: TopUp, otp?: string): Promise<T
   if (!canSend) return 'offline';
 
   const asked = { topUp, askedAt: Date.now() };
-  place.set({ ...asked, step: 'asked' });
-  room.set(ROOM);
-  if (![place, room].every(({ key }) => keyValueStore.isWritten(key))) {
-    for (const one of [place, room]) one.set(null);
+  slot.set({ ...asked, step: 'asked' });
+  reservation.set(RESERVED_SPACE);
+  if (![slot, reservation].every(({ key }) => keyValueStore.isWritten(key))) {
+    slot.set(null);
+    reservation.set(null);
     return 'full';
   }
   const answer = await createKessamoTransaction(topUp, otp).catch((failure: unknown) =>
     wasNeverSent(failure) ? ('offline' as const) : ('unknown' as const),
   );
-  room.set(null);
+  reservation.set(null);
   if (answer !== 'unknown') {
     const step = topUp.operator === 'kessamo' ? 'paid' : 'started';
-    storeFor(user_id, place, typeof answer === 'string' ? null : { ...answer, ...asked, step });
+    storeFor(user_id, slot, typeof answer === 'string' ? null : { ...answer, ...asked, step });
   }
   if (signal.aborted) return 'aborted';
   if (typeof answer === 'string') return answer;
-  return topUp.operator === 'mtn' || topUp.operator === 'moov' ? 'started' : goOn(place);
+  return topUp.operator === 'mtn' || topUp.operator === 'moov' ? 'started' : continueTopUp(slot);
 }
 
-async function goOn(place: PaymentSlot): Promise<TopUpOutcome> {
-  const payment = place.get();
+async function continueTopUp(slot: PaymentSlot): Promise<TopUpOutcome> {
+  const payment = slot.get();
   if (!payment) return 'closed';
   if (payment.step === 'asked') return 'stillUnknown';
   if (payment.step === 'started') {
-    // The back end hears of an Orange payment before it is settled. What fails here is made up for once it is paid.
-    if (payment.topUp.operator === 'orange') await record(place).catch(orElse(null));
-    // Nobody waits for one that lies aside, and the next opening asks again.
-    const asking = place.isAside ? askStatus(place) : insist(() => askStatus(place));
-    const status = await asking.catch(orElse('unanswered'));
+    // Orange payments are recorded before they are paid. If that fails, `credit` records the payment.
+    if (payment.topUp.operator === 'orange') await record(slot).catch(orElse(null));
+    // No user is waiting for a payment that was set aside: it is checked again when the wallet is opened next.
+    const check = slot.isSetAside ? checkStatus(slot) : retryRefused(() => checkStatus(slot));
+    const status = await check.catch(orElse('unanswered'));
     if (status !== 'paid') return status;
   }
-  return credit(place);
+  return credit(slot);
 }
 
-/** No operator lets its customer approve a payment so late. */
+/** A payment can't be approved after this time. */
 const LONGEST_APPROVAL_MS = 7 * 24 * 60 * 60 * 1000;
 
-async function askStatus(place: PaymentSlot) {
-  const payment = stored(place);
+async function checkStatus(slot: PaymentSlot) {
+  const payment = stored(slot);
   const status = await confirmKessamoTransaction(payment.topUp.operator, payment);
-  const isPastHope = place.isAside && payment.askedAt < Date.now() - LONGEST_APPROVAL_MS;
-  if (status === 'paid') note(place, { step: 'paid' });
-  else if (status === 'failed' || isPastHope) place.set(null);
-  else if (status === 'unpaid') layAside(place);
+  const hasExpired = slot.isSetAside && payment.askedAt < Date.now() - LONGEST_APPROVAL_MS;
+  if (status === 'paid') update(slot, { step: 'paid' });
+  else if (status === 'failed' || hasExpired) slot.set(null);
+  else if (status === 'unpaid') setAside(slot);
   return status;
 }
 
-async function credit(place: PaymentSlot): Promise<TopUpOutcome> {
+async function credit(slot: PaymentSlot): Promise<TopUpOutcome> {
   try {
-    const transac_id = await insist(() => record(place));
-    await insist(() => confirmVokariTransaction(transac_id));
+    const transac_id = await retryRefused(() => record(slot));
+    await retryRefused(() => confirmVokariTransaction(transac_id));
   } catch (failure) {
     if (isAborted(failure)) throw failure;
-    if (!isUnanswered(failure)) layAside(place); // the answer may stay the same for ever
+    if (!isUnanswered(failure)) setAside(slot); // the server may always refuse it, and would block the operator
     return 'notCredited';
   }
-  place.set(null);
-  retry(() => getUserBalance()).catch(() => {}); // the coins are there, whether or not this tells of them
+  slot.set(null);
+  retry(() => getUserBalance()).catch(() => {}); // the coins are credited, even if the balance can't be loaded
   void queryClient.resetQueries({ queryKey: walletKeys.history });
   return 'credited';
 }
 
 /**
- * After a lost answer it is sent again only when the history shows that it is not there. One look is enough: a twin that
- * comes late names the same payment, and brings no coins, since only one of the two is ever confirmed.
+ * Records the payment on the server, unless an earlier attempt has: its answer may have been lost, so the history is searched
+ * first. If that attempt arrives even later, there are two records of one payment. That does no harm, since only one of them
+ * is confirmed, and coins are credited on confirmation.
  */
-async function record(place: PaymentSlot): Promise<number> {
-  const payment = stored(place);
+async function record(slot: PaymentSlot): Promise<number> {
+  const payment = stored(slot);
   if (payment.transac_id) return payment.transac_id;
   const { topUp, isSent } = payment;
   const found = isSent ? await findRecord(payment) : undefined;
-  note(place, { isSent: true });
+  update(slot, { isSent: true });
   const transac_id =
     found ?? (await createVokariTransaction(topUp, payment, { number: topUp.phoneNumber, fees: topUp.frais_operator }));
-  note(place, { transac_id });
+  update(slot, { transac_id });
   return transac_id;
 }
 
-/** By so much the phone's clock may be ahead of the back end's. */
+/** The phone's clock may be ahead of the server's by this much. */
 const CLOCK_GAP_MS = 24 * 60 * 60 * 1000;
 
 async function findRecord({ IdTransaction, askedAt }: StartedPayment): Promise<number | undefined> {
-  const isIt = (row: Transaction) => String(row.transac_merchand_order_id) === String(IdTransaction);
-  const isPastIt = (rows: Transaction[]) => toTimestamp(rows.at(-1)?.transac_date) < askedAt - CLOCK_GAP_MS;
+  const matches = (row: Transaction) => String(row.transac_merchand_order_id) === String(IdTransaction);
+  const isOlder = (rows: Transaction[]) => toTimestamp(rows.at(-1)?.transac_date) < askedAt - CLOCK_GAP_MS;
   const rows = await loadPages(
     (page) => fetchTransactions(page),
-    (latest) => latest.some(isIt) || isPastIt(latest),
+    (loaded) => loaded.some(matches) || isOlder(loaded),
   );
-  return rows.find(isIt)?.transac_id;
+  return rows.find(matches)?.transac_id;
 }
