@@ -2,6 +2,7 @@ import { isGoneOrForbidden, isRefused } from '@/core/api/ApiFailure';
 import { audienceKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { createOptimisticUpdater } from '@/core/cache/optimisticUpdater';
+import { patchWhere } from '@/core/cache/patchers';
 import type { FanTreatmentAnswer } from '@/core/records/audience';
 import { session } from '@/core/session/session';
 import { showDefaultFailure } from '@/core/ui/showFailure';
@@ -17,16 +18,25 @@ import {
   buddyState,
   isBuddy,
   isFan,
+  RELATIONS,
   type UserWithSomeRelations,
   type UserWithRelations,
   withBuddyState,
   withFan,
 } from './relationState';
 
+/** Stories have a `user_id` too, and `AudienceLists` has fields with the names of the relations. */
+const hasRelations = (record: object) => 'followers' in record && !('followings' in record);
+
+/** Copies the relations of a loaded profile to the user's other records, such as the one of a suggestion card. */
+export function updateRelationsEverywhere(user: UserWithRelations) {
+  const relations = Object.fromEntries(RELATIONS.map((relation) => [relation, user[relation]]));
+  patchWhere((record) => record.user_id === user.user_id && hasRelations(record), relations);
+}
+
 const changeUser = createOptimisticUpdater<UserWithSomeRelations>({
   idField: 'user_id',
-  // Stories name a user too, and the lists of a user's audience bear the names of the relations.
-  matches: (record) => 'followers' in record && !('followings' in record),
+  matches: hasRelations,
   async load(user) {
     const related = await loadRelated(user);
     // A lookup that failed along with the change would hide the plus for good, as if the viewer had become a fan.

@@ -2,6 +2,7 @@ import { memo, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
+import { useClock } from '@/core/format/clock';
 import { shortAge } from '@/core/format/dates';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { Avatar } from '@/core/people/Avatar';
@@ -44,7 +45,7 @@ function Card({ notification }: Props) {
 
   const name = fullName(sender);
   const wording = wordingOf(notification, language);
-  const age = shortAge(notif_created);
+  const age = useClock((now) => shortAge(notif_created, now));
   const unread = isOpened ? '' : inLanguage(', non lue', ', unread');
   const open = () => {
     updateNotificaionState(notification);

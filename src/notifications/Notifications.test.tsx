@@ -88,6 +88,14 @@ it('draws one row when one notification arrives', async () => {
   expect(jest.mocked(signs.kindIconOf).mock.calls.map(([{ notif_id }]) => notif_id)).toEqual([4]);
 });
 
+it('keeps the age of a notification current while the list stays open', async () => {
+  arrive([{ ...request(1), notif_created: new Date(Date.now() - 58_000).toISOString() }]);
+  await open();
+  expect(screen.getByText('0 m')).toBeTruthy();
+  await advanceTime(3000);
+  expect(screen.getByText('1 m')).toBeTruthy();
+});
+
 describe('a buddy request', () => {
   const accept = () => fireEvent.press(button('Accepter')!);
 
@@ -128,6 +136,16 @@ describe('a buddy request', () => {
     await accept();
     await advanceTime(0);
     expect([timesAsked('approve-request-buddy'), timesAsked('notifications/4')]).toEqual([5, 1]);
+  });
+
+  it('is no longer offered once the sender is a buddy, such as after it was accepted on the profile', async () => {
+    const friends_accepted = [{ user_id: 6 }];
+    answers['audience/1'] = {
+      body: { success: true, audience: [{ user_id: 1, invite_received: [], blocked: [], friends_accepted }] },
+    };
+    arrive([request(7), request(6)]);
+    await open();
+    await waitFor(() => expect(screen.getAllByRole('button', { name: 'Accepter' })).toHaveLength(1));
   });
 
   it('that was withdrawn meanwhile has nothing left to press', async () => {

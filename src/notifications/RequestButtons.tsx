@@ -1,5 +1,9 @@
+import { useQuery } from '@tanstack/react-query';
 import { StyleSheet } from 'react-native';
+import { audienceQuery } from '@/audience/queries';
+import { isBuddy, relationsFromLists } from '@/audience/relationState';
 import type { NotificationRecord } from '@/core/records/notifications';
+import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -13,13 +17,25 @@ import { requestKindOf } from './wording';
 
 const Accepting = () => <Icon name="user-plus" size={16} color={color.white} />;
 
-/** Answers in place, as long as the notification is new. */
+/** Also true if the user has accepted the request elsewhere, such as on the sender's profile. */
+function useIsBuddy(user_id: number) {
+  const me = useSession(({ user }) => user.user_id);
+  const { data = false } = useQuery({
+    ...audienceQuery(me),
+    enabled: false, // the screen loads it
+    select: (lists) => isBuddy(relationsFromLists(lists, user_id)),
+  });
+  return data;
+}
+
+/** The buttons that accept or refuse a request, while its notification is new and the request is unanswered. */
 export function RequestButtons({ notification }: { notification: NotificationRecord }) {
   const text = useText();
   const { danger } = useTheme();
   const request = requestKindOf(notification);
   const isAnswered = useIsAnswered(notification);
-  if (useIsOpened(notification) || isAnswered || !request) return null;
+  const isAlreadyBuddy = useIsBuddy(notification.notif_from) && request === 'buddy';
+  if (useIsOpened(notification) || isAnswered || isAlreadyBuddy || !request) return null;
   const answer = (isAccepted: boolean) => () => void answerNotification(notification, isAccepted);
   return (
     <ButtonRow style={styles.buttons}>

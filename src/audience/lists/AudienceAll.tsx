@@ -21,6 +21,7 @@ import { Nobody } from './Nobody';
 import { peopleRows } from './peopleRows';
 import { PeopleSearch } from './PeopleSearch';
 import { SortSheet } from './SortSheet';
+import { useReloadOnReturn } from './useReloadOnReturn';
 
 export const AudienceAllBuddies = () => <AudienceAll list="buddies" />;
 export const AudienceAllFans = () => <AudienceAll list="fans" />;
@@ -35,6 +36,7 @@ function AudienceAll({ list }: { list: OpenList }) {
   const { user_id, user } = useRoute<RouteProp<RouteParams, 'AudienceAllBuddies'>>().params;
   const text = useText();
   const { data, isError, refetch } = useQuery({ ...audienceQuery(user_id), refetchOnMount: false });
+  useReloadOnReturn([audienceQuery(user_id).queryKey]);
   return (
     <Screen title={`${fullName(user)} - ${text(TITLES[list])}`}>
       {data ? (

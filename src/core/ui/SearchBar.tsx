@@ -20,7 +20,7 @@ type Props = {
   isInSheet?: boolean;
 };
 
-/** Searches people, and only when asked to; `SearchField` narrows a list down at once. */
+/** Searches for people on the server, at the press of a button. `SearchField` filters a list while the user types. */
 export function SearchBar(props: Props) {
   const { onSearch, isSearching, placeholder, initialText = '', onChangeText, isInSheet = false } = props;
   const text = useText();

@@ -1,6 +1,9 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { suggestionsQuery } from '@/audience/queries';
+import { buddyState } from '@/audience/relationState';
 import { profileKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
+import type { BuddySuggestion } from '@/core/records/audience';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { openScreen } from '../../../tests/openScreen';
 import { useProfile } from './useProfile';
@@ -20,6 +23,14 @@ async function openWithPages(count: number) {
   await loadFurtherPages();
   return { result, unmount, loadFurtherPages };
 }
+
+it('shows on the suggestion cards, too, that a request was accepted', async () => {
+  const ben = { user_id: BEN, followers: [], invite_sent: [], friends_invited: [], friends_accepted: [] };
+  const requested = { ...ben, invite_received: [{ user_id: 1 }] } as unknown as BuddySuggestion;
+  queryClient.setQueryData(suggestionsQuery.queryKey, [requested]);
+  await renderHook(() => useProfile(BEN), { wrapper: openScreen() });
+  await waitFor(() => expect(buddyState(queryClient.getQueryData(suggestionsQuery.queryKey)![0]!)).toBe('buddies'));
+});
 
 it('reloads all loaded pages after a change, but only the first page on pull-to-refresh or reopening', async () => {
   await dev('fill');

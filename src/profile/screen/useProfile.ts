@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
+import { updateRelationsEverywhere } from '@/audience/relations';
 import { queryClient } from '@/core/cache/queryClient';
 import { updateCacheEntry } from '@/core/cache/rewriteRecords';
 import { getUserBalance } from '@/core/coins/balance';
@@ -16,7 +17,10 @@ export function useProfile(user_id: number) {
   const { queryKey } = profileOpinionsQuery(user_id);
   const opinions = useOpinionList(queryKey, (page, signal) => fetchOpinionProfile(user_id, page, signal));
 
-  const { refetch } = details;
+  const { data: profile, refetch } = details;
+  useEffect(() => {
+    if (profile && 'user_id' in profile) updateRelationsEverywhere(profile);
+  }, [profile]);
   useEffect(() => {
     const reload = () => void Promise.all([refetch({ cancelRefetch: false }), loadBalance()]);
     return navigation.addListener('focus', reload);
