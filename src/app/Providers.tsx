@@ -8,7 +8,7 @@ import { ThemeProvider } from '@/core/theme/theme';
 import { KeyboardFollower } from '@/core/ui/keyboard';
 import { LanguageProvider } from '@/i18n/LanguageProvider';
 
-// With initial metrics, the first frame doesn't wait for a measurement. Browsers provide none, so these use the window.
+// With initial metrics, the first frame doesn't wait for a measurement. Browsers have none: the window's size is used.
 const { width, height } = Dimensions.get('window');
 const metrics = initialWindowMetrics ?? {
   frame: { x: 0, y: 0, width, height },

@@ -40,7 +40,8 @@ export function bootstrap() {
   onSessionEnded(() => {
     unregisterPush(); // otherwise the next account would get pushes for this one
     void fileCache.empty();
-    if (!session.state().isConnectingMutliAccount) void forgetPictures(); // the user may switch back
+    // A user who switches accounts may see the pictures of both.
+    if (!session.state().isConnectingMutliAccount) void forgetPictures();
     void sweepUnsentFiles({ hasSessionEnded: true });
     renewAppSetting();
   });

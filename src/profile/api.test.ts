@@ -45,8 +45,9 @@ it('stores the likes and the balance of the signed-in user only', async () => {
   storage.userBalance.set(undefined);
   await signInAs('awa');
   await fetchUserProfile(2);
-  expect([storage.userLikes.get(), storage.userBalance.get()]).toEqual([undefined, undefined]);
+  const stored = () => ({ likes: storage.userLikes.get(), balance: storage.userBalance.get() });
+  expect(stored()).toEqual({ likes: undefined, balance: undefined });
   const own = await fetchUserProfile(AWA);
-  expect(own).toMatchObject({ sond_soutiens_count: String(storage.userLikes.get()), user_wallet_balance: 20_000 });
-  expect(storage.userBalance.get()).toBe(20_000);
+  expect(own).toMatchObject({ sond_soutiens_count: String(stored().likes), user_wallet_balance: 20_000 });
+  expect(stored().balance).toBe(20_000);
 });

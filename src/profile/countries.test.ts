@@ -22,7 +22,7 @@ it.each<{ of: string; user: Parameters<typeof useCountryName>[0]; language: Lang
   await waitFor(() => expect(result.current).toBe(name));
 });
 
-it('the country of a page keeps its English name where no French one is found', async () => {
+it('the country of a page keeps its English name if there is no French one', async () => {
   await dev('rule', { method: 'GET', path: 'api/get-countries', body: { countries: [] } });
   const { result } = await renderHook(() => useCountryName(page), { wrapper: openScreen() });
   await waitFor(() => expect(result.current).toBe('Ivory Coast'));

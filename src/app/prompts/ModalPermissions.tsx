@@ -21,7 +21,7 @@ export function ModalPermissions() {
         if (consent === 'granted') void callAppPermissions();
         else setOpen(true);
       },
-      () => {}, // if the storage can't be read, the page would show at each start
+      () => {}, // shows nothing if the storage can't be read: otherwise the page would appear at each start
     );
     return () => {
       isMounted = false;

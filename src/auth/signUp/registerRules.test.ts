@@ -29,7 +29,7 @@ it.each([
     errors: { user_password: 'login:error.short', user_password_confirm: 'login:error.front' },
   },
   { typed: { user_password: 'eight888 ' }, errors: { user_password_confirm: 'register:error.password.different' } },
-])('$typed: $errors', ({ typed, errors }) => {
+])('a form with $typed has the errors $errors', ({ typed, errors }) => {
   const values: AccountValues = { ...complete, ...typed };
   expect(faultsOf(values, registerRules(values))).toEqual(errors);
 });

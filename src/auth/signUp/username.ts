@@ -1,10 +1,10 @@
 import { isUsername } from '@/core/form/rules';
 
-const LONGEST = 19;
+const MAX_LENGTH = 19;
 
 const letters = (name: string) => name.replace(/[^a-z]/gi, '');
 
-/** "Anne-Marie O'Neil Diallo" becomes "AnneMarieONeilDiallo". The result may be longer than `LONGEST`. */
+/** "Anne-Marie O'Neil Diallo" becomes "AnneMarieONeilDiallo". The result may be longer than `MAX_LENGTH`. */
 export const usernameFrom = (givenName: string, familyName: string) => letters(givenName) + letters(familyName);
 
 /** Whether the edit has only removed characters. */
@@ -20,6 +20,6 @@ function isShortened(typed: string, before: string) {
  */
 export const editUsername = (text: string, before: string) => {
   const typed = text.trim();
-  const isRight = isUsername(typed) && (typed.length <= LONGEST || typed.length < before.length);
+  const isRight = isUsername(typed) && (typed.length <= MAX_LENGTH || typed.length < before.length);
   return isRight || isShortened(typed, before) ? typed : before;
 };

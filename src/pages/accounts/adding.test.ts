@@ -38,11 +38,9 @@ test.each([
 
 test('an account is stored once for each owner, with its latest token, and the session does not change', async () => {
   const before = session.state();
-  expect([await add('dan', 'not the one'), await add('awa'), await add('dan')]).toEqual([
-    'wrongCredentials',
-    'alreadyAdded',
-    'added',
-  ]);
+  expect(await add('dan', 'a wrong password')).toBe('wrongCredentials');
+  expect(await add('awa')).toBe('alreadyAdded'); // the signed-in account
+  expect(await add('dan')).toBe('added');
   expect(session.state()).toBe(before);
 
   const dan = storedAccounts()[0]!.user.user_id;

@@ -12,7 +12,7 @@ it('sends only the first badge until the user adds rows', () => {
 
 it('adds one row for each press, and sends no field for a row without a choice', () => {
   expect([1, 2, 3, 4, 5, 6, 7].map((times) => sent(pressed(times)).length)).toEqual([4, 6, 8, 10, 11, 11, 11]);
-  expect([hasAllRows(pressed(6)), hasAllRows(pressed(7))]).toEqual([false, true]);
+  expect({ after6: hasAllRows(pressed(6)), after7: hasAllRows(pressed(7)) }).toEqual({ after6: false, after7: true });
   expect(pressed(8)).toEqual(pressed(7));
   expect(sent({ ...pressed(7), country: 'Mali', categories: [7, 3] }).slice(-3)).toEqual([
     'gender_name=M',

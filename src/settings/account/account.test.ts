@@ -99,15 +99,20 @@ test.each([
   'an account that $name can be switched to: $isKept, and the accounts that it has added are kept: $hasList',
   async ({ type, rule, isKept, hasList }) => {
     const { user, access_token } = session.state();
-    const entries = [user.user_id, 99].map((owner) => ({ user, owner }));
-    const other = { user: { ...user, user_id: 99 }, owner: user.user_id };
-    for (const entry of [...entries, other]) await keptAccounts.add({ ...entry, access_token });
+    const inOwnList = { user, owner: user.user_id };
+    const inOtherList = { user, owner: 99 };
+    const addedAccount = { user: { ...user, user_id: 99 }, owner: user.user_id };
+    for (const entry of [inOwnList, inOtherList, addedAccount]) await keptAccounts.add({ ...entry, access_token });
 
     await dev('rule', { method: 'POST', path: `api/profile/${accountClosures[type].action}-account`, ...rule });
     await requestClosure(accountClosures[type]);
-    expect([...entries, other].map(keptAccounts.has)).toEqual([isKept, isKept, hasList]);
-    const tokens = await Promise.all([user.user_id, 99].map(keptAccounts.getAccountToken));
-    expect(tokens).toEqual([isKept ? access_token : null, hasList ? access_token : null]);
+    expect({
+      inOwnList: keptAccounts.has(inOwnList),
+      inOtherList: keptAccounts.has(inOtherList),
+      addedAccount: keptAccounts.has(addedAccount),
+    }).toEqual({ inOwnList: isKept, inOtherList: isKept, addedAccount: hasList });
+    expect(await keptAccounts.getAccountToken(user.user_id)).toBe(isKept ? access_token : null);
+    expect(await keptAccounts.getAccountToken(99)).toBe(hasList ? access_token : null);
   },
 );
 

@@ -61,7 +61,7 @@ test("the app's language stays changed even if the back end can't save it", asyn
   await answerSave({ status: 500 });
   await chooseLanguage('en');
   await waitUntilLoaded();
-  expect([currentLanguage(), session.state().user.user_lang_session]).toEqual(['en', 'en']);
+  expect({ app: currentLanguage(), user: session.state().user.user_lang_session }).toEqual({ app: 'en', user: 'en' });
   expect(showAlert).toHaveBeenCalledTimes(1);
 });
 
