@@ -1,5 +1,5 @@
 import { call, type CallOptions } from '@/core/api/call';
-import { requireValid, isId, isOpinion, isUser, validRows } from '@/core/api/checks';
+import { isId, isOpinion, isUser, requireValid, validRows } from '@/core/api/checks';
 import { loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import type {
@@ -24,7 +24,7 @@ const isAgora = ({ ago_id }: AgoraRecord) => isId(ago_id);
 const post = <Answer>(path: string, body: object, options?: CallOptions) =>
   call<Answer>(`api/agoras/${path}`, { method: 'POST', body, ...options });
 
-/** Refused where there is no such agora. */
+/** Rejects as refused if the agora doesn't exist. */
 export async function fetchAgora(ago_id: number, signal?: AbortSignal): Promise<AgoraDetail> {
   const answer = await call<AgoraDetailAnswer>(`api/agoras/${segment(ago_id)}`, { signal });
   const agora = requireValid(answer.agora, (record) => record.ago_id === ago_id);
@@ -49,14 +49,15 @@ export const getAgoraOpinions = (ago_id: number, page: number, signal?: AbortSig
     isValid: isOpinion,
   });
 
-function membershipAmong({ ago_id, users, pending_users }: AgoraRecord): AgoraMembership | null {
+/** The user's membership, derived from the member lists of a suggestion. */
+function membershipOf({ ago_id, users, pending_users }: AgoraRecord): AgoraMembership | null {
   const { user_id } = session.state().user;
-  const isAmong = (people: AgoraRecord['users']) => !!people?.some((row) => row?.user_id === user_id);
-  if (!isAmong(users) && !isAmong(pending_users)) return null;
-  return { agm_agora: ago_id, agm_user: user_id, agm_role: 0, agm_status: isAmong(users) ? 1 : 0, agm_type: 0 };
+  const isIn = (people: AgoraRecord['users']) => !!people?.some((row) => row?.user_id === user_id);
+  if (!isIn(users) && !isIn(pending_users)) return null;
+  return { agm_agora: ago_id, agm_user: user_id, agm_role: 0, agm_status: isIn(users) ? 1 : 0, agm_type: 0 };
 }
 
-/** The viewer's own and the muted ones are among them. */
+/** Suggested agoras. The list also contains agoras that the user has joined or muted. */
 export async function agoraYouMayKnow(signal?: AbortSignal) {
   const { agoras, muted_agoras } = await call<AgorasToKnowAnswer>('api/agoras/agora-to-know', { signal });
   return {
@@ -64,7 +65,7 @@ export async function agoraYouMayKnow(signal?: AbortSignal) {
       ...agora,
       users: validRows(agora.users ?? [], isUser),
       pending_users: validRows(agora.pending_users ?? [], isUser),
-      membership_status: membershipAmong(agora),
+      membership_status: membershipOf(agora),
     })),
     muted_agoras: validRows(muted_agoras ?? []),
   };
@@ -77,15 +78,15 @@ export const join = (ago_id: number) => post<AgoraJoinAnswer>('join', { agm_agor
 export const withdrawJoin = (ago_id: number) =>
   post('members/delete-join', { agm_agora: ago_id }, { withoutSuccessFlag: true });
 
-/** Refused to the last administrator. */
+/** Refused for the last administrator. */
 export const leaveAgora = (ago_id: number) => post('members/leave-agora', { agm_agora: ago_id });
 
-/** Refused where that user has been invited, or has asked, already. */
+/** Refused if the user was invited before, or has asked to join. */
 export const invite = (ago_id: number, user_id: number) => post('invite', { agm_agora: ago_id, agm_user: user_id });
 
 export const isMemberRow = (row: AgoraMember) => isUser(row) && !!row.pivot;
 
-const people =
+const peopleLoader =
   (list: 'users' | 'pending_users') => (ago_id: number, search: string, page: number, signal?: AbortSignal) =>
     loadPage<AgoraMember>(
       `api/agoras/${list}/${segment(ago_id)}?paginate${search && `&search=${encodeURIComponent(search)}`}`,
@@ -94,7 +95,7 @@ const people =
       { signal, isValid: isMemberRow },
     );
 
-export const loadMembers = people('users');
+export const loadMembers = peopleLoader('users');
 
-/** Those who have asked to join; told to administrators only. */
-export const fetchPendingUsers = people('pending_users');
+/** Users who have asked to join. Only administrators get them. */
+export const fetchPendingUsers = peopleLoader('pending_users');

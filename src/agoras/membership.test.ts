@@ -17,12 +17,12 @@ const agora = { ago_id: 7, ago_title: 'Foot', ago_creator: 9 };
 const asked = { agm_agora: 7, agm_user: 1, agm_role: 0, agm_status: 0, agm_type: 0 } as AgoraMembership;
 const member = { ...asked, agm_status: 1 } as const;
 
-/** What is sent, and each push. */
+/** The requests, and the titles of the pushes. */
 let calls: string[];
 let status: number;
-/** The back end does what it is asked, but nobody hears of it. */
+/** The server processes the requests, but the answers are lost. */
 let isLosingAnswers: boolean;
-/** As the back end has it. */
+/** The membership on the server. */
 let membership: AgoraMembership | null;
 let joinedAs: AgoraMembership;
 
@@ -58,14 +58,14 @@ beforeEach(() => {
 
 afterEach(() => wait(5));
 
-/** On the agora's own screen, and among the suggestions. */
+/** The membership on the detail screen and in the suggestions. */
 const shown = () =>
   [
     queryClient.getQueryData<AgoraDetail>(agoraKeys.detail(7))!,
     queryClient.getQueryData<{ agoras: SuggestedAgora[] }>(agoraKeys.toKnow)!.agoras[0]!,
   ].map((row) => optimisticRecord(row, 'ago_id').membership_status);
 
-it('shows the request at once, then what the back end has made of it, and tells the moderator', async () => {
+it("shows a pending request at once, then the server's answer, and notifies the moderator", async () => {
   joinedAs = member;
   const joining = joinAnAgora(agora);
   expect(shown()).toEqual([asked, asked]);
@@ -76,9 +76,9 @@ it('shows the request at once, then what the back end has made of it, and tells 
 });
 
 it.each([
-  ['a request', () => joinAnAgora(agora), null],
-  ['its withdrawal', () => deleteJoin(7), asked],
-])('takes back %s that fails, and says so', async (_, change, before) => {
+  ['joining', () => joinAnAgora(agora), null],
+  ['withdrawing a request', () => deleteJoin(7), asked],
+])('undoes %s if that fails, and shows an error', async (_, change, before) => {
   membership = before;
   queryClient.setQueryData(agoraKeys.detail(7), { ...agora, membership_status: before, votes: 0 });
   status = 500;
@@ -89,9 +89,9 @@ it.each([
 });
 
 it.each([
-  ['a request', () => joinAnAgora(agora), null, asked, ['join', 'Awa Koné asked to join your agora']],
-  ['its withdrawal', () => deleteJoin(7), asked, null, ['delete-join']],
-])('finds out whether %s has arrived of which the answer was lost', async (_, change, before, after, sent) => {
+  ['joining', () => joinAnAgora(agora), null, asked, ['join', 'Awa Koné asked to join your agora']],
+  ['withdrawing a request', () => deleteJoin(7), asked, null, ['delete-join']],
+])('reloads the agora after a lost answer to %s', async (_, change, before, after, sent) => {
   membership = before;
   queryClient.setQueryData(agoraKeys.detail(7), { ...agora, membership_status: before, votes: 0 });
   isLosingAnswers = true;
@@ -102,7 +102,7 @@ it.each([
   expect(calls).toEqual(sent);
 });
 
-it('keeps no opinions of an agora that the viewer is found to have left', async () => {
+it('deletes the cached opinions of an agora if the user is no longer a member', async () => {
   queryClient.setQueryData(opinionKeys.agora(7), { pages: [], pageParams: [] });
   await queryClient.fetchQuery(agoraQuery(7));
   expect(queryClient.getQueryData(opinionKeys.agora(7))).toBeUndefined();

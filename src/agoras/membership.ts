@@ -12,13 +12,13 @@ type Membership = AgoraDetail['membership_status'] | undefined;
 type NamedAgora = Pick<AgoraRecord, 'ago_id' | 'ago_title'>;
 type InLanguage = (french: string, english: string) => string;
 
+/** `Partial`, since some callers only know the id. */
 const changeAgora = createOptimisticUpdater<Pick<AgoraDetail, 'ago_id'> & Partial<AgoraDetail>>({
   idField: 'ago_id',
   load: ({ ago_id }) => fetchAgora(ago_id),
 });
 
-/** Joined, or waits to. */
-const belongs = (membership: Membership) => isMember(membership) || hasAsked(membership);
+const isMemberOrHasAsked = (membership: Membership) => isMember(membership) || hasAsked(membership);
 
 const requestOf = (ago_id: number): AgoraMembership => ({
   agm_agora: ago_id,
@@ -28,7 +28,7 @@ const requestOf = (ago_id: number): AgoraMembership => ({
   agm_type: 0,
 });
 
-const askedToJoin = ({ ago_id, ago_title }: NamedAgora) => {
+const joinRequestPush = ({ ago_id, ago_title }: NamedAgora) => {
   const name = fullName(session.state().user);
   return (inLanguage: InLanguage): PushText => ({
     title: `${name} ${inLanguage('a demandé à rejoindre votre agora', 'asked to join your agora')}`,
@@ -40,17 +40,21 @@ const askedToJoin = ({ ago_id, ago_title }: NamedAgora) => {
   });
 };
 
-/** Only the answer names the moderator: where it was lost, it is the agora's founder who hears of it. */
-async function tellModerator(ago_id: number, moderator: number | undefined, word: ReturnType<typeof askedToJoin>) {
-  const told = moderator ?? (await fetchAgora(ago_id).catch(() => null))?.ago_creator;
-  if (told) await sendPushToUser(told, word);
+/** Sends the push to the moderator. If the answer with the moderator's id was lost, it goes to the agora's founder. */
+async function notifyModerator(
+  ago_id: number,
+  moderator: number | undefined,
+  push: ReturnType<typeof joinRequestPush>,
+) {
+  const receiver = moderator ?? (await fetchAgora(ago_id).catch(() => null))?.ago_creator;
+  if (receiver) await sendPushToUser(receiver, push);
 }
 
 /**
- * Asks to join, or accepts an invitation. It shows as a request at once, wherever the agora stands; the back end tells
- * whether it has made a member of the viewer. `word` words the push to its moderator.
+ * Asks to join, or accepts an invitation. All lists show a pending request at once; the answer says whether the user is
+ * already a member. `push`: the text for the moderator.
  */
-export async function joinAnAgora(agora: NamedAgora, word = askedToJoin(agora)): Promise<void> {
+export async function joinAnAgora(agora: NamedAgora, push = joinRequestPush(agora)): Promise<void> {
   const { ago_id } = agora;
   let moderator: number | undefined;
   await changeAgora(
@@ -58,13 +62,13 @@ export async function joinAnAgora(agora: NamedAgora, word = askedToJoin(agora)):
     {
       dedupeKey: 'membership',
       optimisticUpdate: (row) =>
-        belongs(row.membership_status) ? row : { ...row, membership_status: requestOf(ago_id) },
+        isMemberOrHasAsked(row.membership_status) ? row : { ...row, membership_status: requestOf(ago_id) },
       async send() {
         const answer = await join(ago_id);
         moderator = answer.moderator;
         return answer.info ? { ago_id, membership_status: answer.info } : {};
       },
-      onDone: () => void tellModerator(ago_id, moderator, word),
+      onDone: () => void notifyModerator(ago_id, moderator, push),
       onFailure: showDefaultFailure,
     },
   );

@@ -6,5 +6,5 @@ export const isMember = (membership: Membership) => membership?.agm_status === 1
 
 export const isAdministrator = (membership: Membership) => isMember(membership) && membership?.agm_role === 2;
 
-/** Waits for an administrator. Whoever was invited instead joins by accepting. */
+/** The user has asked to join, and an administrator has to approve. False for an invited user. */
 export const hasAsked = (membership: Membership) => membership?.agm_status === 0 && membership.agm_type === 0;

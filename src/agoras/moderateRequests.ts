@@ -9,12 +9,12 @@ import type { UserRow } from '@/core/records/profile';
 import { fetchPendingUsers, loadMembers } from './api';
 import { isAdministrator } from './membershipState';
 
-type Somebody = Pick<UserRow, 'user_id' | 'user_name'>;
+type Person = Pick<UserRow, 'user_id' | 'user_name'>;
 
-/** Looks through those of the same name: a list may be long. */
+/** Finds a user in a list. Searches by name, since the list may be long. */
 const findIn =
   (load: typeof loadMembers) =>
-  (ago_id: number, { user_id, user_name }: Somebody) =>
+  (ago_id: number, { user_id, user_name }: Person) =>
     findInPages(
       (page) => load(ago_id, user_name ?? '', page),
       (row) => row.user_id === user_id,
@@ -22,11 +22,11 @@ const findIn =
 
 const findMember = findIn(loadMembers);
 
-/** Somebody who has asked to join. */
-const findWaiting = findIn(fetchPendingUsers);
+/** Person who has asked to join. */
+const findPending = findIn(fetchPendingUsers);
 
-/** 2 makes an administrator, 0 a plain member. */
-export const giveRole = (ago_id: number, user: Somebody, agm_role: 0 | 2) =>
+/** `agm_role`: 2 = administrator, 0 = member. */
+export const giveRole = (ago_id: number, user: Person, agm_role: 0 | 2) =>
   sendIdempotent(
     () =>
       call(`api/agoras/${segment(ago_id)}/give_privilege`, {
@@ -34,20 +34,20 @@ export const giveRole = (ago_id: number, user: Somebody, agm_role: 0 | 2) =>
         body: { agm_agora: ago_id, agm_user: user.user_id, agm_role },
       }),
     async () => {
-      const now = await findMember(ago_id, user);
-      return !!now && isAdministrator(now.pivot) === (agm_role === 2);
+      const member = await findMember(ago_id, user);
+      return !!member && isAdministrator(member.pivot) === (agm_role === 2);
     },
   );
 
-/** Takes somebody out of an agora, a pending request included. */
-export const removeUser = (ago_id: number, user: Somebody) =>
+/** Removes a member or a pending request. */
+export const removeUser = (ago_id: number, user: Person) =>
   sendIdempotent(
     () => call('api/agoras/members/remove', { method: 'POST', body: { agm_agora: ago_id, agm_user: user.user_id } }),
-    async () => !(await findWaiting(ago_id, user)) && !(await findMember(ago_id, user)),
+    async () => !(await findPending(ago_id, user)) && !(await findMember(ago_id, user)),
   );
 
-/** Lets somebody in who has asked to join. */
-export const approveRequest = (ago_id: number, user: Somebody) =>
+/** Approves a request to join. */
+export const approveRequest = (ago_id: number, user: Person) =>
   sendIdempotent(
     () =>
       call('api/agoras/moderate-request', {
@@ -57,7 +57,7 @@ export const approveRequest = (ago_id: number, user: Somebody) =>
     async () => !!(await findMember(ago_id, user)),
   );
 
-/** Whoever has been let in learns it. With its title, the push names the agora and leads to it. */
+/** Tells a user that the request was approved. With `agora`, the push names the agora and opens it. */
 export function pushApproved(user_id: number, agora?: { ago_id: number; ago_title: string }) {
   const name = agora ? ` ${agora.ago_title}` : '';
   void sendPushToUser(user_id, (inLanguage) => ({
@@ -73,9 +73,9 @@ export function pushApproved(user_id: number, agora?: { ago_id: number; ago_titl
   }));
 }
 
-/** Turns down a request. The same call would throw out somebody who has been let in meanwhile, so it looks first. */
-export async function refuseRequest(ago_id: number, user: Somebody) {
-  const isWaiting = await withShortTimeout(findWaiting(ago_id, user)).catch(() => true);
-  if (!isWaiting) throw new ApiFailure('refused', 'No such request');
+/** Refuses a request. The same call removes members, so this first checks that the request wasn't approved meanwhile. */
+export async function refuseRequest(ago_id: number, user: Person) {
+  const isPending = await withShortTimeout(findPending(ago_id, user)).catch(() => true);
+  if (!isPending) throw new ApiFailure('refused', 'No such request');
   await removeUser(ago_id, user);
 }

@@ -24,22 +24,22 @@ async function loadPage(ago_id: number, page: number, signal?: AbortSignal) {
   return loaded;
 }
 
-/** Opened twice, an agora has one list: the second screen takes it as it is, or starts an older one over. */
-const YOUNG_MS = 60_000;
+/** Two screens of one agora share a list. The second one reloads it if it is older than this. */
+const STALE_AFTER_MS = 60_000;
 
 type Props = {
   agora: AgoraRecord;
-  /** The viewer's. */
+  /** The user's role in the agora. */
   role: number | undefined;
-  /** Above the first opinion. */
+  /** Shown above the first opinion. */
   head: ReactElement;
 };
 
-/** What the members of an agora publish there; only they are shown it. Each visit begins with page 1. */
+/** The opinions of an agora, for members only. Each visit begins with page 1. */
 export function AgoraOpinions({ agora, role, head }: Props) {
   const { ago_id } = agora;
   const list = useOpinionList(opinionKeys.agora(ago_id), (page, signal) => loadPage(ago_id, page, signal), {
-    staleTime: YOUNG_MS,
+    staleTime: STALE_AFTER_MS,
     gcTime: 0,
     pages: 1,
   });
@@ -53,11 +53,11 @@ export function AgoraOpinions({ agora, role, head }: Props) {
 
   function showNewest() {
     scrollToTop();
-    void queryClient.invalidateQueries({ queryKey: agoraKeys.detail(ago_id) }); // its counts
+    void queryClient.invalidateQueries({ queryKey: agoraKeys.detail(ago_id) }); // reloads the counts
   }
 
   return (
-    <View style={styles.place}>
+    <View style={styles.container}>
       <LastOpinion sourceFrom="Agora" ago_id={ago_id} onPress={showNewest} />
       <OpinionList
         key={starts}
@@ -96,7 +96,7 @@ function PublishButton({ agora }: Pick<Props, 'agora'>) {
 }
 
 const styles = StyleSheet.create({
-  place: { flex: 1 },
+  container: { flex: 1 },
   publish: { paddingVertical: space.s, paddingHorizontal: space.screenEdge, borderTopWidth: 1 },
   button: { width: '100%' },
 });

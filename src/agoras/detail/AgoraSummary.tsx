@@ -26,11 +26,11 @@ import { hasAsked, isMember } from '../membershipState';
 
 type Props = {
   agora: AgoraDetail;
-  /** Whether the presentation is. */
-  isUnfolded: boolean;
-  onUnfold: () => void;
+  /** Whether the presentation is expanded. */
+  isExpanded: boolean;
+  onToggle: () => void;
   onOpenPicture: () => void;
-  /** Given to administrators. */
+  /** Only for administrators. */
   onUpdatePicture?: () => void;
   onInvite: () => void;
 };
@@ -38,8 +38,8 @@ type Props = {
 const onShare = (ago_id: number) =>
   void shareText(`${settings.WEB_URL}/agora/${ago_id}`).catch((failure: Error) => showAlert(failure.message));
 
-/** What an agora is, and what the viewer can do about it. */
-export function AgoraSummary({ agora, isUnfolded, onUnfold, onOpenPicture, onUpdatePicture, onInvite }: Props) {
+/** The header of an agora: picture, presentation, counts, and the buttons to join or invite. */
+export function AgoraSummary({ agora, isExpanded, onToggle, onOpenPicture, onUpdatePicture, onInvite }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { fill, quiet } = useTheme();
@@ -60,15 +60,15 @@ export function AgoraSummary({ agora, isUnfolded, onUnfold, onOpenPicture, onUpd
           />
         </View>
         <View style={styles.line}>
-          <Touch aria-expanded={isUnfolded} onPress={onUnfold} style={styles.unfold}>
+          <Touch aria-expanded={isExpanded} onPress={onToggle} style={styles.unfold}>
             <Text weight="500" style={styles.shrinking}>
               {text('detailAgora:readPresentation')}
             </Text>
-            <Icon name={isUnfolded ? 'chevron-down' : 'chevron-right'} size={18} />
+            <Icon name={isExpanded ? 'chevron-down' : 'chevron-right'} size={18} />
           </Touch>
           {belongs && <People agora={agora} />}
         </View>
-        {isUnfolded && (
+        {isExpanded && (
           <LongText text={agora.ago_presentation ?? ''} lines={20}>
             {(part) => <Text selectable>{part}</Text>}
           </LongText>
@@ -88,7 +88,7 @@ export function AgoraSummary({ agora, isUnfolded, onUnfold, onOpenPicture, onUpd
   );
 }
 
-/** Leads to the members. */
+/** The number of members and requests. A tap opens the list. */
 function People({ agora }: Pick<Props, 'agora'>) {
   const text = useText();
   const { danger } = useTheme();
@@ -137,9 +137,9 @@ function JoinBlock({ agora }: Pick<Props, 'agora'>) {
 function Dashboard({ agora }: Pick<Props, 'agora'>) {
   const text = useText();
   const { colors, accent, byTheme } = useTheme();
-  const figure = (count = 0, several: Parameters<typeof text>[0], one: typeof several) => ({
+  const figure = (count = 0, plural: Parameters<typeof text>[0], singular: typeof plural) => ({
     count,
-    label: text(count > 1 ? several : one),
+    label: text(count > 1 ? plural : singular),
   });
   const icon = (name: 'users' | 'globe'): ReactNode => <Icon name={name} color={byTheme(colors.secondary, accent)} />;
   return (

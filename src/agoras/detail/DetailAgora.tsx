@@ -14,7 +14,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { useAgora } from '../queries';
 import { OpenAgora } from './OpenAgora';
 
-/** One agora. Mentions and links hand over its id as a text. */
+/** The screen of one agora. Mentions and links pass its id as text. */
 export function DetailAgora() {
   const { ago_id, ago_title } = useRoute<RouteProp<RouteParams, 'DetailAgora'>>().params;
   const id = idOf(ago_id);
@@ -29,10 +29,10 @@ function Detail({ ago_id, ago_title, onBack }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { data: agora, error, isError, isFetching, refetch } = useAgora(ago_id);
-  // Members, requests and the viewer's own place may have changed on the screens above.
+  // Members, requests and the user's own role may have changed on other screens.
   useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
 
-  // What is cached outlasts a lost network, but not the agora's end.
+  // Offline the cached agora stays visible, but not if the server says that the agora was deleted.
   if (isGoneOrForbidden(error)) return <Unavailable onBack={onBack} />;
   if (agora) return <OpenAgora agora={agora} onBack={onBack} />;
   return (

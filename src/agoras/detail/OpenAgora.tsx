@@ -28,12 +28,12 @@ export function OpenAgora({ agora, onBack }: Props) {
   const inLanguage = useInLanguage();
   const { isFocused } = useNavigation();
   const [layer, setLayer] = useState<Layer | null>(null);
-  const [isUnfolded, setUnfolded] = useState(false);
+  const [isExpanded, setExpanded] = useState(false);
   const { ago_id, membership_status } = agora;
   const administrates = isAdministrator(membership_status);
   const close = () => setLayer(null);
 
-  // Whoever has left meanwhile is not taken a further step back.
+  // Only go back if the user hasn't left the screen meanwhile.
   const remove = (done: () => void, signal: AbortSignal) =>
     void removeAgora(ago_id, signal)
       .then(() => isFocused() && onBack(), showDefaultFailure)
@@ -42,8 +42,8 @@ export function OpenAgora({ agora, onBack }: Props) {
   const head = (
     <AgoraSummary
       agora={agora}
-      isUnfolded={isUnfolded}
-      onUnfold={() => setUnfolded(!isUnfolded)}
+      isExpanded={isExpanded}
+      onToggle={() => setExpanded(!isExpanded)}
       onOpenPicture={() => setLayer('picture')}
       onUpdatePicture={administrates ? () => setLayer('update picture') : undefined}
       onInvite={() => setLayer('invite')}
@@ -74,7 +74,7 @@ export function OpenAgora({ agora, onBack }: Props) {
       {isMember(membership_status) ? (
         <AgoraOpinions agora={agora} role={membership_status?.agm_role} head={head} />
       ) : (
-        <HeadAlone ago_id={ago_id}>{head}</HeadAlone>
+        <SummaryOnly ago_id={ago_id}>{head}</SummaryOnly>
       )}
       {layer === 'picture' && (
         <PictureViewer pictures={[{ uri: agora.ago_picture, holder: background_opinion }]} onClose={close} />
@@ -96,8 +96,8 @@ export function OpenAgora({ agora, onBack }: Props) {
   );
 }
 
-/** There is nothing under it for whoever is no member. */
-function HeadAlone({ ago_id, children }: { ago_id: number; children: ReactNode }) {
+/** For users who aren't members: the summary without opinions. */
+function SummaryOnly({ ago_id, children }: { ago_id: number; children: ReactNode }) {
   const { refreshControl } = useRefreshByUser(() => reloadAgora(ago_id));
   return <ScrollView refreshControl={refreshControl}>{children}</ScrollView>;
 }

@@ -10,7 +10,7 @@ import type { OpinionPages } from '@/opinion/feeds/snapshots';
 import { deleteAgora, fetchAgora } from '../api';
 import { invalidateAgora } from '../queries';
 
-/** Deletes an agora, its opinions with it. Rejects when it has failed. */
+/** Deletes an agora and its opinions. */
 export async function removeAgora(ago_id: number, signal?: AbortSignal): Promise<void> {
   const remove = () =>
     sendIdempotent(

@@ -5,17 +5,17 @@ import { storage } from '@/core/storage/storage';
 import { openScreen } from '../../../tests/openScreen';
 import { useAgoraPoll } from './useAgoraPoll';
 
-const mark = storage.lastOpinionsSondCreatedAtAgora;
+const newestSeen = storage.lastOpinionsSondCreatedAtAgora;
 
-it('counts for the agora in view, from the newest opinion that it shows', async () => {
+it('polls the focused agora, starting from the newest opinion that is shown', async () => {
   const newest = { sond_id: 1, sond_created_at: '2026-03-01T10:00:00.000Z' };
   queryClient.setQueryData(opinionKeys.agora(7), { pages: [{ data: [newest] }], pageParams: [1] });
-  mark.set({ ago_id: 8, sond_created_at: '2026-03-02 10:00:00' });
+  newestSeen.set({ ago_id: 8, sond_created_at: '2026-03-02 10:00:00' });
   await renderHook(() => useAgoraPoll(7), { wrapper: openScreen() });
-  expect(mark.get()).toEqual({ ago_id: 7, sond_created_at: '2026-03-01 10:00:00' });
+  expect(newestSeen.get()).toEqual({ ago_id: 7, sond_created_at: '2026-03-01 10:00:00' });
 
   const later = { ago_id: 7, sond_created_at: '2026-03-03 10:00:00' };
-  mark.set(later);
+  newestSeen.set(later);
   await renderHook(() => useAgoraPoll(7), { wrapper: openScreen() });
-  expect(mark.get()).toEqual(later);
+  expect(newestSeen.get()).toEqual(later);
 });

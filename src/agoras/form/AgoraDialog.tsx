@@ -22,49 +22,49 @@ type Props = {
   confirm: string;
   /** The agora that is edited. */
   ago_id?: number;
-  start: AgoraFields;
-  /** The dialog closes when it has worked, and then does what it resolves with. A failure leaves what was typed. */
+  initial: AgoraFields;
+  /** The dialog closes after a success, then calls the returned function. After a failure it stays open with its texts. */
   onConfirm: (fields: AgoraFields, changes: Partial<AgoraFields>) => Promise<(() => void) | void>;
-  /** With the privacy as it was left. */
+  /** Gets the last state of the privacy switch. */
   onClose: (isPrivate: boolean) => void;
 };
 
-/** What its user has changed, by agora. It outlives a dialog that gives way to another screen, and a failure. */
-const begun = perSession(() => new Map<number, Partial<AgoraFields>>());
+/** Unsaved changes, by agora id. They survive a failure, and another screen that replaces the dialog. */
+const drafts = perSession(() => new Map<number, Partial<AgoraFields>>());
 
-/** The form of an agora. Each opening needs a new one, which begins with `start` or goes on. */
-export function AgoraDialog({ title, confirm, ago_id = 0, start, onConfirm, onClose }: Props) {
+/** The form for a new or edited agora. Mount it each time it opens: it begins with the draft, or with `initial`. */
+export function AgoraDialog({ title, confirm, ago_id = 0, initial, onConfirm, onClose }: Props) {
   const text = useText();
   const navigation = useNavigation();
-  const [kept] = useState(begun);
-  const [first] = useState(start);
-  const [{ ago_private, ...texts }] = useState(() => ({ ...start, ...kept.get(ago_id) }));
+  const [savedDrafts] = useState(drafts);
+  const [original] = useState(initial);
+  const [{ ago_private, ...texts }] = useState(() => ({ ...initial, ...savedDrafts.get(ago_id) }));
   const [isPrivate, setPrivate] = useState(ago_private);
   const schema = useAgoraSchema();
   const form = useForm<AgoraTexts>(texts, () => schema, 'all');
   const { isSending, send } = useSending();
   const scroll = useRef<ScrollView>(null);
-  const isShown = useIsMounted();
+  const isMounted = useIsMounted();
 
-  const keep = (fields: AgoraFields) => void kept.set(ago_id, changesOf(fields, first));
-  const keepTexts = useEffectEvent((typed: AgoraTexts) => keep({ ...typed, ago_private: isPrivate }));
-  useEffect(() => form.store.subscribe(({ values }, before) => values !== before.values && keepTexts(values)), [form]);
+  const saveDraft = (fields: AgoraFields) => void savedDrafts.set(ago_id, changesOf(fields, original));
+  const saveTexts = useEffectEvent((typed: AgoraTexts) => saveDraft({ ...typed, ago_private: isPrivate }));
+  useEffect(() => form.store.subscribe(({ values }, before) => values !== before.values && saveTexts(values)), [form]);
 
   function close() {
-    if (navigation.isFocused()) kept.delete(ago_id);
+    if (navigation.isFocused()) savedDrafts.delete(ago_id);
     onClose(isPrivate);
   }
 
   async function save() {
     const fields = { ...form.values(), ago_private: isPrivate };
-    kept.delete(ago_id); // opened again meanwhile, the form would offer to do it twice
+    savedDrafts.delete(ago_id); // otherwise a dialog that is opened meanwhile would offer to save the same again
     try {
-      const goOn = await onConfirm(fields, changesOf(fields, first));
-      if (!isShown.current) return; // closed meanwhile: something else may be open by now
+      const afterClose = await onConfirm(fields, changesOf(fields, original));
+      if (!isMounted.current) return; // the user has closed the dialog, and may have opened another screen
       close();
-      goOn?.();
+      afterClose?.();
     } catch (failure) {
-      if (!kept.has(ago_id)) keep(fields);
+      if (!savedDrafts.has(ago_id)) saveDraft(fields);
       showDefaultFailure(failure);
     }
   }
@@ -88,7 +88,7 @@ export function AgoraDialog({ title, confirm, ago_id = 0, start, onConfirm, onCl
       <ScrollView
         ref={scroll}
         keyboardShouldPersistTaps="handled"
-        // The keyboard leaves less room: the lower field stays in sight.
+        // Keeps the lower field visible when the keyboard opens.
         onLayout={() => form.input('ago_presentation')?.isFocused() && scroll.current?.scrollToEnd()}
         style={styles.scroll}
       >
@@ -99,7 +99,7 @@ export function AgoraDialog({ title, confirm, ago_id = 0, start, onConfirm, onCl
             value={isPrivate}
             onValueChange={(value) => {
               setPrivate(value);
-              keep({ ...form.values(), ago_private: value });
+              saveDraft({ ...form.values(), ago_private: value });
             }}
             disabled={isSending}
           />

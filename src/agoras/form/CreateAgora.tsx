@@ -6,7 +6,7 @@ import { createAgoraOnce } from './createAgoraOnce';
 
 type Props = { visible: boolean; onClose: () => void };
 
-/** It opens empty, unless it gave way to another screen; the switch stays as it was left. */
+/** Opens empty, unless another screen had replaced it. The privacy switch keeps its last state. */
 export function CreateAgora({ visible, onClose }: Props) {
   const text = useText();
   const { push } = useAppNavigation();
@@ -16,13 +16,13 @@ export function CreateAgora({ visible, onClose }: Props) {
     <AgoraDialog
       title={text('createAgora:agoraCreation')}
       confirm={text('createAgora:create')}
-      start={{ ago_title: '', ago_presentation: '', ago_private: isPrivate }}
+      initial={{ ago_title: '', ago_presentation: '', ago_private: isPrivate }}
       onConfirm={async (fields) => {
         const { ago_id, ago_title } = await createAgoraOnce(fields);
         return () => push('DetailAgora', { ago_id, ago_title });
       }}
-      onClose={(left) => {
-        setPrivate(left);
+      onClose={(value) => {
+        setPrivate(value);
         onClose();
       }}
     />

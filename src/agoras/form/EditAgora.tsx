@@ -5,13 +5,13 @@ import { AgoraDialog } from './AgoraDialog';
 import { fieldsOf, saveAgora } from './saveAgora';
 
 type Props = {
-  /** The record of the detail. */
+  /** The record with all details, not the row of a list. */
   agora: AgoraRecord;
   visible: boolean;
   onClose: () => void;
 };
 
-/** Its administrators change the texts and the privacy of an agora. It is white in both themes. */
+/** Lets administrators edit an agora. White in both themes. */
 export function EditAgora({ agora, visible, onClose }: Props) {
   const text = useText();
   if (!visible) return null;
@@ -22,7 +22,7 @@ export function EditAgora({ agora, visible, onClose }: Props) {
         title={text('agora:editAgora')}
         confirm={text('createAgora:save')}
         ago_id={ago_id}
-        start={fieldsOf(agora)}
+        initial={fieldsOf(agora)}
         onConfirm={(_, changes) => saveAgora(ago_id, changes)}
         onClose={onClose}
       />

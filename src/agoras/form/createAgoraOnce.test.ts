@@ -10,9 +10,9 @@ jest.mock('@/core/api/retry');
 const fields = { ago_title: 'Le banc ', ago_presentation: 'Un banc.', ago_private: true };
 
 it.each([
-  ['gives the agora whose answer was lost', [7, 8], 8],
-  ['fails where none was made, though one is named like it', [7], undefined],
-])('%s', async (_, after, made) => {
+  ['returns the new agora after a lost answer', [7, 8], 8],
+  ['fails if no agora was created, although an older one has the same title', [7], undefined],
+])('%s', async (_, after, created) => {
   const listed = (ids: number[]) =>
     ({ agoras: ids.map((ago_id) => ({ ago_id, ago_title: 'Le banc' })) }) as Awaited<ReturnType<typeof getAgoraList>>;
   jest.mocked(createAgora).mockClear().mockRejectedValue(new ApiFailure('timeout', 'Lost'));
@@ -22,6 +22,8 @@ it.each([
     .mockRejectedValueOnce(new ApiFailure('timeout', 'Lost too'))
     .mockResolvedValue(listed(after));
   const creating = createAgoraOnce(fields);
-  await (made ? expect(creating).resolves.toMatchObject({ ago_id: made }) : expect(creating).rejects.toThrow('Lost'));
+  await (created
+    ? expect(creating).resolves.toMatchObject({ ago_id: created })
+    : expect(creating).rejects.toThrow('Lost'));
   expect(createAgora).toHaveBeenCalledTimes(1);
 });

@@ -16,13 +16,13 @@ import { inviteUserToJoin } from './inviteUserToJoin';
 type Props = {
   agora: AgoraRecord;
   user: UserRow;
-  /** Since the sheet was first opened: the row may be younger. */
+  /** Whether the user was invited since the sheet was first opened. The row may have been mounted later. */
   wasInvited: boolean;
   onInvited: () => void;
   onClose: () => void;
 };
 
-/** Somebody who was found, to be invited. */
+/** A search result with the "invite" button. */
 export function InviteUser({ agora, user, wasInvited, onInvited, onClose }: Props) {
   const text = useText();
   const { push } = useAppNavigation();
@@ -33,33 +33,33 @@ export function InviteUser({ agora, user, wasInvited, onInvited, onClose }: Prop
     const outcome = await inviteUserToJoin(agora, user_id);
     onInvited();
     if (outcome === 'sent') return;
-    const words = [
+    const message = [
       text('inviteUserAgora:invitationAlreadySendPartOne'),
       fullName(user),
       text('inviteUserAgora:invitationAlreadySendPartTwo'),
     ];
-    showBanner(text('inviteUserAgora:invitationAlreadySend'), words.map((part) => part.trim()).join(' '), {
+    showBanner(text('inviteUserAgora:invitationAlreadySend'), message.map((part) => part.trim()).join(' '), {
       durationMs: 10_000,
     });
   }
 
   function goToProfil() {
-    push('Profil', { user_id, user_surname, user_name }); // one beneath would close the agora
+    push('Profil', { user_id, user_surname, user_name }); // `navigate` could return to an earlier profile and close the agora
     onClose();
   }
 
-  const words = text(wasInvited ? 'inviteUserAgora:sent' : 'inviteUserAgora:invite');
+  const label = text(wasInvited ? 'inviteUserAgora:sent' : 'inviteUserAgora:invite');
   return (
     <PersonRow
       style={styles.row}
       buttons={
         <Button
-          text={words}
-          label={`${words}, ${fullName(user)}`}
+          text={label}
+          label={`${label}, ${fullName(user)}`}
           disabled={isSending}
           onPress={() => void send(() => invite().catch(showDefaultFailure))}
           style={styles.button}
-          buttonTextStyle={styles.words}
+          buttonTextStyle={styles.text}
         />
       }
     >
@@ -71,5 +71,5 @@ export function InviteUser({ agora, user, wasInvited, onInvited, onClose }: Prop
 const styles = StyleSheet.create({
   row: { paddingHorizontal: space.overlayEdge, paddingVertical: space.m },
   button: { width: wp(100), backgroundColor: '#DEDEDE' },
-  words: { color: '#3A3A3A' },
+  text: { color: '#3A3A3A' },
 });

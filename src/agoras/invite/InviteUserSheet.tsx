@@ -19,8 +19,8 @@ type Props = { agora: AgoraRecord; open: boolean; onClose: () => void };
 
 const idOf = ({ user_id }: UserRow) => user_id;
 
-/** The people found for one text: until they are there, those found before stay. */
-function useFound(searched: string) {
+/** Searches people. The previous results stay until the new ones are loaded. */
+function useSearchResults(searched: string) {
   const form = searchKeys.form(useId());
   return useInfiniteQuery({
     queryKey: [...form, searched],
@@ -34,14 +34,14 @@ function useFound(searched: string) {
   });
 }
 
-/** Finds people and invites them. Closed and opened again, it still shows what was typed and whom it has found. */
+/** Searches people and invites them. Keeps the text and the results when it is closed and opened again. */
 export function InviteUserSheet({ agora, open, onClose }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const [typed, setTyped] = useState('');
   const [searched, setSearched] = useState('');
   const [invited, setInvited] = useState<number[]>([]);
-  const query = useFound(searched);
+  const query = useSearchResults(searched);
   useRevertFailedSearch(query, searched, setSearched);
 
   function find(search: string) {

@@ -8,10 +8,10 @@ import { session } from '@/core/session/session';
 import { fetchAgora, invite } from '../api';
 import { isMember } from '../membershipState';
 
-/** Invitations without an answer. Nobody but an administrator may see whether they are there: the next try tells. */
-const unheard = perSession(() => new Set<string>());
+/** Invitations whose answer was lost. Only administrators can load them, so the next attempt shows whether they arrived. */
+const unconfirmed = perSession(() => new Set<string>());
 
-/** "pending": that user has been invited, or has asked, before. Rejects when it has failed, or isn't known. */
+/** `pending`: the user was invited before, or has asked to join. Rejects if it failed or if the outcome is unknown. */
 export async function inviteUserToJoin(
   { ago_id, ago_title }: Pick<AgoraRecord, 'ago_id' | 'ago_title'>,
   user_id: number,
@@ -21,16 +21,16 @@ export async function inviteUserToJoin(
     await invite(ago_id, user_id);
   } catch (failure) {
     if (isUnanswered(failure)) {
-      unheard().add(invitation);
+      unconfirmed().add(invitation);
       throw outcomeUnknown();
     }
-    // The same is said to who has been thrown out meanwhile.
+    // The server also refuses if the inviting user was removed from the agora meanwhile.
     const mayInvite = () => withShortTimeout(fetchAgora(ago_id)).then((agora) => isMember(agora.membership_status));
     if (!isRefused(failure) || !(await mayInvite().catch(() => true))) throw failure;
-    if (!unheard().has(invitation)) return 'pending';
+    if (!unconfirmed().has(invitation)) return 'pending';
   }
-  unheard().delete(invitation);
-  // In French for everybody.
+  unconfirmed().delete(invitation);
+  // Always in French.
   void sendPushToUser(user_id, () => ({
     title: `${fullName(session.state().user)} vous a invité:`,
     body: `Rejoignez l'agora ${ago_title}.`,

@@ -13,7 +13,7 @@ import { Touch } from '@/core/ui/Touch';
 
 type Props = Pick<AgoraRecord, 'ago_title' | 'ago_picture'> & { onPress?: () => void };
 
-/** The way back, and beside it whose people these are. */
+/** The back button with the agora's picture and title. */
 export function AgoraHeader({ ago_title, ago_picture, onPress }: Props) {
   const { goBack } = useAppNavigation();
   const { quiet } = useTheme();

@@ -5,7 +5,7 @@ import { useAgora } from '../queries';
 import { AgoraHeader } from './AgoraHeader';
 import { AgoraMembersTabs } from './AgoraMembersTabs';
 
-/** The people of one agora. Title, picture and counts are those of the screen before until the agora is loaded. */
+/** The members and requests of one agora, in tabs. The route's parameters are shown until the agora is loaded. */
 export function AgoraMembers() {
   const { params } = useRoute<RouteProp<RouteParams, 'AgoraMembers'>>();
   const { ago_id, memberCount, pendingCount } = params;

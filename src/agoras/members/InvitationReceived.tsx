@@ -5,7 +5,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { useAgora } from '../queries';
 import { MembersPending } from './MembersPending';
 
-/** The requests to join one agora, opened by a link. */
+/** The requests to join an agora. Opened by a link. */
 export function InvitationReceived() {
   const { ago_id } = useRoute<RouteProp<RouteParams, 'InvitationReceived'>>().params;
   const inLanguage = useInLanguage();

@@ -15,11 +15,11 @@ import { useMemberActions } from './useMemberActions';
 type Props = {
   member: AgoraMember;
   ago_title: string;
-  /** The viewer administers the agora. */
+  /** Whether the signed-in user is an administrator. */
   isAdministrator: boolean;
 };
 
-/** Somebody who belongs to an agora or has asked to, with what the viewer can do about it. */
+/** A member or a user who has asked to join, with the buttons to approve, remove and so on. */
 export const MemberCard = memo(function MemberCard({ member, ago_title, isAdministrator }: Props) {
   const text = useText();
   const { accent, danger } = useTheme();
@@ -28,30 +28,30 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
   const actions = useMemberActions(member, ago_title);
   if (!shown) return null;
 
-  const words: Record<MemberAction, string> = {
+  const labels: Record<MemberAction, string> = {
     approve: text('membersListAgora:approve'),
     remove: text('membersListAgora:remove'),
     leave: text('membersListAgora:leave'),
-    // These two name the role that the press will change.
+    // These two buttons show the current role, which a press changes.
     removeUserAdmin: 'Admin',
     addUserAdmin: 'Membre',
   };
 
   return (
     <BuddyCard person={shown} sourceFrom="Agora">
-      {memberActionsFor(shown.pivot, me, isAdministrator).map((offer, index) => {
-        const tint = offer === 'leave' ? danger : accent;
+      {memberActionsFor(shown.pivot, me, isAdministrator).map((action, index) => {
+        const tint = action === 'leave' ? danger : accent;
         return (
           <Button
-            key={offer}
-            text={words[offer]}
-            label={`${words[offer]}, ${fullName(shown)}`}
+            key={action}
+            text={labels[action]}
+            label={`${labels[action]}, ${fullName(shown)}`}
             look="outlined"
-            // Only a role and the leaving change in sight, and they stand first.
+            // The first button starts the changes after which the row stays visible: a new role, or leaving.
             disabled={isChanging && index === 0}
             faint={isChanging && index > 0}
-            onPress={actions[offer]}
-            style={[styles.button, { borderColor: tint }, offer === 'approve' && styles.wide]}
+            onPress={actions[action]}
+            style={[styles.button, { borderColor: tint }, action === 'approve' && styles.wide]}
             buttonTextStyle={[styles.text, { color: tint }]}
           />
         );

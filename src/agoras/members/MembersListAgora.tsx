@@ -29,12 +29,12 @@ export function MembersListAgora() {
   return (
     <Screen>
       <AgoraHeader {...(agora ?? params)} onPress={() => push('DetailAgora', { ago_id })} />
-      <Everybody key={ago_id} {...params} />
+      <MembersAndRequests key={ago_id} {...params} />
     </Screen>
   );
 }
 
-function Everybody({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
+function MembersAndRequests({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
   const text = useText();
   const inLanguage = useInLanguage();
   const [search, setSearch] = useState('');
@@ -42,17 +42,17 @@ function Everybody({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
   const { data: agora } = useAgora(ago_id);
   const query = useInfiniteQuery(membersAndRequestsQuery(ago_id));
   const { renderItem: renderMember, ...rows } = memberRows(agora);
-  const counted = (title: string, count: number | undefined) => (count === undefined ? title : `${title} (${count})`);
-  const requestsTitle = counted(text('membersListAgora:requestToParticipate'), agora?.pending_users_count);
-  const membersTitle = counted(text('membersListAgora:memberList'), agora?.users_count);
+  const withCount = (title: string, count: number | undefined) => (count === undefined ? title : `${title} (${count})`);
+  const requestsTitle = withCount(text('membersListAgora:requestToParticipate'), agora?.pending_users_count);
+  const membersTitle = withCount(text('membersListAgora:memberList'), agora?.users_count);
 
-  const isFound = matchesName(search);
-  const isShown = (person: AgoraMember) =>
-    (isAdministrator(agora?.membership_status) || isMember(person.pivot)) && isFound(person);
-  const shownOf = (pages: PageResult<AgoraMember>[]) => requestsFirst(pages).filter(isShown);
+  const matchesSearch = matchesName(search);
+  const isVisible = (person: AgoraMember) =>
+    (isAdministrator(agora?.membership_status) || isMember(person.pivot)) && matchesSearch(person);
+  const visiblePeople = (pages: PageResult<AgoraMember>[]) => requestsFirst(pages).filter(isVisible);
   const pages = query.data?.pages ?? [];
-  const people = shownOf(pages);
-  const beforeLastPage = shownOf(pages.slice(0, -1)).length; // the list goes on by itself past a page without anybody new
+  const people = visiblePeople(pages);
+  const beforeLastPage = visiblePeople(pages.slice(0, -1)).length; // `PagedList` loads the next page itself if the last one has added no rows
   const data = query.data && {
     ...query.data,
     pages: [people.slice(0, beforeLastPage), people.slice(beforeLastPage)].map((rows) => ({ data: rows })),
@@ -73,8 +73,8 @@ function Everybody({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
     </>
   );
 
-  const find = (typed: string) => {
-    setSearch(typed);
+  const find = (text: string) => {
+    setSearch(text);
     list.current?.scrollToOffset({ offset: 0, animated: false });
   };
 
@@ -83,7 +83,7 @@ function Everybody({ ago_id, ago_title }: RouteParams['MembersListAgora']) {
       <PeopleSearch search={search} onSearch={find} />
       <AnswerList
         ref={list}
-        query={{ ...query, data } as typeof query} // a search that finds nobody goes on in the further pages
+        query={{ ...query, data } as typeof query} // the list loads more pages until the search finds somebody
         idOf={memberId}
         {...rows}
         renderItem={renderItem}

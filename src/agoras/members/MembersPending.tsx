@@ -9,11 +9,11 @@ import { PeopleList } from './PeopleList';
 
 type Props = {
   ago_id: number;
-  /** Beside the members; else it has a screen of its own. */
+  /** True as a tab beside the members, false as a screen of its own. */
   isTab?: boolean;
 };
 
-/** Who has asked to join. Only administrators are told: for anybody else nothing is asked. */
+/** The users who have asked to join. Only administrators may load them; others see an explanation. */
 export function MembersPending({ ago_id, isTab }: Props) {
   const inLanguage = useInLanguage();
   const { data: agora, isError, error, refetch } = useAgora(ago_id);

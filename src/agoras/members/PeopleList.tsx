@@ -25,7 +25,7 @@ const LOADS = { members: loadMembers, pending: fetchPendingUsers };
 
 export const memberId = ({ user_id }: AgoraMember) => user_id;
 
-/** How every list draws the people of an agora. */
+/** The props shared by all lists of an agora's members. */
 export const memberRows = (agora: AgoraDetail | undefined) => {
   const renderItem: ListRenderItem<AgoraMember> = ({ item }) => (
     <MemberCard
@@ -36,13 +36,13 @@ export const memberRows = (agora: AgoraDetail | undefined) => {
   );
   return {
     renderItem,
-    windowSize: 5, // every row that is drawn asks how the viewer stands to that person
+    windowSize: 5, // each row loads the user's relation to that person, so don't render many in advance
     keyboardShouldPersistTaps: 'handled',
     automaticallyAdjustKeyboardInsets: true,
   } as const;
 };
 
-/** The members, or those who have asked to join. Mount it anew for another agora. */
+/** The members, or the users who have asked to join. Give it a `key` per agora. */
 export function PeopleList({ ago_id, list, hasSearch = false, loadingText, emptyText }: Props) {
   const { data: agora } = useAgora(ago_id);
   const [search, setSearch] = useState('');
@@ -51,7 +51,7 @@ export function PeopleList({ ago_id, list, hasSearch = false, loadingText, empty
     queryKey: agoraKeys[list](ago_id, search),
     queryFn: ({ pageParam, signal }) => LOADS[list](ago_id, search, pageParam, signal),
     ...pagingOptions,
-    placeholderData: keepPreviousData, // the rows before a search stay until it has found others
+    placeholderData: keepPreviousData, // the previous rows stay until the search has results
     gcTime: 5 * 60_000,
   });
   useRevertFailedSearch(query, search, setSearch);

@@ -4,14 +4,14 @@ import { type AgoraDetail, fetchAgora, leaveAgora } from '../api';
 import { quitAgora } from './changeMember';
 
 jest.mock('../api');
-jest.mock('../queries'); // reloads nothing
+jest.mock('../queries'); // no reloads
 
 const pivot: AgoraMembership = { agm_agora: 7, agm_user: 1, agm_role: 0, agm_status: 1, agm_type: 0 };
 
 it.each([
-  ['has left', 'who was taken out meanwhile', null],
-  ['is told of a refusal', 'who still belongs to the agora', pivot],
-])('%s: %s', async (_, __, membership_status) => {
+  ['succeeds', 'a user who was removed meanwhile', null],
+  ['fails', 'a user who is still a member', pivot],
+])('leaving %s after a refusal for %s', async (_, __, membership_status) => {
   const refusal = new ApiFailure('refused', 'No');
   jest.mocked(leaveAgora).mockRejectedValue(refusal);
   jest.mocked(fetchAgora).mockResolvedValue({ membership_status } as AgoraDetail);

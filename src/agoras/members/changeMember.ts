@@ -2,39 +2,42 @@ import { notifyManager } from '@tanstack/react-query';
 import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { agoraKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { type Rewrite, rewriteRecords } from '@/core/cache/rewriteRecords';
 import { setOptimisticChanges, useOptimisticChanges } from '@/core/cache/optimisticRecords';
+import { type Rewrite, rewriteRecords } from '@/core/cache/rewriteRecords';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraMember, AgoraMembership } from '@/core/records/agoras';
 import { fetchAgora, leaveAgora } from '../api';
 import { isMember } from '../membershipState';
-import { approveRequest, giveRole, refuseRequest, removeUser, pushApproved } from '../moderateRequests';
+import { approveRequest, giveRole, pushApproved, refuseRequest, removeUser } from '../moderateRequests';
 import { invalidateAgora } from '../queries';
 
 const keyOf = ({ agm_agora, agm_user }: AgoraMembership) => `member ${agm_agora} ${agm_user}`;
 
-/** A member as the lists show it. While a change runs, no other can begin. */
+/** A member with the pending change. `isChanging`: disable the buttons, since only one change can run at a time. */
 export function useMember(member: AgoraMember) {
   const change = useOptimisticChanges(keyOf(member.pivot))?.[0];
   return { shown: change ? (change(member) as AgoraMember | null) : member, isChanging: !!change };
 }
 
-/** Shows a change at once; a failure takes it back and rejects. */
-async function changeMember({ user_id, pivot }: AgoraMember, guess: Rewrite, send: () => Promise<unknown>) {
+/**
+ * Changes a member optimistically. Rejects if the request fails. Without `createOptimisticUpdater`, since the API can't load
+ * a single member.
+ */
+async function changeMember({ user_id, pivot }: AgoraMember, optimisticUpdate: Rewrite, send: () => Promise<unknown>) {
   const key = keyOf(pivot);
-  setOptimisticChanges(key, [guess]);
+  setOptimisticChanges(key, [optimisticUpdate]);
   try {
     await send();
     for (const query of queryClient.getQueryCache().findAll({ queryKey: agoraKeys.people(pivot.agm_agora) })) {
-      rewriteRecords(query, (row) => row.user_id === user_id && 'pivot' in row, guess);
+      rewriteRecords(query, (row) => row.user_id === user_id && 'pivot' in row, optimisticUpdate);
     }
   } finally {
-    notifyManager.schedule(() => setOptimisticChanges(key, [])); // as its lists hear of the answer
+    notifyManager.schedule(() => setOptimisticChanges(key, [])); // together with the new list data
     invalidateAgora(pivot.agm_agora);
   }
 }
 
-const gone = () => null;
+const removeRow = () => null;
 
 const changeRole = (member: AgoraMember, agm_role: 0 | 2) =>
   changeMember(
@@ -45,13 +48,13 @@ const changeRole = (member: AgoraMember, agm_role: 0 | 2) =>
 
 export async function approve(member: AgoraMember, ago_title: string) {
   const { agm_agora, agm_user } = member.pivot;
-  await changeMember(member, gone, () => approveRequest(agm_agora, member));
+  await changeMember(member, removeRow, () => approveRequest(agm_agora, member));
   pushApproved(agm_user, { ago_id: agm_agora, ago_title });
 }
 
-/** Turns down who has asked, or takes out a member: whichever the row has shown. */
+/** Removes a member, or refuses a request, depending on what the row has shown. */
 export const remove = (member: AgoraMember) =>
-  changeMember(member, gone, () =>
+  changeMember(member, removeRow, () =>
     (isMember(member.pivot) ? removeUser : refuseRequest)(member.pivot.agm_agora, member),
   );
 
@@ -70,14 +73,14 @@ export async function addUserAdmin(member: AgoraMember, ago_title: string) {
 
 export const removeUserAdmin = (member: AgoraMember) => changeRole(member, 0);
 
-/** The row of the viewer stays until the back end has agreed. */
+/** The user leaves the agora. Their row stays until the server has accepted. */
 export function quitAgora(member: AgoraMember) {
   const { agm_agora } = member.pivot;
   const send = () =>
     sendIdempotent(
       () => leaveAgora(agm_agora),
       async () => !isMember((await fetchAgora(agm_agora)).membership_status),
-      { checkOnRefusal: true }, // an administrator may have been faster
+      { checkOnRefusal: true }, // an administrator may have removed the user already
     );
   return changeMember(member, (row) => row, send);
 }

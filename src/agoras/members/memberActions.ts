@@ -2,7 +2,7 @@ import type { AgoraMembership } from '@/core/records/agoras';
 
 export type MemberAction = 'approve' | 'remove' | 'leave' | 'removeUserAdmin' | 'addUserAdmin';
 
-/** What the viewer can do about somebody in an agora. */
+/** The buttons that the user `me` gets for a member or a request. */
 export function memberActionsFor(
   { agm_user, agm_status, agm_role }: AgoraMembership,
   me: number,

@@ -11,18 +11,18 @@ const row = (pivot: AgoraMembership) => ({ user_id: pivot.agm_user, pivot }) as 
 const page = (...pivots: AgoraMembership[]) => ({ data: pivots.map(row), nextPage: null, prevPage: null });
 
 it.each<[string, AgoraMembership, boolean, string[]]>([
-  ['who has asked', asked, true, ['approve', 'remove']],
-  ['who has asked, to a member', asked, false, []],
+  ['a request', asked, true, ['approve', 'remove']],
+  ['a request, if the user is no administrator', asked, false, []],
   ['a member', member, true, ['addUserAdmin', 'remove']],
-  ['a member of the older kind', { ...member, agm_role: 1 }, true, ['addUserAdmin', 'remove']],
+  ['a member with the old role 1', { ...member, agm_role: 1 }, true, ['addUserAdmin', 'remove']],
   ['an administrator', { ...member, agm_role: 2 }, true, ['removeUserAdmin', 'remove']],
-  ['an administrator, to a member', { ...member, agm_role: 2 }, false, []],
-  ['oneself as an administrator', { ...member, agm_user: me, agm_role: 2 }, true, ['leave']],
-])('offers what the viewer can do about %s', (_, membership, isAdministrator, offers) => {
-  expect(memberActionsFor(membership, me, isAdministrator)).toEqual(offers);
+  ['an administrator, if the user is none', { ...member, agm_role: 2 }, false, []],
+  ['the user, who is an administrator', { ...member, agm_user: me, agm_role: 2 }, true, ['leave']],
+])('offers the right actions for %s', (_, membership, isAdministrator, expected) => {
+  expect(memberActionsFor(membership, me, isAdministrator)).toEqual(expected);
 });
 
-it('lists requests first, and nobody as waiting who was let in between two pages', () => {
+it('lists requests first, and shows a user who was approved between two loads only as a member', () => {
   const later = { ...asked, agm_user: 3 };
   const invited = { ...asked, agm_user: 4, agm_type: 1 } as const;
   const people = requestsFirst([page(asked, later), page(member, invited)]);
@@ -32,7 +32,7 @@ it('lists requests first, and nobody as waiting who was let in between two pages
   ]);
 });
 
-it('starts with the stored page of this agora alone', () => {
+it('restores the stored page only for its own agora', () => {
   const members = [row(member)];
   persisted.part('ReducerAgoraMember').set({ members, requests: [], page: 2, hasMoreMembers: true });
   const stored = (ago_id: number) => (membersAndRequestsQuery(ago_id).initialData as () => unknown)();

@@ -16,7 +16,7 @@ type Question =
   | 'areYouSurYouWantToRemoveThisUser'
   | 'areYouSureYouWantToLeaveThisAgora';
 
-const ask = (question: Question, onConfirm: () => void) =>
+const confirm = (question: Question, onConfirm: () => void) =>
   showAlert('Confirmation', text(`agora:${question}`), {
     closable: true,
     buttons: [
@@ -25,29 +25,29 @@ const ask = (question: Question, onConfirm: () => void) =>
     ],
   });
 
-const tellMemberFailure = (failure: unknown) =>
+const showMemberFailure = (failure: unknown) =>
   showDefaultFailure(failure, undefined, text('opinion:anErrorHasOccurredTryAgainIfTheProblemPersistsRefreshTheList'));
 
-/** Asks the back end, also where a role is shown already: it may have been withdrawn meanwhile. */
-const administers = (ago_id: number) =>
+/** Always reloads: the user may have lost the role meanwhile. */
+const isStillAdministrator = (ago_id: number) =>
   queryClient.fetchQuery(agoraQuery(ago_id)).then(
     ({ membership_status }) => isAdministrator(membership_status),
     () => false,
   );
 
 /**
- * What the buttons of a row do. Whoever may not administer the agora has no business on the screen, and is led back. An
- * administrator who is refused comes too late: another one has decided, or the request was withdrawn.
+ * The actions of a row's buttons. If the server refuses one, either the user is no longer an administrator, and leaves the
+ * screen; or another administrator was faster, or the request was withdrawn.
  */
 export function useMemberActions(member: AgoraMember, ago_title: string) {
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   const { isFocused } = useNavigation();
 
   const administer = (change: Promise<void>) =>
     change.catch(async (failure: unknown) => {
       if (!isGoneOrForbidden(failure)) {
-        tellMemberFailure(failure);
-      } else if (!(await administers(member.pivot.agm_agora))) {
+        showMemberFailure(failure);
+      } else if (!(await isStillAdministrator(member.pivot.agm_agora))) {
         showAlert(
           text('opinion:sorry'),
           inLanguage(
@@ -55,36 +55,39 @@ export function useMemberActions(member: AgoraMember, ago_title: string) {
             'You are not authorized to perform this action.',
           ),
         );
-        if (isFocused()) move.goBack();
+        if (isFocused()) navigation.goBack();
       } else if (hasAsked(member.pivot)) {
         showAlert(
           text('opinion:sorry'),
           inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.'),
         );
       } else {
-        tellMemberFailure(failure);
+        showMemberFailure(failure);
       }
     });
 
   async function leaveAgora() {
     try {
       await quitAgora(member);
-      if (isFocused()) move.resetTo('AgoraStack');
+      if (isFocused()) navigation.resetTo('AgoraStack');
     } catch (failure) {
-      tellMemberFailure(failure);
+      showMemberFailure(failure);
     }
   }
 
   return {
     approve: () => void administer(approve(member, ago_title)),
-    remove: () => ask('areYouSurYouWantToRemoveThisUser', () => void administer(remove(member))),
+    remove: () => confirm('areYouSurYouWantToRemoveThisUser', () => void administer(remove(member))),
     addUserAdmin: () =>
-      ask(
+      confirm(
         'areYouSureYouWantToMakeThisUserAnAdministratorOfThisAgora',
         () => void administer(addUserAdmin(member, ago_title)),
       ),
     removeUserAdmin: () =>
-      ask('areYouSureYouWantToRemoveTheAdministratorRoleFromThisUser', () => void administer(removeUserAdmin(member))),
-    leave: () => ask('areYouSureYouWantToLeaveThisAgora', () => void leaveAgora()),
+      confirm(
+        'areYouSureYouWantToRemoveTheAdministratorRoleFromThisUser',
+        () => void administer(removeUserAdmin(member)),
+      ),
+    leave: () => confirm('areYouSureYouWantToLeaveThisAgora', () => void leaveAgora()),
   };
 }

@@ -22,18 +22,18 @@ import { type Suggestions, useAgorasToKnow } from './suggestions';
 
 const renderItem = withErrorBoundary<AgoraRecord>(({ item }) => <AgoraItem agora={item} />);
 const keyOf = ({ ago_id }: AgoraRecord) => String(ago_id);
-const renderTitle = ({ section }: { section: { title: string } }) => <Band title={section.title} />;
+const renderTitle = ({ section }: { section: { title: string } }) => <SectionTitle title={section.title} />;
 
-/** The agora tab: what the viewer is invited to, has asked to join, and belongs to. */
+/** The agora tab: invitations, pending requests and the user's agoras. */
 export function Agora() {
   const text = useText();
   const navigation = useNavigation();
   const { data, dataUpdatedAt, isError, isFetching, refetch } = useQuery(myAgoras);
-  const suggestions = useAgorasToKnow(); // asked for at once: a strip that comes late pushes the lists away
+  const suggestions = useAgorasToKnow(); // loaded at once: suggestions that appear later would move the lists
 
   useEffect(() => navigation.addListener('focus', () => void refetch({ cancelRefetch: false })), [navigation, refetch]);
 
-  const isLoaded = dataUpdatedAt > RESTORED_FROM_DISK; // invitations are not kept, and would push the rest away
+  const isLoaded = dataUpdatedAt > RESTORED_FROM_DISK; // only the user's agoras are stored, and invitations that appear later would move them
   const sections = isLoaded &&
     data && [
       { title: text('agora:invitation'), data: data.invitations },
@@ -73,9 +73,9 @@ function Top({ suggestions }: { suggestions: Suggestions }) {
   );
 }
 
-function Band({ title }: { title: string }) {
+function SectionTitle({ title }: { title: string }) {
   return (
-    <View style={styles.band}>
+    <View style={styles.sectionTitle}>
       <Text role="heading" weight="700" color={color.white}>
         {title}
       </Text>
@@ -85,5 +85,5 @@ function Band({ title }: { title: string }) {
 
 const styles = StyleSheet.create({
   create: { alignSelf: 'center', width: 'auto', marginVertical: space.s },
-  band: { paddingHorizontal: space.screenEdge, paddingVertical: space.s, backgroundColor: color.primary },
+  sectionTitle: { paddingHorizontal: space.screenEdge, paddingVertical: space.s, backgroundColor: color.primary },
 });

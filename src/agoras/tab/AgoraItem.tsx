@@ -13,7 +13,7 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 
-/** An agora in the viewer's lists, with the number of its open opinions. */
+/** A row of the agora tab, with the number of open opinions. */
 export const AgoraItem = memo(function AgoraItem({ agora }: { agora: AgoraRecord }) {
   const text = useText();
   const { navigate } = useAppNavigation();
@@ -26,7 +26,7 @@ export const AgoraItem = memo(function AgoraItem({ agora }: { agora: AgoraRecord
         {ago_picture ? (
           <Picture uri={ago_picture} label="" ratio={1} style={styles.picture} />
         ) : (
-          <View style={[styles.picture, styles.without]}>
+          <View style={[styles.picture, styles.placeholder]}>
             <Icon {...icons.agora} size={22} color={color.white} />
           </View>
         )}
@@ -52,7 +52,7 @@ const styles = StyleSheet.create({
   },
   circle: { width: wp(50) },
   picture: { borderRadius: radius.round },
-  without: {
+  placeholder: {
     width: '100%',
     height: '100%',
     alignItems: 'center',

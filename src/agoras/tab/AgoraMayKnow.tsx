@@ -13,7 +13,7 @@ import type { Suggestions } from './suggestions';
 const renderItem = withErrorBoundary<SuggestedAgora>(({ item }) => <AgoraMayKnowItem agora={item} />);
 const keyOf = ({ ago_id }: SuggestedAgora) => String(ago_id);
 
-/** The strip of agoras that the viewer may want to join. */
+/** The horizontal list of suggested agoras. */
 export function AgoraMayKnow({ hasAny, agoras }: Suggestions) {
   const text = useText();
   const [isOpen, setOpen] = useState(true);

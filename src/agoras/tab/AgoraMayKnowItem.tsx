@@ -24,24 +24,24 @@ import { deleteJoin, joinAnAgora } from '../membership';
 import { hasAsked } from '../membershipState';
 import { mutedAgora } from './suggestions';
 
-const FACES = 3;
+const MAX_AVATARS = 3;
 
-/** The moderator reads French here, whatever the language, and is led nowhere. */
-const askedFromStrip = (): PushText => ({
+/** The push for a request from the suggestions. Always in French, and without a link. */
+const joinRequestPush = (): PushText => ({
   title: `${fullName(session.state().user)} a demandé à rejoindre votre agora.`,
   body: "Rendez-vous dans la liste des membres de votre agora pour l'accepter.",
 });
 
-/** One suggestion: joined, removed, or opened. */
-export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: told }: { agora: SuggestedAgora }) {
-  const agora = useOptimisticRecord(told, 'ago_id');
+/** A suggested agora that the user can join, remove or open. */
+export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: row }: { agora: SuggestedAgora }) {
+  const agora = useOptimisticRecord(row, 'ago_id');
   const text = useText();
   const { navigate } = useAppNavigation();
   const { line } = useTheme();
   const { mutate: remove } = useMutation(mutedAgora);
   const { ago_id, ago_title, ago_picture, users_count, users = [] } = agora;
   const members = users_count ?? 0;
-  const named = (words: TextKey) => ({ text: text(words), label: `${text(words)}, ${ago_title}` });
+  const buttonText = (key: TextKey) => ({ text: text(key), label: `${text(key)}, ${ago_title}` });
   return (
     <View style={[styles.card, { borderColor: line }]}>
       <Touch kind="solid" role="link" onPress={() => navigate('DetailAgora', { ago_id, ago_title })}>
@@ -56,22 +56,26 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: told }: 
         </View>
       </Touch>
       {hasAsked(agora.membership_status) ? (
-        <RelationButton {...named('agora:cancelTheRequest')} act={() => deleteJoin(ago_id)} style={styles.button} />
+        <RelationButton
+          {...buttonText('agora:cancelTheRequest')}
+          act={() => deleteJoin(ago_id)}
+          style={styles.button}
+        />
       ) : (
         <RelationButton
-          {...named('detailAgora:participate')}
+          {...buttonText('detailAgora:participate')}
           look="filled"
-          act={() => joinAnAgora(agora, askedFromStrip)}
+          act={() => joinAnAgora(agora, joinRequestPush)}
           style={styles.button}
         />
       )}
-      <View style={styles.faces}>
-        {users.slice(0, FACES).map((user) => (
-          <Face key={user.user_id} user={user} />
+      <View style={styles.avatars}>
+        {users.slice(0, MAX_AVATARS).map((user) => (
+          <MemberAvatar key={user.user_id} user={user} />
         ))}
       </View>
       <Button
-        {...named('membersListAgora:remove')}
+        {...buttonText('membersListAgora:remove')}
         look="outlined"
         onPress={() => remove(ago_id)}
         style={styles.button}
@@ -81,7 +85,7 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: told }: 
   );
 });
 
-function Face({ user }: { user: UserRow }) {
+function MemberAvatar({ user }: { user: UserRow }) {
   const inLanguage = useInLanguage();
   const { navigate } = useAppNavigation();
   const { user_id, user_surname, user_name } = user;
@@ -101,7 +105,7 @@ function Face({ user }: { user: UserRow }) {
 const styles = StyleSheet.create({
   card: {
     // Never too narrow for the faces.
-    width: Math.max(wp(150), FACES * TARGET + 2 * space.xs),
+    width: Math.max(wp(150), MAX_AVATARS * TARGET + 2 * space.xs),
     borderWidth: 1,
     borderRadius: radius.card,
     overflow: 'hidden',
@@ -109,7 +113,7 @@ const styles = StyleSheet.create({
   picture: { height: wp(120) },
   names: { alignItems: 'center', paddingHorizontal: space.s, paddingTop: space.s },
   button: { width: 'auto', marginHorizontal: space.s },
-  faces: { flexDirection: 'row', justifyContent: 'center', minHeight: TARGET },
+  avatars: { flexDirection: 'row', justifyContent: 'center', minHeight: TARGET },
   face: { alignItems: 'center', justifyContent: 'center' },
   avatar: { width: wp(40), borderWidth: 2, borderColor: color.white },
   small: { fontSize: type.note.fontSize },

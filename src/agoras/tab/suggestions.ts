@@ -5,22 +5,22 @@ import { showDefaultFailure } from '@/core/ui/showFailure';
 import { agoraYouMayKnow, muteAgora, type SuggestedAgora } from '../api';
 import { isMember } from '../membershipState';
 
-/** The list outlives the tab, which is built anew at every visit. */
+/** Defined outside the tab, which is mounted again at every visit. */
 const agorasToKnowQuery = queryOptions({
   queryKey: agoraKeys.toKnow,
   queryFn: ({ signal }) => agoraYouMayKnow(signal),
 });
 
-/** Proposes that agora no more. Hidden while its call runs, it comes back if that has failed. */
+/** Removes an agora from the suggestions. It is hidden at once, and returns if the request fails. */
 export const mutedAgora = mutationOptions({
   mutationKey: ['mute-agora'],
   async mutationFn(ago_id: number) {
     await muteAgora(ago_id);
-    // A list that was asked for before would bring it back.
+    // A load that began before the request would bring the agora back.
     await queryClient.cancelQueries({ queryKey: agoraKeys.toKnow });
     queryClient.setQueryData(
       agorasToKnowQuery.queryKey,
-      (known) => known && { ...known, muted_agoras: [...known.muted_agoras, { muted_agora_id: ago_id }] },
+      (data) => data && { ...data, muted_agoras: [...data.muted_agoras, { muted_agora_id: ago_id }] },
     );
   },
   onError: (failure) => showDefaultFailure(failure),
@@ -28,7 +28,7 @@ export const mutedAgora = mutationOptions({
 });
 
 export type Suggestions = {
-  /** Also where the viewer has joined or removed them all. */
+  /** Whether the server has sent any, including those that the user has joined or removed. */
   hasAny: boolean;
   agoras: SuggestedAgora[];
 };
