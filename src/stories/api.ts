@@ -13,7 +13,7 @@ const isStory = (story: Story) => isId(story.story_id);
 
 const asLoaded = (story: Story) => withSeen(withEnd(story));
 
-/** The signed-in user's own stories. */
+/** The user's own stories. */
 export const fetchUserStories = async () =>
   validRows((await call<OwnStoriesAnswer>('api/story', { withoutSuccessFlag: true })).user_stories, isStory).map(
     asLoaded,
@@ -21,41 +21,41 @@ export const fetchUserStories = async () =>
 
 const isAuthor = (author: StoryAuthor) => isUser(author) && Array.isArray(author.stories);
 
-/** A page of the tray: the people around the user, some of them without a story left. */
+/** A page of the tray. Some of its people may have no stories. */
 export async function fetchStories(page: number) {
   const result = await loadPage('api/story', 'data', page, { isValid: isAuthor });
   const data = result.data.map((author) => ({ ...author, stories: validRows(author.stories, isStory).map(asLoaded) }));
   return { ...result, data };
 }
 
-const post = (story_id: number, what: 'view' | 'reply' | 'mute', body = {}) =>
-  call(`api/story/${segment(story_id)}/${what}`, { method: 'POST', body });
+const post = (story_id: number, action: 'view' | 'reply' | 'mute', body = {}) =>
+  call(`api/story/${segment(story_id)}/${action}`, { method: 'POST', body });
 
-/** One story, as its author's only one. Refused when its day is over. */
+/** Loads one story, with its author. Rejects if the story has expired. */
 export async function fetchStory(story_id: number): Promise<StoryAuthor> {
   const { data } = await call<StoryAnswer>(`api/story/${segment(story_id)}`);
-  const { user, ...story } = requireValid(data, (one) => isStory(one) && isUser(one.user));
+  const { user, ...story } = requireValid(data, (answer) => isStory(answer) && isUser(answer.user));
   return { ...user!, stories: [story] };
 }
 
-/** Nobody waits for it, and it is not repeated. */
+/** Reports that the user has opened a story. Failures are ignored, without a retry. */
 export const reportView = (story_id: number) => void post(story_id, 'view').catch(() => {});
 
-/** The author gets it as a message. */
+/** The author receives the reply as a chat message. */
 export const sendReply = (story_id: number, chat_messages_text: string) =>
   post(story_id, 'reply', { chat_messages_text });
 
-/** Such answers to a story among the latest messages to its author, by their `chat_messages_id`. */
+/** The `chat_messages_id` of the user's recent replies to this story with this text. */
 export async function findReplies({ story_id, user_id }: Story, text: string): Promise<number[]> {
   const me = session.state().user.user_id;
   const { user_blocked, messages } = await call<ThreadAnswer>(`api/one/${segment(user_id)}?paginate&page=1`);
   if (user_blocked) return [];
-  const isOne = ({ sender_id, story, chat_messages_text }: ChatMessage) =>
+  const isReply = ({ sender_id, story, chat_messages_text }: ChatMessage) =>
     sender_id === me && story?.story_id === story_id && comparable(chat_messages_text) === comparable(text);
   return pageResult(messages)
-    .data.filter(isOne)
+    .data.filter(isReply)
     .map(({ chat_messages_id }) => chat_messages_id);
 }
 
-/** The user is shown none of its author's stories any more. */
+/** Hides all stories of this story's author from the user. */
 export const muteStories = (story_id: number) => post(story_id, 'mute');

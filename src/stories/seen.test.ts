@@ -25,14 +25,17 @@ const load = () =>
     ...pagingOptions,
   });
 const rings = () =>
-  authorsWithStories(queryClient.getQueryData(storiesListKeys.Stories)).map((one) => [one.user_id, storyState(one)]);
+  authorsWithStories(queryClient.getQueryData(storiesListKeys.Stories)).map((author) => [
+    author.user_id,
+    storyState(author),
+  ]);
 
 beforeEach(() => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   globalThis.fetch = (async () => ({ status: 200, text: async () => JSON.stringify(answer) })) as never;
 });
 
-test('a ring stays turned by a list that knows nothing of the view yet; who was muted leaves the list', async () => {
+test('stories stay seen although a reloaded list lacks the view, and a muted author leaves the tray', async () => {
   await load();
   expect(rings()).toEqual([
     [2, 'unseen'],
@@ -45,12 +48,12 @@ test('a ring stays turned by a list that knows nothing of the view yet; who was 
   await load();
   expect(rings()[0]).toEqual([2, 'seen']);
 
-  load().catch(() => {}); // called off
+  load().catch(() => {}); // rejects, because `removeAuthor` cancels it
   await removeAuthor(3);
   expect(rings()).toEqual([[2, 'seen']]);
 });
 
-test('a story ends with its day, also without a network, but none that a clock ahead takes for over', async () => {
+test('a story expires after a day, also offline, but not because the clock of the phone is ahead', async () => {
   const now = Date.now();
   const hoursAgo = (hours: number) => new Date(now - hours * 3_600_000).toISOString();
   const authors = [1, 20, 30].map((hours) => ({

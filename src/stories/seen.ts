@@ -7,7 +7,10 @@ import type { PageResult } from '@/core/records/page';
 import type { Story, StoryAuthor } from '@/core/records/stories';
 import { perSession } from '@/core/session/perSession';
 
-/** A list may be loaded before the back end has heard of a view, and some reports never arrive. */
+/**
+ * The ids of stories opened in this session. A reloaded list may not contain these views yet, and a failed report is
+ * not repeated.
+ */
 const seen = perSession(() => new Set<number>());
 
 export const withSeen = (story: Story): Story =>
@@ -15,7 +18,7 @@ export const withSeen = (story: Story): Story =>
 
 type Authors = InfiniteData<PageResult<StoryAuthor>>;
 
-/** Changes the people of the tray as they stand in the cache, from which every ring takes its colour. */
+/** Changes the cached tray. All rings around avatars take their colour from it. */
 function changeAuthors(change: (authors: StoryAuthor[]) => StoryAuthor[]) {
   updateCacheEntry<Authors>(storiesListKeys.Stories, (tray) => ({
     ...tray,
@@ -23,22 +26,22 @@ function changeAuthors(change: (authors: StoryAuthor[]) => StoryAuthor[]) {
   }));
 }
 
-/** Turns every ring of their author at once. */
+/** Marks stories as seen, which updates the rings around their author's avatar at once. */
 export function markSeen(stories: readonly Story[]): void {
   stories.forEach(({ story_id }) => seen().add(story_id));
   updateCacheEntry<Story[]>(storiesListKeys.UserStories, (own) => own.map(withSeen));
   changeAuthors((authors) => authors.map((author) => ({ ...author, stories: author.stories.map(withSeen) })));
 }
 
-/** Those whose day is over leave the tray, also where no new ones can be loaded. */
+/** Removes expired stories from the cache, also while offline. */
 export function removeExpired(): void {
   updateCacheEntry<Story[]>(storiesListKeys.UserStories, (own) => own.filter(isNotExpired));
   changeAuthors((authors) => authors.map((author) => ({ ...author, stories: author.stories.filter(isNotExpired) })));
 }
 
-/** For one whose stories the user has muted. */
+/** Removes an author whose stories the user has muted. */
 export async function removeAuthor(user_id: number): Promise<void> {
-  await queryClient.cancelQueries({ queryKey: storiesListKeys.Stories }); // it would bring the author back
+  await queryClient.cancelQueries({ queryKey: storiesListKeys.Stories }); // a running load would add the author again
   changeAuthors((authors) => authors.filter((author) => author.user_id !== user_id));
   void queryClient.invalidateQueries({ queryKey: storiesListKeys.Stories });
 }

@@ -3,13 +3,13 @@ import { pagingOptions } from '@/core/api/pages';
 import { storiesListKeys } from '@/core/cache/keys';
 import { fetchStories, fetchUserStories } from './api';
 
-/** At the start the tray, the rings and the phone's copy all ask within moments: one load serves them. */
+/** At the start, several components request the stories within a few seconds. They share one request. */
 const staleTime = 10_000;
 
-/** The signed-in user's own stories. */
+/** The user's own stories. */
 export const ownStories = queryOptions({ queryKey: storiesListKeys.UserStories, queryFn: fetchUserStories, staleTime });
 
-/** The tray, page by page. */
+/** The pages of the stories tray. */
 export const storyTray = infiniteQueryOptions({
   queryKey: storiesListKeys.Stories,
   queryFn: ({ pageParam }) => fetchStories(pageParam),

@@ -43,7 +43,7 @@ export function AgoraOpinions({ agora, role, head }: Props) {
     gcTime: 0,
     pages: 1,
   });
-  const { ref, scrollToTop, starts } = useScrollToTopOnReload(list);
+  const { ref, scrollToTop, resetCount } = useScrollToTopOnReload(list);
   useAgoraPoll(ago_id);
 
   function refresh() {
@@ -60,7 +60,7 @@ export function AgoraOpinions({ agora, role, head }: Props) {
     <View style={styles.container}>
       <LastOpinion sourceFrom="Agora" ago_id={ago_id} onPress={showNewest} />
       <OpinionList
-        key={starts}
+        key={resetCount}
         ref={ref}
         list={list}
         sourceFrom="Agora"

@@ -12,7 +12,10 @@ import type { GiftType, OpinionGiftAnswer } from '@/core/records/wallet';
 
 const reload = (sond_id: number) => void queryClient.prefetchQuery(opinionQuery(sond_id));
 
-/** It waits for no other change of the opinion: so of its answer only what a gift changes is news. */
+/**
+ * Sends a gift, and patches only the fields that a gift changes: the rest of the answer may be older than a pending
+ * change.
+ */
 async function giveFor(sond_id: number, gift: GiftType) {
   try {
     const { datas } = await withGoneCheck(postGift<OpinionGiftAnswer>({ recom_sond_id: sond_id }, gift), () =>
@@ -29,7 +32,7 @@ async function giveFor(sond_id: number, gift: GiftType) {
 
 type Props = { opinion: OpinionRecord; open: boolean; onClose: () => void };
 
-/** Thanks an opinion's author with a gift. */
+/** Lets the user send the opinion's author a gift. */
 export function ActionSheetOpinionGifts({ opinion, open, onClose }: Props) {
   const { sond_id } = opinion;
   useEffect(() => {

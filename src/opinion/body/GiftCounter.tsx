@@ -12,12 +12,12 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { ActionSheetOpinionGifts } from './ActionSheetOpinionGifts';
 
-/** The coins that an opinion has earned. For all but its author it opens the gifts. */
+/** The coins that an opinion has earned. A tap opens the gifts, except for the author. */
 export function GiftCounter({ opinion, isPreview }: { opinion: OpinionRecord; isPreview?: boolean }) {
   const inLanguage = useInLanguage();
   const { accent, danger } = useTheme();
   const isOwn = useSession(({ user }) => user.user_id === opinion.sond_user);
-  const [isOpen, setOpen] = useState<boolean>(); // nothing until it is first asked for
+  const [isOpen, setOpen] = useState<boolean>(); // undefined: not mounted before the first tap
   const total = Number(opinion.sond_total_recompense) ? formatCash(opinion.sond_total_recompense) : '';
   const label = inLanguage('Cadeaux', 'Gifts') + (total && `, ${total} coins`);
   const figure = (
@@ -54,7 +54,7 @@ export function GiftCounter({ opinion, isPreview }: { opinion: OpinionRecord; is
 }
 
 const styles = StyleSheet.create({
-  // The languages above and the media below leave it no full height.
+  // Smaller than a full target, because of the translation row above and the media below.
   target: {
     flexDirection: 'row',
     alignItems: 'center',

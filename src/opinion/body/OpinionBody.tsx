@@ -12,13 +12,13 @@ import type { BodySetting } from './bodySetting';
 import { SondDescription } from './SondDescription';
 import { SondOption } from './SondOption';
 
-/** The middle of an opinion: caption, sound, poll and media. Each time that it comes on screen counts as a view. */
+/** Caption, sounds, poll and media of an opinion. Each mount counts as a view. */
 export function OpinionBody({ opinion, ...setting }: BodySetting & { opinion: OpinionRecord }) {
   const inLanguage = useInLanguage();
   const { sond_id, options } = opinion;
   useEffect(() => updateViewOpinion(sond_id), [sond_id]);
 
-  // Of an opinion that is carried by another, only the main media shows.
+  // Inside a re-share, an opinion shows only its main picture or video.
   const attachments = setting.is_share_opinion || setting.preview_share ? null : opinion.attachments;
 
   return (

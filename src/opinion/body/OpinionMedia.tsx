@@ -21,11 +21,11 @@ const SHOWN = [
 
 type Props = { opinion: Pick<OpinionRecord, (typeof SHOWN)[number]>; attachments: Attachment[] | null };
 
-/** For `memo`: a like redraws no picture. */
+/** For `memo`: a like doesn't re-render the pictures. */
 const isSame = (before: Props, now: Props) =>
   before.attachments === now.attachments && SHOWN.every((field) => before.opinion[field] === now.opinion[field]);
 
-/** One picture or video large, several as tiles. */
+/** A single picture or video in full width, several as a grid. */
 export const OpinionMedia = memo(function OpinionMedia({ opinion, attachments }: Props) {
   const items = visualMedia(opinion, attachments ?? []);
   const [first] = items;
@@ -58,7 +58,7 @@ export const OpinionMedia = memo(function OpinionMedia({ opinion, attachments }:
 
 const styles = StyleSheet.create({
   single: { paddingHorizontal: space.mediaEdge, paddingBottom: space.xs },
-  // Every tile leaves half of the gap around itself.
+  // Each tile has a margin of half the gap.
   grid: { flexDirection: 'row', paddingHorizontal: space.mediaEdge - space.betweenTiles / 2 },
   column: { flex: 1 },
 });

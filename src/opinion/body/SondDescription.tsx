@@ -31,7 +31,7 @@ const activities = {
   UPDATE_COVER_PICTURE: [' a modifié sa photo de couverture.', ' changed his cover picture.'],
 } as const;
 
-/** The words of an opinion, and the line of small facts under them. */
+/** The caption of an opinion, and the row with platform, gifts, views and date. */
 export function SondDescription({ opinion, ...setting }: BodySetting & { opinion: OpinionRecord }) {
   const { sourceFrom, isDetail, is_share_opinion, preview_share } = setting;
   const text = useText();
@@ -45,7 +45,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
   const views = formatCash(opinion.sond_views ?? 0);
   const factColor = byTheme(accent, quiet);
 
-  // From the screen of a re-share, its source opens on top.
+  // `navigate` would replace the detail screen of a re-share by that of its source.
   const navigateTo = () => (isDetail ? push : navigate)('ViewOpinion', { sond_id, sourceFrom });
   const leadsOn = !preview_share && !isDetail;
 
@@ -121,6 +121,6 @@ const styles = StyleSheet.create({
   },
   platform: { alignSelf: 'stretch', justifyContent: 'center' },
   views: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
-  // On a narrow screen it has a line of its own.
+  // Wraps to its own line on a narrow screen.
   date: { paddingVertical: space.xs },
 });

@@ -20,12 +20,15 @@ import { useLatest } from '@/core/ui/useLatest';
 import { useInLanguage } from '@/i18n/i18n';
 
 const MEDIA_HEIGHT = wp(175);
-/** Beside large counts a line holds but a word or two. */
+/** High enough never to cut a choice: beside large counts, one line may hold only a word or two. */
 const MOST_LINES = 50;
 
 const percentage = (progress: number) => `${(progress * 100).toFixed(progress === 0 || progress === 1 ? 0 : 2)}%`;
 
-/** One choice of a poll, half as wide as its row, or as wide where large words would be cut. A tap on its words votes; one on its picture opens that. */
+/**
+ * One choice of a poll. A tap on its text votes; a tap on its picture opens the picture. Half as wide as the card, or
+ * full width with large text.
+ */
 export function SondOption({ opinion, option }: { opinion: OpinionRecord; option: PollOption }) {
   const { accent, quiet, byTheme, line } = useTheme();
   const isTextLarge = useIsTextLarge();
@@ -35,7 +38,7 @@ export function SondOption({ opinion, option }: { opinion: OpinionRecord; option
   const isChosen = ownChoice(opinion) === opt_id;
   const progress = shareOfVotes(votes, total);
   const counts = `${formatCash(votes)}/${formatCash(total)}`;
-  const opinionRef = useLatest(opinion); // or each change of the opinion would redraw its choices
+  const opinionRef = useLatest(opinion); // a ref, so that a change of the opinion doesn't change `onPress`
 
   return (
     <View style={[styles.place, isTextLarge && styles.wide]}>
@@ -69,7 +72,7 @@ export function SondOption({ opinion, option }: { opinion: OpinionRecord; option
   );
 }
 
-/** Where one choice has a picture all have its room, so that the tiles line up. */
+/** If any choice has media, the others show a placeholder, so that the tiles line up. */
 function OptionMedia({ option }: { option: PollOption }) {
   const inLanguage = useInLanguage();
   const [isOpen, setOpen] = useState(false);

@@ -9,7 +9,7 @@ import { Picture, ratioOf } from '@/core/ui/Picture';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 
-/** The only picture of an opinion, in its own proportions; a new profile picture in a ring. */
+/** The only picture of an opinion, in its own aspect ratio. A new profile picture is round, with a ring. */
 export function SondPicture({ picture, isRound }: { picture: MediaItem; isRound: boolean }) {
   const inLanguage = useInLanguage();
   const [isOpen, setOpen] = useState(false);

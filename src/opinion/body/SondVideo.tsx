@@ -8,7 +8,7 @@ import { color } from '@/core/theme/color';
 import { radius, wp } from '@/core/theme/size';
 import { Picture } from '@/core/ui/Picture';
 
-/** The only video of an opinion. Nothing of it is loaded before the tap; then it plays in place. */
+/** The only video of an opinion. It is loaded after a tap, and plays in place. */
 export function SondVideo({ video: { sond_picture, sond_thumbnail, sond_duration } }: { video: MediaItem }) {
   const [isStarted, setStarted] = useState(false);
   if (isStarted && sond_picture) return <VideoPlayer uri={sond_picture} loop style={styles.frame} />;

@@ -1,13 +1,13 @@
 import type { OpinionSource } from '@/core/navigation/routes';
 
-/** Where a body stands. */
+/** Where the body of an opinion is shown. */
 export type BodySetting = {
-  /** Handed on to the opinion's own screen. */
+  /** The list that shows the opinion. Passed on to the detail screen. */
   sourceFrom?: OpinionSource;
-  /** On that screen. */
+  /** On the detail screen. */
   isDetail?: boolean;
-  /** It is the source inside a re-share. */
+  /** The opinion is shown inside a re-share. */
   is_share_opinion?: boolean;
-  /** In the preview of a re-share that is being written: without its poll, and it leads nowhere. */
+  /** In the preview of the re-share page: without a poll or links to the detail screen. */
   preview_share?: boolean;
 };

@@ -2,9 +2,9 @@ import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { columnsOf, sounds, visualMedia } from './media';
 
 const attached = (...types: string[]) =>
-  types.map((attach_type, at) => ({ attach_type, attach_url: `http://files/${at}` }) as Attachment);
+  types.map((attach_type, index) => ({ attach_type, attach_url: `http://files/${index}` }) as Attachment);
 
-test('only pictures and videos are tiles; an attached sound is played, a local one is not', () => {
+test('only pictures and videos are tiles. An attached sound has a player, one with a local path has none', () => {
   const opinion = { sond_type: 'image', sond_picture: 'http://files/main', sond_audio: '/tmp/a.m4a' } as OpinionRecord;
   const attachments = attached('document', 'audio', 'video');
   expect(visualMedia(opinion, attachments).map((item) => item.sond_picture)).toEqual([
@@ -14,7 +14,7 @@ test('only pictures and videos are tiles; an attached sound is played, a local o
   expect(sounds(opinion, attachments).map(({ uri }) => uri)).toEqual(['http://files/1']);
 });
 
-test('a new cover shows without a type', () => {
+test('a new cover without a type is shown as a picture', () => {
   expect(visualMedia({ sond_activity: 'UPDATE_COVER_PICTURE', sond_picture: 'http://files/0' }, [])).toHaveLength(1);
 });
 
@@ -24,7 +24,7 @@ test.each([
   [5, [2, 3]],
   [7, [3, 4]],
   [8, []],
-])('%i tiles stand in columns of %j', (count, lengths) => {
+])('%i tiles are arranged in columns of %j', (count, lengths) => {
   const items = visualMedia({}, attached(...Array<string>(count).fill('image')));
   expect(columnsOf(items).map((column) => column.length)).toEqual(lengths);
 });

@@ -15,13 +15,13 @@ const itemOf = (attachment: Attachment): MediaItem => ({
 
 type Main = MediaItem & Partial<Pick<OpinionRecord, 'sond_activity'>>;
 
-/** A new profile picture or cover is a picture, whether or not its record says so. */
+/** The record of a new profile picture or cover may lack its type. */
 const mainItem = (main: Main): MediaItem =>
   main.sond_activity === 'UPDATE_PROFILE_PICTURE' || main.sond_activity === 'UPDATE_COVER_PICTURE'
     ? { ...main, sond_type: 'image' }
     : main;
 
-/** The pictures and videos of an opinion, the main one first. */
+/** The pictures and videos of an opinion, starting with the main one. */
 export const visualMedia = (main: Main, attachments: Attachment[]): MediaItem[] =>
   [mainItem(main), ...attachments.map(itemOf)].filter(
     ({ sond_picture, sond_type }) => !!sond_picture && (sond_type === 'image' || sond_type === 'video'),
@@ -29,10 +29,10 @@ export const visualMedia = (main: Main, attachments: Attachment[]): MediaItem[] 
 
 export type SoundClip = { uri: string; title: string | null };
 
-/** Each that is drawn is loaded. What was sent by hand may hold hundreds. */
-const MOST_SOUNDS = 7;
+/** Each player loads its sound. A record that wasn't created by the app may contain hundreds. */
+const MAX_SOUNDS = 7;
 
-/** Its own clip, and that of a re-share, which travels as an attachment. */
+/** The opinion's own sound, and sounds among the attachments, as re-shares have them. */
 export const sounds = ({ sond_audio, sond_filename }: OpinionRecord, attachments: Attachment[]): SoundClip[] =>
   [
     { uri: sond_audio ?? '', title: sond_filename },
@@ -41,9 +41,9 @@ export const sounds = ({ sond_audio, sond_filename }: OpinionRecord, attachments
       .map(({ attach_url, attach_filename }) => ({ uri: attach_url ?? '', title: attach_filename })),
   ]
     .filter(({ uri }) => uri.includes('http'))
-    .slice(0, MOST_SOUNDS);
+    .slice(0, MAX_SOUNDS);
 
-/** By the number of tiles: how many stand in the left column, and how high both columns are. */
+/** By number of tiles: how many are in the left column, and the height of both columns. */
 const layouts: Record<number, { left: number; height: number } | undefined> = {
   2: { left: 1, height: 300 },
   3: { left: 1, height: 300 },
@@ -66,7 +66,7 @@ function column(items: MediaItem[], height: number, side: 'Left' | 'Right'): Pla
   }));
 }
 
-/** Two to seven items in two columns; no columns for any other number. */
+/** Arranges two to seven items in two columns. For any other number the result is empty. */
 export function columnsOf(items: MediaItem[]): Placed[][] {
   const layout = layouts[items.length];
   if (!layout) return [];

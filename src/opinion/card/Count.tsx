@@ -6,7 +6,7 @@ import { Text } from '@/core/ui/Text';
 
 export const countOf = (count: unknown) => Math.max(0, Number(count) || 0);
 
-/** Of a counter's icon and figure. `isOwn`: the viewer is among those counted. */
+/** The colour of a counter's icon and number. `isOwn`: the user has reacted, commented or shared. */
 export function useCounterColor(isOwn: boolean, isOnClip = false) {
   const { highlight, quiet } = useTheme();
   if (isOwn) return highlight;

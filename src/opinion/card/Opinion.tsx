@@ -15,15 +15,15 @@ export type { CardSetting };
 
 type Props = CardSetting & { opinion: OpinionRecord };
 
-/** One opinion, whole. */
+/** The card of an opinion, with pending changes applied. */
 export const Opinion = ({ opinion, ...setting }: Props) => (
   <OpinionCard opinion={useOptimisticRecord(opinion, 'sond_id')} {...setting} />
 );
 
-/** The same for who has read its record as it is to be drawn. */
+/** The same card for a record that already contains the pending changes. */
 export const OpinionCard = memo(function OpinionCard({ opinion, ...setting }: Props) {
   return (
-    // Keyed: a list may hand this card another opinion, which must not find the open menu or the draft of the last.
+    // The key resets the open menu and the comment's text when a list reuses this card for another opinion.
     <PlainView key={opinion.sond_id} testID={`opinion-${opinion.sond_id}`} style={styles.card}>
       <OpinionHeader opinion={opinion} {...setting} />
       <OpinionBody opinion={opinion} sourceFrom={setting.sourceFrom} isDetail={setting.isDetail} />

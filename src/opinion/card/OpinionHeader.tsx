@@ -13,7 +13,7 @@ import { BookmarkToggle, SondSettings, SondTime } from './headerControls';
 import { OpinionOptions, type OptionsStep } from './OpinionOptions';
 import type { HeaderSetting } from './cardSetting';
 
-/** Who has published the opinion, where and for whom, and the way to its options. */
+/** The author, place and audience of an opinion, and the button of its options menu. */
 export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion: OpinionRecord }) {
   const [step, setStep] = useState<OptionsStep>();
   const { sourceFrom, isDetail, is_share_opinion } = setting;
@@ -21,7 +21,7 @@ export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion
   const hasPlace = !!place && place !== 'null' && place !== 'undefined';
   const hasToggle = isDetail || sourceFrom === 'Bookmark';
   const pollEnd = opinion.options?.length ? opinion.sond_finished_at : null;
-  // Beside the toggle too, nothing would be left of the name.
+  // Beside the bookmark toggle there is no space for the countdown: the name would be cut off.
   const pollEndBelow = hasToggle ? pollEnd : null;
   return (
     <PlainView style={[styles.header, is_share_opinion && styles.framed, !!opinion.agora && styles.overChip]}>
@@ -70,10 +70,10 @@ function Place({ name }: { name: string }) {
 const styles = StyleSheet.create({
   header: { paddingHorizontal: space.screenEdge, paddingVertical: space.m },
   framed: { paddingHorizontal: space.s },
-  // The chip brings room of its own.
+  // The agora chip below has its own padding.
   overChip: { paddingBottom: 0 },
   line: {
-    flex: 1, // the username comes first
+    flex: 1, // the username keeps its width
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'flex-end',

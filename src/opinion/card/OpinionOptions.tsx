@@ -17,7 +17,7 @@ import { type MenuTask, OptionsMenu } from './OptionsMenu';
 import type { HeaderSetting } from './cardSetting';
 import { useLeaveDetail } from './useLeaveDetail';
 
-/** What of the options lies over the screen: one thing at a time. */
+/** The open overlay of the options: the menu, a dialog, or a wait dialog. Only one is open at a time. */
 export type OptionsStep = 'menu' | 'waiting' | Exclude<MenuTask, 'unpin' | 'hide' | 'showAgain'>;
 
 type Props = {
@@ -27,16 +27,16 @@ type Props = {
   setStep: Dispatch<SetStateAction<OptionsStep | undefined>>;
 };
 
-/** The menu of an opinion, and the questions that follow its entries. */
+/** The options menu of an opinion, and the dialogs that its entries open. */
 export function OpinionOptions({ opinion, setting, step, setStep }: Props) {
   const text = useText();
   const { quiet } = useTheme();
   const leaveDetail = useLeaveDetail();
 
-  // A late answer doesn't close what was opened since.
-  const end = (ended: OptionsStep) => setStep((current) => (current === ended ? undefined : current));
-  const close = () => end(step);
-  const tell = (failure: unknown) => showFailure(failure, text('opinionHeader:AnErrorHasOccurred'));
+  // Closes only its own overlay: when a request ends, another one may be open.
+  const closeStep = (closed: OptionsStep) => setStep((current) => (current === closed ? undefined : current));
+  const close = () => closeStep(step);
+  const showError = (failure: unknown) => showFailure(failure, text('opinionHeader:AnErrorHasOccurred'));
   const leave = () => {
     if (setting.isDetail && !setting.is_share_opinion) leaveDetail();
   };
@@ -44,40 +44,40 @@ export function OpinionOptions({ opinion, setting, step, setStep }: Props) {
   function pin(isPinned: boolean) {
     setStep('waiting');
     void setPinned(opinion, isPinned)
-      .catch(tell)
-      .finally(() => end('waiting'));
+      .catch(showError)
+      .finally(() => closeStep('waiting'));
   }
 
   const askToHide = () =>
     showAlert('Confirmation', text('opinionHeader:muetOpinion'), {
       buttons: [
         { text: text('opinion:cancel'), style: 'cancel' },
-        { text: text('opinion:confirm'), onPress: () => hideOpinion(opinion).then(leave, tell) },
+        { text: text('opinion:confirm'), onPress: () => hideOpinion(opinion).then(leave, showError) },
       ],
     });
 
-  function begin(errand: MenuTask) {
-    if (errand === 'unpin') pin(false);
-    else if (errand === 'hide') askToHide();
-    else if (errand === 'showAgain') showOpinionAgain(opinion).catch(tell);
-    else setStep(errand);
+  function start(task: MenuTask) {
+    if (task === 'unpin') pin(false);
+    else if (task === 'hide') askToHide();
+    else if (task === 'showAgain') showOpinionAgain(opinion).catch(showError);
+    else setStep(task);
   }
 
-  const question = (title: string, work: () => Promise<unknown>) => (
+  const confirmation = (title: string, work: () => Promise<unknown>) => (
     <Delete deleteModal title={title} setDeleteModal={close} onConfirm={(done) => work().finally(done)} />
   );
 
   switch (step) {
     case 'menu':
-      return <OptionsMenu opinion={opinion} setting={setting} onClose={close} onErrand={begin} />;
+      return <OptionsMenu opinion={opinion} setting={setting} onClose={close} onTask={start} />;
     case 'report':
       return <Report reportModal type="opinion" post_id={opinion.sond_id} setReportModal={close} />;
     case 'muteAuthor':
-      return question(text('opinionHeader:muteUser'), () => setAuthorMuted(opinion, true).catch(tell));
+      return confirmation(text('opinionHeader:muteUser'), () => setAuthorMuted(opinion, true).catch(showError));
     case 'unMuteAuthor':
-      return question(text('opinionHeader:unMuteUser'), () => setAuthorMuted(opinion, false).catch(tell));
+      return confirmation(text('opinionHeader:unMuteUser'), () => setAuthorMuted(opinion, false).catch(showError));
     case 'delete':
-      return question(text('opinionHeader:deleteOpinion'), () =>
+      return confirmation(text('opinionHeader:deleteOpinion'), () =>
         deleteOpinion(opinion).then(leave, showDefaultFailure),
       );
     case 'pin':

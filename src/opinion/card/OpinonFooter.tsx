@@ -12,7 +12,7 @@ import type { CardSetting } from './cardSetting';
 import { SondLikeCounter } from './SondLikeCounter';
 import { SondShareCounter } from './SondShareCounter';
 
-/** The five counters, the latest comment, and the input for the next. */
+/** The five counters, the latest comment and the comment input. */
 export function OpinonFooter({ opinion, sourceFrom, isDetail, role }: CardSetting & { opinion: OpinionRecord }) {
   const commented = useWithPending(opinion);
   const [isSuggesting, setSuggesting] = useState(false);

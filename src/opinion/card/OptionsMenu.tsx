@@ -12,18 +12,18 @@ import { downloadsOf } from './downloads';
 import { type MenuEntry, menuEntries } from './menuEntries';
 import type { HeaderSetting } from './cardSetting';
 
-/** The entries that ask first, or wait for an answer. */
+/** The entries that open a dialog or send a request. */
 export type MenuTask = Exclude<MenuEntry, 'bookmark' | 'pollReport' | 'edit' | 'sponsor' | 'sponsoringReport'>;
 
 type Props = {
   opinion: OpinionRecord;
   setting: HeaderSetting;
   onClose: () => void;
-  /** Follows `onClose`. */
-  onErrand: (errand: MenuTask) => void;
+  /** Called after `onClose`. */
+  onTask: (task: MenuTask) => void;
 };
 
-export function OptionsMenu({ opinion, setting, onClose, onErrand }: Props) {
+export function OptionsMenu({ opinion, setting, onClose, onTask }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { navigate } = useAppNavigation();
@@ -32,10 +32,10 @@ export function OptionsMenu({ opinion, setting, onClose, onErrand }: Props) {
   const mute = text('opinionHeader:mute');
   const unMute = text('opinionHeader:unMute');
 
-  const errand = (name: MenuTask, words: string, icon: MenuItemProps['icon']): MenuItemProps => ({
-    text: words,
+  const taskItem = (name: MenuTask, label: string, icon: MenuItemProps['icon']): MenuItemProps => ({
+    text: label,
     icon,
-    onPress: () => onErrand(name),
+    onPress: () => onTask(name),
   });
   const entries: Record<MenuEntry, MenuItemProps> = {
     bookmark: {
@@ -45,16 +45,16 @@ export function OptionsMenu({ opinion, setting, onClose, onErrand }: Props) {
       icon: { set: 'Ionicons', name: is_bookmarked ? 'bookmark' : 'bookmark-outline' },
       onPress: () => toggleBookmark(opinion),
     },
-    pin: errand('pin', text('opinionHeader:pinToProfile'), { set: 'MaterialCommunityIcons', name: 'pin-outline' }),
-    unpin: errand('unpin', text('opinionHeader:unpinToProfile'), {
+    pin: taskItem('pin', text('opinionHeader:pinToProfile'), { set: 'MaterialCommunityIcons', name: 'pin-outline' }),
+    unpin: taskItem('unpin', text('opinionHeader:unpinToProfile'), {
       set: 'MaterialCommunityIcons',
       name: 'pin-off-outline',
     }),
-    muteAuthor: errand('muteAuthor', `${mute} ${fullName(opinion.user ?? {})}`, { name: 'user-x' }),
-    hide: errand('hide', `${mute} opinion`, { name: 'eye-off' }),
-    showAgain: errand('showAgain', `${unMute} opinion`, { name: 'eye' }),
-    report: errand('report', text('opinion:report'), { name: 'flag' }),
-    unMuteAuthor: errand('unMuteAuthor', unMute, { name: 'eye' }),
+    muteAuthor: taskItem('muteAuthor', `${mute} ${fullName(opinion.user ?? {})}`, { name: 'user-x' }),
+    hide: taskItem('hide', `${mute} opinion`, { name: 'eye-off' }),
+    showAgain: taskItem('showAgain', `${unMute} opinion`, { name: 'eye' }),
+    report: taskItem('report', text('opinion:report'), { name: 'flag' }),
+    unMuteAuthor: taskItem('unMuteAuthor', unMute, { name: 'eye' }),
     pollReport: {
       text: text('opinion:pollingReport'),
       icon: { name: 'pie-chart' },
@@ -71,7 +71,7 @@ export function OptionsMenu({ opinion, setting, onClose, onErrand }: Props) {
       icon: { name: 'bar-chart-2' },
       onPress: () => navigate('SponsoringReport', { sond_id, sond_views }),
     },
-    delete: { ...errand('delete', text('opinionHeader:delete'), { name: 'trash-2' }), isDestructive: true },
+    delete: { ...taskItem('delete', text('opinionHeader:delete'), { name: 'trash-2' }), isDestructive: true },
   };
   const downloads = downloadsOf(opinion).map(({ kind, url, name }): MenuItemProps => ({
     text: `${text('opinionHeader:download')} ${name}`,

@@ -16,7 +16,7 @@ import { OpinionBody } from '../body/OpinionBody';
 import { OpinionHeader } from './OpinionHeader';
 import type { CardSetting } from './cardSetting';
 
-/** What a re-share carries: whole, or in short where the re-share has media of its own. */
+/** The opinion inside a re-share: in full, or as a summary if the re-share has attachments. */
 export function SharedSource({ reshare, ...setting }: CardSetting & { reshare: OpinionRecord }) {
   const { line } = useTheme();
   const { push } = useAppNavigation();
@@ -30,7 +30,7 @@ export function SharedSource({ reshare, ...setting }: CardSetting & { reshare: O
       {...setting}
       is_share_opinion
       opinion={source}
-      // The screen knows them of the re-share's agora and author only.
+      // Both settings refer to the agora and the author of the re-share.
       role={source.sond_group === reshare.sond_group ? setting.role : undefined}
       isUserMuted={source.sond_user === reshare.sond_user && setting.isUserMuted}
     />

@@ -12,15 +12,15 @@ import { Count, counterStyles, countOf, useCounterColor } from './Count';
 
 type Props = {
   opinion: OpinionRecord;
-  /** In the column over a clip: white, the count under the thumb. */
+  /** In the column over a clip: white, with the count below the icon. */
   isOnClip?: boolean;
 };
 
-/** The viewer's reaction and the count of all, under the pictures of those most given. */
+/** The user's own reaction and the total count. The most frequent reactions are shown above. */
 export function SondLikeCounter({ opinion, isOnClip = false }: Props) {
   const own = ownReaction(opinion);
   const color = useCounterColor(!!opinion.soutiens?.length, isOnClip);
-  const look = (
+  const content = (
     <>
       {own && own !== 'LIKE' ? (
         <ReactionPicture type={own} size={wp(26)} />
@@ -38,7 +38,7 @@ export function SondLikeCounter({ opinion, isOnClip = false }: Props) {
         onPick={(type) => react(opinion, type)}
         style={isOnClip && counterStyles.column}
       >
-        {isOnClip ? <PlainView style={counterStyles.column}>{look}</PlainView> : look}
+        {isOnClip ? <PlainView style={counterStyles.column}>{content}</PlainView> : content}
       </ReactionTouch>
       <PreviewReactions record={opinion} style={[styles.preview, isOnClip && styles.overClip]} />
     </PlainView>
@@ -46,7 +46,7 @@ export function SondLikeCounter({ opinion, isOnClip = false }: Props) {
 }
 
 const styles = StyleSheet.create({
-  // Out of the flow: the first reaction moves nothing.
+  // Positioned absolutely, so that the first reaction doesn't move the layout.
   preview: { position: 'absolute', top: -space.s, pointerEvents: 'none' },
   overClip: { top: -space.l, alignSelf: 'center' },
 });

@@ -9,11 +9,11 @@ import { Count, counterStyles, countOf, useCounterColor } from './Count';
 
 type Props = {
   opinion: OpinionRecord;
-  /** In the column over a clip: white, the count under the arrow. */
+  /** In the column over a clip: white, with the count below the icon. */
   isOnClip?: boolean;
 };
 
-/** Opens the ways to pass an opinion on, and from there the page of a re-share. */
+/** Opens the share dialog, which leads to the re-share page. */
 export function SondShareCounter({ opinion, isOnClip = false }: Props) {
   const text = useText();
   const [opened, open] = useState<'ways' | 'reshare'>();

@@ -11,15 +11,15 @@ import { deleteOpinion, hideOpinion, setPinned, showOpinionAgain } from './actio
 jest.mock('@/core/api/retry');
 withLocalBackEnd();
 
-async function anOpinion(isOwn: boolean) {
+async function findOpinion(isOwn: boolean) {
   const me = session.state().user.user_id;
   const path = isOwn ? `api/profile/user-profile-opinions/${me}` : 'api/opinions/v2/welcome';
   const { data } = await loadPage<OpinionRecord>(path, 'opinions', 1);
-  return data.find((one) => (one.sond_user === me) === isOwn && !one.sond_pinned)!;
+  return data.find(({ sond_user, sond_pinned }) => (sond_user === me) === isOwn && !sond_pinned)!;
 }
 
-it('takes a deleted re-share off the count of its source', async () => {
-  const source = await anOpinion(false);
+it('lowers the share count of the source when a re-share is deleted', async () => {
+  const source = await findOpinion(false);
   const { sond_id, shares_count } = source;
   const queryKey = opinionKeys.detail(sond_id);
   queryClient.setQueryData(queryKey, source);
@@ -31,7 +31,7 @@ it('takes a deleted re-share off the count of its source', async () => {
     attachments: [],
   } as never);
   expect(queryClient.getQueryData(queryKey)).toMatchObject({ shares_count: shares_count + 1, shares: [{}] });
-  await deleteOpinion(await anOpinion(true));
+  await deleteOpinion(await findOpinion(true));
   await waitFor(() => expect(queryClient.getQueryData(queryKey)).toMatchObject({ shares_count, shares: [] }));
 });
 
@@ -40,12 +40,15 @@ it.each([
   ['show again', false, 'POST', 'unMute', showOpinionAgain],
   ['pin', true, 'POST', 'pinn', (opinion: OpinionRecord) => setPinned(opinion, true)],
   ['delete', true, 'DELETE', '', deleteOpinion],
-] as const)('%s: a lost answer is no failure, a lost request is one', async (_, isOwn, method, action, change) => {
-  const opinion = await anOpinion(isOwn);
-  if (change === showOpinionAgain) await hideOpinion(opinion);
-  const rule = { method, path: ['api/opinions', opinion.sond_id, action].filter(Boolean).join('/') };
-  await dev('rule', { ...rule, drop: true });
-  await expect(change(opinion)).rejects.toThrow();
-  await dev('rule', { ...rule, lose: true });
-  await change(opinion);
-});
+] as const)(
+  '%s: succeeds if only the answer is lost, and fails if the request is lost',
+  async (_, isOwn, method, action, change) => {
+    const opinion = await findOpinion(isOwn);
+    if (change === showOpinionAgain) await hideOpinion(opinion);
+    const rule = { method, path: ['api/opinions', opinion.sond_id, action].filter(Boolean).join('/') };
+    await dev('rule', { ...rule, drop: true });
+    await expect(change(opinion)).rejects.toThrow();
+    await dev('rule', { ...rule, lose: true });
+    await change(opinion);
+  },
+);

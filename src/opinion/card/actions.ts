@@ -15,28 +15,28 @@ import { session } from '@/core/session/session';
 import { refreshShared } from '@/publishing/refreshLists';
 import * as api from './api';
 
-// What the header of an opinion does. All but the favourite reject when they fail. What can be
-// undone from a list reloads it after a failure too: only the answer may be lost.
+// Actions of the options menu. All except the bookmark reject on failure. They reload their list after a failure too:
+// the request may have succeeded, with only its answer lost.
 
 const reload = (queryKey: QueryKey) => void queryClient.invalidateQueries({ queryKey });
 
 export function toggleBookmark(opinion: OpinionRecord) {
   const { sond_id } = opinion;
   const { user_id } = session.state().user;
-  const isKept = !opinion.is_bookmarked;
+  const isAdded = !opinion.is_bookmarked;
   return changeOpinion(opinion, {
     dedupeKey: 'bookmark',
     optimisticUpdate(row) {
-      if (!!row.is_bookmarked === isKept) return row;
-      const bookmark_count = Math.max(0, (Number(row.bookmark_count) || 0) + (isKept ? 1 : -1));
-      return { ...row, is_bookmarked: isKept ? 1 : 0, bookmark_count };
+      if (!!row.is_bookmarked === isAdded) return row;
+      const bookmark_count = Math.max(0, (Number(row.bookmark_count) || 0) + (isAdded ? 1 : -1));
+      return { ...row, is_bookmarked: isAdded ? 1 : 0, bookmark_count };
     },
     async send() {
-      await (isKept ? api.addBookmark : api.removeBookmark)(sond_id).catch((failure: unknown) => {
+      await (isAdded ? api.addBookmark : api.removeBookmark)(sond_id).catch((failure: unknown) => {
         reload(bookmarkKeys.all);
         throw failure;
       });
-      if (isKept) reload(bookmarkKeys.all);
+      if (isAdded) reload(bookmarkKeys.all);
       else deleteOpinionListFromBookmark(queryClient, user_id, sond_id);
     },
   });
@@ -47,19 +47,22 @@ function reloadProfile(user_id: number) {
   reload(profileKeys.userProfile(user_id));
 }
 
-/** Sets a mark of an opinion, and finds out whether it is set where the answer was lost. */
-const setMark = (sond_id: number, mark: 'sond_pinned' | 'user_sond_muted', isSet: boolean, send: typeof api.pin) =>
+/**
+ * Sets or clears a flag of an opinion. If the answer is lost, the opinion is reloaded to see whether the flag has
+ * changed.
+ */
+const setFlag = (sond_id: number, flag: 'sond_pinned' | 'user_sond_muted', isSet: boolean, send: typeof api.pin) =>
   withGoneCheck(
     sendIdempotent(
       () => send(sond_id),
-      async () => !!(await fetchOpinionDetail(sond_id))[mark] === isSet,
+      async () => !!(await fetchOpinionDetail(sond_id))[flag] === isSet,
     ),
     () => fetchOpinionDetail(sond_id),
   );
 
-/** A pin moves rows and ends another's: only the back end's list tells that. */
+/** Reloads the profile's list: pinning reorders it, and unpins the opinion that was pinned before. */
 export const setPinned = ({ sond_id, sond_user }: OpinionRecord, isPinned: boolean) =>
-  setMark(sond_id, 'sond_pinned', isPinned, isPinned ? api.pin : api.unpin).finally(() => reloadProfile(sond_user));
+  setFlag(sond_id, 'sond_pinned', isPinned, isPinned ? api.pin : api.unpin).finally(() => reloadProfile(sond_user));
 
 export const setAuthorMuted = ({ sond_user }: OpinionRecord, isMuted: boolean) =>
   (isMuted ? mute : unmute)(sond_user).finally(() => {
@@ -68,12 +71,12 @@ export const setAuthorMuted = ({ sond_user }: OpinionRecord, isMuted: boolean) =
   });
 
 export async function hideOpinion(opinion: OpinionRecord) {
-  await setMark(opinion.sond_id, 'user_sond_muted', true, api.muteOpinion);
+  await setFlag(opinion.sond_id, 'user_sond_muted', true, api.muteOpinion);
   removeHiddenOpinion(opinion);
 }
 
 export async function showOpinionAgain({ sond_id, sond_user, sond_group }: OpinionRecord) {
-  await setMark(sond_id, 'user_sond_muted', false, api.unMuteOpinion);
+  await setFlag(sond_id, 'user_sond_muted', false, api.unMuteOpinion);
   patchOpinion({ sond_id, user_sond_muted: 0 });
   markFeedsStale();
   reload(profileKeys.opinionProfile(sond_user));
@@ -88,6 +91,6 @@ export async function deleteOpinion({ sond_id, sond_user, sond_group, shared_opi
   );
   removeDeletedOpinion(sond_id);
   reloadProfile(sond_user);
-  if (sond_group) reload(agoraKeys.detail(sond_group)); // its counts
+  if (sond_group) reload(agoraKeys.detail(sond_group)); // for its opinion count
   if (shared_opinion_data) void refreshShared(shared_opinion_data.sond_id);
 }

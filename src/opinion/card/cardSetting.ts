@@ -1,18 +1,18 @@
 import type { OpinionSource } from '@/core/navigation/routes';
 
-/** What the screen knows and the record doesn't. */
+/** What a card needs to know about the screen that shows it. */
 export type CardSetting = {
-  /** The list that it stands in, or that its detail was opened from. It decides what is offered, never where a change goes. */
+  /** The list that shows the card, or from which its detail was opened. It only decides which actions are offered. */
   sourceFrom?: OpinionSource;
-  /** On the opinion's own screen. */
+  /** On the detail screen. */
   isDetail?: boolean;
-  /** The viewer's role in the agora whose list this is. */
+  /** The user's role in the agora whose list shows the card. */
   role?: number;
-  /** The viewer has muted the author whose profile this is. */
+  /** On the profile of an author whom the user has muted. */
   isUserMuted?: boolean;
 };
 
 export type HeaderSetting = CardSetting & {
-  /** Of the source inside a re-share. */
+  /** The header belongs to the opinion inside a re-share. */
   is_share_opinion?: boolean;
 };

@@ -14,7 +14,7 @@ import type { CardSetting } from './cardSetting';
 
 type Props = { opinion: OpinionRecord };
 
-/** Switches the input under it between a comment and a suggestion. */
+/** Switches the input below between a comment and a suggestion. */
 export function SondSuggestCounter({ opinion, isOn, onPress }: Props & { isOn: boolean; onPress: () => void }) {
   const { accent, quiet } = useTheme();
   const hasOwn = !!opinion.suggestions?.length;
@@ -34,7 +34,7 @@ export function SondSuggestCounter({ opinion, isOn, onPress }: Props & { isOn: b
   );
 }
 
-/** It only tells: votes are cast in the poll. */
+/** Only shows the number of votes. Users vote in the poll itself. */
 export function SondVoteCounter({ opinion }: Props) {
   const inLanguage = useInLanguage();
   const { colors, quiet } = useTheme();
@@ -60,7 +60,7 @@ export function SondVoteCounter({ opinion }: Props) {
   );
 }
 
-/** Comments and suggestions together. It opens the detail, which lists them. */
+/** The number of comments and suggestions. A tap opens the detail screen, which lists them. */
 export function SondCommentCounter({ opinion, sourceFrom }: Props & Pick<CardSetting, 'sourceFrom'>) {
   const inLanguage = useInLanguage();
   const { navigate } = useAppNavigation();

@@ -3,19 +3,21 @@ import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 
 type Kind = 'audio' | 'image' | 'video';
 
-/** `name` follows the word "Download", alike in both languages. */
+/** `name` is shown after the word "Download", and is the same in both languages. */
 export type OpinionDownload = { kind: Kind; url: string; name: string };
 
 const kindOf = ({ attach_type, attach_url }: Attachment) =>
   fileKind(attach_url) === 'video' && attach_type !== 'audio' ? 'video' : attach_type || 'image';
 
-/** The files that the author lets others keep: the sound, the main picture or video, then the attachments by kind. */
+/**
+ * The files of an opinion that others may download: sounds, then the main picture or video, then attachments by kind.
+ */
 export function downloadsOf(opinion: OpinionRecord): OpinionDownload[] {
   const { sond_media_download, sond_audio, sond_type, sond_picture, attachments } = opinion;
   if (!(sond_media_download ?? true)) return [];
 
   function filesOf(kind: Kind, main: string | null | false | undefined) {
-    const attached = (attachments ?? []).filter((one) => one.attach_url && kindOf(one) === kind);
+    const attached = (attachments ?? []).filter((attachment) => attachment.attach_url && kindOf(attachment) === kind);
     const urls = [...(main ? [main] : []), ...attached.map(({ attach_url }) => attach_url)];
     const files = urls.map((url, index): OpinionDownload => {
       const isNumbered = index > 0 || (!!main && urls.length > 1);

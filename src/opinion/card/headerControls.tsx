@@ -37,7 +37,7 @@ export function BookmarkToggle({ opinion }: { opinion: OpinionRecord }) {
   );
 }
 
-/** The dots that open the options. */
+/** The button that opens the options menu. */
 export function SondSettings({ onPress }: { onPress: () => void }) {
   const { quiet } = useTheme();
   return (
@@ -52,7 +52,7 @@ export function SondSettings({ onPress }: { onPress: () => void }) {
   );
 }
 
-/** Who may see the opinion, and how long its poll stays open. */
+/** Icons for the audience, and the time left to vote. */
 export function SondTime({
   agora,
   sond_diffusion,
@@ -76,7 +76,8 @@ export function SondTime({
 }
 
 const styles = StyleSheet.create({
-  // Its icon stands on the line of the name. The target reaches up, where there is room, and a little under the names.
+  // The icon is aligned with the name. The touch target extends upwards, where there is space, and slightly below the
+  // names.
   control: {
     alignItems: 'center',
     justifyContent: 'flex-start',
@@ -84,7 +85,7 @@ const styles = StyleSheet.create({
     paddingTop: space.s + 1,
   },
   counted: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'center', gap: space.xs },
-  count: { lineHeight: wp(18) }, // that of its icon
+  count: { lineHeight: wp(18) }, // the same as its icon
   marks: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: type.body.lineHeight },
   logo: { width: wp(15), height: wp(15) },
 });

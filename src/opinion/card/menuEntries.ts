@@ -27,7 +27,7 @@ function offers(opinion: OpinionRecord, user_id: number, setting: HeaderSetting)
   };
 }
 
-/** What the menu offers this viewer under the downloads, from top to bottom. */
+/** The menu entries for this user, in order, without the downloads above them. */
 export const menuEntries = (opinion: OpinionRecord, user_id: number, setting: HeaderSetting) =>
   Object.entries(offers(opinion, user_id, setting)).flatMap(([entry, isOffered]) =>
     isOffered ? [entry as MenuEntry] : [],

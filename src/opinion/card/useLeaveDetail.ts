@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { isFirstShown, leaveScreen } from '@/core/navigation/wayOut';
 
-/** Leaves the calling screen, unless the user has left it meanwhile: the one beneath is never closed. */
+/** Closes the calling screen, but not the one below it if the user has already gone back. */
 export function useLeaveDetail() {
   const navigation = useNavigation();
   const move = useAppNavigation();

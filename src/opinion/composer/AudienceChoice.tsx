@@ -12,14 +12,14 @@ import type { AudienceOption, ChosenAgora } from './draft';
 import { useDraft, useDraftStore } from './draftStore';
 import { DropdownAgoras } from './pickers/DropdownAgoras';
 
-/** The selected agora as it is called by now; before one is, the first is proposed. */
+/** The selected agora with its current title. Before the user selects one, the first agora. */
 export function useAgora(): ChosenAgora | undefined {
   const selected = useDraft((draft) => draft.selectedAgora);
   const agoras = useQuery(myAgoras).data?.agoras ?? [];
   return agoras.find(({ ago_id }) => ago_id === selected?.ago_id) ?? selected ?? agoras[0];
 }
 
-/** Who may see the opinion. */
+/** Lets the user choose who may see the opinion. */
 export function AudienceChoice() {
   const text = useText();
   const { dispatch } = useDraftStore();
@@ -39,7 +39,7 @@ export function AudienceChoice() {
             <DropdownAgoras
               value={agora}
               onChange={(chosen) => dispatch({ type: 'audience', option: 'Agora', agora: chosen })}
-              disabled={!isForAgora} // or the opinion would seem to go there, and go to everybody
+              disabled={!isForAgora} // else an opinion for everybody would seem to be for this agora
             />
           </View>
         </View>
@@ -48,7 +48,7 @@ export function AudienceChoice() {
   );
 }
 
-const signs: Record<AudienceOption, Glyph> = {
+const optionIcons: Record<AudienceOption, Glyph> = {
   Public: { name: 'globe' },
   Private: { name: 'users' },
   Agora: icons.agora,
@@ -64,7 +64,7 @@ function Option({ option, label, agora, disabled }: OptionProps) {
   return (
     <TouchArea disabled={disabled} onPress={choose} style={styles.option}>
       <RadioButton text={label} radioSelected={isChosen} disabled={disabled} onChange={choose} />
-      <Icon {...signs[option]} size={16} color={quiet} />
+      <Icon {...optionIcons[option]} size={16} color={quiet} />
     </TouchArea>
   );
 }

@@ -8,7 +8,7 @@ import { SondCategroy } from '@/core/ui/SondCategroy';
 import { useAgora } from './AudienceChoice';
 import { useDraft } from './draftStore';
 
-/** Who writes, and into which agora. */
+/** The signed-in user, and the agora that the opinion is for. */
 export function Author() {
   const { quiet } = useTheme();
   const user = useSession((state) => state.user);
@@ -30,7 +30,7 @@ export function Author() {
 }
 
 const styles = StyleSheet.create({
-  // A long title takes a line of its own before it is cut.
+  // A long agora title wraps to its own line before it is truncated.
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.s },
   person: { flexGrow: 1, flexBasis: '50%' },
   agora: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: space.xs },

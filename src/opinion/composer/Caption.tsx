@@ -14,7 +14,7 @@ import { fitsOnColour } from './draft';
 import { useDraft, useDraftStore } from './draftStore';
 import { useFieldError } from './useFieldError';
 
-/** The caption, which looks while it is written as it will in the feeds. */
+/** The caption's text field, styled as the caption will look in the feeds. */
 export function CaptionField() {
   const text = useText();
   const { quiet, danger } = useTheme();
@@ -70,7 +70,7 @@ export function CaptionPreview() {
   return address && <LinkPreview text={address} />;
 }
 
-/** What the counter counts up to. Nothing limits the caption's length. */
+/** The counter stops here, but the caption may be longer. */
 const PAGE = 340;
 
 export function CaptionCounter() {

@@ -23,20 +23,20 @@ import { Countries, MediaDownload, PlaceRow, PollSwitch, Validity } from './Sett
 import { useComposerActions } from './useComposerActions';
 import { type Opening, useOpenDraft } from './useOpenDraft';
 
-/** Between the cursor and the keyboard: the first suggestions of a mention or a place are seen there. */
+/** Space between the cursor and the keyboard, in which the first mention or place suggestions are visible. */
 const ROOM_FOR_SUGGESTIONS = wp(140);
 
-/** The form of an opinion. It reads nothing of the draft itself: a change redraws only the controls that show it. */
+/** The form of an opinion. It doesn't subscribe to the draft, so a change re-renders only the controls that show it. */
 export function Composer(opening: Opening) {
   const text = useText();
   const { danger, quiet } = useTheme();
-  const { store, fresh, edited } = useOpenDraft(opening);
-  const { submit, closeModal } = useComposerActions(store, { edited, fresh });
+  const { store, newDraft, edited } = useOpenDraft(opening);
+  const { submit, closeModal } = useComposerActions(store, { edited, newDraft });
   useFocusEffect(keepAwake);
   useOnScreenLeft(Keyboard.dismiss);
   const isNew = !edited;
   const form = useRef<ComponentRef<typeof FormScrollView>>(null);
-  // A link's preview arrives above the caption while it is written, and would push it under the keyboard.
+  // While the user types, a link preview may appear above the caption and push the cursor under the keyboard.
   const keepFieldInView = () => form.current?.assureFocusedInputVisible?.();
 
   return (
@@ -52,7 +52,7 @@ export function Composer(opening: Opening) {
         <Button
           look="plain"
           text={text('opinionScreen:clear')}
-          onPress={() => (fresh ? fresh.clear() : store.dispatch({ type: 'caption', text: '' }))}
+          onPress={() => (newDraft ? newDraft.clear() : store.dispatch({ type: 'caption', text: '' }))}
           style={styles.button}
           buttonTextStyle={{ color: quiet }}
         />
@@ -63,7 +63,7 @@ export function Composer(opening: Opening) {
         <FormScrollView
           ref={form}
           keyboardShouldPersistTaps="handled"
-          disableScrollOnKeyboardHide // else a picker or a sheet would throw the form back up to the caption
+          disableScrollOnKeyboardHide // else opening a picker or a sheet would scroll back up to the caption
           bottomOffset={ROOM_FOR_SUGGESTIONS}
           contentContainerStyle={styles.form}
         >

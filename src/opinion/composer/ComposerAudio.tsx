@@ -11,7 +11,7 @@ import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { useDraft, useDraftStore } from './draftStore';
 
-/** The opinion's one sound: a file of the phone, else a recording that its author has to approve. */
+/** The opinion's only sound: a picked file, or a recording that the user has to approve. */
 export function ComposerAudio() {
   const text = useText();
   const { quiet } = useTheme();
@@ -86,7 +86,7 @@ function Recorder() {
   );
 }
 
-/** Its dot beats with the seconds. */
+/** The elapsed time, with a dot that blinks once a second. */
 function RecordingIndicator({ seconds }: { seconds: number }) {
   const inLanguage = useInLanguage();
   const { fill, quiet, danger } = useTheme();

@@ -11,7 +11,10 @@ import { attachmentSlots, type MediaSlot, opinionSlots } from './draft';
 import { useDraft, useDraftStore } from './draftStore';
 import { Thumbnail } from './Thumbnail';
 
-/** The main picture or video is number 1; the attachments close up behind it, also while it is missing. */
+/**
+ * The main picture or video is always number 1. Attachments are numbered from 2 without gaps, also if there is no main
+ * one.
+ */
 export function MediaTiles() {
   const media = useDraft((draft) => draft.media);
   const attachments = attachmentSlots.flatMap((slot) => (media[slot] ? [{ slot, file: media[slot] }] : []));
@@ -31,19 +34,19 @@ function Tile({ slot, file, number }: { slot: MediaSlot; file: MediaFile; number
   const { quiet, danger } = useTheme();
   const store = useDraftStore();
   const badge = `${number}/${opinionSlots.length}`;
-  const what = file.kind === 'audio' ? inLanguage('le son', 'sound') : inLanguage('le média', 'media');
+  const kind = file.kind === 'audio' ? inLanguage('le son', 'sound') : inLanguage('le média', 'media');
   const mainKind = file.kind === 'video' ? 'video' : 'image';
   return (
     <View>
       <Touch
         kind="solid"
-        aria-label={inLanguage(`Remplacer ${what} ${badge}`, `Replace ${what} ${badge}`)}
+        aria-label={inLanguage(`Remplacer ${kind} ${badge}`, `Replace ${kind} ${badge}`)}
         onPress={() => void handleOpenMediaPicker(store, slot === 'sond_picture' ? mainKind : 'all', slot)}
       >
         <Thumbnail file={file} size={wp(65)} />
       </Touch>
       <Touch
-        aria-label={inLanguage(`Retirer ${what} ${badge}`, `Remove ${what} ${badge}`)}
+        aria-label={inLanguage(`Retirer ${kind} ${badge}`, `Remove ${kind} ${badge}`)}
         onPress={() => store.dispatch({ type: 'removeMedia', slot })}
         style={styles.remove}
       >

@@ -9,10 +9,10 @@ import { IconButton } from '@/core/ui/IconButton';
 import { icons } from '@/core/ui/icons';
 import { useInLanguage } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
-import { addCapture, checkRoom, handleOpenMediaPicker, pickAudioFile } from './addMedia';
+import { addCapture, checkFreeSlot, handleOpenMediaPicker, pickAudioFile } from './addMedia';
 import { useDraft, useDraftStore } from './draftStore';
 
-/** Camera, picture, video, sound file. */
+/** The buttons that add a photo from the camera, a picture, a video or a sound file. */
 export function MediaToolbar() {
   const inLanguage = useInLanguage();
   const { accent, line } = useTheme();
@@ -22,7 +22,7 @@ export function MediaToolbar() {
   const [lens, setLens] = useState(plainLens);
 
   async function launchCamera() {
-    if (!checkRoom(store)) return;
+    if (!checkFreeSlot(store)) return;
     if (await mayFilm()) setCameraOpen(true);
     else showPermissionRequired('camera');
   }
@@ -39,7 +39,7 @@ export function MediaToolbar() {
         {...tool}
         name="camera"
         label={inLanguage('Ouvrir la caméra', 'Open the camera')}
-        disabled={isRecording} // it would take the microphone
+        disabled={isRecording} // the camera would take the microphone
         onPress={() => void launchCamera()}
       />
       <IconButton

@@ -13,17 +13,17 @@ import { useText } from '@/i18n/i18n';
 import { pendingEdits } from '@/publishing/pendingEdits';
 import { Composer } from './Composer';
 
-/** Writes a new opinion or edits an own one. */
+/** The screen that creates an opinion, or edits one of the user's own. */
 export function Opinion() {
   const { sond_id, agora } = useRoute<RouteProp<RouteParams, 'Opinion'>>().params ?? {};
   return sond_id ? <Edit key={sond_id} sond_id={sond_id} /> : <Composer key={agora?.ago_id} agora={agora} />;
 }
 
-/** The opinion is taken from the list that showed it, so that its edit opens at once and without a network. */
+/** Starts with the record of the list that showed the opinion, so that the edit opens at once, also offline. */
 function Edit({ sond_id }: { sond_id: number }) {
   const text = useText();
   const { data, error, isPending, isFetching, refetch } = useQuery({
-    ...opinionQuery(sond_id, opinionKeys.edited(sond_id)), // the detail's entry may be older than a list's
+    ...opinionQuery(sond_id, opinionKeys.edited(sond_id)), // not the detail's entry, which may be older
     initialData: () => pendingEdits(sond_id).at(-1)?.content.edited ?? cachedOpinion(sond_id),
     staleTime: Infinity,
     gcTime: 0,

@@ -11,7 +11,7 @@ import { Thumbnail } from './Thumbnail';
 
 type Props = Omit<TextInputProps, 'style' | 'children' | 'onPress'> & {
   ref: Ref<TextInput>;
-  /** From 1. */
+  /** Starts at 1. */
   number: number;
   error?: string;
   media?: MediaFile;
@@ -19,7 +19,7 @@ type Props = Omit<TextInputProps, 'style' | 'children' | 'onPress'> & {
   onRemoveMedia: () => void;
 };
 
-/** One choice of a poll: its words, and a picture or video if it has one. */
+/** The text field of a poll choice, with its optional picture or video. */
 export function OpinionVoteRow({ number, media, onPick, onRemoveMedia, ...field }: Props) {
   const inLanguage = useInLanguage();
   const { quiet, danger } = useTheme();

@@ -19,7 +19,7 @@ const placeholders = {
 
 type Input = RefObject<TextInput | null>;
 
-/** The six choices. Switched off, they keep what they hold. */
+/** The fields of the six choices. Switching the poll off hides them and keeps their content. */
 export function PollEditor() {
   const isOn = useDraft((draft) => draft.pollEnabled);
   const [wasOn] = useState(isOn);
@@ -35,7 +35,7 @@ export function PollEditor() {
           number={index + 1}
           input={input}
           next={rows[index + 1]?.input}
-          autoFocus={index === 0 && !wasOn} // the switch is far above: this brings the choices into view
+          autoFocus={index === 0 && !wasOn} // scrolls to the choices, far below the switch
         />
       ))}
     </>

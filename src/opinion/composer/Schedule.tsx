@@ -15,7 +15,7 @@ import { MomentField } from '@/platform/datePicker';
 import { useDraft, useDraftStore } from './draftStore';
 import { SettingRow } from './SettingRow';
 
-/** When a new opinion goes out. */
+/** Shows and changes the publishing time of a new opinion. */
 export function Schedule() {
   const inLanguage = useInLanguage();
   const language = useLanguage();
@@ -53,7 +53,7 @@ type SheetProps = {
   open: boolean;
   planned?: Date | null;
   onClose: () => void;
-  /** Null takes a schedule back. */
+  /** Null means: publish now. */
   onChoose: (moment: Date | null) => void;
 };
 
@@ -69,7 +69,7 @@ export function ScheduleSheet({ open, ...props }: SheetProps) {
   );
 }
 
-/** Mounted anew each time the sheet opens, so that it offers the time of then. */
+/** Mounted each time the sheet opens, so that it starts from the current time. */
 function MomentForm({ planned, onClose, onChoose }: Omit<SheetProps, 'open'>) {
   const inLanguage = useInLanguage();
   const language = useLanguage();

@@ -45,7 +45,7 @@ export function PollSwitch() {
   );
 }
 
-/** Where a gold user's poll can be voted in. */
+/** The countries whose users may vote in a gold user's poll. */
 export function Countries() {
   const { dispatch } = useDraftStore();
   const hasPoll = useDraft((draft) => draft.pollEnabled);

@@ -7,7 +7,7 @@ import { icons } from '@/core/ui/icons';
 import { Picture } from '@/core/ui/Picture';
 import type { MediaFile } from '@/platform/mediaFile';
 
-/** A picture, the still of a video with a sign that it is one, or the sign of a sound. */
+/** A picture, a video's still with a play icon, or a sound icon. */
 export function Thumbnail({ file, size }: { file: MediaFile | undefined; size: number }) {
   const { fill, accent } = useTheme();
   if (file?.kind === 'audio') {

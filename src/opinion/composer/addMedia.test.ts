@@ -17,16 +17,16 @@ const file = (name: string) => mediaFile(`file:///${name}`);
 test.each([
   ['clip.mp4', { width: 720, height: 1280, seconds: 4, still: 'file:///still.jpg' }],
   ['unreadable.jpg', {}],
-])('shared in, %s is measured or left unmeasured', async (name, known) => {
+])('a shared file is added with its size if that can be read: %s', async (name, details) => {
   const video = { width: 720, height: 1280, seconds: 4, still: 'file:///still.jpg' };
   jest.mocked(readMedia).mockResolvedValue({ ...file(name), ...video });
   jest.mocked(pictureSize).mockRejectedValue(new Error('unreadable'));
   const store = createDraftStore(emptyDraft);
   await addSharedFile(store, file(name));
-  expect(store.getState().media.sond_picture).toEqual({ ...file(name), ...known });
+  expect(store.getState().media.sond_picture).toEqual({ ...file(name), ...details });
 });
 
-test('with all places full the user is told before choosing, and can still replace', async () => {
+test('when all slots are full, an alert opens instead of the picker, but a file can be replaced', async () => {
   const media = Object.fromEntries(opinionSlots.map((slot) => [slot, file('old.jpg')]));
   const store = createDraftStore({ ...emptyDraft, media });
   await handleOpenMediaPicker(store, 'image');
@@ -38,7 +38,7 @@ test('with all places full the user is told before choosing, and can still repla
   expect(store.getState().media.ATTACHMENT_3?.name).toBe('new.jpg');
 });
 
-test('a wma file is refused, with the offer to pick another', async () => {
+test('a wma file is refused, and the user can pick another', async () => {
   const store = createDraftStore(emptyDraft);
   jest.mocked(pickFile).mockResolvedValueOnce(file('old.wma')).mockResolvedValueOnce(file('song.mp3'));
   const picking = pickAudioFile(store);

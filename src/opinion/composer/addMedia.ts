@@ -9,8 +9,8 @@ import type { PickOptions } from '@/platform/picker';
 import { firstEmptySlot, type MediaSlot, opinionSlots } from './draft';
 import type { DraftStore } from './draftStore';
 
-/** Tells the user where there is none. */
-export function checkRoom(store: DraftStore): boolean {
+/** Whether another picture or video fits. If not, an alert says so. */
+export function checkFreeSlot(store: DraftStore): boolean {
   if (firstEmptySlot(store.getState())) return true;
   showAlert(
     inLanguage('Plus de place', 'No room left'),
@@ -22,7 +22,7 @@ export function checkRoom(store: DraftStore): boolean {
   return false;
 }
 
-async function measured(file: MediaFile): Promise<MediaFile> {
+async function withSize(file: MediaFile): Promise<MediaFile> {
   const hasSize = file.width && file.height;
   if (file.kind === 'image') return hasSize ? file : { ...file, ...(await pictureSize(file.uri)) };
   if (hasSize && file.seconds && file.bytes && file.still) return file;
@@ -30,30 +30,32 @@ async function measured(file: MediaFile): Promise<MediaFile> {
   return { ...file, width, height, seconds, bytes, still };
 }
 
-async function compressed(picture: MediaFile): Promise<MediaFile> {
+async function compressPicture(picture: MediaFile): Promise<MediaFile> {
   const uri = await compress('image', picture.uri);
   return { ...picture, uri, bytes: undefined, ...(await pictureSize(uri)) };
 }
 
-/** The file takes its place at once. What can't be found out about it afterwards is left out. */
-async function add(store: DraftStore, file: MediaFile, complete: typeof measured, slot?: MediaSlot) {
+/**
+ * Adds the file at once, and its size, length and still when they are known. If they can't be read, they stay empty.
+ */
+async function add(store: DraftStore, file: MediaFile, complete: typeof withSize, slot?: MediaSlot) {
   store.dispatch({ type: 'addMedia', file, slot });
   const completed = await complete(file).catch(() => file);
   if (completed !== file) store.dispatch({ type: 'completeMedia', file, completed });
 }
 
 export const addCapture = (store: DraftStore, capture: MediaFile) =>
-  add(store, capture, capture.kind === 'image' ? compressed : measured);
+  add(store, capture, capture.kind === 'image' ? compressPicture : withSize);
 
 export async function addSharedFile(store: DraftStore, file: MediaFile) {
-  if (checkRoom(store)) await add(store, file, measured);
+  if (checkFreeSlot(store)) await add(store, file, withSize);
 }
 
-/** One picture or video of the phone's library, for a slot or for the first empty one. */
+/** Picks a picture or video from the phone's library. Without a slot, it goes into the first empty one. */
 export async function handleOpenMediaPicker(store: DraftStore, kind: PickOptions['kind'], slot?: MediaSlot) {
-  if (!slot && !checkRoom(store)) return;
+  if (!slot && !checkFreeSlot(store)) return;
   const file = await pickFromLibrary(kind);
-  if (file) await add(store, file, measured, slot);
+  if (file) await add(store, file, withSize, slot);
 }
 
 export async function pickAudioFile(store: DraftStore): Promise<void> {

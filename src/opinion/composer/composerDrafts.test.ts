@@ -4,54 +4,59 @@ import { mediaFile } from '@/platform/mediaFile';
 import { sweepUnsentFiles } from '@/platform/unsentFiles';
 import { unsentFolder } from '@/platform/unsentFolder';
 import { restartSession } from '../../../tests/restartSession';
+import { addShared, composerDraft } from './composerDrafts';
 import { emptyDraft, type OpinionDraft } from './draft';
-import { composerDraft, addShared } from './composerDrafts';
 import { payloadOf } from './payloadOf';
 
 const foot = { ago_id: 4, ago_title: 'Foot', ago_private: 1 } as const;
 const music = { ago_id: 5, ago_title: 'Musique', ago_private: 0 } as const;
-const picture = { type: 'addMedia', file: mediaFile('file:///a.jpg') } as const;
-
+const addPicture = { type: 'addMedia', file: mediaFile('file:///a.jpg') } as const;
+const removePicture = { type: 'removeMedia', slot: 'sond_picture' } as const;
+const forEverybody = { type: 'audience', option: 'Public' } as const;
+const forBuddies = { type: 'audience', option: 'Private' } as const;
+const setPoll = (pollEnabled: boolean) => ({ type: 'set', to: { pollEnabled } }) as const;
 const tomorrow = new Date(Date.now() + 86_400_000).toISOString();
 
-const write = (text: string, opinion = composerDraft()) => opinion.dispatch({ type: 'caption', text });
-const captionOf = (opinion = composerDraft()) => opinion.getState().sond_caption;
-function leaves(opinion = composerDraft()) {
-  const { sond_caption, sond_diffusion, sond_group } = payloadOf(opinion.getState());
-  return [sond_caption, sond_diffusion, sond_group];
+const write = (text: string, draft = composerDraft()) => draft.dispatch({ type: 'caption', text });
+const captionOf = (draft = composerDraft()) => draft.getState().sond_caption;
+
+/** What would be published, and for whom. */
+function contentOf(draft = composerDraft()) {
+  const { sond_caption, sond_diffusion, sond_group } = payloadOf(draft.getState());
+  const members = sond_diffusion === 1 && sond_group > 0 && `agora ${sond_group}`;
+  return { text: sond_caption, for: members || (sond_diffusion === 1 ? 'buddies' : 'everybody') };
 }
 
-/** Only what is stored is left of the drafts. */
 beforeEach(() => {
   session.dispatch({ type: 'SIGN_OUT' });
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   clearStorage();
 });
 
-test('each place has a draft of its own, which is for whom it was opened, also after a restart', () => {
-  expect(leaves(composerDraft(foot))).toEqual(['', 1, 4]);
+test('the tab and each agora have their own draft, which keeps its audience, also after a restart', () => {
+  expect(contentOf(composerDraft(foot))).toEqual({ text: '', for: 'agora 4' });
   write('Match', composerDraft(foot));
   composerDraft(foot).dispatch({ type: 'set', to: { publishingMoment: tomorrow } });
   write('Mangue');
-  composerDraft().dispatch({ type: 'audience', option: 'Private' });
+  composerDraft().dispatch(forBuddies);
   write('Concert', composerDraft(music));
-  composerDraft(music).dispatch({ type: 'audience', option: 'Public' });
+  composerDraft(music).dispatch(forEverybody);
   expect(composerDraft().getState().publishingMoment).toBeNull();
-  const all = () => [composerDraft(), composerDraft(foot), composerDraft(music)].map(leaves);
+  const all = () => [composerDraft(), composerDraft(foot), composerDraft(music)].map(contentOf);
   const written = [
-    ['Mangue', 1, 0],
-    ['Match', 1, 4],
-    ['Concert', 0, 0],
+    { text: 'Mangue', for: 'buddies' },
+    { text: 'Match', for: 'agora 4' },
+    { text: 'Concert', for: 'everybody' },
   ];
   expect(all()).toEqual(written);
   restartSession();
   expect(all()).toEqual(written);
 });
 
-test('called off, an opinion leaves its words and their audience there; cleared or published, nothing', () => {
+test('"Annuler" keeps the text and its audience; nothing is kept when an opinion is published or its text deleted', () => {
   write('Mangue');
-  composerDraft().dispatch({ type: 'audience', option: 'Private' });
-  composerDraft().dispatch(picture);
+  composerDraft().dispatch(forBuddies);
+  composerDraft().dispatch(addPicture);
   composerDraft().cancel();
   expect(payloadOf(composerDraft().getState())).toMatchObject({
     sond_caption: 'Mangue',
@@ -59,31 +64,32 @@ test('called off, an opinion leaves its words and their audience there; cleared 
     sond_media: null,
   });
   composerDraft().end();
-  expect(leaves()).toEqual(['', 0, 0]);
+  expect(contentOf()).toEqual({ text: '', for: 'everybody' });
   write('Match', composerDraft(foot));
   write('', composerDraft(foot));
-  expect([storage.opinionDraft('4').get(), leaves(composerDraft(foot))]).toEqual([undefined, ['', 1, 4]]);
+  expect(storage.opinionDraft('4').get()).toBeUndefined();
+  expect(contentOf(composerDraft(foot))).toEqual({ text: '', for: 'agora 4' });
 });
 
-test('a poll comes back with its caption after a restart, and not after "Annuler"', () => {
+test('a poll returns with its caption after a restart, but not after "Annuler"', () => {
   write('Quel fruit ?');
-  composerDraft().dispatch({ type: 'set', to: { pollEnabled: true } });
+  composerDraft().dispatch(setPoll(true));
   composerDraft().dispatch({ type: 'choice', slot: 'CHOICE_2', text: 'Mangue' });
   const choices = () => payloadOf(composerDraft().getState()).choices.map(({ label }) => label);
   restartSession();
   expect(choices()).toEqual(['', 'Mangue', '', '', '', '']);
   composerDraft().cancel();
-  expect([captionOf(), choices()]).toEqual(['Quel fruit ?', []]);
-  composerDraft().dispatch({ type: 'set', to: { pollEnabled: true } });
+  expect({ caption: captionOf(), choices: choices() }).toEqual({ caption: 'Quel fruit ?', choices: [] });
+  composerDraft().dispatch(setPoll(true));
   expect(choices()).toEqual(['', '', '', '', '', '']);
 });
 
 test.each([
   ['a restart', restartSession],
   ['"Annuler"', () => composerDraft().cancel()],
-])('the publishing time comes back after %s, until it has passed', (_, comeBack) => {
+])('after %s, the publishing time returns if it is still in the future', (_, leave) => {
   const returned = () => {
-    comeBack();
+    leave();
     composerDraft().composerOpened();
     return payloadOf(composerDraft().getState()).publishingMoment;
   };
@@ -96,129 +102,129 @@ test.each([
 });
 
 describe('"Effacer"', () => {
-  const forBuddies = { type: 'audience', option: 'Private' } as const;
-  const comesBack = [restartSession, () => composerDraft().composerClosed(), () => composerDraft().cancel()];
-
-  test.each(comesBack)('takes what came back with old words, and leaves what was chosen since: %#', (comeBack) => {
+  test.each([
+    ['a restart', restartSession],
+    ['the composer was closed', () => composerDraft().composerClosed()],
+    ['"Annuler"', () => composerDraft().cancel()],
+  ])('after %s, resets the settings of the old text, but not those chosen since', (_, leave) => {
     write('Mangue');
     composerDraft().dispatch(forBuddies);
     composerDraft().dispatch({ type: 'choice', slot: 'CHOICE_1', text: 'Oui' });
-    comeBack();
+    leave();
     composerDraft().dispatch({ type: 'set', to: { sondPlaceName: 'Cotonou' } });
     composerDraft().clear();
     expect(composerDraft().getState()).toEqual({ ...emptyDraft, sondPlaceName: 'Cotonou' });
-    for (const words of ['Ananas', 'Papaye']) {
+    for (const text of ['Ananas', 'Papaye']) {
       composerDraft().dispatch(forBuddies);
-      write(words);
+      write(text);
       composerDraft().clear();
-      expect(leaves()).toEqual(['', 1, 0]);
+      expect(contentOf()).toEqual({ text: '', for: 'buddies' });
     }
   });
 
-  test("in an agora's composer, words for everybody are followed by words for its members", () => {
+  test("in an agora's composer, makes the next text one for its members, though the old one was for everybody", () => {
     write('Match', composerDraft(foot));
-    composerDraft(foot).dispatch({ type: 'audience', option: 'Public' });
+    composerDraft(foot).dispatch(forEverybody);
     restartSession();
     composerDraft(foot).clear();
-    expect(leaves(composerDraft(foot))).toEqual(['', 1, 4]);
+    expect(contentOf(composerDraft(foot))).toEqual({ text: '', for: 'agora 4' });
   });
 
-  test('a picture stays, for whom it was, and its audience goes with it, unless it was chosen since', () => {
-    const remove = { type: 'removeMedia', slot: 'sond_picture' } as const;
+  test('keeps a picture with its audience. Removing the picture resets an old audience, but not a newly chosen one', () => {
     write('Mangue');
     composerDraft().dispatch(forBuddies);
-    composerDraft().dispatch(picture);
+    composerDraft().dispatch(addPicture);
     composerDraft().composerClosed();
     composerDraft().clear();
-    expect(payloadOf(composerDraft().getState())).toMatchObject({ sond_diffusion: 1, sond_media: picture.file });
-    composerDraft().dispatch(remove);
-    expect(leaves()).toEqual(['', 0, 0]);
+    expect(payloadOf(composerDraft().getState())).toMatchObject({ sond_diffusion: 1, sond_media: addPicture.file });
+    composerDraft().dispatch(removePicture);
+    expect(contentOf()).toEqual({ text: '', for: 'everybody' });
 
     composerDraft().dispatch(forBuddies);
-    composerDraft().dispatch(picture);
-    composerDraft().dispatch(remove);
-    expect(leaves()).toEqual(['', 1, 0]);
+    composerDraft().dispatch(addPicture);
+    composerDraft().dispatch(removePicture);
+    expect(contentOf()).toEqual({ text: '', for: 'buddies' });
   });
 
-  test('the picture of a choice is no content while the poll is off', () => {
+  test("ignores a choice's picture while the poll is off", () => {
     write('Mangue');
     composerDraft().dispatch(forBuddies);
-    composerDraft().dispatch({ ...picture, slot: 'CHOICE_1' });
+    composerDraft().dispatch({ ...addPicture, slot: 'CHOICE_1' });
     composerDraft().composerClosed();
     composerDraft().clear();
-    expect(leaves()).toEqual(['', 0, 0]);
+    expect(contentOf()).toEqual({ text: '', for: 'everybody' });
   });
 });
 
-test('choices count as words only while the poll is on', () => {
-  composerDraft().dispatch({ type: 'audience', option: 'Private' });
-  composerDraft().dispatch({ type: 'set', to: { pollEnabled: true } });
+test('the choices of a poll keep the settings of a draft only while the poll is on', () => {
+  composerDraft().dispatch(forBuddies);
+  composerDraft().dispatch(setPoll(true));
   composerDraft().dispatch({ type: 'choice', slot: 'CHOICE_1', text: 'Oui' });
   restartSession();
-  expect(leaves()).toEqual(['', 1, 0]);
-  composerDraft().dispatch({ type: 'set', to: { pollEnabled: false } });
+  expect(contentOf()).toEqual({ text: '', for: 'buddies' });
+  composerDraft().dispatch(setPoll(false));
   restartSession();
-  expect(leaves()).toEqual(['', 0, 0]);
+  expect(contentOf()).toEqual({ text: '', for: 'everybody' });
 });
 
-test('settings without words or files end with their composer, and with the app', () => {
-  composerDraft(foot).dispatch({ type: 'audience', option: 'Public' });
+test('without text or files, the settings are reset when the composer closes, and after a restart', () => {
+  composerDraft(foot).dispatch(forEverybody);
   composerDraft(foot).composerClosed();
-  expect(leaves(composerDraft(foot))).toEqual(['', 1, 4]);
-  composerDraft(foot).dispatch({ type: 'audience', option: 'Public' });
-  composerDraft(foot).dispatch(picture);
+  expect(contentOf(composerDraft(foot))).toEqual({ text: '', for: 'agora 4' });
+  composerDraft(foot).dispatch(forEverybody);
+  composerDraft(foot).dispatch(addPicture);
   composerDraft(foot).composerClosed();
-  expect(leaves(composerDraft(foot))).toEqual(['', 0, 0]);
+  expect(contentOf(composerDraft(foot))).toEqual({ text: '', for: 'everybody' });
   restartSession();
-  expect(leaves(composerDraft(foot))).toEqual(['', 1, 4]);
+  expect(contentOf(composerDraft(foot))).toEqual({ text: '', for: 'agora 4' });
 });
 
-test('shared words come before the own ones until they are called off or cleared, and take what follows', () => {
+test("the tab shows shared text before the user's own, until it is cancelled or removed", () => {
   write('Mangue');
   addShared({ text: 'a.example' });
   addShared({ text: 'b.example' });
   expect(captionOf()).toBe('a.example b.example');
   composerDraft().cancel();
-  addShared({ file: picture.file });
-  expect(payloadOf(composerDraft().getState())).toMatchObject({ sond_caption: 'Mangue', sond_media: picture.file });
+  addShared({ file: addPicture.file });
+  expect(payloadOf(composerDraft().getState())).toMatchObject({ sond_caption: 'Mangue', sond_media: addPicture.file });
   addShared({ text: 'a.example' }, composerDraft());
   expect(captionOf()).toBe('Mangue a.example');
   addShared({ text: 'c.example' });
-  composerDraft().dispatch(picture);
+  composerDraft().dispatch(addPicture);
   write('');
-  expect(captionOf()).toBe(''); // the picture is still there
-  composerDraft().dispatch({ type: 'removeMedia', slot: 'sond_picture' });
+  expect(captionOf()).toBe(''); // the shared draft still has a picture
+  composerDraft().dispatch(removePicture);
   expect(captionOf()).toBe('Mangue a.example');
 });
 
-test('an open composer shows what is given back, and loses it when that leaves once more', () => {
-  const inView = composerDraft(foot);
+test('an open composer shows the text of a failed publication, and removes it when the publication is retried', () => {
+  const open = composerDraft(foot);
   const saved = storage.opinionDraft('4');
   saved.set({ ...emptyDraft, sond_caption: 'Refusée' });
-  expect(leaves(inView)).toEqual(['Refusée', 0, 0]);
+  expect(contentOf(open)).toEqual({ text: 'Refusée', for: 'everybody' });
   saved.set(null);
-  expect(leaves(inView)).toEqual(['', 1, 4]);
+  expect(contentOf(open)).toEqual({ text: '', for: 'agora 4' });
 });
 
-test('a picture that came back with words is still there to be sent, whatever is changed in them after a restart', async () => {
+test('the file of a restored draft is not deleted when the draft is changed after a restart', async () => {
   jest.spyOn(unsentFolder, 'names').mockResolvedValue(['unsent-1.jpg']);
   const remove = jest.spyOn(unsentFolder, 'remove').mockResolvedValue();
   const media = { sond_picture: mediaFile('file:///unsent/unsent-1.jpg') };
-  const left: OpinionDraft = { ...emptyDraft, sond_caption: 'Un vers', media };
-  storage.opinionDraft('tab').set(left);
-  composerDraft().dispatch({ type: 'audience', option: 'Private' });
+  const stored: OpinionDraft = { ...emptyDraft, sond_caption: 'Un vers', media };
+  storage.opinionDraft('tab').set(stored);
+  composerDraft().dispatch(forBuddies);
   await sweepUnsentFiles();
   expect(remove).not.toHaveBeenCalled();
 });
 
-test('nothing that comes late from an ended session is saved', () => {
-  const late = composerDraft();
+test('a change that arrives after the session has ended is not saved', () => {
+  const draft = composerDraft();
   restartSession();
-  late.dispatch(picture);
+  draft.dispatch(addPicture);
   expect(storage.opinionDraft('tab').get()).toBeUndefined();
 });
 
-test('the caption that an older version has left goes on in the tab, once', () => {
+test('a caption stored by an older version appears in the tab, once', () => {
   storage.cacheSondCaption.set('Ancienne');
   expect(captionOf()).toBe('Ancienne');
   composerDraft().end();

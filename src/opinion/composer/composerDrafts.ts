@@ -12,138 +12,138 @@ import { addSharedFile } from './addMedia';
 import { type ChosenAgora, choiceSlots, type DraftAction, emptyDraft, type OpinionDraft, opinionSlots } from './draft';
 import { createDraftStore } from './draftStore';
 
+// Drafts of new opinions. A draft outlives its composer. Its text and a few settings are stored, and outlive the app too.
+
 const savedPart = (draft: OpinionDraft): SavedDraft => {
   const { sond_caption, audienceChoice, selectedAgora, publishingMoment, pollEnabled, choices } = draft;
   return { sond_caption, audienceChoice, selectedAgora, publishingMoment, pollEnabled, choices };
 };
 
-/** Whether the composer shows a file: those of a poll's choices only while the poll is switched on. */
+/** Whether the composer shows a file. The files of the choices count only while the poll is on. */
 const hasFiles = ({ media, pollEnabled, isRecording, recordedAudio, pickedAudio }: OpinionDraft) =>
   !!(isRecording || recordedAudio || pickedAudio) ||
   [...opinionSlots, ...(pollEnabled ? choiceSlots : [])].some((slot) => media[slot]);
 
-/** Whether the draft has content. Settings without content are dropped when the composer closes. */
-const isBegun = (draft: OpinionDraft) => hasText(draft) || hasFiles(draft);
+/** Without content, the settings of a draft are dropped when its composer closes. */
+const hasContent = (draft: OpinionDraft) => hasText(draft) || hasFiles(draft);
 
 const removesFile = ({ type }: DraftAction) => ['removeMedia', 'discardAudio', 'recordingEnded'].includes(type);
 
-/** What the user has set by an action. */
+/** The settings that the user has chosen with this action. */
 function settingsOf(action: DraftAction): (keyof OpinionDraft)[] {
   if (action.type === 'set') return Object.keys(action.to) as (keyof typeof action.to)[];
   if (action.type === 'audience') return ['audienceChoice', 'selectedAgora'];
   return action.type === 'choice' ? ['pollEnabled', 'choices'] : [];
 }
 
-const isSame = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other);
+const isEqual = (a: object, b: object) => JSON.stringify(a) === JSON.stringify(b);
 
-function createNewOpinion(place: DraftPlace, empty: OpinionDraft) {
+function createComposerDraft(place: DraftPlace, empty: OpinionDraft) {
   const saved = storage.opinionDraft(place);
-  const ofSession = session.signal();
-  const left = { ...empty, ...saved.get() };
-  void mapFiles(left, keep); // the next change names them no more, and they would be swept away
-  const store = createDraftStore(isBegun(left) ? left : empty);
+  const sessionSignal = session.signal();
+  const restored = { ...empty, ...saved.get() };
+  void mapFiles(restored, keep); // `save` drops the files from storage, and unused files are deleted
+  const store = createDraftStore(hasContent(restored) ? restored : empty);
   const { getState, setState } = store;
-  /** Since its composer opened. */
-  const chosen = new Set<keyof OpinionDraft>();
+  const chosenSinceOpened = new Set<keyof OpinionDraft>();
 
-  /** Also what holds a setting alone, so that no other words come back into it. */
+  /** Also saves a draft that only has settings: the text of a failed publication isn't restored into it. */
   function save() {
-    if (!ofSession.aborted) saved.set(isSame(getState(), empty) ? null : savedPart(getState()));
+    if (!sessionSignal.aborted) saved.set(isEqual(getState(), empty) ? null : savedPart(getState()));
   }
 
-  // Words that are given back, or leave once more, do so in an open composer too.
-  const stop = onStoredChange(saved.key, () => {
+  // Publishing changes the stored draft when it fails or is retried: show that in an open composer too.
+  const stopListening = onStoredChange(saved.key, () => {
     const stored = saved.get() ?? savedPart(empty);
-    if (isSame(stored, savedPart(getState()))) return;
-    chosen.clear();
+    if (isEqual(stored, savedPart(getState()))) return;
+    chosenSinceOpened.clear();
     setState({ ...getState(), ...stored }, true);
   });
-  ofSession.addEventListener('abort', stop);
+  sessionSignal.addEventListener('abort', stopListening);
 
-  function beginAnew(draft?: SavedDraft) {
-    chosen.clear();
-    setState({ ...empty, ...draft }, true);
+  function reset(kept?: SavedDraft) {
+    chosenSinceOpened.clear();
+    setState({ ...empty, ...kept }, true);
     save();
   }
-  const reset = () => beginAnew();
 
-  /** For content that has gone: its settings go too, but not those chosen since the composer opened. */
-  function dropOldSettings() {
+  /** After the old content was removed: resets all settings except those chosen since the composer opened. */
+  function resetOldSettings() {
     const draft = getState();
-    const kept = Object.fromEntries([...chosen].map((setting) => [setting, draft[setting]]));
-    setState({ ...empty, media: draft.media, ...kept }, true);
+    const chosen = Object.fromEntries([...chosenSinceOpened].map((setting) => [setting, draft[setting]]));
+    setState({ ...empty, media: draft.media, ...chosen }, true);
   }
 
   function dispatch(action: DraftAction) {
-    settingsOf(action).forEach((setting) => chosen.add(setting));
+    settingsOf(action).forEach((setting) => chosenSinceOpened.add(setting));
     store.dispatch(action);
-    if (removesFile(action) && !isBegun(getState())) dropOldSettings();
+    if (removesFile(action) && !hasContent(getState())) resetOldSettings();
     save();
   }
 
   return {
     ...store,
     dispatch,
-    /** Old words go with all that came back with them, unless there are files, which stay for whom they were. */
+    /** The "Clear" button. The settings of the old text are reset too, unless they still apply to files. */
     clear() {
-      if (!hasFiles(getState())) dropOldSettings();
+      if (!hasFiles(getState())) resetOldSettings();
       dispatch({ type: 'caption', text: '' });
     },
-    /** What comes back to its place unless it is published. */
+    /** Where the text returns to if it can't be published. */
     origin: () => ({ place, draft: savedPart(getState()) }),
-    end: reset,
+    /** The opinion is being published. */
+    end: () => reset(),
     /** Keeps the caption with its audience and date, but no poll, and nothing that another app has shared. */
     cancel() {
       const isKept = place !== 'shared' && getState().sond_caption;
-      beginAnew(isKept ? { ...savedPart(getState()), pollEnabled: false, choices: {} } : undefined);
+      reset(isKept ? { ...savedPart(getState()), pollEnabled: false, choices: {} } : undefined);
     },
     /** Drops a publishing time that has passed since it was chosen. */
     composerOpened() {
       const { publishingMoment } = getState();
       if (publishingMoment && toTimestamp(publishingMoment) < Date.now()) setState({ publishingMoment: null });
     },
-    /** Its composer has gone. */
     composerClosed() {
-      chosen.clear();
-      if (isBegun(getState())) setState({ error: null });
+      chosenSinceOpened.clear();
+      if (hasContent(getState())) setState({ error: null });
       else reset();
     },
   };
 }
 
-export type ComposerDraft = ReturnType<typeof createNewOpinion>;
+export type ComposerDraft = ReturnType<typeof createComposerDraft>;
 
-const begun = perSession(() => {
+const drafts = perSession(() => {
   const sond_caption = storage.cacheSondCaption.get();
   if (sond_caption) storage.opinionDraft('tab').set({ ...savedPart(emptyDraft), sond_caption });
   storage.cacheSondCaption.set(null);
   return new Map<DraftPlace, ComposerDraft>();
 });
 
-function newOpinionAt(place: DraftPlace, empty = emptyDraft): ComposerDraft {
-  const opinion = begun().get(place) ?? createNewOpinion(place, empty);
-  begun().set(place, opinion);
-  return opinion;
+function draftAt(place: DraftPlace, empty = emptyDraft): ComposerDraft {
+  const draft = drafts().get(place) ?? createComposerDraft(place, empty);
+  drafts().set(place, draft);
+  return draft;
 }
 
 /**
- * What is written in a composer, and outlives it. Each agora has a draft of its own, the tab has one, and so have words
- * that another app has shared: these come first in the tab, until they are published, cleared or called off. Nothing
- * passes from one to another. `waiting`: what it is about to take.
+ * The draft that a composer shows. There is one for each agora, one for the tab, and one for text shared from another app.
+ * The tab shows the shared text first, until it is published, cleared or cancelled. `waiting`: shared content that the
+ * caller is about to add.
  */
 export function composerDraft(agora?: ChosenAgora, waiting?: SharedIn | null): ComposerDraft {
-  if (agora) return newOpinionAt(`${agora.ago_id}`, { ...emptyDraft, audienceChoice: 'Agora', selectedAgora: agora });
-  const shared = newOpinionAt('shared');
-  const isForWords = !!waiting && 'text' in waiting;
-  return isForWords || isBegun(shared.getState()) ? shared : newOpinionAt('tab');
+  if (agora) return draftAt(`${agora.ago_id}`, { ...emptyDraft, audienceChoice: 'Agora', selectedAgora: agora });
+  const shared = draftAt('shared');
+  const isText = !!waiting && 'text' in waiting;
+  return isText || hasContent(shared.getState()) ? shared : draftAt('tab');
 }
 
-/** Those on the screen, or beneath it, by the key of their composer's route. */
+/** The drafts of all mounted composers, by the key of their route. */
 export const openDrafts = perSession(() => new Map<string, ComposerDraft>());
 
-/** What another app has shared joins what stands in the opinion. */
-export function addShared(shared: SharedIn, opinion = composerDraft(undefined, shared)) {
-  if ('file' in shared) return void addSharedFile(opinion, shared.file);
-  const words = [opinion.getState().sond_caption, shared.text];
-  opinion.dispatch({ type: 'caption', text: words.filter(Boolean).join(' ') });
+/** Adds content shared from another app to a draft. */
+export function addShared(shared: SharedIn, draft = composerDraft(undefined, shared)) {
+  if ('file' in shared) return void addSharedFile(draft, shared.file);
+  const texts = [draft.getState().sond_caption, shared.text];
+  draft.dispatch({ type: 'caption', text: texts.filter(Boolean).join(' ') });
 }

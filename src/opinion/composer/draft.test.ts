@@ -16,14 +16,14 @@ function names(draft: OpinionDraft) {
   return [sond_media, ...attachments].map((held) => held?.name ?? '-').join(' ');
 }
 
-test('the 240th character takes the colour away for good', () => {
+test('a caption of 240 characters loses its background colour, also when it is shortened again', () => {
   const coloured = after([{ type: 'set', to: { sondBackground: '#D60707' } }, write('a'.repeat(239))]);
   expect(coloured.sondBackground).toBe('#D60707');
   expect(after([write('a'.repeat(240)), write('a')], coloured).sondBackground).toBe('#FFFFFF');
 });
 
 test.each<[string, DraftAction[], number, number]>([
-  ['without an agora there is no such audience', [{ type: 'audience', option: 'Agora' }], 0, 0],
+  ['"Agora" without an agora changes nothing', [{ type: 'audience', option: 'Agora' }], 0, 0],
   [
     'buddies',
     [
@@ -47,7 +47,7 @@ test.each<[string, DraftAction[], number, number]>([
   expect(payloadOf(after(actions))).toMatchObject({ sond_diffusion, sond_group });
 });
 
-test('media fill the first empty of seven places', () => {
+test('media fill the first empty one of seven slots', () => {
   const full = after([...'abcdefgh'].map(add));
   expect(names(full)).toBe('a b c d e f g');
   const removals: DraftAction[] = [
@@ -57,7 +57,7 @@ test('media fill the first empty of seven places', () => {
   expect(names(after([...removals, add('x')], full))).toBe('x b - d e f g');
 });
 
-test('a file that the phone hands over late keeps the place of its choice', () => {
+test('files are ordered by when the user picked them, though one may arrive late', () => {
   const chosen = (name: string, askedAt: number, slot?: 'CHOICE_1'): DraftAction => {
     return { type: 'addMedia', file: { ...file(name), askedAt }, slot };
   };
@@ -67,43 +67,53 @@ test('a file that the phone hands over late keeps the place of its choice', () =
   expect(after([chosen('new', 2, 'CHOICE_1'), chosen('old', 1, 'CHOICE_1')]).media.CHOICE_1?.name).toBe('new');
 });
 
-test('a late measurement neither brings a file back nor replaces the next', () => {
+test('a size that is known late neither restores a removed file nor changes the next one', () => {
   const first = file('a');
   const held = after([{ type: 'addMedia', file: first }]);
-  const measurement: DraftAction = { type: 'completeMedia', file: first, completed: { ...first, width: 30 } };
-  expect(after([measurement], held).media.sond_picture?.width).toBe(30);
-  expect(names(after([{ type: 'removeMedia', slot: 'sond_picture' }, add('b'), measurement], held))).toMatch(/^b -/);
+  const completion: DraftAction = { type: 'completeMedia', file: first, completed: { ...first, width: 30 } };
+  expect(after([completion], held).media.sond_picture?.width).toBe(30);
+  expect(names(after([{ type: 'removeMedia', slot: 'sond_picture' }, add('b'), completion], held))).toMatch(/^b -/);
 });
 
-test.each<[Partial<OpinionDraft>, string | undefined, string | undefined]>([
-  [{ sond_caption: ' \n' }, 'sond_caption', 'opinionTextError'],
-  [{ choices: { CHOICE_1: 'Oui', CHOICE_2: ' ' } }, 'CHOICE_2', 'choiceError'],
-  [{ choices: { CHOICE_1: 'Oui', CHOICE_2: 'Non' }, media: { CHOICE_4: file('a') } }, 'CHOICE_4', 'choiceLabelText'],
-  [{ choices: { CHOICE_1: 'Oui', CHOICE_2: 'Non', CHOICE_5: 'Bof' } }, undefined, undefined],
-  [{ pollEnabled: false, media: { CHOICE_4: file('a') } }, undefined, undefined],
-])('check %#', (fields, field, message) => {
+test.each<[string, Partial<OpinionDraft>, string | undefined, string | undefined]>([
+  ['a blank caption', { sond_caption: ' \n' }, 'sond_caption', 'opinionTextError'],
+  ['a blank second choice', { choices: { CHOICE_1: 'Oui', CHOICE_2: ' ' } }, 'CHOICE_2', 'choiceError'],
+  [
+    'a picture without text',
+    { choices: { CHOICE_1: 'Oui', CHOICE_2: 'Non' }, media: { CHOICE_4: file('a') } },
+    'CHOICE_4',
+    'choiceLabelText',
+  ],
+  [
+    'a gap between choices is valid',
+    { choices: { CHOICE_1: 'Oui', CHOICE_2: 'Non', CHOICE_5: 'Bof' } },
+    undefined,
+    undefined,
+  ],
+  ['a poll that is off is valid', { pollEnabled: false, media: { CHOICE_4: file('a') } }, undefined, undefined],
+])('validation: %s', (_, fields, field, message) => {
   const error = fieldError({ ...emptyDraft, sond_caption: 'Alors ?', pollEnabled: true, ...fields });
   expect(error).toEqual(field ? { field, message: `opinionScreen:${message}` } : null);
 });
 
-test('a poll that is switched off keeps its choices and sends none', () => {
+test('a poll that is switched off keeps its choices, but they are not published', () => {
   const off = after([{ type: 'choice', slot: 'CHOICE_1', text: ' Oui ' }]);
   expect(payloadOf(off).choices).toEqual([]);
   expect(payloadOf(after([{ type: 'set', to: { pollEnabled: true } }], off)).choices[0]?.label).toBe('Oui');
 });
 
-const begun: DraftAction = { type: 'recordingBegun' };
-const ended: DraftAction = { type: 'recordingEnded', note: file('note.m4a') };
+const start: DraftAction = { type: 'recordingBegun' };
+const end: DraftAction = { type: 'recordingEnded', note: file('note.m4a') };
 const approve: DraftAction = { type: 'approveAudio' };
 
 test.each<[string, DraftAction[], boolean, string | undefined]>([
-  ['while it is recorded', [begun], true, undefined],
-  ['approved too early', [approve, begun, ended], true, 'file:///note.m4a'],
-  ['approved', [begun, ended, approve], false, 'file:///note.m4a'],
-  ['recorded again', [begun, ended, approve, begun, ended], true, 'file:///note.m4a'],
-  ['a start that fails', [begun, ended, approve, { type: 'recordingEnded', note: null }], false, 'file:///note.m4a'],
-  ['a file over a recording', [begun, ended, { type: 'pickAudio', file: file('a.mp3') }], false, 'file:///a.mp3'],
-  ['discarded', [begun, ended, { type: 'pickAudio', file: file('a.mp3') }, { type: 'discardAudio' }], false, undefined],
+  ['while it is recorded', [start], true, undefined],
+  ['approved too early', [approve, start, end], true, 'file:///note.m4a'],
+  ['approved', [start, end, approve], false, 'file:///note.m4a'],
+  ['recorded again', [start, end, approve, start, end], true, 'file:///note.m4a'],
+  ['a start that fails', [start, end, approve, { type: 'recordingEnded', note: null }], false, 'file:///note.m4a'],
+  ['a file over a recording', [start, end, { type: 'pickAudio', file: file('a.mp3') }], false, 'file:///a.mp3'],
+  ['discarded', [start, end, { type: 'pickAudio', file: file('a.mp3') }, { type: 'discardAudio' }], false, undefined],
 ])('sound: %s', (_, actions, isHeldBack, uri) => {
   expect(awaitsApproval(after(actions))).toBe(isHeldBack);
   expect(payloadOf(after(actions)).sond_audio?.uri).toBe(uri);
@@ -129,7 +139,7 @@ describe('an edit', () => {
     attachments,
   } as OpinionRecord;
 
-  test('left as it is, keeps its agora, time and files', () => {
+  test('without changes keeps its agora, time and files', () => {
     const payload = payloadOf(draftForEdit(opinion));
     expect(awaitsApproval(draftForEdit(opinion))).toBe(false);
     expect(payload).toMatchObject({ sond_media: null, sond_place_name: '', sond_media_download: 0, sond_group: 4 });
@@ -138,12 +148,12 @@ describe('an edit', () => {
     expect(updateForm(edit, { isGold: false, os: 'iOS' })).toContainEqual(['sond_publishing_time', '10:30']);
   });
 
-  test('keeps a picture without a type', () => {
+  test('keeps a picture whose record has no type', () => {
     const edited = { ...opinion, sond_picture: 'https://a.example/p.jpg', sond_type: null };
     expect(payloadOf(draftForEdit(edited)).sond_media).toMatchObject({ kind: 'image' });
   });
 
-  test('removes what was taken out, and nothing that it does not show', () => {
+  test('deletes the files that the user has removed, but no attachments that the composer does not show', () => {
     const draft = after(
       [{ type: 'removeMedia', slot: 'ATTACHMENT_2' }, { type: 'discardAudio' }],
       draftForEdit(opinion),

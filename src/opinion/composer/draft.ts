@@ -13,7 +13,7 @@ export const attachmentSlots = [
   'ATTACHMENT_6',
 ] as const;
 export const choiceSlots = ['CHOICE_1', 'CHOICE_2', 'CHOICE_3', 'CHOICE_4', 'CHOICE_5', 'CHOICE_6'] as const;
-/** The opinion's own places for pictures and videos, in the order in which they are filled. */
+/** The slots for the opinion's pictures and videos, in the order in which they are filled. */
 export const opinionSlots = ['sond_picture', ...attachmentSlots] as const;
 
 export type ChoiceSlot = keyof SavedDraft['choices'];
@@ -21,18 +21,18 @@ export type MediaSlot = (typeof opinionSlots)[number] | ChoiceSlot;
 export type AudienceOption = SavedDraft['audienceChoice'];
 export type ChosenAgora = NonNullable<SavedDraft['selectedAgora']>;
 
-/** Why a field keeps the opinion from being published. */
+/** The first invalid field, with its message. */
 export type FieldError = {
   field: 'sond_caption' | ChoiceSlot;
   message: 'opinionScreen:opinionTextError' | 'opinionScreen:choiceError' | 'opinionScreen:choiceLabelText';
 };
 
-/** What a control sets without anything following from it. */
+/** Settings that change no other field. */
 type Settings = Pick<SavedDraft, 'pollEnabled' | 'publishingMoment'> & {
   sondBackground: string;
   sondPlaceName: string;
   sondValidity: DurationTag;
-  /** None means all. */
+  /** Empty means all countries. */
   sondCountry: Country[];
   mediaDownloadAllowed: boolean;
   error: FieldError | null;
@@ -40,15 +40,15 @@ type Settings = Pick<SavedDraft, 'pollEnabled' | 'publishingMoment'> & {
 
 type Audio = {
   isRecording: boolean;
-  /** In an edit, at first the opinion's own sound. */
+  /** An edit starts with the opinion's current sound. */
   recordedAudio: MediaFile | null;
   recordedAudioApproved: boolean;
-  /** It goes before a recording. */
+  /** If there is also a recording, this file is used. */
   pickedAudio: MediaFile | null;
   audioTitle: string;
 };
 
-/** An opinion that is being written. */
+/** The composer's state: a new opinion or an edit. */
 export type OpinionDraft = SavedDraft &
   Settings &
   Audio & {
@@ -60,9 +60,9 @@ export type DraftAction =
   | { type: 'caption'; text: string }
   | { type: 'choice'; slot: ChoiceSlot; text: string }
   | { type: 'audience'; option: AudienceOption; agora?: ChosenAgora }
-  /** Without a slot, into the first empty one. */
+  /** Without a slot, the file goes into the first empty one. */
   | { type: 'addMedia'; file: MediaFile; slot?: MediaSlot }
-  /** More is known of a file, if the draft still holds it. */
+  /** Adds size, length and still to a file, if it is still in the draft. */
   | { type: 'completeMedia'; file: MediaFile; completed: MediaFile }
   | { type: 'removeMedia'; slot: MediaSlot }
   | { type: 'recordingBegun' }
@@ -91,9 +91,9 @@ export const emptyDraft: OpinionDraft = {
   error: null,
 };
 
-const TOO_LONG_FOR_A_COLOUR = 240;
+const LENGTH_LIMIT_ON_COLOUR = 240;
 
-export const fitsOnColour = (caption: string) => caption.length < TOO_LONG_FOR_A_COLOUR;
+export const fitsOnColour = (caption: string) => caption.length < LENGTH_LIMIT_ON_COLOUR;
 
 export const firstEmptySlot = ({ media }: OpinionDraft) => opinionSlots.find((slot) => !media[slot]);
 
@@ -105,7 +105,7 @@ function withNewMedia(draft: OpinionDraft, file: MediaFile): OpinionDraft {
   if (!free) return draft;
   const before = opinionSlots.slice(0, opinionSlots.indexOf(free)).map((slot) => draft.media[slot]!);
   const media = { ...draft.media };
-  withFile(before, file).forEach((one, index) => (media[opinionSlots[index]!] = one));
+  withFile(before, file).forEach((moved, index) => (media[opinionSlots[index]!] = moved));
   return { ...draft, media };
 }
 
@@ -138,7 +138,7 @@ export function reduceDraft(draft: OpinionDraft, action: DraftAction): OpinionDr
     case 'recordingBegun':
       return { ...draft, isRecording: true, recordedAudio: null, recordedAudioApproved: false };
     case 'recordingEnded':
-      if (!draft.isRecording) return draft; // called off meanwhile
+      if (!draft.isRecording) return draft; // discarded in the meantime
       return action.note
         ? { ...draft, isRecording: false, recordedAudio: action.note, recordedAudioApproved: false }
         : { ...draft, isRecording: false };
@@ -153,13 +153,13 @@ export function reduceDraft(draft: OpinionDraft, action: DraftAction): OpinionDr
 
 const MANDATORY_CHOICES = 2;
 
-/** The first field that has to be filled in before the opinion can go. */
+/** The first required field that is empty. */
 export function fieldError({ sond_caption, pollEnabled, choices, media }: OpinionDraft): FieldError | null {
   if (!sond_caption.trim()) return { field: 'sond_caption', message: 'opinionScreen:opinionTextError' };
   if (!pollEnabled) return null;
-  for (const [place, field] of choiceSlots.entries()) {
+  for (const [index, field] of choiceSlots.entries()) {
     if (choices[field]?.trim()) continue;
-    if (place < MANDATORY_CHOICES) return { field, message: 'opinionScreen:choiceError' };
+    if (index < MANDATORY_CHOICES) return { field, message: 'opinionScreen:choiceError' };
     if (media[field]) return { field, message: 'opinionScreen:choiceLabelText' };
   }
   return null;

@@ -3,7 +3,10 @@ import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { type OpinionDraft, type DraftAction, reduceDraft } from './draft';
 
-/** Each open composer has its own. Its controls select what they show, so that typing redraws the field alone. */
+/**
+ * The state of one composer. Its controls subscribe to the fields that they show, so that typing re-renders one
+ * control.
+ */
 export function createDraftStore(first: OpinionDraft) {
   const store = createStore(() => first);
   return { ...store, dispatch: (action: DraftAction) => store.setState(reduceDraft(store.getState(), action), true) };

@@ -38,7 +38,7 @@ function draftOfEditable(editable: Editable, agora: OpinionRecord['agora']): Par
   };
 }
 
-/** Its poll, validity and countries can't be changed. */
+/** The poll, validity and countries keep their defaults: an edit can't change them. */
 export function draftFromRecord(opinion: OpinionRecord): OpinionDraft {
   const { sond_audio } = opinion;
   const draft: OpinionDraft = {
@@ -54,7 +54,8 @@ export function draftFromRecord(opinion: OpinionRecord): OpinionDraft {
 
 function draftOfEdit({ edited, payload }: Edit): OpinionDraft {
   const { sond_group, sond_audio } = payload;
-  const agora = [edited.agora, ...(storage.agoras.get() ?? [])].find((one) => one?.ago_id === sond_group) ?? null;
+  const agora =
+    [edited.agora, ...(storage.agoras.get() ?? [])].find((candidate) => candidate?.ago_id === sond_group) ?? null;
   return {
     ...emptyDraft,
     ...draftOfEditable(payload, agora),
@@ -67,7 +68,7 @@ function draftOfEdit({ edited, payload }: Edit): OpinionDraft {
   };
 }
 
-/** An opinion as its edit begins: with what an earlier edit holds that is still leaving. */
+/** The draft that an edit starts from. An earlier edit that is still being sent is newer than the record. */
 export function draftForEdit(opinion: OpinionRecord): OpinionDraft {
   const earlier = pendingEdits(opinion.sond_id).at(-1);
   return earlier ? draftOfEdit(earlier.content) : draftFromRecord(opinion);

@@ -1,7 +1,7 @@
 import type { OpinionPayload } from '@/publishing/payloads';
 import { attachmentSlots, choiceSlots, type OpinionDraft } from './draft';
 
-/** The draft as it is handed over for publishing. */
+/** Converts the draft to the form that the publishing functions take. */
 export function payloadOf(draft: OpinionDraft): OpinionPayload {
   const { audienceChoice, media, choices } = draft;
   const audio = draft.pickedAudio ?? draft.recordedAudio;

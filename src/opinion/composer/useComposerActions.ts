@@ -8,16 +8,16 @@ import { showAlert } from '@/platform/dialogs';
 import { publishOpinion } from '@/publishing/publishOpinion';
 import { updateOpinion } from '@/publishing/updateOpinion';
 import { setNewestSeen } from '../feeds/lastOpinions';
+import type { ComposerDraft } from './composerDrafts';
 import { awaitsApproval, fieldError } from './draft';
 import type { DraftStore } from './draftStore';
 import { draftFromRecord } from './editDraft';
-import type { ComposerDraft } from './composerDrafts';
 import { payloadOf } from './payloadOf';
 
-type Options = { edited?: OpinionRecord; fresh?: ComposerDraft };
+type Options = { edited?: OpinionRecord; newDraft?: ComposerDraft };
 
-/** The two ways out of the composer. It does not wait for the upload, and it is left only once. */
-export function useComposerActions(store: DraftStore, { edited, fresh }: Options) {
+/** "Publish" and "Cancel". Both close the composer, which doesn't wait for the upload. Later presses are ignored. */
+export function useComposerActions(store: DraftStore, { edited, newDraft }: Options) {
   const { goBack, navigate } = useAppNavigation();
   const { resetShareIntent } = useShareIntentContext();
   const hasLeft = useRef(false);
@@ -25,16 +25,16 @@ export function useComposerActions(store: DraftStore, { edited, fresh }: Options
   function close() {
     hasLeft.current = true;
     Keyboard.dismiss();
-    resetShareIntent(); // what was shared meanwhile, and not put here, would turn up in a message
+    resetShareIntent(); // content shared meanwhile would otherwise be added to the next chat message
     goBack();
   }
 
-  function handleCreateOpinion(opinion: ComposerDraft) {
-    const payload = payloadOf(opinion.getState());
-    const origin = opinion.origin();
-    opinion.end();
+  function handleCreateOpinion(draft: ComposerDraft) {
+    const payload = payloadOf(draft.getState());
+    const origin = draft.origin();
+    draft.end();
     setNewestSeen('Home');
-    close(); // else it would stay behind in the stack of another tab
+    close(); // else the composer would stay open in the stack of another tab
     navigate('Home', { reload: false });
     void publishOpinion(payload, origin);
   }
@@ -52,12 +52,12 @@ export function useComposerActions(store: DraftStore, { edited, fresh }: Options
     else if (awaitsApproval(store.getState()))
       showAlert(text('opinionScreen:audioNoValidate'), text('opinionScreen:audioNovalidateText'));
     else if (edited) handleUpdateOpinion(edited);
-    else if (fresh) handleCreateOpinion(fresh);
+    else if (newDraft) handleCreateOpinion(newDraft);
   }
 
   function closeModal() {
     if (hasLeft.current) return;
-    fresh?.cancel();
+    newDraft?.cancel();
     close();
   }
 

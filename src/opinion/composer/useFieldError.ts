@@ -4,7 +4,7 @@ import { useText } from '@/i18n/i18n';
 import type { FieldError } from './draft';
 import { useDraft } from './draftStore';
 
-/** What is wrong with a field. The field takes the focus then, which brings it into view. */
+/** The error message of a field. A new error focuses the field, which scrolls it into view. */
 export function useFieldError(field: FieldError['field'], input: RefObject<TextInput | null>): string | undefined {
   const text = useText();
   const error = useDraft(({ error }) => (error?.field === field ? error : null));

@@ -5,51 +5,51 @@ import { askForMedia } from '@/core/media/askPermission';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { SharedIn } from '@/platform/sharedIn';
+import { addShared, composerDraft, openDrafts } from './composerDrafts';
 import type { ChosenAgora } from './draft';
 import { createDraftStore } from './draftStore';
 import { draftForEdit } from './editDraft';
-import { composerDraft, openDrafts, addShared } from './composerDrafts';
 
 export type Opening = { edited?: OpinionRecord; agora?: ChosenAgora };
 
-function open({ edited, agora }: Opening, waiting: SharedIn | null) {
+function open({ edited, agora }: Opening, shared: SharedIn | null) {
   if (edited) return { edited, store: createDraftStore(draftForEdit(edited)) };
-  const fresh = composerDraft(agora, waiting);
-  return { fresh, store: fresh };
+  const newDraft = composerDraft(agora, shared);
+  return { newDraft, store: newDraft };
 }
 
 /**
- * The draft of a composer that opens: of an edit, or of a new opinion, which goes on where it was left and takes what
- * another app has shared.
+ * The draft that a composer opens with. An edit starts from its opinion. A new opinion continues its stored draft, and
+ * adds content shared from another app.
  */
 export function useOpenDraft(opening: Opening) {
   const { key } = useRoute();
   const { shareIntent, resetShareIntent } = useShareIntentContext();
-  // `edited` stays as it was at the opening: the slots stand for the attachments that it had then.
+  // Don't update `edited` while the composer is open: the media slots refer to the attachments that it had then.
   const [composer] = useState(() => open(opening, shareIntent));
-  const { fresh } = composer;
+  const { newDraft } = composer;
 
-  const takeWaiting = useEffectEvent(() => {
-    if (!fresh || !shareIntent) return;
-    addShared(shareIntent, fresh);
+  const takeShared = useEffectEvent(() => {
+    if (!newDraft || !shareIntent) return;
+    addShared(shareIntent, newDraft);
     resetShareIntent();
   });
-  useEffect(() => takeWaiting(), []); // no layout effect: one runs again when a hidden screen comes back
+  useEffect(() => takeShared(), []); // a layout effect would run again when a hidden screen is shown again
 
   useEffect(() => {
-    if (!fresh) return;
+    if (!newDraft) return;
     const all = openDrafts();
-    all.set(key, fresh);
-    fresh.composerOpened();
+    all.set(key, newDraft);
+    newDraft.composerOpened();
     return () => {
       all.delete(key);
-      if (![...all.values()].includes(fresh)) fresh.composerClosed(); // else it is open elsewhere
+      if (![...all.values()].includes(newDraft)) newDraft.composerClosed(); // another composer may show the same draft
     };
-  }, [key, fresh]);
+  }, [key, newDraft]);
 
   useEffect(() => {
     void askForMedia();
-    fetchBuddies().catch(() => {}); // the stored ones stay
+    fetchBuddies().catch(() => {}); // the stored buddies stay
   }, []);
 
   return composer;

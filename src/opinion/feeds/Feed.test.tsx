@@ -17,7 +17,7 @@ import { LastOpinionProvider } from './LastOpinionProvider';
 import { OpinionList } from './OpinionList';
 import { useOpinionList } from './useOpinionList';
 
-const mockDrawn: (number | 'list')[] = [];
+const mockRendered: (number | 'list')[] = [];
 const mockNavigate = jest.fn();
 
 jest.mock('@/core/navigation/useAppNavigation', () => ({ useAppNavigation: () => ({ navigate: mockNavigate }) }));
@@ -25,7 +25,7 @@ jest.mock('../card/Opinion', () => {
   const { Text } = jest.requireActual('react-native');
   return {
     OpinionCard({ opinion }: { opinion: OpinionRecord }) {
-      mockDrawn.push(opinion.sond_id);
+      mockRendered.push(opinion.sond_id);
       return <Text testID="card">{`${opinion.sond_id}${opinion.sond_caption ?? ''}`}</Text>;
     },
   };
@@ -34,7 +34,7 @@ jest.mock('@/core/ui/PagedList', () => {
   const { PagedList } = jest.requireActual('@/core/ui/PagedList');
   return {
     PagedList(props: object) {
-      mockDrawn.push('list');
+      mockRendered.push('list');
       return <PagedList {...props} initialNumToRender={50} />;
     },
   };
@@ -112,11 +112,11 @@ beforeEach(() => {
   }) as unknown as typeof fetch;
 });
 
-it('shows a snapshot without asking, starts over at its end, and then goes on page by page', async () => {
+it('shows the snapshot without a request, reloads from page 1 at its end, then loads page by page', async () => {
   const [lastPage] = snapshot(3, 2).pages;
   storage.homeOpinionsCache.set({ pages: [{ ...lastPage!, nextPage: null }], pageParams: [null] });
   await open();
-  expect([shown(), pagesAsked]).toEqual([[3, 2], []]);
+  expect({ shown: shown(), pagesAsked }).toEqual({ shown: [3, 2], pagesAsked: [] });
 
   await reachEnd();
   expect(shown()).toEqual(down(20, 13));
@@ -127,7 +127,7 @@ it('shows a snapshot without asking, starts over at its end, and then goes on pa
   expect(storage.homeOpinionsCache.get()?.pages).toHaveLength(2);
 });
 
-it('asks for page 1 alone when a publication has made it out of date', async () => {
+it('reloads only page 1 after a publication', async () => {
   await open();
   await reachEnd();
   newest = 21;
@@ -137,24 +137,24 @@ it('asks for page 1 alone when a publication has made it out of date', async () 
   expect(shown()).toEqual(down(21, 14));
 });
 
-it('redraws one card for a change, in a snapshot or sponsored, and nothing for a poll that finds nothing', async () => {
+it('re-renders only the changed card, also if it is sponsored, and nothing after a poll without new opinions', async () => {
   const [page] = snapshot(20, 19, 18).pages;
   storage.homeOpinionsCache.set({ pages: [{ ...page!, promoted: opinion(18) }], pageParams: [null] });
   storage.lastOpinionsSondCreatedAtHome.set(timeOf(20));
   await open();
-  mockDrawn.length = 0;
+  mockRendered.length = 0;
 
   await act(async () => patchOpinion({ sond_id: 19, sond_caption: '!' }));
   await advanceTime(130_000);
-  expect(mockDrawn).toEqual([19]);
+  expect(mockRendered).toEqual([19]);
 
   await act(async () => patchOpinion({ sond_id: 18, sond_caption: '?' }));
   await advanceTime(100);
   expect(cards()).toEqual(['18?', '20', '19!', '18?']);
-  expect(mockDrawn).toEqual([19, 18, 18]);
+  expect(mockRendered).toEqual([19, 18, 18]);
 });
 
-it('lets the sponsored opinion in with the rows of a pull, never above what is being read', async () => {
+it('inserts the sponsored opinion only when the user reloads the feed', async () => {
   storage.homeOpinionsCache.set(snapshot(3, 2));
   sponsored = opinion(1);
   await open();
@@ -168,7 +168,7 @@ it.each([
   [6, down(26, 13)],
   [7, down(27, 22)],
   [15, down(35, 30)],
-])('merges %i new opinions, and skips none further down', async (count, merged) => {
+])('adds %i new opinions at the top, and skips none further down', async (count, merged) => {
   await open();
   newest += count;
   await pressPill(count);
@@ -185,7 +185,7 @@ function PlainList() {
   return <OpinionList list={list} sourceFrom="Home" empty={null} />;
 }
 
-it('reads every list to its last row past six pages of rows that came in front, a feed also after a restart', async () => {
+it('reaches the last row of a list, although six pages of new rows have shifted the pages, also after a restart', async () => {
   const readOn = async (pages: number) => {
     for (let page = 0; page < pages; page++) await reachEnd();
   };
@@ -214,7 +214,7 @@ it('reads every list to its last row past six pages of rows that came in front, 
   expect(idsAt(opinionKeys.list('Home'))).toEqual(down(newest, 1));
 });
 
-it('counts next time what has come between the poll and the press', async () => {
+it('counts an opinion published between the poll and the press with the next poll', async () => {
   await open();
   newest = 22;
   await advanceTime(60_000);
@@ -225,7 +225,7 @@ it('counts next time what has come between the poll and the press', async () => 
   expect(shown()).toEqual(down(23, 13));
 });
 
-it('asks again for many new opinions, which come whole, only every ten minutes until they are shown', async () => {
+it('polls only every ten minutes while many new opinions wait, since each answer contains them in full', async () => {
   await open();
   const polled = jest.spyOn(globalThis, 'fetch');
   const polls = () => polled.mock.calls.filter(([address]) => String(address).includes('lastwelcome')).length;
@@ -237,7 +237,7 @@ it('asks again for many new opinions, which come whole, only every ten minutes u
   expect(polls()).toBe(4);
 });
 
-it('begins with the newest where many were found minutes before the press, once they can be loaded', async () => {
+it('reloads the feed instead of adding an outdated result, also if the first try fails', async () => {
   await open();
   newest = 27;
   await advanceTime(60_000);
@@ -254,7 +254,7 @@ it('begins with the newest where many were found minutes before the press, once 
   expect(shown()).toEqual(down(40, 25));
 });
 
-it('brings the newest on a slow line too, however often the pill is pressed meanwhile', async () => {
+it('shows the newest opinions on a slow connection too, although the pill is pressed repeatedly', async () => {
   await open();
   newest = 27;
   await advanceTime(60_000);
@@ -269,7 +269,7 @@ it('brings the newest on a slow line too, however often the pill is pressed mean
   expect(screen.queryByText('+7')).toBeNull();
 });
 
-it('takes a removed opinion out of the pill', async () => {
+it('does not count a deleted opinion in the pill', async () => {
   await open();
   newest = 22;
   await advanceTime(60_000);
@@ -282,16 +282,16 @@ it('takes a removed opinion out of the pill', async () => {
 
 it.each([
   ['without opinions', { pages: [{ data: [], nextPage: null }], pageParams: [1] }],
-  ['of broken rows', { pages: [{ data: [{}, { sond_id: 3 }], nextPage: null }], pageParams: [1] }],
-  ['of another form', { pages: [{ opinions: { data: [opinion(3)] } }], pageParams: [null] }],
-  ['whose last page repeats', { pages: [...snapshot(3).pages, ...snapshot(3).pages], pageParams: [4] }],
-])('loads page 1 in place of a snapshot %s', async (_, stored) => {
+  ['with invalid rows', { pages: [{ data: [{}, { sond_id: 3 }], nextPage: null }], pageParams: [1] }],
+  ['in another format', { pages: [{ opinions: { data: [opinion(3)] } }], pageParams: [null] }],
+  ['whose pages repeat the same row', { pages: [...snapshot(3).pages, ...snapshot(3).pages], pageParams: [4] }],
+])('loads page 1 instead of a snapshot %s', async (_, stored) => {
   storage.homeOpinionsCache.set(stored as never);
   await open();
-  expect([shown(), pagesAsked]).toEqual([down(20, 13), [1]]);
+  expect({ shown: shown(), pagesAsked }).toEqual({ shown: down(20, 13), pagesAsked: [1] });
 });
 
-it('lets a pull overtake a next page, and asks for the next page of an end reached meanwhile only after it', async () => {
+it('reloads although a next page is loading, and loads the next page only after the reload', async () => {
   await open();
   delay = 1000;
   await reachEnd();
@@ -300,10 +300,10 @@ it('lets a pull overtake a next page, and asks for the next page of an end reach
   await reachEnd();
   expect(pagesAsked).toEqual([1, 2, 1]);
   await advanceTime(3000);
-  expect([shown(), pagesAsked]).toEqual([down(21, 6), [1, 2, 1, 2]]);
+  expect({ shown: shown(), pagesAsked }).toEqual({ shown: down(21, 6), pagesAsked: [1, 2, 1, 2] });
 });
 
-it('leads from another public feed to Recent, and has the other two reload, now or when opened', async () => {
+it('opens "Récentes" when the pill is pressed on another public feed, and marks the other two feeds for a reload', async () => {
   storage.recentsOpinionsCache.set(snapshot(18, 17));
   storage.viralsOpinionsCache.set(snapshot(1));
   storage.lastOpinionsSondCreatedAtRecent.set(timeOf(18));
@@ -313,10 +313,11 @@ it('leads from another public feed to Recent, and has the other two reload, now 
   expect(mockNavigate).toHaveBeenCalledWith('OpinionRecent', { reload: false });
   expect(storage.recentsOpinionsCache.get()?.pages[0]?.data).toEqual(down(20, 17).map(opinion));
   expect(shown()).toEqual(down(20, 13));
-  expect([storage.refreshViralState.get(), storage.refreshForYouState.get()]).toEqual([false, true]);
+  const mustReload = { viral: storage.refreshViralState.get(), forYou: storage.refreshForYouState.get() };
+  expect(mustReload).toEqual({ viral: false, forYou: true }); // the open feed has reloaded already
 });
 
-it('keeps a guess out of the snapshot', async () => {
+it('stores no optimistic update in the snapshot', async () => {
   await open();
   const optimisticUpdate = (row: OpinionRecord) => ({ ...row, sond_caption: '?' });
   await act(async () => void changeOpinion(opinion(20), { optimisticUpdate, send: () => new Promise(() => {}) }));
@@ -325,7 +326,7 @@ it('keeps a guess out of the snapshot', async () => {
   expect(storage.homeOpinionsCache.get()?.pages[0]?.data[0]).toEqual(opinion(20));
 });
 
-it('writes no snapshot once the session has ended', async () => {
+it('stores no snapshot after the session has ended', async () => {
   await open();
   session.dispatch({ type: 'SIGN_OUT' });
   clearStorage();
@@ -334,9 +335,9 @@ it('writes no snapshot once the session has ended', async () => {
   expect(storage.homeOpinionsCache.get()).toBeUndefined();
 });
 
-it('tells of new opinions on "Pour toi" though "Récentes" was never opened, also the day after', async () => {
+it('announces new opinions on "Pour toi" although "Récentes" was never opened, also after a restart', async () => {
   jest.setSystemTime(new Date(`${timeOf(20)}Z`));
-  await open('ForYou'); // may show old opinions alone
+  await open('ForYou'); // this feed may contain only old opinions
   expect(storage.lastOpinionsSondCreatedAtRecent.get()).toBe(timeOf(20));
   await advanceTime(5000);
   await screen.unmount();
@@ -348,5 +349,5 @@ it('tells of new opinions on "Pour toi" though "Récentes" was never opened, als
   expect(screen.getByText('+2')).toBeOnTheScreen();
   await act(async () => storage.refreshForYouState.set(true));
   await advanceTime(100);
-  expect(screen.getByText('+2')).toBeOnTheScreen(); // that page tells nothing of what "Récentes" has shown
+  expect(screen.getByText('+2')).toBeOnTheScreen(); // "Pour toi" doesn't change the count of "Récentes"
 });

@@ -18,27 +18,27 @@ import { opinionIn } from './useOpinionList';
 type Props = {
   name: FeedName;
   loadingText: string;
-  /** Turning true starts it over. */
+  /** The feed reloads when this changes to true. */
   reload?: boolean;
-  /** Above the first opinion. */
+  /** Content above the first opinion. */
   trays?: ReactNode;
   empty?: ReactElement;
 };
 
-/** One of the four feeds, with its pill. */
+/** One of the four feeds, with the pill that announces new opinions. */
 export function Feed({ name, loadingText, reload, trays, empty }: Props) {
-  const { shown, scrollToTop, starts, news, offset } = useFeed(name, reload);
-  const { list, ref } = shown;
+  const { listProps, scrollToTop, resetCount, newIds, offset } = useFeed(name, reload);
+  const { list, ref } = listProps;
   const first = list.query.data?.pages[0];
-  const isSending = useOpinionContext((operation) => !!operation); // the header then has a strip
+  const isSending = useOpinionContext((operation) => !!operation); // the header then shows a progress strip
   const promoted = first?.promoted;
   return (
     <>
       {first && <LastOpinion sourceFrom={name} offset={offset} onPress={scrollToTop} />}
       <KeepScrollPosition isPushed={isSending} list={ref} offset={offset} />
       <OpinionList
-        key={starts}
-        {...shown}
+        key={resetCount}
+        {...listProps}
         sourceFrom={name}
         loadingText={loadingText}
         header={
@@ -50,11 +50,11 @@ export function Feed({ name, loadingText, reload, trays, empty }: Props) {
                 <BetweenCards />
               </>
             )}
-            {news.length > 0 && feeds[name].mark && (
-              <OwnNews
-                key={news[0]}
+            {newIds.length > 0 && feeds[name].polledAs && (
+              <ScrollToOwnOpinion
+                key={newIds[0]}
                 queryHash={list.queryHash}
-                news={news}
+                newIds={newIds}
                 scrollTo={(offset) => ref.current?.scrollToOffset({ offset, animated: !prefersReducedMotion() })}
               />
             )}
@@ -62,30 +62,30 @@ export function Feed({ name, loadingText, reload, trays, empty }: Props) {
         }
         empty={promoted ? null : (empty ?? <BeTheFirst />)}
       />
-      {feeds[name].promoted && <PromotedAhead {...feeds[name].promoted} />}
+      {feeds[name].promoted && <PrefetchPromoted {...feeds[name].promoted} />}
     </>
   );
 }
 
-/** For the next time that the feed begins: above what is being read nothing comes in. */
-function PromotedAhead(promoted: NonNullable<(typeof feeds)[FeedName]['promoted']>) {
+/** Loads the promoted opinion for the next reload: inserted now, it would move what the user is reading. */
+function PrefetchPromoted(promoted: NonNullable<(typeof feeds)[FeedName]['promoted']>) {
   useQuery({ ...promoted, enabled: useIsPastFirstFrame(), staleTime: Infinity, notifyOnChangeProps: [] });
   return null;
 }
 
-type News = { queryHash: string; news: number[]; scrollTo: (offset: number) => void };
+type ScrollProps = { queryHash: string; newIds: number[]; scrollTo: (offset: number) => void };
 
-/** Whoever has published is led to where the opinions begin, past all that stands above them. */
-function OwnNews({ queryHash, news, scrollTo }: News) {
+/** After the user has published an opinion, scrolls to the first opinion, past the content above the list. */
+function ScrollToOwnOpinion({ queryHash, newIds, scrollTo }: ScrollProps) {
   const me = useSession(({ user }) => user.user_id);
-  const [isShown, setShown] = useState(false);
-  if (isShown || !news.some((sond_id) => opinionIn(queryHash, sond_id)?.sond_user === me)) return null;
+  const [hasScrolled, setScrolled] = useState(false);
+  if (hasScrolled || !newIds.some((sond_id) => opinionIn(queryHash, sond_id)?.sond_user === me)) return null;
 
-  function show({ nativeEvent }: LayoutChangeEvent) {
+  function scroll({ nativeEvent }: LayoutChangeEvent) {
     scrollTo(nativeEvent.layout.y);
-    setShown(true);
+    setScrolled(true);
   }
-  return <View onLayout={show} />;
+  return <View onLayout={scroll} />;
 }
 
 function BeTheFirst() {

@@ -14,7 +14,7 @@ import { Feed } from './Feed';
 
 const startOver = () => void queryClient.invalidateQueries({ queryKey: opinionKeys.list('Home') });
 
-/** The opinions of the people whom the user follows. */
+/** The feed of the people whom the user follows. */
 export function Home() {
   const { params } = useRoute<RouteProp<RouteParams, 'Home'>>();
   const text = useText();

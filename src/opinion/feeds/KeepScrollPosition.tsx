@@ -9,12 +9,13 @@ type Props = {
   offset: StoreApi<number>;
 };
 
-/** React Native's types lack it, and so do its views under Jest. */
+/** React Native's types lack this method, and so do its views in Jest. */
 type Host = { getBoundingClientRect?(): { y: number } };
 
 /**
- * Stands on a list, of which nothing moves while it is read: whatever opens or closes above, the list scrolls by as
- * much in the same frame. A class, since only that is asked before a change is laid out.
+ * Keeps the visible rows in place when something above the list opens or closes: the list scrolls by the same distance
+ * in the same frame. A class, since only `getSnapshotBeforeUpdate` runs before the layout changes. Render it directly
+ * above the list.
  */
 export class KeepScrollPosition extends Component<Props> {
   edge = createRef<View>();
@@ -26,8 +27,8 @@ export class KeepScrollPosition extends Component<Props> {
 
   override componentDidUpdate(_props: Props, _state: unknown, before: number) {
     const { list, offset } = this.props;
-    const read = offset.getState();
-    if (read > 0) list.current?.scrollToOffset({ offset: read + this.edgeY() - before, animated: false });
+    const position = offset.getState();
+    if (position > 0) list.current?.scrollToOffset({ offset: position + this.edgeY() - before, animated: false });
   }
 
   override render = () => <View ref={this.edge} />;

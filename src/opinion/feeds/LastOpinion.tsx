@@ -17,27 +17,29 @@ import { addOpinions, addOpinionsAgora } from './mergeOpinions';
 
 type Props = {
   sourceFrom: FeedName | 'Agora';
-  /** Of the agora on show. */
+  /** The agora that the screen shows. */
   ago_id?: number;
-  /** Of the list. At its top the pill makes room for itself. */
+  /** The list's scroll offset. At the top, the pill pushes the list down. */
   offset?: StoreApi<number>;
-  /** Brings the list to its top. */
+  /** Scrolls the list to the top. */
   onPress: () => void;
 };
 
 const neverAtTop = createStore(() => 1);
 
-/** Says how many opinions are new, and puts them into their list. On an agora it floats over the list. */
+/**
+ * A pill with the number of new opinions. A tap adds them to the list. On an agora, the pill always covers the list.
+ */
 export function LastOpinion({ sourceFrom, ago_id = 0, offset = neverAtTop, onPress }: Props) {
   const { navigate } = useAppNavigation();
   const poll = sourceFrom === 'Home' || sourceFrom === 'Agora' ? sourceFrom : 'Recent';
-  const found = useLastOpinionContext(poll);
-  if (found.last_opinions <= 0 || (poll === 'Agora' && Number(found.ago_id) !== ago_id)) return null;
+  const result = useLastOpinionContext(poll);
+  if (result.last_opinions <= 0 || (poll === 'Agora' && Number(result.ago_id) !== ago_id)) return null;
 
   function handleRefresh() {
     onPress();
-    if (poll === 'Agora') addOpinionsAgora(ago_id, found);
-    else addOpinions(poll, found);
+    if (poll === 'Agora') addOpinionsAgora(ago_id, result);
+    else addOpinions(poll, result);
     if (poll === 'Recent') {
       storage.refreshForYouState.set(true);
       storage.refreshViralState.set(true);
@@ -47,24 +49,24 @@ export function LastOpinion({ sourceFrom, ago_id = 0, offset = neverAtTop, onPre
 
   return (
     <AboveList offset={offset}>
-      <NewOpinionsPill count={found.last_opinions} pictures={found.users} onPress={handleRefresh} />
+      <NewOpinionsPill count={result.last_opinions} pictures={result.users} onPress={handleRefresh} />
     </AboveList>
   );
 }
 
-/** It floats over what is being read. At the top of the list its place opens softly. */
+/** Covers the list while the user reads. At the top of the list, it pushes the rows down with an animation. */
 function AboveList({ offset, children }: { offset: StoreApi<number>; children: ReactNode }) {
   const isAtTop = useStore(offset, (y) => y <= 0);
-  const [room] = useState(() => new Animated.Value(-TARGET));
+  const [margin] = useState(() => new Animated.Value(-TARGET));
   useEffect(() => {
     if (isAtTop)
-      Animated.timing(room, {
+      Animated.timing(margin, {
         toValue: 0,
         duration: prefersReducedMotion() ? 0 : calm,
         useNativeDriver: false,
       }).start();
-  }, [isAtTop, room]);
-  return <Animated.View style={[styles.above, { marginBottom: room }]}>{children}</Animated.View>;
+  }, [isAtTop, margin]);
+  return <Animated.View style={[styles.above, { marginBottom: margin }]}>{children}</Animated.View>;
 }
 
 type PillProps = { count: number; pictures: string[]; onPress: () => void };
@@ -83,7 +85,7 @@ export function NewOpinionsPill({ count, pictures, onPress }: PillProps) {
         <Text weight="700" color={color.white} style={styles.words}>{`+${count}`}</Text>
         {pictures.length > 0 && (
           <View style={styles.pictures}>
-            {pictures.slice(0, MOST_PICTURES).map((uri, index) => (
+            {pictures.slice(0, MAX_PICTURES).map((uri, index) => (
               <Picture key={index} uri={uri} label="" ratio={null} style={styles.picture} />
             ))}
           </View>
@@ -96,8 +98,8 @@ export function NewOpinionsPill({ count, pictures, onPress }: PillProps) {
   );
 }
 
-/** No phone has room for more, and each that is drawn is loaded: after a day there may be hundreds. */
-const MOST_PICTURES = 12;
+/** After a day there may be hundreds of pictures. Only those that fit on a phone are loaded. */
+const MAX_PICTURES = 12;
 const PICTURE = 25;
 const OVERLAP = 3;
 
@@ -114,7 +116,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.primary,
   },
   words: { flexShrink: 0 },
-  // Those that find no room wrap out of sight.
+  // Pictures that don't fit wrap to a hidden row.
   pictures: {
     flexDirection: 'row',
     flexWrap: 'wrap',

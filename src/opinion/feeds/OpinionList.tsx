@@ -27,11 +27,11 @@ import { type ListOfOpinions, type OpinionRow, useListedOpinion } from './useOpi
 
 type Props = Omit<CardSetting, 'isDetail'> & {
   list: ListOfOpinions;
-  /** Scrolls with the rows, and does not wait for them. */
+  /** Scrolls with the rows. It is also shown while they load. */
   header?: ReactElement;
   empty: ReactElement | null;
   loadingText?: string;
-  /** What a pull loads again, where that is more than the list. */
+  /** Pull to refresh. = reloads the list */
   refresh?: () => Promise<unknown>;
   isReloading?: boolean;
   onScroll?: ScrollViewProps['onScroll'];
@@ -39,16 +39,17 @@ type Props = Omit<CardSetting, 'isDetail'> & {
   contentContainerStyle?: StyleProp<ViewStyle>;
 };
 
-/** The next page is asked for so many screens ahead. */
+/** How many screens before the end the next page is requested. */
 const SCREENS_AHEAD = 2;
 
-/** The server's choice. A list that is told to draw -1 rows throws, at every start. */
-const rowsPerBatch = (told: unknown) => (Number.isInteger(told) && Number(told) > 0 ? Math.min(Number(told), 30) : 5);
+/** The server sets this value. It is checked, because a FlatList throws for a number like -1. */
+const rowsPerBatch = (setting: unknown) =>
+  Number.isInteger(setting) && Number(setting) > 0 ? Math.min(Number(setting), 30) : 5;
 
 const idOf = ({ sond_id }: OpinionRow) => sond_id;
 
 /**
- * Every list of cards.
+ * Shows any list of opinion cards.
  *
  *     const list = useOpinionList(bookmarkKeys.bookmarks(me), fetchBookmarks);
  *     <OpinionList list={list} sourceFrom="Bookmark" empty={<NoBookmarks />} />

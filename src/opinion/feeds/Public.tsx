@@ -7,7 +7,7 @@ import { fetchPublicOpinions } from './api';
 import { OpinionList } from './OpinionList';
 import { useOpinionList } from './useOpinionList';
 
-/** The public opinions in one plain list, newest first, loaded anew at each visit. */
+/** All public opinions, newest first. The list is reloaded each time the screen opens. */
 export function Public() {
   const text = useText();
   const list = useOpinionList(opinionKeys.list('Public'), fetchPublicOpinions, { gcTime: 0, pages: 1 });

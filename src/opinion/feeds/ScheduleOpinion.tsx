@@ -8,7 +8,7 @@ import { fetchOpinionSchedule } from './api';
 import { OpinionList } from './OpinionList';
 import { useOpinionList } from './useOpinionList';
 
-/** The own opinions that wait for their time. */
+/** The user's scheduled opinions. */
 export function ScheduleOpinion() {
   const inLanguage = useInLanguage();
   const navigation = useNavigation();

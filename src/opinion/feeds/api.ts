@@ -12,7 +12,7 @@ const pagesOf =
   (page, signal) =>
     loadPage<OpinionRecord>(path, key, page, { signal, isValid: isOpinion });
 
-// Chosen once for a run: the pages of the two sources don't go on from each other.
+// Read once per app start: page 2 of one source doesn't continue page 1 of the other.
 const forYouPath = storage.opinionSetting.get()?.setting_for_you_api_enabled
   ? 'api/opinions/for-you'
   : 'api/v2/opinion/randomV2';
@@ -25,15 +25,15 @@ export const fetchPublicOpinions = pagesOf('api/opinions/public?orderBy=sond_pub
 export const fetchBookmarks = pagesOf('api/opinions/bookmarks', 'data');
 export const fetchOpinionSchedule = pagesOf('api/opinions/queued', 'data');
 
-const noneOrOne =
+const pagelessList =
   (path: string) =>
   async ({ signal }: { signal: AbortSignal }) => {
     const { data } = await call<{ data?: OpinionRecord | null }>(path, { signal, withoutSuccessFlag: true });
     return validRows(data ? [data] : [], isOpinion);
   };
 
-export const fetchSponsoredOpinions = noneOrOne('api/sponsoring/one');
-export const fetchBoostedOpinions = noneOrOne('api/boosting/one');
+export const fetchSponsoredOpinions = pagelessList('api/sponsoring/one');
+export const fetchBoostedOpinions = pagelessList('api/boosting/one');
 
 async function fetchLast(path: string, signal: AbortSignal): Promise<LastOpinionsPoll> {
   const { last_opinions, users, opinions } = await call<Partial<LastOpinionsPoll>>(path, {
@@ -47,13 +47,13 @@ async function fetchLast(path: string, signal: AbortSignal): Promise<LastOpinion
   };
 }
 
-const since = (mark: NewestSeen) => segment(mark).replaceAll('%3A', ':');
+const encodeTime = (time: NewestSeen) => segment(time).replaceAll('%3A', ':');
 
-export const fetchLastOpinionsHome = (mark: NewestSeen, signal: AbortSignal) =>
-  fetchLast(`api/opinions/lastwelcome/${since(mark)}`, signal);
+export const fetchLastOpinionsHome = (newestSeen: NewestSeen, signal: AbortSignal) =>
+  fetchLast(`api/opinions/lastwelcome/${encodeTime(newestSeen)}`, signal);
 
-export const fetchLastOpinionsPublic = (mark: NewestSeen, signal: AbortSignal) =>
-  fetchLast(`api/opinions/lastpublic/${since(mark)}?orderBy=sond_publishing`, signal);
+export const fetchLastOpinionsPublic = (newestSeen: NewestSeen, signal: AbortSignal) =>
+  fetchLast(`api/opinions/lastpublic/${encodeTime(newestSeen)}?orderBy=sond_publishing`, signal);
 
-export const fetchLastOpinionsAgora = (ago_id: number, mark: NewestSeen, signal: AbortSignal) =>
-  fetchLast(`api/agoras/last_opinions/${segment(ago_id)}/${since(mark)}`, signal);
+export const fetchLastOpinionsAgora = (ago_id: number, newestSeen: NewestSeen, signal: AbortSignal) =>
+  fetchLast(`api/agoras/last_opinions/${segment(ago_id)}/${encodeTime(newestSeen)}`, signal);

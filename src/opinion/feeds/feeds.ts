@@ -5,27 +5,27 @@ import type { FeedSnapshot, OpinionPage, OpinionRecord } from '@/core/records/op
 import { storage } from '@/core/storage/storage';
 import type { Stored } from '@/core/storage/stored';
 import * as api from './api';
-import { type MarkedFeed, setNewestSeen } from './lastOpinions';
+import { type PolledFeed, setNewestSeen } from './lastOpinions';
 
 export type FeedName = 'Home' | 'ForYou' | 'Recent' | 'Viral';
 
 type Feed = {
   fetchPage: api.FetchPage;
   snapshot: Stored<FeedSnapshot>;
-  /** Its first page moves this mark. */
-  mark?: MarkedFeed;
-  /** True asks it to reload, now or when it is next opened. */
+  /** The poll that counts this feed's new opinions. Loading page 1 resets it. */
+  polledAs?: PolledFeed;
+  /** True means: reload the feed now, or when it is next opened. */
   refreshFlag?: Stored<boolean>;
-  /** The paid opinion that stands first. */
-  promoted?: { queryKey: readonly string[]; queryFn: (asked: { signal: AbortSignal }) => Promise<OpinionRecord[]> };
+  /** The paid opinion at the top of the feed. */
+  promoted?: { queryKey: readonly string[]; queryFn: (context: { signal: AbortSignal }) => Promise<OpinionRecord[]> };
 };
 
-/** All that the four feeds differ in. */
+/** The differences between the four feeds. */
 export const feeds: Record<FeedName, Feed> = {
   Home: {
     fetchPage: api.fetchHomeOpinions,
     snapshot: storage.homeOpinionsCache,
-    mark: 'Home',
+    polledAs: 'Home',
     promoted: { queryKey: opinionKeys.sponsoredOpinions('Home'), queryFn: api.fetchSponsoredOpinions },
   },
   ForYou: {
@@ -34,7 +34,7 @@ export const feeds: Record<FeedName, Feed> = {
     refreshFlag: storage.refreshForYouState,
     promoted: { queryKey: opinionKeys.boostedOpinions('ForYou'), queryFn: api.fetchBoostedOpinions },
   },
-  Recent: { fetchPage: api.fetchRecentsOpinions, snapshot: storage.recentsOpinionsCache, mark: 'Recent' },
+  Recent: { fetchPage: api.fetchRecentsOpinions, snapshot: storage.recentsOpinionsCache, polledAs: 'Recent' },
   Viral: {
     fetchPage: api.fetchViralsOpinions,
     snapshot: storage.viralsOpinionsCache,
@@ -42,21 +42,21 @@ export const feeds: Record<FeedName, Feed> = {
   },
 };
 
-/** The newest paid opinion that is known. */
+/** The cached promoted opinion. */
 export function promotedOf(name: FeedName): OpinionRecord | undefined {
   const { promoted } = feeds[name];
   return promoted && queryClient.getQueryData<OpinionRecord[]>(promoted.queryKey)?.[0];
 }
 
-/** So long page 1 waits for the paid opinion, which comes with it or not at all: later it would move what is read. */
+/** Page 1 waits this long for the promoted opinion. Inserted later, it would move what the user is reading. */
 const PROMOTED_MS = 500;
 
 export async function loadFeedPage(name: FeedName, page: number, signal?: AbortSignal): Promise<OpinionPage> {
-  const { fetchPage, mark, refreshFlag, promoted } = feeds[name];
-  const asked = page === 1 && promoted && queryClient.fetchQuery(promoted).catch(() => {});
+  const { fetchPage, polledAs, refreshFlag, promoted } = feeds[name];
+  const promotedLoad = page === 1 && promoted && queryClient.fetchQuery(promoted).catch(() => {});
   const loaded = await fetchPage(page, signal);
-  if (asked) await withTimeout(PROMOTED_MS, asked).catch(() => {});
+  if (promotedLoad) await withTimeout(PROMOTED_MS, promotedLoad).catch(() => {});
   refreshFlag?.set(false);
-  if (mark && page === 1 && loaded.data[0]) setNewestSeen(mark, loaded.data[0]);
+  if (polledAs && page === 1 && loaded.data[0]) setNewestSeen(polledAs, loaded.data[0]);
   return page === 1 ? { ...loaded, promoted: promotedOf(name) } : loaded;
 }

@@ -10,18 +10,18 @@ const rows = (...ids: number[]) => ids.map((sond_id) => ({ sond_id })) as Opinio
 const pageOf = (...ids: number[]) => ({ data: rows(...ids), nextPage: 2, prevPage: null });
 const ids = () => queryClient.getQueryData<OpinionPages>(queryKey)!.pages[0]!.data.map(({ sond_id }) => sond_id);
 
-test('new opinions lead their feed, whose due reload stays due, and stand once in what a load brings', async () => {
+test('new opinions are added at the top, keep the list stale, and appear once when a running load ends', async () => {
   queryClient.setQueryData(queryKey, { pages: [pageOf(2, 1)], pageParams: [1] });
   await queryClient.invalidateQueries({ queryKey, refetchType: 'none' });
-  const found = { last_opinions: 2, users: [], opinions: rows(4, 3) };
-  addOpinions('Home', found);
+  const result = { last_opinions: 2, users: [], opinions: rows(4, 3) };
+  addOpinions('Home', result);
   expect(ids()).toEqual([4, 3, 2, 1]);
   expect(queryClient.getQueryState(queryKey)!.isInvalidated).toBe(true);
 
   let answer!: (page: ReturnType<typeof pageOf>) => void;
   const queryFn = () => new Promise<ReturnType<typeof pageOf>>((resolve) => (answer = resolve));
   const load = queryClient.fetchInfiniteQuery({ queryKey, queryFn, ...pagingOptions });
-  addOpinions('Home', { ...found, opinions: rows(6, 5) });
+  addOpinions('Home', { ...result, opinions: rows(6, 5) });
   answer(pageOf(5, 4, 3));
   await load;
   expect(ids()).toEqual([6, 5, 4, 3]);

@@ -5,56 +5,58 @@ import { queryClient } from '@/core/cache/queryClient';
 import { updateCacheEntry } from '@/core/cache/rewriteRecords';
 import type { LastOpinionsPoll, OpinionRecord } from '@/core/records/opinions';
 import { promotedOf } from './feeds';
-import { isOutdated, type MarkedFeed, setNewestSeenInAgora, setNewestSeen } from './lastOpinions';
+import { isOutdated, type PolledFeed, setNewestSeenInAgora, setNewestSeen } from './lastOpinions';
 import { BEFORE_PAGE_ONE, type OpinionPages, snapshotOf } from './snapshots';
 
-const MOST_MERGED = 6;
+const MAX_MERGED = 6;
 
 const putInFront = (queryKey: QueryKey, opinions: OpinionRecord[]) =>
   updateCacheEntry<OpinionPages>(queryKey, (list) => {
-    const known = new Set(list.pages.flatMap(({ data }) => data.map(({ sond_id }) => sond_id)));
-    const added = opinions.filter(({ sond_id }) => !known.has(sond_id));
+    const listedIds = new Set(list.pages.flatMap(({ data }) => data.map(({ sond_id }) => sond_id)));
+    const added = opinions.filter(({ sond_id }) => !listedIds.has(sond_id));
     const [first, ...others] = list.pages;
     return { ...list, pages: [{ ...first!, data: [...added, ...first!.data] }, ...others] };
   });
 
-/** As it stands, or as the last run has left it. */
-function listOf(feed: MarkedFeed) {
+/** The cached list, or else the snapshot of the last run. */
+function listOf(feed: PolledFeed) {
   const queryKey = opinionKeys.list(feed);
   const list = queryClient.getQueryData<OpinionPages>(queryKey);
   return list ?? queryClient.setQueryData<OpinionPages>(queryKey, snapshotOf(feed), { updatedAt: RESTORED_FROM_DISK });
 }
 
-/** They stand before page 1, which is asked for next: page 2 would skip those that lie between. */
-function beginWith(queryKey: QueryKey, opinions: OpinionRecord[], promoted?: OpinionRecord) {
-  void queryClient.cancelQueries({ queryKey }); // a further page of the old list
-  const page = { data: opinions.slice(0, MOST_MERGED), nextPage: 1, prevPage: null, promoted };
+/** Starts the list with these opinions, so that scrolling loads page 1 next. Page 2 would leave a gap. */
+function startListWith(queryKey: QueryKey, opinions: OpinionRecord[], promoted?: OpinionRecord) {
+  void queryClient.cancelQueries({ queryKey }); // it may be loading a further page of the old list
+  const page = { data: opinions.slice(0, MAX_MERGED), nextPage: 1, prevPage: null, promoted };
   queryClient.setQueryData<OpinionPages>(queryKey, { pages: [page], pageParams: [BEFORE_PAGE_ONE] });
 }
 
-/** Asks for no page 1 that is on its way: pressed again and again on a slow line, the pill would never bring it. */
-const startOver = (queryKey: QueryKey) =>
+/**
+ * Reloads, unless page 1 is already loading: if each press restarted it, it would never finish on a slow connection.
+ */
+const reloadFromStart = (queryKey: QueryKey) =>
   void queryClient.invalidateQueries({
     queryKey,
     predicate: ({ state }) => state.fetchStatus === 'idle' || !!state.fetchMeta?.fetchMore,
   });
 
-/** Puts what a poll has found at the top of its feed. */
-export function addOpinions(feed: MarkedFeed, { last_opinions, opinions }: LastOpinionsPoll) {
+/** Adds the opinions that a poll has found to the top of the feed. */
+export function addOpinions(feed: PolledFeed, { last_opinions, opinions }: LastOpinionsPoll) {
   const queryKey = opinionKeys.list(feed);
-  const isTooMany = opinions.length > MOST_MERGED || last_opinions > opinions.length;
+  const isTooMany = opinions.length > MAX_MERGED || last_opinions > opinions.length;
 
-  // Page 1 would bring what has come since beneath them.
-  if (opinions.length > 0 && isTooMany && !isOutdated(feed)) beginWith(queryKey, opinions, promotedOf(feed));
+  // With an outdated result, page 1 would add newer opinions below these.
+  if (opinions.length > 0 && isTooMany && !isOutdated(feed)) startListWith(queryKey, opinions, promotedOf(feed));
   else if (listOf(feed) && opinions.length > 0 && !isTooMany) putInFront(queryKey, opinions);
-  else return startOver(queryKey);
+  else return reloadFromStart(queryKey);
 
-  setNewestSeen(feed, opinions[0]); // no further: what has come since the poll is counted by the next one
+  setNewestSeen(feed, opinions[0]); // not later, so that the next poll counts the opinions created since this one
 }
 
 export function addOpinionsAgora(ago_id: number, { opinions }: LastOpinionsPoll) {
   const queryKey = opinionKeys.agora(ago_id);
-  if (!queryClient.getQueryData(queryKey) || opinions.length === 0) return startOver(queryKey);
+  if (!queryClient.getQueryData(queryKey) || opinions.length === 0) return reloadFromStart(queryKey);
   putInFront(queryKey, opinions);
   setNewestSeenInAgora(ago_id, opinions[0]);
 }

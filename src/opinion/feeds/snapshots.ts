@@ -7,13 +7,13 @@ import { type FeedName, feeds } from './feeds';
 
 export type OpinionPages = InfiniteData<OpinionPage, number>;
 
-/** The number of a page that is none of the back end's. A reload asks for page 1 in its place. */
+/** The page number of rows that aren't a page of the server. A reload requests page 1 instead. */
 export const BEFORE_PAGE_ONE = 0;
 
-/** A snapshot is read before the first frame, and reloaded when its end is reached: a longer one would only cost. */
-const MOST_PAGES = 5;
+/** A longer snapshot would slow down the start. When the user reaches its end, the feed reloads anyway. */
+const MAX_PAGES = 5;
 
-/** The feed as the last run left it. One without opinions counts as none: it would never be read to its end. */
+/** The feed as it was in the last run. Undefined if it has no opinions, since its end would never be reached. */
 export function snapshotOf(name: FeedName): OpinionPages | undefined {
   const stored = feeds[name].snapshot.get()?.pages ?? [];
   const pages = stored.map((page) => ({
@@ -21,24 +21,24 @@ export function snapshotOf(name: FeedName): OpinionPages | undefined {
     data: page.data.filter(isOpinion),
     promoted: isOpinion(page.promoted) ? page.promoted : null,
     sent: undefined,
-    nextPage: page.nextPage ?? 1, // its end leads on: since the last run there may be more
+    nextPage: page.nextPage ?? 1, // the last page may have a next one by now
   }));
   if (pages.every(({ data }) => data.length === 0)) return undefined;
-  // Its page numbers are of no use any more: whatever is loaded next begins with page 1.
+  // The stored page numbers are outdated, so the next load starts with page 1.
   return { pages, pageParams: pages.map(() => BEFORE_PAGE_ONE) };
 }
 
-const keptFeed = (name: FeedName) =>
+const persistedFeed = (name: FeedName) =>
   persistedQuery(opinionKeys.list(name), {
     get: () => snapshotOf(name),
     set: ({ pages, pageParams }: OpinionPages) =>
-      feeds[name].snapshot.set({ pages: pages.slice(0, MOST_PAGES), pageParams: pageParams.slice(0, MOST_PAGES) }),
+      feeds[name].snapshot.set({ pages: pages.slice(0, MAX_PAGES), pageParams: pageParams.slice(0, MAX_PAGES) }),
   });
 
-/** A snapshot follows its list whether or not a screen shows it. */
+/** Snapshots are also written while no screen shows their list. */
 export const feedSnapshots = {
-  Home: keptFeed('Home'),
-  ForYou: keptFeed('ForYou'),
-  Recent: keptFeed('Recent'),
-  Viral: keptFeed('Viral'),
+  Home: persistedFeed('Home'),
+  ForYou: persistedFeed('ForYou'),
+  Recent: persistedFeed('Recent'),
+  Viral: persistedFeed('Viral'),
 };

@@ -9,11 +9,11 @@ import { useOpinionList } from './useOpinionList';
 import { useScrollToTopOnReload } from './useScrollToTopOnReload';
 
 /**
- * A feed shows its snapshot and asks for nothing until it is pulled, read to its end, or told to: by `reload`, its
- * flag, or an invalidation of its key. It then starts over with page 1, at its top.
+ * The state of a feed. It shows its snapshot first. It reloads from page 1 when the user pulls to refresh or reaches
+ * the end of the snapshot, when `reload` or the feed's refresh flag is true, and when its query is invalidated.
  */
 export function useFeed(name: FeedName, reload = false) {
-  const { mark, refreshFlag } = feeds[name];
+  const { polledAs, refreshFlag } = feeds[name];
   const { queryKey, ...snapshot } = feedSnapshots[name];
   const list = useOpinionList(queryKey, (page, signal) => loadFeedPage(name, page, signal), {
     ...snapshot,
@@ -22,9 +22,9 @@ export function useFeed(name: FeedName, reload = false) {
   });
   const { query } = list;
   const { refetch } = query;
-  const { ref, scrollToTop, starts, news } = useScrollToTopOnReload(list);
+  const { ref, scrollToTop, resetCount, newIds } = useScrollToTopOnReload(list);
   const [offset] = useState(() => createStore(() => 0));
-  useEffect(() => offset.setState(0), [offset, starts]); // a new list tells nothing until it is scrolled
+  useEffect(() => offset.setState(0), [offset, resetCount]); // a new list reports no offset until it is scrolled
 
   useEffect(() => {
     if (reload) void refetch();
@@ -32,19 +32,19 @@ export function useFeed(name: FeedName, reload = false) {
 
   useEffect(() => {
     if (!refreshFlag) return;
-    const follow = () => void (refreshFlag.get() && refetch());
-    follow();
-    return onStoredChange(refreshFlag.key, follow);
+    const reloadIfAsked = () => void (refreshFlag.get() && refetch());
+    reloadIfAsked();
+    return onStoredChange(refreshFlag.key, reloadIfAsked);
   }, [refetch, refreshFlag]);
 
   function refresh() {
-    if (mark) setNewestSeen(mark);
+    if (polledAs) setNewestSeen(polledAs);
     return refetch();
   }
 
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
     offset.setState(nativeEvent.contentOffset.y);
 
-  const shown = { list, ref, refresh, onScroll, isReloading: query.isRefetching };
-  return { shown, scrollToTop, starts, news, offset };
+  const listProps = { list, ref, refresh, onScroll, isReloading: query.isRefetching };
+  return { listProps, scrollToTop, resetCount, newIds, offset };
 }

@@ -8,16 +8,16 @@ import { onOnlineChange } from '@/platform/network';
 import type { FetchPage } from './api';
 import type { OpinionPages } from './snapshots';
 
-// A list knows only which opinions stand in it, and each row reads its own: a change of one redraws that row alone.
+// The list subscribes only to the ids, and each row to its own opinion. So a changed opinion re-renders a single row.
 
 export type OpinionRow = Pick<OpinionRecord, 'sond_id'>;
 
-const placeOf = ({ sond_id }: OpinionRecord): OpinionRow => ({ sond_id });
+const rowOf = ({ sond_id }: OpinionRecord): OpinionRow => ({ sond_id });
 
-const placesOf = ({ pages, pageParams }: OpinionPages) => ({
+const rowsOf = ({ pages, pageParams }: OpinionPages) => ({
   pages: pages.map(({ data, nextPage, prevPage, promoted }) => ({
-    data: data.map(placeOf),
-    promoted: promoted && placeOf(promoted),
+    data: data.map(rowOf),
+    promoted: promoted && rowOf(promoted),
     nextPage,
     prevPage,
   })),
@@ -28,24 +28,24 @@ type Options = Pick<
   UseInfiniteQueryOptions<OpinionPage, Error, OpinionPages, QueryKey, number>,
   'enabled' | 'gcTime' | 'staleTime' | 'initialData' | 'initialDataUpdatedAt'
 > & {
-  /** How many pages a reload asks for; = all that are loaded. */
+  /** How many pages a reload fetches. = all loaded pages */
   pages?: number;
 };
 
-/** A list that could not be loaded at all tries again when the network is back. */
+/** Loads a list again that has failed and has no data. Called when the phone is online again. */
 const loadIfFailed = (hash: string) =>
   void queryClient.refetchQueries({
     predicate: ({ queryHash, state }) => queryHash === hash && state.status === 'error' && !state.data,
   });
 
-/** What an `OpinionList` shows. */
+/** The query of an `OpinionList`. */
 export function useOpinionList(queryKey: QueryKey, fetchPage: FetchPage, options?: Options) {
   const query = useInfiniteQuery({
     queryKey,
     queryFn: ({ pageParam, signal }) => fetchPage(pageParam || 1, signal),
     ...pagingOptions,
     ...options,
-    select: placesOf,
+    select: rowsOf,
   });
   const queryHash = hashKey(queryKey);
   useEffect(() => onOnlineChange((isOnline) => isOnline && loadIfFailed(queryHash)), [queryHash]);
@@ -58,7 +58,7 @@ const cache = queryClient.getQueryCache();
 const recordsOf = ({ promoted, data }: OpinionPage) => (promoted ? [promoted, ...data] : data);
 const indexes = new WeakMap<OpinionPages, Map<number, OpinionRecord>>();
 
-/** One that stands twice has the content of its last copy. */
+/** Finds an opinion in a cached list. If the list contains it twice, the last copy counts. */
 export function opinionIn(queryHash: string, sond_id: number) {
   const list = cache.get<OpinionPages>(queryHash)?.state.data;
   if (!list) return undefined;

@@ -4,39 +4,38 @@ import { queryClient } from '@/core/cache/queryClient';
 import { prefersReducedMotion } from '@/core/theme/motion';
 import type { ListOfOpinions, OpinionRow } from './useOpinionList';
 
-/** Scrolls once the list is drawn: with its new rows, and a hidden one, which has no view, when it is shown again. */
+/** Scrolls in an effect, when the list has rendered its new rows. A hidden list scrolls when it is shown again. */
 function useScrollToTop() {
   const ref = useRef<FlatList<OpinionRow>>(null);
-  const [times, scrollToTop] = useReducer((count: number) => count + 1, 0);
+  const [requests, scrollToTop] = useReducer((count: number) => count + 1, 0);
   useEffect(() => {
-    if (times > 0) ref.current?.scrollToOffset({ offset: 0, animated: !prefersReducedMotion() });
-  }, [times]);
+    if (requests > 0) ref.current?.scrollToOffset({ offset: 0, animated: !prefersReducedMotion() });
+  }, [requests]);
   return { ref, scrollToTop };
 }
 
 /**
- * `starts`: how often the list has dropped pages to start over. Each start gets a new list: the old one remembers where
- * its rows stood, and would leave blank what it believes to be out of view. `news`: the rows of the first page that are
- * later than its first one was.
+ * `resetCount`: how often the list was reset to page 1. Use it as the `key` of the list: a reused FlatList keeps the
+ * old row offsets and stays blank. `newIds`: the opinions on page 1 that are newer than the first row was before.
  */
-function useStarts(pages: { data: OpinionRow[] }[]) {
+function useResets(pages: { data: OpinionRow[] }[]) {
   const ids = pages[0]?.data.map(({ sond_id }) => sond_id) ?? [];
   const [first] = ids;
-  const [last, setLast] = useState({ count: pages.length, first, starts: 0, news: [] as number[] });
+  const [last, setLast] = useState({ count: pages.length, first, resetCount: 0, newIds: [] as number[] });
   if (pages.length !== last.count || first !== last.first)
     setLast({
       count: pages.length,
       first,
-      starts: last.starts + Number(pages.length < last.count),
-      news: ids.filter((id) => last.first && id > last.first),
+      resetCount: last.resetCount + Number(pages.length < last.count),
+      newIds: ids.filter((id) => last.first && id > last.first),
     });
   return last;
 }
 
-/** For a list that is reloaded from page 1 (`pages: 1`): it then goes to its top. `starts` is the key of what draws it. */
+/** For a list whose reload fetches only page 1 (`pages: 1`): each reload scrolls it to the top. */
 export function useScrollToTopOnReload({ query, queryHash }: ListOfOpinions) {
   const { ref, scrollToTop } = useScrollToTop();
-  const { starts, news } = useStarts(query.data?.pages ?? []);
+  const { resetCount, newIds } = useResets(query.data?.pages ?? []);
   useEffect(
     () =>
       queryClient.getQueryCache().subscribe((event) => {
@@ -45,5 +44,5 @@ export function useScrollToTopOnReload({ query, queryHash }: ListOfOpinions) {
       }),
     [queryHash, scrollToTop],
   );
-  return { ref, scrollToTop, starts, news };
+  return { ref, scrollToTop, resetCount, newIds };
 }

@@ -1,5 +1,5 @@
 import { durationLabel } from '@/core/media/tiles/durationLabel';
 
-/** As on a tile, but a full minute reads 1:00. */
+/** The same label as on a tile, but "1:00" instead of "01:00". */
 export const videoLength = (seconds: number | null | undefined) =>
   durationLabel(seconds)?.replace(/^01:00$/, '1:00') ?? null;

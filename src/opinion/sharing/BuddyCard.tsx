@@ -8,7 +8,7 @@ import { useText } from '@/i18n/i18n';
 
 type Props = { buddy: MentionBuddy; isSelected: boolean; onToggle: () => void };
 
-/** A buddy who can be chosen to get an opinion. */
+/** A buddy with a checkbox, in the share dialog. */
 export function BuddyCard({ buddy, isSelected, onToggle }: Props) {
   const text = useText();
   const { user_name, user_surname, user_username, user_civility, prof_picture } = buddy;
@@ -24,7 +24,7 @@ export function BuddyCard({ buddy, isSelected, onToggle }: Props) {
         />
       }
     >
-      {/* Without an id a press chooses too: their profile or stories would close the dialog, and lose the others chosen. */}
+      {/* No id: a press must select the buddy. Opening the profile would close the dialog and lose the selection. */}
       <SondUser {...{ user_name, user_surname, user_username, user_civility, prof_picture }} onPress={onToggle} />
     </PersonRow>
   );

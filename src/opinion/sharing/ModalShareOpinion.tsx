@@ -23,7 +23,7 @@ import { ShareAttachments } from './ShareAttachments';
 import { hasRoomFor, useShareDraft } from './shareDraft';
 
 type Props = {
-  /** The card's own opinion: of a re-share, the one that it carries is shared. */
+  /** The opinion of the card. If it is a re-share, the opinion inside is shared. */
   opinion: OpinionRecord;
   onClose: () => void;
 };
@@ -33,7 +33,7 @@ const AUDIENCES = [
   { diffusion: 1, name: 'opinionScreen:private', icon: 'users' },
 ] as const;
 
-/** The page on which a re-share is written. It is open for as long as it is mounted. */
+/** The page on which the user writes a re-share. It is open while it is mounted. */
 export function ModalShareOpinion({ opinion, onClose }: Props) {
   const text = useText();
   return (

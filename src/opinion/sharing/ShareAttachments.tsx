@@ -13,9 +13,9 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
 import { pickMedia } from '@/platform/picker';
-import { hasRoomFor, MOST_ATTACHMENTS } from './shareDraft';
+import { hasRoomFor, MAX_ATTACHMENTS } from './shareDraft';
 
-/** In seconds: a re-share takes any video. */
+/** In seconds. A re-share has no limit for videos. */
 const ANY_LENGTH = 86_400;
 
 type Props = {
@@ -24,13 +24,13 @@ type Props = {
   onRemove: (file: MediaFile) => void;
 };
 
-/** The files of a re-share, and the buttons that add one. */
+/** The attachments of a re-share, and the buttons that add them. */
 export function ShareAttachments({ attachments, onAdd, onRemove }: Props) {
   const inLanguage = useInLanguage();
   const { danger, highlight, line } = useTheme();
   const sound = attachments.find(({ kind }) => kind === 'audio');
   const pictures = attachments.filter((file) => file !== sound);
-  const most = MOST_ATTACHMENTS - (sound ? 1 : 0);
+  const most = MAX_ATTACHMENTS - (sound ? 1 : 0);
 
   async function pick(kind: 'image' | 'video' | 'audio') {
     if (!hasRoomFor(kind, attachments)) return;

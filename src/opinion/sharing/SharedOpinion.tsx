@@ -22,14 +22,14 @@ import { webAppLink } from './links';
 import { useBuddySelection } from './useBuddySelection';
 
 type Props = {
-  /** The card's own opinion. */
+  /** The opinion of the card, not the one inside a re-share. */
   opinion: OpinionRecord;
   onClose: () => void;
-  /** "Share on my profile": its owner shows `ModalShareOpinion` in its place. `onClose` is not called then. */
+  /** "Share on my profile": the parent replaces this dialog with `ModalShareOpinion`. `onClose` isn't called. */
   onReshare: () => void;
 };
 
-/** The ways to pass an opinion on. It is open for as long as it is mounted. */
+/** The share dialog. It is open while it is mounted. */
 export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
@@ -58,7 +58,7 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
       onClose={onClose}
       actions={<Button text={text('sharedOpinion:share')} disabled={isSending} onPress={handleShare} />}
     >
-      {/* Above a keyboard these rows give their room to the buddies. */}
+      {/* While the keyboard is open, the buddies need this space. */}
       {!isTyping && (
         <>
           {!opinion.sond_group && (

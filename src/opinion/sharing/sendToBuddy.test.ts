@@ -18,7 +18,7 @@ beforeEach(async () => {
   queryClient.setQueryData(opinionKeys.detail(opinion.sond_id), opinion);
 });
 
-async function done() {
+async function counts() {
   const { data } = await loadThreadPage(BEN, 1);
   const texts = data.map((message) => message.chat_messages_text);
   const shown = queryClient.getQueryData<OpinionRecord>(opinionKeys.detail(opinion.sond_id))!;
@@ -28,10 +28,10 @@ async function done() {
   };
 }
 
-it('sends once for two presses, and tells the opinion that the viewer has shared it', async () => {
+it('sends once for two presses, and marks the opinion as shared by the user', async () => {
   expect(opinion.shares).toEqual([]);
   await Promise.all([sendToBuddy(opinion, BEN), sendToBuddy(opinion, BEN)]);
-  expect(await done()).toEqual({ shares: 1, messages: 1 });
+  expect(await counts()).toEqual({ shares: 1, messages: 1 });
   expect(queryClient.getQueryData(opinionKeys.detail(opinion.sond_id))).toMatchObject({ shares: [{}] });
 });
 
@@ -48,24 +48,24 @@ it.each([
     { path: 'api/sendMessage', drop: true },
     { shares: 1, messages: 0 },
   ],
-])('goes on where it failed after %j', async (rule, atFirst) => {
+])('continues at the failed step after %j', async (rule, atFirst) => {
   await dev('rule', { ...rule, method: 'POST', times: 1 });
   await expect(sendToBuddy(opinion, BEN)).rejects.toThrow();
-  expect(await done()).toEqual(atFirst);
+  expect(await counts()).toEqual(atFirst);
   await sendToBuddy(opinion, BEN);
-  expect(await done()).toEqual({ shares: 1, messages: 1 });
+  expect(await counts()).toEqual({ shares: 1, messages: 1 });
 });
 
-it('arrives once where both answers are lost, and is sent anew when it is meant so', async () => {
+it('sends once although both answers are lost, and again when the user shares again', async () => {
   await dev('rule', { path: 'api/shares', method: 'POST', lose: true });
   await dev('rule', { path: 'api/sendMessage', method: 'POST', lose: true });
   await sendToBuddy(opinion, BEN);
-  expect(await done()).toEqual({ shares: 1, messages: 1 });
+  expect(await counts()).toEqual({ shares: 1, messages: 1 });
   await sendToBuddy(opinion, BEN);
-  expect(await done()).toEqual({ shares: 2, messages: 2 });
+  expect(await counts()).toEqual({ shares: 2, messages: 2 });
 });
 
-it('takes no earlier share for its own', async () => {
+it('fails if only an earlier share is found', async () => {
   await dev('rule', { path: 'api/shares', method: 'POST', status: 500 });
   const old = { ...opinion, shares_count: opinion.shares_count - 1 };
   await expect(sendToBuddy(old, BEN)).rejects.toThrow();

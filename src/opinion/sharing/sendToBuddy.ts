@@ -9,7 +9,7 @@ import type { OpinionAnswer, OpinionRecord } from '@/core/records/opinions';
 import { perSession } from '@/core/session/perSession';
 import { messageLink } from './links';
 
-/** Shares whose message has not left yet: another try goes on from there, whichever dialog makes it. */
+/** Shares that are recorded, but whose message isn't sent yet. A retry only sends the message. */
 const recorded = perSession(() => new Set<string>());
 
 const send = dedupeInFlight(async (share: string, opinion: OpinionRecord, buddy: number) => {
@@ -31,21 +31,24 @@ export const sendToBuddy = (opinion: OpinionRecord, buddy: number) =>
   send(`${opinion.sond_id} ${buddy}`, opinion, buddy);
 
 /**
- * To several buddies side by side: where an answer is lost, another's share may pass for this one. Then the count lacks
- * one, and the message leaves all the same.
+ * A lost answer is resolved by a higher share count. If the user shares with several buddies at once, another buddy's
+ * share may raise the count instead. Then one share isn't counted, but its message is sent.
  */
-async function recordShare({ sond_id, shares_count: known, shares: earlier }: OpinionRecord, share_user: number) {
-  const { shares = earlier, shares_count } = await sendWithoutDuplicate({
+async function recordShare(
+  { sond_id, shares_count: cachedCount, shares: cachedShares }: OpinionRecord,
+  share_user: number,
+) {
+  const { shares = cachedShares, shares_count } = await sendWithoutDuplicate({
     name: `share ${sond_id} ${share_user}`,
-    loadBaseline: async () => (await fetchOpinionDetail(sond_id)).shares_count, // others may have shared it meanwhile
-    cachedBaseline: () => known,
+    loadBaseline: async () => (await fetchOpinionDetail(sond_id)).shares_count, // others may share it too
+    cachedBaseline: () => cachedCount,
     async send() {
       const body = { share_user, share_opinion: sond_id };
       return (await call<OpinionAnswer>('api/shares', { method: 'POST', body })).opinion;
     },
-    async find(mark) {
-      const now = await fetchOpinionDetail(sond_id);
-      return Number(now.shares_count) > mark && now;
+    async find(baseline) {
+      const current = await fetchOpinionDetail(sond_id);
+      return Number(current.shares_count) > baseline && current;
     },
   });
   patchOpinion({ sond_id, shares, shares_count });

@@ -7,11 +7,11 @@ import type { SharePayload } from '@/publishing/payloads';
 
 export type ShareDraft = Pick<SharePayload, 'sond_caption' | 'sond_diffusion' | 'attachments'>;
 
-export const MOST_ATTACHMENTS = 7;
+export const MAX_ATTACHMENTS = 7;
 
-/** At most one of them is a sound. */
+/** Whether a file of this kind can be added. Only one may be a sound. */
 export const hasRoomFor = (kind: MediaFile['kind'], attachments: MediaFile[]) =>
-  attachments.length < MOST_ATTACHMENTS && !(kind === 'audio' && attachments.some((file) => file.kind === 'audio'));
+  attachments.length < MAX_ATTACHMENTS && !(kind === 'audio' && attachments.some((file) => file.kind === 'audio'));
 
 const EMPTY: ShareDraft = { sond_caption: '', sond_diffusion: 0, attachments: [] };
 const drafts = perSession(() => createStore<Record<number, ShareDraft>>(() => ({})));

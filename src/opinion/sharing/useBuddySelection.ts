@@ -10,7 +10,9 @@ import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { sendToBuddy } from './sendToBuddy';
 
-/** Who is to get an opinion, and the sending. It goes on when the dialog has closed. */
+/**
+ * The selected buddies, and the function that sends them the opinion. Sending continues after the dialog has closed.
+ */
 export function useBuddySelection(opinion: OpinionRecord, onFirstSent: () => void) {
   const [selection, setSelection] = useState<MentionBuddy[]>([]);
   const [isSending, setSending] = useState(false);
@@ -24,16 +26,16 @@ export function useBuddySelection(opinion: OpinionRecord, onFirstSent: () => voi
     if (selection.length === 0) return;
     const ofSession = session.signal();
     setSending(true);
-    const ends = await Promise.allSettled(
+    const results = await Promise.allSettled(
       selection.map(async ({ id }) => {
         await sendToBuddy(opinion, id);
         if (isShown.current) onFirstSent();
       }),
     );
     setSending(false);
-    const missed = selection.filter((_, index) => ends[index]?.status === 'rejected');
-    const isKnown = !ends.some((end) => end.status === 'rejected' && isOutcomeUnknown(end.reason));
-    if (missed.length > 0 && !ofSession.aborted) showNotSent(missed, isKnown);
+    const failed = selection.filter((_, index) => results[index]?.status === 'rejected');
+    const isKnown = !results.some((result) => result.status === 'rejected' && isOutcomeUnknown(result.reason));
+    if (failed.length > 0 && !ofSession.aborted) showNotSent(failed, isKnown);
   }
 
   return { count: selection.length, isSelected, toggle, isSending, handleShare };

@@ -13,7 +13,7 @@ import { useInLanguage } from '@/i18n/i18n';
 
 type Props = { open: boolean; onClose: () => void };
 
-/** Who may see the stories: chosen for this one and the next. */
+/** Lets the user choose who may see their stories: this one and all further ones. */
 export function ActionSheetPrivacy({ open, onClose }: Props) {
   const inLanguage = useInLanguage();
   const title = inLanguage('Confidentialité du statut', 'Story confidentiality');

@@ -10,7 +10,7 @@ import { PublishStoryState } from '@/publishing/PublishStoryState';
 import { MyStories } from './MyStories';
 import { StoryMaker } from './StoryMaker';
 
-/** Four ways to begin a story, and one's own of the last day. */
+/** The screen that creates stories, with a list of the user's own. */
 export function CreateStory() {
   const inLanguage = useInLanguage();
   useEffect(() => void askForMedia(), []);

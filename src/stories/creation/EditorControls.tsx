@@ -10,14 +10,14 @@ import { useInLanguage } from '@/i18n/i18n';
 import { ActionSheetPrivacy } from './ActionSheetPrivacy';
 
 type Props = {
-  /** The one that the keyboard writes into. */
+  /** The text field that the keyboard button focuses. */
   field: RefObject<TextInput | null>;
   onClose: () => void;
-  /** At the right end. */
+  /** Shown at the right end. */
   children?: ReactNode;
 };
 
-/** What both editors have at their top: the way out, who may see the story, and the keyboard. */
+/** The top bar of both story editors: the buttons to close, to choose the audience, and to toggle the keyboard. */
 export function EditorControls({ field, onClose, children }: Props) {
   const inLanguage = useInLanguage();
   const isPrivate = useStored(storage.privacyStory) ?? false;

@@ -20,14 +20,14 @@ import type { StoryDraft } from './storyDraft';
 type Props = {
   visible: boolean;
   draft: StoreApi<StoryDraft>;
-  /** Closes it, and throws the story away. */
+  /** Closes the editor and discards the story. */
   onToggleModal: () => void;
-  /** By the system's back button. */
+  /** The system's back button was pressed. */
   onBack: () => void;
   onCreate: () => void;
 };
 
-/** Shows the picture or the video of a story, and takes its caption. */
+/** The editor of a picture or video story, with its caption. */
 export function ModalAttachment({ visible, onBack, ...props }: Props) {
   const inLanguage = useInLanguage();
   if (!visible) return null;
@@ -59,7 +59,7 @@ function Editor({ draft, onToggleModal, onCreate }: Omit<Props, 'visible' | 'onB
           onChangeText={(caption) => draft.setState({ text: caption })}
           placeholder={PLACEHOLDER}
           placeholderTextColor={color.grayArgent}
-          selectionColor="#FFFFFF80" // the words are white too
+          selectionColor="#FFFFFF80" // translucent, since the text is white too
           cursorColor={color.white}
           returnKeyType="done"
           maxFontSizeMultiplier={1.5}
@@ -97,7 +97,7 @@ function RenderImage({ uri }: { uri: string }) {
   );
 }
 
-/** Its still, until it is played. */
+/** Shows the still until the user plays the video. */
 function Video({ video }: { video: MediaFile }) {
   const inLanguage = useInLanguage();
   const [isStarted, setStarted] = useState(false);

@@ -23,12 +23,12 @@ import { isEmptyStory, type StoryDraft } from './storyDraft';
 type Props = {
   visible: boolean;
   draft: StoreApi<StoryDraft>;
-  /** Closes it. The draft stays. */
+  /** Closes the editor and keeps the draft. */
   onToggleModal: () => void;
   onCreate: () => void;
 };
 
-/** Writes a story on a colour, or gives it a sound. */
+/** The editor of a text story, or of a sound. */
 export function ModalText({ visible, ...props }: Props) {
   const inLanguage = useInLanguage();
   const [isRecording, setIsRecording] = useState(false);
@@ -113,7 +113,7 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
           color={color.white}
           label={inLanguage('Publier', 'Publish')}
           ignoresEarlyTaps
-          disabled={hasNothing || isRecording} // or it would leave without what is being said
+          disabled={hasNothing || isRecording} // else the story would be published without the recording
           onPress={onCreate}
           style={[styles.round, { backgroundColor: color.primary }]}
         />
@@ -126,7 +126,7 @@ function Words({ ref, draft }: { ref: React.Ref<TextInput>; draft: StoreApi<Stor
   const inLanguage = useInLanguage();
   const text = useStore(draft, (story) => story.text);
   const placeholder = inLanguage('Écrivez votre status...', 'Write your story...');
-  // A field neither grows in a browser nor centres its lines on iOS: an unseen twin gives it its height.
+  // The text field doesn't grow in a browser, and isn't centred on iOS. An invisible copy of the text sets its height.
   return (
     <View style={styles.frame}>
       <Text aria-hidden style={[styles.words, styles.twin]}>
@@ -140,7 +140,7 @@ function Words({ ref, draft }: { ref: React.Ref<TextInput>; draft: StoreApi<Stor
         onChangeText={(words) => draft.setState({ text: words })}
         placeholder={placeholder}
         placeholderTextColor={color.white}
-        selectionColor="#FFFFFF80" // the words are white too
+        selectionColor="#FFFFFF80" // translucent, since the text is white too
         cursorColor={color.white}
         maxFontSizeMultiplier={1.5}
         style={[styles.words, styles.field]}

@@ -19,7 +19,7 @@ const Line = () => (
   </View>
 );
 
-/** One's own stories of the last day. */
+/** The user's own stories. */
 export function MyStories() {
   const inLanguage = useInLanguage();
   const { data, isError, isFetching, refetch } = useUserStories();
@@ -35,7 +35,7 @@ export function MyStories() {
       refreshControl={refreshControl}
       ListEmptyComponent={
         isFetching && !isRefetchingByUser ? (
-          <Loading /> // the first one may just have been published
+          <Loading /> // the user may just have published the first story
         ) : (
           <EmptyState
             icon={{ name: 'image' }}

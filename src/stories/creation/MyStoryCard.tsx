@@ -20,7 +20,7 @@ import { showAlert } from '@/platform/dialogs';
 import { captionOf, thumbnailOf } from '../storyParts';
 import { deleteStory } from './deleteStory';
 
-/** One of one's own stories: how often it was seen, how old it is, and its end. */
+/** A row with one of the user's own stories: its views, its age and the delete button. */
 export function MyStoryCard({ story }: { story: Story }) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
@@ -95,7 +95,7 @@ function Preview({ story }: { story: Story }) {
 }
 
 function VideoPreview({ story }: { story: Story }) {
-  const { still } = useVideoStill(story.attach_url, thumbnailOf(story), { atMs: 2000 }); // many begin black
+  const { still } = useVideoStill(story.attach_url, thumbnailOf(story), { atMs: 2000 }); // many start black
   return <Picture uri={still} label="" ratio={1} style={styles.circle} />;
 }
 

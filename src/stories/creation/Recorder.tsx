@@ -17,7 +17,7 @@ type Props = {
   onEnd: () => void;
 };
 
-/** Records from the moment it is drawn, for the story's sound. */
+/** Records the sound of a story. Recording starts on mount. */
 export function Recorder({ draft, onEnd }: Props) {
   const inLanguage = useInLanguage();
   const { isRecording, seconds, stop, discard } = useVoiceRecorder({

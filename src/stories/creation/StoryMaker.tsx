@@ -16,34 +16,34 @@ import { ModalAttachment } from './ModalAttachment';
 import { ModalText } from './ModalText';
 import { type ArrivedMedia, createDraft, createStory, draftWithMedia, isEmptyStory, returnWords } from './storyDraft';
 
-/** The four ways to begin a story, and the editors that finish it. */
+/** The buttons for the four kinds of stories, and their editors. */
 export function StoryMaker() {
   const inLanguage = useInLanguage();
   const navigation = useNavigation();
   const { colors, highlight, danger } = useTheme();
   const [draft] = useState(createDraft);
   const [open, setOpen] = useState<'camera' | 'text' | null>(null);
-  // Pictures and videos may need a while to arrive. One that comes when another story is in hand waits for its end.
+  // Picking may take a while. Media that arrives while another editor is open waits until that editor closes.
   const [arrived, setArrived] = useState<ArrivedMedia[]>([]);
   const [shown] = arrived;
-  /** Left by the back button, it waits behind the camera's tile, as words do behind theirs. */
+  /** A photo or video whose editor was closed with the back button. The camera button opens it again. */
   const [shot, setShot] = useState<ArrivedMedia | null>(null);
   const isFocused = useIsFocused();
   const isWriting = useLatest(open === 'text');
   const picking = useSending();
   const close = () => setOpen(null);
 
-  const begin = (attachment: MediaFile, isShot: boolean) => {
-    const begun = draftWithMedia(attachment, draft, isWriting.current);
-    setArrived((all) => [...all, { draft: begun, isShot }]);
+  const openEditor = (attachment: MediaFile, isShot: boolean) => {
+    const created = draftWithMedia(attachment, draft, isWriting.current);
+    setArrived((all) => [...all, { draft: created, isShot }]);
   };
-  const endShown = () => setArrived((all) => all.filter((one) => one !== shown));
+  const closeShown = () => setArrived((all) => all.filter((media) => media !== shown));
 
-  function leave(one: ArrivedMedia) {
-    if (!navigation.isFocused()) return; // a screen has come in front: it waits
-    endShown();
-    if (one.isShot) setShot(one);
-    else if (isEmptyStory(draft.getState())) draft.setState({ text: one.draft.getState().text }); // for the next one
+  function leave(media: ArrivedMedia) {
+    if (!navigation.isFocused()) return; // another screen covers this one: keep the draft
+    closeShown();
+    if (media.isShot) setShot(media);
+    else if (isEmptyStory(draft.getState())) draft.setState({ text: media.draft.getState().text });
   }
 
   function openCamera() {
@@ -55,7 +55,7 @@ export function StoryMaker() {
   const handleOpenMediaPicker = (kind: 'image' | 'video') =>
     void picking.send(async () => {
       const attachment = await pickFromLibrary(kind);
-      if (attachment) begin(attachment, false);
+      if (attachment) openEditor(attachment, false);
     });
 
   return (
@@ -89,19 +89,19 @@ export function StoryMaker() {
           draft={shown.draft}
           onToggleModal={() => {
             returnWords(shown, draft);
-            endShown();
+            closeShown();
           }}
           onBack={() => leave(shown)}
           onCreate={() => {
             createStory(shown.draft);
-            endShown();
+            closeShown();
           }}
         />
       )}
       <ModalCamera
         visible={open === 'camera'}
         onToggleModal={close}
-        onChangeAttachment={(capture) => begin(capture, true)}
+        onChangeAttachment={(capture) => openEditor(capture, true)}
       />
     </View>
   );

@@ -7,7 +7,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import type { Story } from '@/core/records/stories';
 import { fetchStory } from '../api';
 
-/** One of one's own. What is gone already counts as deleted. */
+/** Deletes one of the user's own stories. If it no longer exists, that is a success too. */
 export async function deleteStory(story_id: number): Promise<void> {
   const queryKey = storiesListKeys.UserStories;
   await sendIdempotent(
@@ -15,7 +15,7 @@ export async function deleteStory(story_id: number): Promise<void> {
     () => isGone(fetchStory(story_id)),
     { checkOnRefusal: true },
   );
-  await queryClient.cancelQueries({ queryKey }); // it would bring the story back
+  await queryClient.cancelQueries({ queryKey }); // a running load would add the story again
   queryClient.setQueryData<Story[]>(queryKey, (own) => own?.filter((one) => one.story_id !== story_id));
   void queryClient.invalidateQueries({ queryKey });
 }

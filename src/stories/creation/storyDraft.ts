@@ -5,22 +5,22 @@ import type { MediaFile } from '@/platform/mediaFile';
 import type { StoryPayload } from '@/publishing/payloads';
 import { publishStory } from '@/publishing/publishStory';
 
-/** The story being made. Whom it is for is kept by the phone, for the next ones too. */
+/** A story that the user is creating. The audience is not part of it: it is stored for all further stories. */
 export type StoryDraft = Omit<StoryPayload, 'isPrivate'>;
 
-const nothing = { text: '', attachment: null };
+const emptyContent = { text: '', attachment: null };
 
 export const createDraft = (): StoreApi<StoryDraft> =>
-  createStore<StoryDraft>(() => ({ ...nothing, background: storyBackgroundColors[0]! }));
+  createStore<StoryDraft>(() => ({ ...emptyContent, background: storyBackgroundColors[0]! }));
 
-/** The story of a picture or a video. One that was just taken lies nowhere else. */
+/** The draft of a picked picture or video. `isShot`: taken with the camera, so the draft holds the only copy. */
 export type ArrivedMedia = { draft: StoreApi<StoryDraft>; isShot: boolean };
 
-const clearDraft = (draft: StoreApi<StoryDraft>) => draft.setState(nothing);
+const clearDraft = (draft: StoreApi<StoryDraft>) => draft.setState(emptyContent);
 
 /**
- * The story of a picture or a video. Words that were left before become its caption; those that belong to a sound, or
- * are being written, stay where they are.
+ * Creates the draft of a picture or a video. The text of a half-written text story becomes its caption, unless that
+ * story has a sound or the user is still writing it.
  */
 export function draftWithMedia(
   attachment: MediaFile,
@@ -28,9 +28,9 @@ export function draftWithMedia(
   isWriting: boolean,
 ): StoreApi<StoryDraft> {
   const { text, background, attachment: sound } = written.getState();
-  const staysThere = isWriting || sound !== null;
-  if (!staysThere) clearDraft(written);
-  return createStore<StoryDraft>(() => ({ text: staysThere ? '' : text, background, attachment }));
+  const keepsText = isWriting || sound !== null;
+  if (!keepsText) clearDraft(written);
+  return createStore<StoryDraft>(() => ({ text: keepsText ? '' : text, background, attachment }));
 }
 
 /** Gives back the words that the text story handed over as a caption, when that picture or video is thrown away. */
@@ -40,7 +40,7 @@ export function returnWords({ draft }: ArrivedMedia, written: StoreApi<StoryDraf
 
 export const isEmptyStory = ({ text, attachment }: StoryDraft) => !attachment && text.trim() === '';
 
-/** Begins the next story, in the same colour. A second press finds nothing to publish. */
+/** Publishes the story and empties the draft, which keeps its colour. A second press finds an empty draft. */
 export function createStory(draft: StoreApi<StoryDraft>): void {
   const story = draft.getState();
   if (isEmptyStory(story)) return;

@@ -10,19 +10,19 @@ import { useInLanguage } from '@/i18n/i18n';
 import { useUserStories } from '../useStories';
 import { StoryTile } from './StoryTile';
 
-/** One's own stories, and the way to make one. */
+/** The user's own tile. A tap opens the screen that creates stories and lists the own ones. */
 export function OwnTile() {
   const inLanguage = useInLanguage();
   const { navigate } = useAppNavigation();
   const user = useSession((state) => state.user);
   const { data: own = [] } = useUserStories();
   const opened = useStored(storage.userStoriesView) ?? [];
-  const hasNews = own.some(({ story_id }) => !opened.some((story) => story.story_id === story_id));
+  const hasUnseen = own.some(({ story_id }) => !opened.some((story) => story.story_id === story_id));
   return (
     <StoryTile
       person={user}
       name={inLanguage('Mon statut', 'My story')}
-      hasNews={hasNews}
+      hasUnseen={hasUnseen}
       onPress={() => navigate('CreateStory')}
       size={55}
       badge={

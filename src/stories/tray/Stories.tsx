@@ -19,12 +19,12 @@ import { TILE } from './StoryTile';
 const keyOf = ({ user_id }: StoryAuthor) => String(user_id);
 const renderItem = withErrorBoundary<StoryAuthor>(({ item }) => <StoryItem item={item} />);
 
-function renew() {
+function refetchStale() {
   for (const queryKey of [storiesListKeys.Stories, storiesListKeys.UserStories])
     void queryClient.refetchQueries({ queryKey, stale: true }, { cancelRefetch: false });
 }
 
-/** The tray of stories above Home's first opinion, which is drawn before it. Its room is kept. */
+/** The stories tray at the top of Home. It renders after the first opinion, and its height is reserved until then. */
 export function Stories() {
   const { byTheme } = useTheme();
   const isPastFirstFrame = useIsPastFirstFrame();
@@ -36,7 +36,7 @@ export function Stories() {
 function Tiles() {
   const { data, isFetching, isFetchingNextPage, hasNextPage, fetchNextPage } = useStories();
   const isOnline = useIsOnline();
-  useFocusEffect(renew);
+  useFocusEffect(refetchStale);
 
   const isLoading = isFetchingNextPage || (isFetching && !data);
   return (

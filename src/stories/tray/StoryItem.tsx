@@ -8,7 +8,7 @@ import type { StoryAuthor } from '@/core/records/stories';
 import { StoryTile } from './StoryTile';
 import { authorsWithStories } from './authorsWithStories';
 
-/** The way to somebody's stories, and from there to everybody's. */
+/** A person in the tray. A tap opens their stories, followed by those of the others. */
 export const StoryItem = memo(function StoryItem({ item }: { item: StoryAuthor }) {
   const { navigate } = useAppNavigation();
   const open = () =>
@@ -16,5 +16,5 @@ export const StoryItem = memo(function StoryItem({ item }: { item: StoryAuthor }
       story: item,
       storiesList: authorsWithStories(queryClient.getQueryData(storiesListKeys.Stories)),
     });
-  return <StoryTile person={item} name={fullName(item)} hasNews={storyState(item) === 'unseen'} onPress={open} />;
+  return <StoryTile person={item} name={fullName(item)} hasUnseen={storyState(item) === 'unseen'} onPress={open} />;
 });

@@ -14,29 +14,29 @@ export const TILE = 70;
 type Props = {
   person: Person;
   name: string;
-  hasNews: boolean;
+  hasUnseen: boolean;
   onPress: () => void;
-  /** Over the picture's lower edge. */
+  /** Shown over the lower edge of the picture. */
   badge?: ReactNode;
-  /** Of the picture, on the design canvas. */
+  /** The width of the picture on the design canvas. */
   size?: number;
 };
 
-/** A person of the tray. */
-export function StoryTile({ person, name, hasNews, onPress, badge, size = 53 }: Props) {
+/** A tile with a ring around the avatar, which is coloured if there are unseen stories. */
+export function StoryTile({ person, name, hasUnseen, onPress, badge, size = 53 }: Props) {
   const inLanguage = useInLanguage();
   const { colors } = useTheme();
   return (
     <Touch
       kind="solid"
-      aria-label={hasNews ? `${name}, ${inLanguage('nouveaux statuts', 'new stories')}` : name}
+      aria-label={hasUnseen ? `${name}, ${inLanguage('nouveaux statuts', 'new stories')}` : name}
       onPress={onPress}
       style={styles.tile}
     >
       <View>
         <Avatar
           person={person}
-          style={{ width: wp(size), borderWidth: 2, borderColor: hasNews ? NEW_STORIES : colors.grayArgent }}
+          style={{ width: wp(size), borderWidth: 2, borderColor: hasUnseen ? NEW_STORIES : colors.grayArgent }}
         />
         {badge}
       </View>

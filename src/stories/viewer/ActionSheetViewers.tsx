@@ -19,10 +19,10 @@ import { viewedText } from './storyDates';
 type Props = { open: boolean; viewers: StoryViewer[]; onClose: () => void };
 
 const ROW = wp(66);
-/** The handle, the title and the room at the end. */
+/** The height of the sheet without its rows: handle, title and bottom padding. */
 const AROUND = wp(140);
 
-/** Who has seen one's own story. */
+/** The people who have seen the user's own story. */
 export function ActionSheetViewers({ open, viewers, onClose }: Props) {
   const inLanguage = useInLanguage();
   const { height } = useWindowDimensions();

@@ -3,7 +3,7 @@ import { color } from '@/core/theme/color';
 import { radius, space } from '@/core/theme/size';
 import { Text } from '@/core/ui/Text';
 
-/** On a story whose video or sound has failed. */
+/** The error message of a story whose video or sound can't be played. */
 export function CantPlay({ text }: { text: string }) {
   return (
     <Text role="alert" color={color.white} style={styles.text}>

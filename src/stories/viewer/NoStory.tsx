@@ -2,7 +2,7 @@ import { VideoBar } from '@/core/media/viewer/VideoViewer';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { useInLanguage } from '@/i18n/i18n';
 
-/** In place of a story whose day is over. */
+/** Shown instead of an expired story. */
 export function NoStory({ onClose }: { onClose: () => void }) {
   const inLanguage = useInLanguage();
   return (

@@ -18,38 +18,38 @@ import { useClockState, useStoryClock } from './useStoryClock';
 const idOf = ({ story_id }: Story) => story_id;
 
 const oldestFirst = ({ stories }: StoryAuthor) =>
-  uniqueBy(stories, idOf).sort((one, other) => toTimestamp(one.published_at) - toTimestamp(other.published_at));
+  uniqueBy(stories, idOf).sort((a, b) => toTimestamp(a.published_at) - toTimestamp(b.published_at));
 
-/** A day, and one more: the phone's clock may be ahead. */
-const LONGEST_MS = 2 * 24 * 60 * 60_000;
+/** Stories last one day. One more, since the phone's clock may be ahead. */
+const MAX_AGE_MS = 2 * 24 * 60 * 60_000;
 
-const mayLast = ({ published_at }: Story) => Date.now() < toTimestamp(published_at) + LONGEST_MS;
+const mayBeCurrent = ({ published_at }: Story) => Date.now() < toTimestamp(published_at) + MAX_AGE_MS;
 
-function noteOpened(stories: readonly Story[]) {
+function storeOpened(stories: readonly Story[]) {
   const opened = stories.map((story) => ({ ...story, viewers: undefined }));
-  storage.userStoriesView.update((before = []) => uniqueBy([...before.filter(mayLast), ...opened], idOf));
+  storage.userStoriesView.update((before = []) => uniqueBy([...before.filter(mayBeCurrent), ...opened], idOf));
 }
 
-/** Whoever opens a person's stories has seen them all. */
+/** Opening a person's stories marks all of them as seen. */
 function useViews(stories: readonly Story[], isOwn: boolean) {
   useEffect(() => {
     stories.forEach(({ story_id }) => reportView(story_id));
     markSeen(stories);
-    if (isOwn) noteOpened(stories);
+    if (isOwn) storeOpened(stories);
   }, [stories, isOwn]);
 }
 
 type Props = {
   author: StoryAuthor;
-  /** The first story was passed backwards, or the last one forwards. */
+  /** The user went back from the first story (-1), or the last story has ended (1). */
   onPast: (by: 1 | -1) => void;
   onClose: () => void;
 };
 
-/** The stories of one person, from the oldest on. */
+/** The stories of one person, oldest first. */
 export function PersonStories({ author, onPast, onClose }: Props) {
   const isOwn = useSession((state) => state.user.user_id === author.user_id);
-  const [stories] = useState(() => oldestFirst(author)); // a list that is loaded again moves nothing under the finger
+  const [stories] = useState(() => oldestFirst(author)); // a reload must not change the stories while they are shown
   const clock = useStoryClock(stories, onPast);
   const story = stories[useClockState(clock).index]!;
   const [replyTo, setReplyTo] = useState<number>();

@@ -30,7 +30,7 @@ type Props = {
   onClose: () => void;
 };
 
-/** An answer to a story: an emoji, which leaves at once, or words. The story rests meanwhile. */
+/** Sends a reply: an emoji with one tap, or a text. The story is paused while the panel is open. */
 export function ReplyPanel({ story, clock, sending, onSent, onClose }: Props) {
   const { story_id } = story;
   const inLanguage = useInLanguage();

@@ -9,52 +9,53 @@ import { openSound, type Sound, type SoundStatus } from '@/platform/sound';
 import { CantPlay } from './CantPlay';
 import type { StoryClock } from './StoryClock';
 
-type Phase = 'loading' | 'heard' | 'failed';
+type Phase = 'loading' | 'ready' | 'failed';
 
-/** A story's sound, which plays and pauses with the clock. */
+/** The sound of a story. It plays and pauses with the story's timer. */
 export function StatusSound({ story, uri, clock }: { story: Story; uri: string; clock: StoryClock }) {
   const inLanguage = useInLanguage();
   const [phase, setPhase] = useState<Phase>('loading');
 
   const giveUp = useEffectEvent(() => {
-    if (phase === 'failed') return; // the player tells it again and again
+    if (phase === 'failed') return; // the player reports the failure repeatedly
     setPhase('failed');
     clock.giveUp(story);
   });
 
   useEffect(() => {
     let sound: Sound | undefined;
-    let isGone = false;
+    let isUnmounted = false;
     clock.setLoading(story, true);
-    const follow = () => {
+    const followClock = () => {
       const { loaded = false, atMs = 0, lengthMs = 0 } = sound?.status() ?? {};
       if (!loaded) return;
-      const hasEnded = lengthMs > 0 && atMs >= lengthMs; // a short one is heard once, whatever pauses the rest of its time
+      // A sound may be shorter than its story. Don't replay it after a pause.
+      const hasEnded = lengthMs > 0 && atMs >= lengthMs;
       if (!clock.state().isPlaying) sound?.pause();
       else if (!hasEnded) sound?.play();
     };
     const load = async () => {
       const source = await sourceOf(uri);
-      if (isGone) return;
+      if (isUnmounted) return;
       sound = openSound(source);
-      let isHeard = false;
-      const hear = ({ loaded, failed, buffering, lengthMs }: SoundStatus) => {
+      let isReady = false;
+      const onStatus = ({ loaded, failed, buffering, lengthMs }: SoundStatus) => {
         if (failed) return giveUp();
         if (!loaded) return;
         clock.setLength(story, lengthMs);
         clock.setLoading(story, buffering);
-        if (isHeard) return;
-        isHeard = true;
-        setPhase('heard');
-        follow();
+        if (isReady) return;
+        isReady = true;
+        setPhase('ready');
+        followClock();
       };
-      sound.onStatus(hear);
-      hear(sound.status());
+      sound.onStatus(onStatus);
+      onStatus(sound.status());
     };
-    load().catch(() => !isGone && giveUp());
-    const unfollow = clock.onChange(follow);
+    load().catch(() => !isUnmounted && giveUp());
+    const unfollow = clock.onChange(followClock);
     return () => {
-      isGone = true;
+      isUnmounted = true;
       unfollow();
       sound?.release();
     };

@@ -11,10 +11,10 @@ import type { StoryClock } from './StoryClock';
 
 type Phase = 'loading' | 'buffering' | 'shown' | 'failed';
 
-/** Where a player stops is not always quite its end. */
+/** A player may stop slightly before the end of its video. */
 const END_MS = 250;
 
-/** A story's video, which plays and pauses with the clock. */
+/** The video of a story. It plays and pauses with the story's timer. */
 export function StatusVideo({ story, uri, clock }: { story: Story; uri: string; clock: StoryClock }) {
   const inLanguage = useInLanguage();
   const video = useRef<VideoHandle>(null);

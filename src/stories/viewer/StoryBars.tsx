@@ -10,7 +10,7 @@ import { useClockState } from './useStoryClock';
 
 const TRACK = '#424242';
 
-/** One bar for each story; that of the story in view fills as its time runs. */
+/** One progress bar per story. The bar of the visible story fills up. */
 export function StoryBars({ clock, count }: { clock: StoryClock; count: number }) {
   const inLanguage = useInLanguage();
   const { top } = useSafeAreaInsets();
@@ -33,17 +33,17 @@ export function StoryBars({ clock, count }: { clock: StoryClock; count: number }
 }
 
 function Fill({ clock }: { clock: StoryClock }) {
-  const { isRunning, elapsedMs, pace } = useClockState(clock);
+  const { isRunning, elapsedMs, timing } = useClockState(clock);
   const isLess = usePrefersReducedMotion();
   const filled = useSharedValue(0);
 
   useEffect(() => {
-    const leftMs = pace.fillsMs - elapsedMs;
-    filled.set(Math.min(1, elapsedMs / pace.fillsMs));
+    const leftMs = timing.fillsMs - elapsedMs;
+    filled.set(Math.min(1, elapsedMs / timing.fillsMs));
     if (!isRunning || leftMs <= 0 || leftMs === Infinity) return;
-    const easing = isLess ? Easing.steps(Math.ceil(leftMs / 1000)) : Easing.linear; // it jumps once a second
+    const easing = isLess ? Easing.steps(Math.ceil(leftMs / 1000)) : Easing.linear; // one step per second
     filled.set(withTiming(1, { duration: leftMs, easing, reduceMotion: ReduceMotion.Never }));
-  }, [filled, isRunning, elapsedMs, pace, isLess]);
+  }, [filled, isRunning, elapsedMs, timing, isLess]);
 
   const width = useAnimatedStyle(() => ({ transform: [{ scaleX: filled.get() }] }));
   return <Animated.View style={[styles.fill, width]} />;

@@ -19,7 +19,7 @@ const SOUND = wp(60);
 
 type Props = { story: Story; clock: StoryClock; isInView: boolean };
 
-/** One story over the whole page. Only the one in view has a player. */
+/** One full-screen story. Only the visible story has a player. */
 export const StoryCard = memo(function StoryCard({ story, clock, isInView }: Props) {
   const { attach_url, attach_type } = story;
   if (!attach_url) return <Words story={story} />;
@@ -39,7 +39,7 @@ export const StoryCard = memo(function StoryCard({ story, clock, isInView }: Pro
   );
 });
 
-/** The text is the story, on its colour. There is no limit to its length, so a long one is written smaller. */
+/** A text story on its background colour. A longer text has a smaller font, since its length is not limited. */
 function Words({ story, children }: { story: Story; children?: ReactNode }) {
   const { width, height, fontScale } = useWindowDimensions();
   const text = captionOf(story);
@@ -79,7 +79,7 @@ function StatusPicture({ story, clock }: Omit<Props, 'isInView'>) {
 }
 
 function VideoStill({ story }: { story: Story }) {
-  const { still } = useVideoStill(story.attach_url, thumbnailOf(story), { atMs: 1000 }); // many begin black
+  const { still } = useVideoStill(story.attach_url, thumbnailOf(story), { atMs: 1000 }); // many start black
   return (
     <View style={styles.page}>
       <Picture uri={still} holder={null} label="" ratio={null} contentFit="contain" style={styles.media} />

@@ -6,7 +6,7 @@ const story = (story_id: number, attach_type: Story['attach_type'] = null, attac
 
 const wait = (ms: number) => jest.advanceTimersByTime(ms);
 
-function begin(...stories: Story[]) {
+function start(...stories: Story[]) {
   const clock = new StoryClock(stories);
   const onPast = jest.fn();
   const leave = clock.start(onPast);
@@ -16,20 +16,20 @@ function begin(...stories: Story[]) {
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-it('goes from one to the next, and tells once that the last is over', () => {
-  const { clock, onPast, index } = begin(story(1), story(2));
+it('shows one story after another, and reports once that the last has ended', () => {
+  const { clock, onPast, index } = start(story(1), story(2));
   wait(4999);
   expect(index()).toBe(0);
   wait(1);
   expect(index()).toBe(1);
   wait(5000);
-  clock.move(1); // a tap on a screen that is sliding out
+  clock.move(1); // a tap while the screen is closing
   wait(60_000);
   expect(onPast.mock.calls).toEqual([[1]]);
 });
 
-it('rests until every reason has gone; then a picture gets its whole time, and its bar goes on', () => {
-  const { clock, index } = begin(story(1), story(2));
+it('is paused until no reason is left. Then a picture is shown for its full time, and its bar continues', () => {
+  const { clock, index } = start(story(1), story(2));
   wait(3000);
   clock.setPaused('held', true);
   clock.setPaused('covered', true);
@@ -38,15 +38,15 @@ it('rests until every reason has gone; then a picture gets its whole time, and i
   expect(clock.state()).toMatchObject({ index: 0, isPlaying: false, elapsedMs: 3000 });
   clock.setPaused('covered', false);
   wait(4999);
-  clock.setPaused('replying', false); // says nothing new, and begins nothing anew
+  clock.setPaused('replying', false); // changes nothing, so it must not restart the story
   expect(index()).toBe(0);
   wait(1);
   expect(clock.state()).toMatchObject({ index: 1, elapsedMs: 0 });
 });
 
-it('is held up by the story in view alone, which may play meanwhile', () => {
+it('waits while the visible story loads, but not for others', () => {
   const [first, second] = [story(1), story(2, 'video', 20)];
-  const { clock, index } = begin(first, second, story(3));
+  const { clock, index } = start(first, second, story(3));
   clock.setLoading(second, true);
   wait(5000);
   expect(clock.state()).toMatchObject({ index: 1, isPlaying: true, isRunning: false });
@@ -63,26 +63,26 @@ it('is held up by the story in view alone, which may play meanwhile', () => {
 });
 
 it.each([
-  ['a video leaves out its last second', 'video', 20, 0, 19_000],
-  ['one of a second is shown whole', 'video', 1, 0, 1000],
-  ['one of unknown length has that of its player', 'video', null, 8000, 7000],
-  ['a sound is heard out', 'audio', null, 9000, 9000],
-  ['a short sound leaves time to read', 'audio', null, 800, 5000],
+  ['a video ends one second early', 'video', 20, 0, 19_000],
+  ['a video of one second is shown in full', 'video', 1, 0, 1000],
+  ['a video without a length uses that of its player', 'video', null, 8000, 7000],
+  ['a sound is played to its end', 'audio', null, 9000, 9000],
+  ['a story with a short sound is shown as long as a text', 'audio', null, 800, 5000],
 ] as const)('%s', (_, type, seconds, playerMs, lastsMs) => {
   const film = story(1, type, seconds);
-  const { clock, index } = begin(film, story(2));
+  const { clock, index } = start(film, story(2));
   clock.setLoading(film, false);
   clock.setLength(film, playerMs);
-  expect(clock.state().pace.fillsMs).toBeGreaterThan(0);
+  expect(clock.state().timing.fillsMs).toBeGreaterThan(0);
   wait(lastsMs - 1);
   expect(index()).toBe(0);
   wait(1);
   expect(index()).toBe(1);
 });
 
-it('ends a video with its player, but not one that is held or out of view', () => {
+it('goes on when the player of a video has ended, unless the story is paused or not visible', () => {
   const [first, second] = [story(1, 'video', 60), story(2, 'video')];
-  const { clock, index } = begin(first, second, story(3));
+  const { clock, index } = start(first, second, story(3));
   clock.setLoading(first, false);
   clock.setPaused('held', true);
   clock.setPlayed(first);
@@ -93,9 +93,9 @@ it('ends a video with its player, but not one that is held or out of view', () =
   expect(index()).toBe(1);
 });
 
-it('leaves a video that breaks off after the time of a picture', () => {
+it('shows a video that fails as long as a picture', () => {
   const film = story(1, 'video', 60);
-  const { clock, index } = begin(film, story(2));
+  const { clock, index } = start(film, story(2));
   clock.setLoading(film, false);
   wait(7000);
   clock.giveUp(film);
@@ -105,8 +105,8 @@ it('leaves a video that breaks off after the time of a picture', () => {
   expect(index()).toBe(1);
 });
 
-it('turns no page after it was left', () => {
-  const { leave, onPast, index } = begin(story(1), story(2));
+it('changes no story after the screen was left', () => {
+  const { leave, onPast, index } = start(story(1), story(2));
   leave();
   wait(60_000);
   expect(index()).toBe(0);

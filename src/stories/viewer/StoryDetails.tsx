@@ -10,7 +10,7 @@ import { PersonStories } from './PersonStories';
 
 const hasStories = (author: StoryAuthor) => storyState(author) !== 'none';
 
-/** One person's stories after another's, over the whole screen. */
+/** The full-screen story viewer. After the last story of a person, the next person's stories follow. */
 export function StoryDetails() {
   const { story: author, storiesList = [] } = useRoute<RouteProp<RouteParams, 'StoryDetails'>>().params;
   const { replaceParams } = useAppNavigation();
@@ -18,7 +18,7 @@ export function StoryDetails() {
   const stories = lastingStories(author);
 
   function goToPerson(by: 1 | -1) {
-    const people = storiesList.filter((one) => one.user_id === author.user_id || hasStories(one));
+    const people = storiesList.filter((person) => person.user_id === author.user_id || hasStories(person));
     const index = people.findIndex(({ user_id }) => user_id === author.user_id);
     const next = index < 0 ? undefined : people[index + by];
     if (next) replaceParams({ story: next, storiesList });

@@ -4,10 +4,10 @@ import { openScreen } from '../../../tests/openScreen';
 import { StoryFooter } from './StoryFooter';
 
 it.each([
-  ["somebody else's story", false, null],
-  ["one's own", true, undefined],
-  ["one's own that nobody has seen", true, []],
-])('needs no viewers to show %s', async (_name, isOwn, viewers) => {
+  ["another user's story", false, null],
+  ['an own story', true, undefined],
+  ['an own story without views', true, []],
+])('shows %s, although the answer has no viewers', async (_, isOwn, viewers) => {
   const story = { story_id: 1, attach_type: 'image', caption_text: 'Bonjour', views_count: 0, viewers };
   await render(<StoryFooter story={story as unknown as Story} isOwn={isOwn} />, { wrapper: openScreen() });
   expect(screen.getByText('Bonjour')).toBeOnTheScreen();

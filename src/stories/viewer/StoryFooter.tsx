@@ -16,11 +16,11 @@ import { fittingSize } from './fittingSize';
 type Props = {
   story: Story;
   isOwn: boolean;
-  /** Absent where the author is no buddy. */
+  /** Undefined if the user can't reply: to the own stories, and to authors who are no buddies. */
   onReply?: () => void;
 };
 
-/** The caption, and what the user can do with the story. */
+/** The caption, with the button for viewers (own stories) or replies (stories of buddies). */
 export function StoryFooter({ story, isOwn, onReply }: Props) {
   const inLanguage = useInLanguage();
   const { bottom } = useSafeAreaInsets();

@@ -31,7 +31,7 @@ type Props = {
   onClose: () => void;
 };
 
-/** Whose story it is, since when, and the ways out. */
+/** The author, the publishing time, and the buttons to go back and to mute the author. */
 export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Props) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
@@ -106,7 +106,7 @@ export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Pr
 }
 
 const styles = StyleSheet.create({
-  row: { flex: 1, flexDirection: 'row', alignItems: 'center', marginTop: space.s }, // clear of the bars
+  row: { flex: 1, flexDirection: 'row', alignItems: 'center', marginTop: space.s }, // below the progress bars
   author: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.s },
   picture: { width: wp(45), borderWidth: 1, borderColor: color.primary },
   words: { flex: 1 },

@@ -15,13 +15,15 @@ import { useClockState } from './useStoryClock';
 type Props = {
   stories: readonly Story[];
   clock: StoryClock;
-  /** Nothing turns them now. */
+  /** Ignores taps and swipes. */
   isLocked: boolean;
-  /** A tap does this instead, if there is something to close. */
+  /** If set, a tap calls this function instead of changing the story. */
   closeFirst: (() => void) | undefined;
 };
 
-/** The stories side by side. A tap on a half or a swipe turns them, and a held finger stops their time. */
+/**
+ * A horizontal pager. A tap on the left or right half or a swipe changes the story. Holding a finger down pauses it.
+ */
 export function StoryPager({ stories, clock, isLocked, closeFirst }: Props) {
   const { width } = useWindowDimensions();
   const { index } = useClockState(clock);
@@ -30,10 +32,10 @@ export function StoryPager({ stories, clock, isLocked, closeFirst }: Props) {
   useEffect(() => position.set(glide(index)), [position, index]);
 
   const last = stories.length - 1;
-  const turnTo = (page: number) => clock.turnTo(page);
+  const show = (page: number) => clock.show(page);
   const drag = (isDragged: boolean) => {
     if (isDragged) clock.setPaused('dragged', true);
-    else setTimeout(() => clock.setPaused('dragged', false)); // in a browser a quick swipe ends with a click
+    else setTimeout(() => clock.setPaused('dragged', false)); // later, since a browser ends a quick swipe with a click
   };
   const swipe = Gesture.Pan()
     .enabled(!isLocked && !closeFirst)
@@ -51,7 +53,7 @@ export function StoryPager({ stories, clock, isLocked, closeFirst }: Props) {
       'worklet';
       const next = clamp(pageAfter(position.get(), velocityX), 0, last);
       position.set(glide(next));
-      scheduleOnRN(turnTo, next);
+      scheduleOnRN(show, next);
     })
     .onFinalize(() => {
       'worklet';
@@ -65,7 +67,7 @@ export function StoryPager({ stories, clock, isLocked, closeFirst }: Props) {
         <Animated.View style={[styles.row, moved]}>
           {stories.map(
             (story, page) =>
-              // The neighbours load their pictures ahead.
+              // The previous and the next story are rendered too, so that their pictures load in advance.
               Math.abs(page - index) <= 1 && (
                 <View
                   key={story.story_id}
@@ -89,12 +91,12 @@ function Halves({ clock, isLocked, closeFirst }: Omit<Props, 'stories'>) {
   const hold = (isHeld: boolean) => () => clock.setPaused('held', isHeld);
   const half = (by: 1 | -1, label: string) => (
     <Touch
-      id={by > 0 ? 'next-story' : 'previous-story'} // quick taps go on through the next person's
+      id={by > 0 ? 'next-story' : 'previous-story'} // quick taps continue in the next person's pager
       aria-label={label}
       disabled={isLocked}
       onPress={closeFirst ?? (() => clock.move(by))}
-      onLongPress={() => closeFirst?.()} // or it would be a tap
-      onPressIn={hold(true)} // at once: nothing turns under the finger
+      onLongPress={() => closeFirst?.()} // without this handler, a long press would count as a tap
+      onPressIn={hold(true)} // pauses immediately, so that the story doesn't change during the press
       onPressOut={hold(false)}
       accessibilityActions={[{ name: 'longpress', label: isPlaying ? 'Pause' : inLanguage('Reprendre', 'Go on') }]}
       onAccessibilityAction={hold(isPlaying)}

@@ -15,7 +15,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { fetchStory } from '../api';
 import { NoStory } from './NoStory';
 
-/** Loads one story, from a link or a notification, and gives way to it. */
+/** Loads the story of a link or a notification, then replaces itself with the viewer. */
 export function StorySearch() {
   const story_id = useRoute<RouteProp<RouteParams, 'StorySearch'>>().params?.story_id;
   const inLanguage = useInLanguage();
@@ -24,7 +24,7 @@ export function StorySearch() {
   const { data, error, isFetching, refetch } = useQuery({
     queryKey: storyKeys.detail(story_id),
     queryFn: story_id ? () => fetchStory(story_id) : skipToken,
-    gcTime: 0, // at the next time its day may be over
+    gcTime: 0, // not cached, since the story may have expired when it is opened again
   });
 
   useEffect(() => {

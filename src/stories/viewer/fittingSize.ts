@@ -1,15 +1,15 @@
 import { wp } from '@/core/theme/size';
 
 const LARGEST = 22;
-/** Of no use to a reader; no text is so long. */
+/** Unreadable, but no real text is long enough to need it. */
 const SMALLEST = 3;
-/** Of a letter and of a line, to the size of the type. */
+/** The average width of a letter and the height of a line, relative to the font size. */
 const [LETTER, LINE] = [0.5, 1.35];
 
-/** Chinese, Japanese and Korean, each as wide as two others. */
+/** Chinese, Japanese and Korean characters, which are twice as wide as Latin letters. */
 const WIDE = /[\u1100-\u115f\u2e80-\ua4cf\uac00-\ud7a3\uf900-\ufaff\ufe30-\ufe6f\uff00-\uff60]/g;
 
-/** The size, at most 22 on the design canvas, at which a text about fills its room. */
+/** The largest font size, up to 22 on the design canvas, at which the text fits. An estimate. */
 export function fittingSize(text: string, room: { width: number; height: number }, scale = 1): number {
   const lengths = text.split('\n').map((line) => line.replace(WIDE, '  ').length);
   for (let size = LARGEST; size > SMALLEST; size -= 0.5) {

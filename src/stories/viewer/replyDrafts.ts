@@ -1,4 +1,4 @@
 import { perSession } from '@/core/session/perSession';
 
-/** What was written to a story and not sent yet, also when its sending fails after the story has gone. */
+/** Unsent replies, by `story_id`. A failed reply is kept too, even if its story is closed by then. */
 export const replyDrafts = perSession(() => new Map<number, string>());

@@ -7,13 +7,13 @@ jest.mock('@/core/api/retry');
 
 const story = { story_id: 3, user_id: 9 } as Story;
 
-/** As the back end has it. */
+/** The messages on the server, newest first. */
 let messages: object[];
-/** Of the replies that follow, and of the searches for them. */
+/** What happens to the next replies, and how many searches for them fail. */
 let faults: ('answer lost' | 'not arrived')[];
 let failedSearches: number;
 
-const arrive = (chat_messages_text: string) =>
+const addMessage = (chat_messages_text: string) =>
   messages.unshift({ chat_messages_id: messages.length + 1, sender_id: 1, chat_messages_text, story: { story_id: 3 } });
 
 beforeEach(() => {
@@ -25,7 +25,7 @@ beforeEach(() => {
   globalThis.fetch = (async (_: string, { method, body }: RequestInit) => {
     const fault = method === 'POST' ? faults.shift() : undefined;
     if (method === 'POST' && fault !== 'not arrived')
-      arrive((JSON.parse(body as string) as { chat_messages_text: string }).chat_messages_text);
+      addMessage((JSON.parse(body as string) as { chat_messages_text: string }).chat_messages_text);
     if (fault) failedSearches = 2;
     else if (method === 'GET' && failedSearches > 0) failedSearches--;
     else return { status: 200, text: async () => JSON.stringify({ success: true, messages: { data: messages } }) };
@@ -33,7 +33,7 @@ beforeEach(() => {
   }) as unknown as typeof fetch;
 });
 
-it('fails only when the reply has not arrived, though the same was sent before', async () => {
+it('fails only if the reply has not arrived, although an identical one was sent before', async () => {
   await replyOnce(story, '😂');
   faults = ['answer lost', 'not arrived'];
   await replyOnce(story, '😂');

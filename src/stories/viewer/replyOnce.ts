@@ -6,7 +6,7 @@ import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { fetchStory, findReplies, sendReply } from '../api';
 
-/** Sends one answer to a story, also where the answer to that is lost. */
+/** Sends a reply to a story. If the server's answer is lost, the reply is searched for before it is sent again. */
 export const replyOnce = (story: Story, text: string) =>
   sendWithoutDuplicate({
     name: `reply ${story.story_id} ${text}`,
@@ -16,5 +16,5 @@ export const replyOnce = (story: Story, text: string) =>
       return newestOf(messages, '_id') || undefined;
     },
     send: () => withGoneCheck(sendReply(story.story_id, text), () => fetchStory(story.story_id)),
-    find: async (mark) => (await findReplies(story, text)).some((id) => id > mark),
+    find: async (baseline) => (await findReplies(story, text)).some((id) => id > baseline),
   });

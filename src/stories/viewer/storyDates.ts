@@ -3,7 +3,7 @@ import type { Language } from '@/i18n/texts';
 
 const DAY = 'DD MMMM YYYY';
 
-/** "Today at 09:05", "Hier à 21:40"; null for an earlier day. */
+/** "Today at 09:05", "Hier à 21:40". Null for an earlier day. */
 function recent(date: string, language: Language, now: Date): string | null {
   const time = formatDate(date, 'HH:mm', language);
   const day = formatDate(date, DAY, language);
@@ -18,6 +18,6 @@ function recent(date: string, language: Language, now: Date): string | null {
 export const publishedText = (date: string, language: Language, now = new Date()) =>
   recent(date, language, now) ?? formatDate(date, `${DAY} [${language === 'en' ? 'at' : 'à'}] HH:mm`, language);
 
-/** When somebody saw it. */
+/** When a user has seen a story. */
 export const viewedText = (date: string, language: Language, now = new Date()) =>
   recent(date, language, now) ?? formatDate(date, `DD MMM YYYY[${language === 'en' ? ' at ' : ' à  '}]HH:mm`, language);

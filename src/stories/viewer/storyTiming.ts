@@ -1,14 +1,14 @@
 import type { Story } from '@/core/records/stories';
 
-/** How long a story is shown, and when its bar is full. */
+/** How long a story is shown, and after how long its progress bar is full. */
 export type StoryTiming = { lastsMs: number; fillsMs: number };
 
-/** A text or a picture. */
+/** For texts and pictures. */
 export const IMAGE_TIMING: StoryTiming = { lastsMs: 5000, fillsMs: 4400 };
-/** A shorter video is shown whole: with the usual cuts at its end nothing of it, or of its bar, might be left. */
+/** Other videos end 1 s early, and their bar 3.6 s early. Shorter videos are shown in full. */
 const SHORT_MS = 5000;
 
-/** `playerMs`: the length that the player tells, once it knows. Without any a film ends when its player says so. */
+/** `playerMs`: the length that the player reports. If no length is known, a video lasts until its player has ended. */
 export function timingOf({ attach_type, attach_duration }: Story, playerMs = 0): StoryTiming {
   if (attach_type === 'audio') {
     const lastsMs = Math.max(IMAGE_TIMING.lastsMs, playerMs);

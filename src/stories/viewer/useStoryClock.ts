@@ -7,7 +7,7 @@ import { useLatest } from '@/core/ui/useLatest';
 import { microphone } from '@/platform/microphone';
 import { StoryClock } from './StoryClock';
 
-/** The clock of the calling screen. It rests while anything is in front, by listeners: a hidden screen is frozen. */
+/** The story timer of the calling screen. Listeners pause it, since a hidden screen is frozen and runs no effects. */
 export function useStoryClock(stories: readonly Story[], onPast: (by: 1 | -1) => void): StoryClock {
   const [clock] = useState(() => new StoryClock(stories));
   const navigation = useNavigation();
@@ -16,19 +16,20 @@ export function useStoryClock(stories: readonly Story[], onPast: (by: 1 | -1) =>
   useEffect(() => {
     const enter = () => clock.start((by) => past.current(by));
     const leave = () => clock.setPaused('left', true);
-    const hearMicrophone = () => clock.setPaused('recording', microphone.isOpen());
+    const followMicrophone = () => clock.setPaused('recording', microphone.isOpen());
     const app = AppState.addEventListener('change', (state) => clock.setPaused('background', state !== 'active'));
-    const ends = [
+    const unsubscribes = [
       navigation.addListener('focus', enter),
       navigation.addListener('blur', leave),
-      microphone.onChange(hearMicrophone),
+      microphone.onChange(followMicrophone),
       () => app.remove(),
       leave,
     ];
-    hearMicrophone();
-    clock.setPaused('background', AppState.currentState === 'background'); // left while the story was loaded
+    followMicrophone();
+    // The user may have left the app while the story was loading.
+    clock.setPaused('background', AppState.currentState === 'background');
     if (navigation.isFocused()) enter();
-    return () => ends.forEach((end) => end());
+    return () => unsubscribes.forEach((unsubscribe) => unsubscribe());
   }, [clock, navigation, past]);
 
   const isCovered = use(IsCovered);

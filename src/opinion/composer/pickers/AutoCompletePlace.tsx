@@ -10,31 +10,34 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { suggestPlaces } from './suggestPlaces';
 
-const TYPING_PAUSE_MS = 300;
-const LINGER_MS = 2000;
+const DEBOUNCE_MS = 300;
+const HIDE_AFTER_BLUR_MS = 2000;
 const MARKER = 25;
 
 type Props = { value: string | null; onChange: (place: string) => void };
 
-/** Any text is a place; suggestions only help. What scrolls around it needs `keyboardShouldPersistTaps="handled"`. */
+/**
+ * The user may type any text or choose a suggestion. The surrounding scroll view needs
+ * `keyboardShouldPersistTaps="handled"`, or the first tap on a suggestion only closes the keyboard.
+ */
 export function AutoCompletePlace({ value, onChange }: Props) {
   const inLanguage = useInLanguage();
   const { colors, accent, quiet, line } = useTheme();
   const [search, setSearch] = useState('');
   const [places, setPlaces] = useState<string[]>([]);
-  const { isLeft, onFocus, onBlur } = useIsLeft(LINGER_MS);
+  const { isLeft, onFocus, onBlur } = useIsLeft(HIDE_AFTER_BLUR_MS);
   const placeholder = inLanguage('Rechercher un lieu', 'Search a place');
 
   useEffect(() => {
     if (!search) return;
-    const asked = new AbortController();
-    const pause = setTimeout(async () => {
-      const found = await suggestPlaces(search, asked.signal);
-      if (!asked.signal.aborted) setPlaces(found);
-    }, TYPING_PAUSE_MS);
+    const request = new AbortController();
+    const timer = setTimeout(async () => {
+      const found = await suggestPlaces(search, request.signal);
+      if (!request.signal.aborted) setPlaces(found);
+    }, DEBOUNCE_MS);
     return () => {
-      clearTimeout(pause);
-      asked.abort();
+      clearTimeout(timer);
+      request.abort();
     };
   }, [search]);
 
@@ -52,7 +55,7 @@ export function AutoCompletePlace({ value, onChange }: Props) {
           aria-label={placeholder}
           placeholder={placeholder}
           placeholderTextColor={quiet}
-          // Old opinions hold these two words for "none".
+          // Old opinions contain these two words instead of an empty place.
           value={!search && (value === 'null' || value === 'undefined') ? '' : (value ?? '')}
           onChangeText={(place) => change(place, place.trim())}
           onFocus={onFocus}

@@ -6,7 +6,7 @@ import { settings } from '@/platform/settings';
 
 type Answer = { predictions: { description: string }[] };
 
-/** Places that begin like the text, by the outside service. Every failure gives none. */
+/** Place suggestions from the Places service. Empty if the request fails. */
 export async function suggestPlaces(input: string, signal: AbortSignal): Promise<string[]> {
   const key = storage.serviceKey.get();
   if (!key) return [];

@@ -10,14 +10,14 @@ import { DescriptionClips } from './DescriptionClips';
 
 type Props = { opinion: OpinionRecord; width: number; height: number };
 
-/** What the phone's own player needs at its lower edge for its seek bar and buttons. */
+/** The height of the native player's seek bar and buttons. */
 const PLAYER_CONTROLS = 80;
 const [CLEAR, SHADE, DARK] = ['#00000000', '#00000066', '#000000B3'];
 
-/** One page of the pager. */
+/** One page of the clip pager. */
 export const Clip = memo(function Clip({ opinion, width, height }: Props) {
   const insets = useSafeAreaInsets();
-  // A player fills the page, and neither the tool bar nor the overlay lies on its controls.
+  // The video is below the top bar, and the overlay above the player's controls, so that nothing covers them.
   const isVideo = opinion.sond_type === 'video';
   const top = insets.top + (isVideo ? TARGET + space.xs : 0);
   const bottom = insets.bottom + (isVideo ? PLAYER_CONTROLS : space.xl);

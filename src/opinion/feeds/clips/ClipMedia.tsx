@@ -9,21 +9,21 @@ import { videoLength } from '../videoLength';
 
 type Props = { opinion: OpinionRecord; width: number; height: number };
 
-/** A clip's picture, or the still of its video: as wide as the page, and cropped where it is higher. */
+/** A clip's picture or video in full width. It is cropped if it is higher than the page. */
 export function ClipMedia({ opinion, width, height }: Props) {
   const { sond_type, sond_picture, sond_thumbnail, sond_width, sond_height, sond_duration } = opinion;
   const inLanguage = useInLanguage();
   const [measured, setMeasured] = useState<number>();
-  const [isStarted, setStarted] = useState(false); // nothing is loaded until the user asks for it
+  const [isStarted, setStarted] = useState(false); // the video is loaded after a tap
   const isVideo = sond_type === 'video';
   if (!sond_picture || !(isVideo || sond_type === 'image')) return null;
 
-  // The picture knows best: a phone may tell the size of a video before it is turned upright.
+  // The loaded picture has the correct ratio. The record may contain the size of a video before its rotation.
   const ratio = measured ?? ratioOf(sond_width, sond_height) ?? (isVideo ? 16 / 9 : 4 / 3);
   const isCropped = width / ratio > height;
   const still = isVideo ? sond_thumbnail : sond_picture;
 
-  /** What is shown has been made smaller, to whole points: a frame that followed each of them would load it anew. */
+  /** Ignores rounding differences of the downscaled picture: each new frame size would load the picture again. */
   function measure(width: number, height: number) {
     const actual = ratioOf(width, height);
     if (actual && Math.abs(actual / ratio - 1) > 0.01) setMeasured(actual);

@@ -29,14 +29,17 @@ import { Clip } from './Clip';
 type Props = {
   title: string;
   emptyText: string;
-  /** Whose clips; everybody's without it. */
+  /** = the clips of all users */
   user_id?: number;
 };
 
 const idOf = (clip: OpinionRecord) => clip.sond_id;
 
-/** Who waits on the end page gets the clip that takes its place. A browser would follow the end page down, for ever. */
-function useEndGivesWay(count: number, height: number) {
+/**
+ * A user who waits on the loading page sees the next clip as soon as it is loaded. Without this, a browser keeps the
+ * loading page in view, which moves down behind the new clips and requests the next page again and again.
+ */
+function useShowNextClip(count: number, height: number) {
   const ref = useRef<FlatList<OpinionRecord>>(null);
   const endOffset = useRef<number>(undefined);
   useLayoutEffect(() => {
@@ -49,19 +52,19 @@ function useEndGivesWay(count: number, height: number) {
   return { ref, onScroll };
 }
 
-/** Clips that fill the screen, one after another. */
+/** A vertical pager of full-screen clips. */
 export function ClipPager({ title, emptyText, user_id }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { goBack } = useAppNavigation();
   const options = clipsQuery(useId(), user_id);
   const query = useInfiniteQuery(options);
-  // Measured: on Android the window's height leaves out bars that the screen reaches under.
+  // Measured, because on Android the window's height excludes the system bars, and the screen extends below them.
   const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
-    if (layout.height > 0) setSize(layout); // a covered screen may measure nothing: it keeps its place
+    if (layout.height > 0) setSize(layout); // a covered screen may measure 0, and would lose its scroll position
   };
-  const scrolling = useEndGivesWay(uniqueRows(query.data?.pages ?? [], idOf).length, height);
+  const scrolling = useShowNextClip(uniqueRows(query.data?.pages ?? [], idOf).length, height);
 
   const startOver = () => void queryClient.resetQueries({ queryKey: options.queryKey });
   const endPage = query.hasNextPage ? (
@@ -104,7 +107,7 @@ export function ClipPager({ title, emptyText, user_id }: Props) {
             keyboardShouldPersistTaps="handled"
             onEndReachedThreshold={2}
             initialNumToRender={1}
-            windowSize={3} // a page that is built counts a view, and may hold a player
+            windowSize={3} // small, since each rendered page counts a view and may contain a player
           />
         )}
       </View>

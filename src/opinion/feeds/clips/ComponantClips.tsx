@@ -26,9 +26,9 @@ import { updateViewCount } from '../../record/views';
 
 type Props = { opinion: OpinionRecord };
 
-/** The column at a clip's right edge. It counts one view. */
-export function ComponantClips({ opinion: told }: Props) {
-  const opinion = useOptimisticRecord(told, 'sond_id');
+/** The column of buttons at a clip's right edge. Each mount counts one view. */
+export function ComponantClips({ opinion: record }: Props) {
+  const opinion = useOptimisticRecord(record, 'sond_id');
   const { sond_id, sond_views, sond_picture, sond_media_download } = opinion;
   const inLanguage = useInLanguage();
   const views = formatCash(sond_views ?? 0);
@@ -99,7 +99,7 @@ const styles = StyleSheet.create({
   column: { alignItems: 'center', gap: space.m, pointerEvents: 'box-none' },
   author: { marginBottom: space.m },
   circle: { width: wp(50) },
-  views: { alignItems: 'center', marginBottom: space.s }, // the pictures of the reactions stand under it
+  views: { alignItems: 'center', marginBottom: space.s }, // space for the reaction pictures below
   counter: { alignItems: 'center', justifyContent: 'center' },
   mark: { width: wp(26), height: wp(28) },
 });

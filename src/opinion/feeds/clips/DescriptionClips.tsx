@@ -11,7 +11,7 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useLanguage, useText } from '@/i18n/i18n';
 
-/** Who has published a clip, without marks or badges, what they say, and the way to its opinion. */
+/** The author's names without badges, the caption, and the link to the opinion. */
 export function DescriptionClips({ opinion }: { opinion: OpinionRecord }) {
   const { sond_id, sond_user, sond_caption, sond_publishing, user } = opinion;
   const text = useText();

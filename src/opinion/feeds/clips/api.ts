@@ -18,12 +18,12 @@ async function fetchClips(user_id: number | undefined, page: number, signal: Abo
   return opinions.data.length > 0 ? clips : { ...clips, nextPage: null };
 }
 
-/** Everybody's clips, or one user's. Each pager has a list of its own, which begins at the top and ends with it. */
+/** The clips of all users, or of one. Each pager has its own cache entry, which is deleted when the pager closes. */
 export const clipsQuery = (pager: string, user_id?: number) =>
   infiniteQueryOptions({
     queryKey: opinionKeys.clips(pager, user_id),
     queryFn: ({ pageParam, signal }) => fetchClips(user_id, pageParam, signal),
     ...pagingOptions,
     gcTime: 0,
-    refetchOnReconnect: ({ state }) => !state.data, // the clip in view must not give way to another
+    refetchOnReconnect: ({ state }) => !state.data, // a refetch could replace the visible clip
   });

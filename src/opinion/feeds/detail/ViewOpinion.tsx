@@ -20,7 +20,7 @@ import { Screen } from '@/core/ui/Screen';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { Opinion } from '../../card/Opinion';
 
-/** One opinion, with its comments under it. */
+/** The detail screen of an opinion, with its comments. */
 export function ViewOpinion() {
   const { sond_id, sourceFrom } = useRoute<RouteProp<RouteParams, 'ViewOpinion'>>().params;
   return (
@@ -32,7 +32,7 @@ export function ViewOpinion() {
 
 const idOf = (comment: CommentRecord) => comment.com_id;
 
-/** The opinion and its comments; a load that is on its way counts. */
+/** Reloads the opinion and its comments, unless they are loading already. */
 const reload = (sond_id: number) =>
   queryClient.invalidateQueries({ queryKey: opinionKeys.detail(sond_id) }, { cancelRefetch: false });
 
@@ -42,7 +42,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
   const { data: opinion, error, isError, isFetching } = useQuery(opinionQuery(sond_id));
   const comments = useInfiniteQuery(commentsQuery(sond_id));
 
-  // What is cached outlasts a lost network, but not the opinion's removal.
+  // The cached opinion stays visible while offline, but not when the opinion was deleted.
   if (isNotFound(error)) return <GoneState />;
   if (isError && !opinion) return <OopsState onRetry={() => void reload(sond_id)} isRetrying={isFetching} />;
   if (!opinion) return <Loading text={text('opinion:loadingOpinion')} />;
@@ -61,7 +61,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
       refresh={() => reload(sond_id)}
       renderScrollComponent={renderCommentScroll}
       keyboardShouldPersistTaps="handled"
-      removeClippedSubviews={false} // a field that is clipped loses the keyboard
+      removeClippedSubviews={false} // clipping the focused comment input would close the keyboard
       showsVerticalScrollIndicator={false}
       contentContainerStyle={styles.content}
     />

@@ -12,7 +12,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage } from '@/i18n/i18n';
 import { videoLength } from '../videoLength';
 
-/** Hands a video to the phone's own full-screen player, and closes with it. */
+/** Opens a video in the phone's full-screen player. Closes when the user leaves the player. */
 export function ViewOpinionVideo() {
   const { sond_video, sond_duration } = useRoute<RouteProp<RouteParams, 'ViewOpinionVideo'>>().params;
   const inLanguage = useInLanguage();
