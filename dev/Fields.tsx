@@ -45,7 +45,7 @@ export function Fields() {
             kind="password"
             placeholder="login:placeholder.user_password"
             hasEye
-            onSubmit={form.isRight}
+            onSubmit={form.validate}
           />
           <ChoiceField
             form={form}

@@ -2,7 +2,7 @@ import { isOutcomeUnknown } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { fullName } from '@/core/people/person';
 import type { MentionBuddy } from '@/core/records/profile';
-import { unsureAbout } from '@/core/ui/showFailure';
+import { outcomeUnknownFor } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { sendMessageOnce } from './messages/sendMessageOnce';
 import { messageOf } from './messages/Thread';
@@ -35,5 +35,5 @@ export async function forwardTo(receivers: MentionBuddy[], message_ids: number[]
 export function notForwardedText(missed: FailedForward[]) {
   const names = missed.map(({ buddy }) => fullName(buddy)).join(', ');
   const failed = inLanguage(`Le transfert à ${names} a échoué.`, `Forwarding to ${names} has failed.`);
-  return missed.some(({ failure }) => isOutcomeUnknown(failure)) ? unsureAbout(names) : failed;
+  return missed.some(({ failure }) => isOutcomeUnknown(failure)) ? outcomeUnknownFor(names) : failed;
 }

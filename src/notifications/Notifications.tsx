@@ -2,7 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useInfiniteQuery } from '@tanstack/react-query';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
-import { AnswerList, TOP } from '@/core/ui/AnswerList';
+import { AnswerList, TOP_DISTANCE } from '@/core/ui/AnswerList';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { Screen } from '@/core/ui/Screen';
 import { useBlocked } from '@/header/ownAudience';
@@ -16,7 +16,7 @@ const renderItem = ({ item }: { item: NotificationRecord }) => <NotificationCard
 const idOf = ({ notif_id }: NotificationRecord) => notif_id;
 
 /** Whoever reads further down is moved by no arrival. */
-const holdPlace = { minIndexForVisible: 0, autoscrollToTopThreshold: TOP };
+const holdPlace = { minIndexForVisible: 0, autoscrollToTopThreshold: TOP_DISTANCE };
 
 const emptyBell = () => appStore.setState({ number_notifications: 0 });
 

@@ -1,9 +1,9 @@
-import type { Move } from '@/core/navigation/useAppNavigation';
-import { inTray } from '@/core/people/personStories';
+import type { AppNavigation } from '@/core/navigation/useAppNavigation';
+import { findInTray } from '@/core/people/personStories';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { session } from '@/core/session/session';
 
-type Way = Pick<Move, 'navigate' | 'push'>;
+type Way = Pick<AppNavigation, 'navigate' | 'push'>;
 
 export function goToProfil({ notif_from, user_from }: NotificationRecord, { push }: Way) {
   push('Profil', { user_id: notif_from, user_surname: user_from.user_surname, user_name: user_from.user_name });
@@ -19,7 +19,7 @@ function openChat({ notif_from, user_from }: NotificationRecord, { push }: Way) 
 
 /** Those that the tray still holds, else the one alone. */
 function goToStory({ notif_from, notif_story_id }: NotificationRecord, { navigate }: Way) {
-  const story = inTray(notif_from);
+  const story = findInTray(notif_from);
   if (story) navigate('StoryDetails', { story, storiesList: [story] });
   else if (notif_story_id) navigate('StorySearch', { story_id: notif_story_id });
 }

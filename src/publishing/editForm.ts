@@ -1,5 +1,5 @@
 import type { FormPart } from '@/core/api/form';
-import { changesOf } from '@/core/form/changes';
+import { changedFields } from '@/core/form/changes';
 import { toTimestamp } from '@/core/format/dates';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { NO_BACKGROUND } from '@/core/theme/opinionBackgroundColors';
@@ -70,7 +70,7 @@ const AUDIENCE = ['sond_diffusion', 'sond_group'];
 
 /** The fields that are otherwise than in one of `shown`. */
 export function changedIn(payload: OpinionPayload, shown: OpinionPayload[]) {
-  const changed = shown.flatMap((one) => Object.keys(changesOf(payload, one)));
+  const changed = shown.flatMap((one) => Object.keys(changedFields(payload, one)));
   return changed.some((field) => AUDIENCE.includes(field)) ? [...changed, ...AUDIENCE] : changed;
 }
 

@@ -7,7 +7,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import type { DraftPlace, SavedDraft, Unsent } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
-import { tellGone } from '@/core/ui/showFailure';
+import { showGoneAlert } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { device } from '@/platform/device';
 import { showAlert } from '@/platform/dialogs';
@@ -69,7 +69,7 @@ function tellNoAgora(words: string, isInTab: boolean) {
     ' Your opinion waits in the Opinion tab.',
   );
   const told = inLanguage("Cette agora n'est plus disponible.", 'This agora is no longer available.');
-  tellGone(isInTab ? '' : words, told + (isInTab ? waits : ''));
+  showGoneAlert(isInTab ? '' : words, told + (isInTab ? waits : ''));
 }
 
 export const publishOpinion = (payload: OpinionPayload, origin?: QueuedOpinion['origin']) =>
@@ -146,7 +146,7 @@ export async function sendShare(item: Unsent<SharePayload>, onPublished?: () => 
         ...outcome,
         message: publishFailedText(),
         send: (retried) => sendShare(retried, onPublished),
-        tellGone: () => tellGone(sond_caption),
+        tellGone: () => showGoneAlert(sond_caption),
       });
     else {
       forgetUnsent(item);

@@ -2,7 +2,7 @@ import { newestCachedId } from '@/core/cache/newestCachedId';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
-import { comparable } from '@/core/text/comparable';
+import { normalizeText } from '@/core/text/normalizeText';
 import { loadLatest, loadOwnStories, loadScheduled } from './api';
 import type { Job } from './outbox';
 import type { StoryPayload } from './payloads';
@@ -34,7 +34,7 @@ type Which = { ago_id: number; isShare?: boolean; isPlanned?: boolean };
 /** Of a new opinion or a re-share, by its caption as it is sent. */
 export function opinionLookup(caption: string, { ago_id, isShare = false, isPlanned = false }: Which): Arrival {
   const { user_id } = session.state().user;
-  const words = comparable(caption);
+  const words = normalizeText(caption);
   // In this order, since a scheduled one may go out meanwhile.
   const load = async (since?: number) => [
     ...(isPlanned ? await loadScheduled() : []),
@@ -47,7 +47,7 @@ export function opinionLookup(caption: string, { ago_id, isShare = false, isPlan
     ({ sond_user, sond_group, sond_caption, sond_activity, shared_opinion_data }) =>
       sond_user === user_id &&
       Number(sond_group ?? 0) === ago_id &&
-      comparable(sond_caption) === words &&
+      normalizeText(sond_caption) === words &&
       !!shared_opinion_data === isShare &&
       (sond_activity === 'PLANNED_OPINION') === isPlanned &&
       !sond_activity?.startsWith('UPDATE'), // a picture that was published with these words
@@ -56,7 +56,7 @@ export function opinionLookup(caption: string, { ago_id, isShare = false, isPlan
 }
 
 export function storyLookup({ text, attachment }: StoryPayload): Arrival {
-  const looksOf = (caption: string | null, kind: string | null | undefined) => `${kind} ${comparable(caption)}`;
+  const looksOf = (caption: string | null, kind: string | null | undefined) => `${kind} ${normalizeText(caption)}`;
   const looks = looksOf(text, attachment?.kind ?? null);
   return lookupBy<Story>(
     `story ${looks}`,

@@ -6,7 +6,7 @@ import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { Unsent } from '@/core/records/publishing';
 import { mayBeOutdated } from '@/core/storage/stored';
-import { tellGone } from '@/core/ui/showFailure';
+import { showGoneAlert } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { postUpdate, removeMedia } from './api';
 import { changedIn, type Edit, movesFiles, type CurrentOpinion, removalsOf, shownIn, updateForm } from './editForm';
@@ -85,7 +85,7 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
         ...outcome,
         message: publishFailedText(),
         send: sendEdit,
-        tellGone: () => tellGone(payload.sond_caption),
+        tellGone: () => showGoneAlert(payload.sond_caption),
       });
     else forgetUnsent(item);
   }

@@ -3,7 +3,7 @@ import type { RouteParams } from '@/core/navigation/routes';
 import type { SearchCounts } from '@/core/records/search';
 import { countedTab } from '@/core/ui/TabBarLabel';
 import { TopTabBar } from '@/core/ui/TopTabBar';
-import { topTabsWays, useTopTabs } from '@/core/ui/useTopTabs';
+import { topTabsProps, useTopTabs } from '@/core/ui/useTopTabs';
 import { useInLanguage } from '@/i18n/i18n';
 import { SearchTextContext } from './ResultList';
 import { SearchAgora, SearchOpinion, SearchPage, SearchPeople } from './resultTabs';
@@ -25,7 +25,7 @@ export function SearchStack({ searched, counts }: Props) {
 
   return (
     <SearchTextContext value={searched}>
-      <Tabs.Navigator {...topTabsWays} tabBar={scrollingBar} screenOptions={topTabs} backBehavior="none">
+      <Tabs.Navigator {...topTabsProps} tabBar={scrollingBar} screenOptions={topTabs} backBehavior="none">
         <Tabs.Screen
           name="PeopleSearch"
           component={SearchPeople}

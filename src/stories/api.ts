@@ -2,16 +2,16 @@ import { call } from '@/core/api/call';
 import { requireValid, isId, isUser, validRows } from '@/core/api/checks';
 import { loadPage, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
-import { withEnd } from '@/core/people/personStories';
+import { withExpiry } from '@/core/people/personStories';
 import type { ChatMessage, ThreadAnswer } from '@/core/records/chat';
 import type { OwnStoriesAnswer, Story, StoryAnswer, StoryAuthor } from '@/core/records/stories';
 import { session } from '@/core/session/session';
-import { comparable } from '@/core/text/comparable';
+import { normalizeText } from '@/core/text/normalizeText';
 import { withSeen } from './seen';
 
 const isStory = (story: Story) => isId(story.story_id);
 
-const asLoaded = (story: Story) => withSeen(withEnd(story));
+const asLoaded = (story: Story) => withSeen(withExpiry(story));
 
 /** The user's own stories. */
 export const fetchUserStories = async () =>
@@ -51,7 +51,7 @@ export async function findReplies({ story_id, user_id }: Story, text: string): P
   const { user_blocked, messages } = await call<ThreadAnswer>(`api/one/${segment(user_id)}?paginate&page=1`);
   if (user_blocked) return [];
   const isReply = ({ sender_id, story, chat_messages_text }: ChatMessage) =>
-    sender_id === me && story?.story_id === story_id && comparable(chat_messages_text) === comparable(text);
+    sender_id === me && story?.story_id === story_id && normalizeText(chat_messages_text) === normalizeText(text);
   return pageResult(messages)
     .data.filter(isReply)
     .map(({ chat_messages_id }) => chat_messages_id);

@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { changesOf } from '@/core/form/changes';
+import { changedFields } from '@/core/form/changes';
 import { FormField } from '@/core/form/FormField';
 import { useForm } from '@/core/form/useForm';
 import { perSession } from '@/core/session/perSession';
@@ -41,12 +41,12 @@ export function AgoraDialog({ title, confirm, ago_id = 0, initial, onConfirm, on
   const [{ ago_private, ...texts }] = useState(() => ({ ...initial, ...savedDrafts.get(ago_id) }));
   const [isPrivate, setPrivate] = useState(ago_private);
   const schema = useAgoraSchema();
-  const form = useForm<AgoraTexts>(texts, () => schema, 'all');
+  const form = useForm<AgoraTexts>(texts, () => schema, 'always');
   const { isSending, send } = useSending();
   const scroll = useRef<ScrollView>(null);
   const isMounted = useIsMounted();
 
-  const saveDraft = (fields: AgoraFields) => void savedDrafts.set(ago_id, changesOf(fields, original));
+  const saveDraft = (fields: AgoraFields) => void savedDrafts.set(ago_id, changedFields(fields, original));
   const saveTexts = useEffectEvent((typed: AgoraTexts) => saveDraft({ ...typed, ago_private: isPrivate }));
   useEffect(() => form.store.subscribe(({ values }, before) => values !== before.values && saveTexts(values)), [form]);
 
@@ -59,7 +59,7 @@ export function AgoraDialog({ title, confirm, ago_id = 0, initial, onConfirm, on
     const fields = { ...form.values(), ago_private: isPrivate };
     savedDrafts.delete(ago_id); // otherwise a dialog that is opened meanwhile would offer to save the same again
     try {
-      const afterClose = await onConfirm(fields, changesOf(fields, original));
+      const afterClose = await onConfirm(fields, changedFields(fields, original));
       if (!isMounted.current) return; // the user has closed the dialog, and may have opened another screen
       close();
       afterClose?.();
@@ -69,7 +69,7 @@ export function AgoraDialog({ title, confirm, ago_id = 0, initial, onConfirm, on
     }
   }
 
-  const submit = () => form.isRight() && void send(save);
+  const submit = () => form.validate() && void send(save);
 
   return (
     <Dialog
@@ -89,7 +89,7 @@ export function AgoraDialog({ title, confirm, ago_id = 0, initial, onConfirm, on
         ref={scroll}
         keyboardShouldPersistTaps="handled"
         // Keeps the lower field visible when the keyboard opens.
-        onLayout={() => form.input('ago_presentation')?.isFocused() && scroll.current?.scrollToEnd()}
+        onLayout={() => form.inputOf('ago_presentation')?.isFocused() && scroll.current?.scrollToEnd()}
         style={styles.scroll}
       >
         <View style={styles.privacy}>

@@ -3,12 +3,12 @@ import { getAgoraList, myAgoras } from '@/core/cache/myAgoras';
 import { newestOf } from '@/core/cache/newestCachedId';
 import { queryClient } from '@/core/cache/queryClient';
 import type { AgoraRecord } from '@/core/records/agoras';
-import { comparable } from '@/core/text/comparable';
+import { normalizeText } from '@/core/text/normalizeText';
 import { type AgoraFields, createAgora } from '../api';
 
 /** Creates an agora only once, also if the answer is lost: then the new agora is found in the user's list by its title. */
 export function createAgoraOnce(fields: AgoraFields): Promise<Pick<AgoraRecord, 'ago_id' | 'ago_title'>> {
-  const title = comparable(fields.ago_title);
+  const title = normalizeText(fields.ago_title);
   return sendWithoutDuplicate({
     name: `agora ${title}`,
     loadBaseline: async () => newestOf((await getAgoraList()).agoras, 'ago_id'),
@@ -16,7 +16,7 @@ export function createAgoraOnce(fields: AgoraFields): Promise<Pick<AgoraRecord, 
     send: () => createAgora(fields),
     find: async (baseline) =>
       (await getAgoraList()).agoras.find(
-        ({ ago_id, ago_title }) => ago_id > baseline && comparable(ago_title) === title,
+        ({ ago_id, ago_title }) => ago_id > baseline && normalizeText(ago_title) === title,
       ),
   }).finally(() => void queryClient.invalidateQueries({ queryKey: myAgoras.queryKey }));
 }

@@ -2,7 +2,7 @@ import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { agoraKeys } from '@/core/cache/keys';
 import { patchEverywhere, withChangedFields } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
-import { areIn } from '@/core/form/changes';
+import { areChangesSaved } from '@/core/form/changes';
 import type { AgoraRecord } from '@/core/records/agoras';
 import { type AgoraFields, editAgora, fetchAgora } from '../api';
 import { invalidateAgora } from '../queries';
@@ -23,7 +23,7 @@ export async function saveAgora(ago_id: number, changes: Partial<AgoraFields>): 
     const fields = { ...fieldsOf(agora), ...changes };
     await sendIdempotent(
       () => editAgora(ago_id, fields),
-      async () => areIn(changes, fieldsOf(await fetchAgora(ago_id))),
+      async () => areChangesSaved(changes, fieldsOf(await fetchAgora(ago_id))),
     );
     await queryClient.cancelQueries({ queryKey: agoraKeys.detail(ago_id) });
     patchEverywhere('agora', (copy) => (copy.ago_id === ago_id ? withChangedFields(copy, fields) : copy));

@@ -1,7 +1,7 @@
 import { createMaterialTopTabNavigator } from '@react-navigation/material-top-tabs';
 import type { ReactElement } from 'react';
 import { countedTab } from '@/core/ui/TabBarLabel';
-import { topTabsWays, useTopTabs } from '@/core/ui/useTopTabs';
+import { topTabsProps, useTopTabs } from '@/core/ui/useTopTabs';
 import { useText } from '@/i18n/i18n';
 import { Members } from './Members';
 import { MembersPending } from './MembersPending';
@@ -29,7 +29,7 @@ export function AgoraMembersTabs({ ago_id, memberCount, pendingCount }: Props) {
     },
   ];
   return (
-    <Tabs.Navigator {...topTabsWays} screenOptions={topTabs} backBehavior="none">
+    <Tabs.Navigator {...topTabsProps} screenOptions={topTabs} backBehavior="none">
       {tabs.map(({ name, title, count, content }) => (
         <Tabs.Screen key={name} name={name} options={countedTab(title, count)}>
           {() => content}

@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { Easing, FadeIn, ReduceMotion, SlideInDown, SlideOutDown } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { color } from '@/core/theme/color';
-import { calm, quick, usePrefersReducedMotion } from '@/core/theme/motion';
+import { SLIDE_MS, FADE_MS, usePrefersReducedMotion } from '@/core/theme/motion';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -12,9 +12,9 @@ import { Text } from '@/core/ui/Text';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { useText } from '@/i18n/i18n';
 
-const slideIn = SlideInDown.duration(calm).easing(Easing.out(Easing.cubic));
-const slideOut = SlideOutDown.duration(calm);
-const fadeIn = FadeIn.duration(quick).reduceMotion(ReduceMotion.Never);
+const slideIn = SlideInDown.duration(SLIDE_MS).easing(Easing.out(Easing.cubic));
+const slideOut = SlideOutDown.duration(SLIDE_MS);
+const fadeIn = FadeIn.duration(FADE_MS).reduceMotion(ReduceMotion.Never);
 
 /** A page that explains why the app needs its permissions. */
 export function PermissionsExplainer({ onContinue, onClose }: { onContinue: () => void; onClose: () => void }) {

@@ -71,7 +71,7 @@ export function AudienceList({ list, user_id, onViewAll }: Props) {
         {...peopleRows(list, user_id, isWhole ? undefined : query.dataUpdatedAt)}
         query={{ ...query, data: found, hasNextPage: hasNextPage && !isWhole, refetch: reload } as typeof query}
         idOf={idOf}
-        onEnd={() => void loadNextPage()}
+        loadMore={() => void loadNextPage()}
         loadingText={text('audienceBuddyCard:loadingBuddy')}
         empty={<Nobody list={list} search={search} />}
       />

@@ -3,7 +3,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteName, RouteParams } from '@/core/navigation/routes';
 import { countedTab } from '@/core/ui/TabBarLabel';
-import { topTabsWays, useTopTabs } from '@/core/ui/useTopTabs';
+import { topTabsProps, useTopTabs } from '@/core/ui/useTopTabs';
 import { useInLanguage } from '@/i18n/i18n';
 import { type ListName, peopleIn } from '../audienceLists';
 import { audienceQuery, mutedCountQuery } from '../queries';
@@ -17,7 +17,7 @@ function AudienceTabs({ user_id, tabs }: { user_id: number; tabs: Tab[] }) {
   const topTabs = useTopTabs();
   const { data: lists } = useQuery(audienceQuery(user_id));
   return (
-    <Tabs.Navigator {...topTabsWays} screenOptions={topTabs} backBehavior="none">
+    <Tabs.Navigator {...topTabsProps} screenOptions={topTabs} backBehavior="none">
       {tabs.map(({ name, list, title, onViewAll, count = lists && peopleIn(lists, list).length }) => (
         <Tabs.Screen key={name} name={name} options={countedTab(title, count)}>
           {() => <AudienceList list={list} user_id={user_id} onViewAll={onViewAll} />}

@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useOptimisticRecord } from '@/core/cache/optimisticRecords';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { BadgeBuddies } from '@/core/people/Badge';
-import { defaultPicture, fullName, markWords, pictureOf } from '@/core/people/person';
+import { defaultPicture, fullName, statusLabel, pictureOf } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
 import type { BuddySuggestion } from '@/core/records/audience';
 import { color } from '@/core/theme/color';
@@ -38,7 +38,7 @@ export const RenderItem = memo(function RenderItem({ item, style }: Props) {
       <Touch
         kind="solid"
         role="link"
-        aria-label={name + markWords(item, inLanguage)}
+        aria-label={name + statusLabel(item, inLanguage)}
         onPress={() => move.navigate('Profil', { user_id, user_surname, user_name })}
       >
         <Picture uri={pictureOf(item)} holder={defaultPicture(item)} label="" ratio={null} style={styles.picture} />

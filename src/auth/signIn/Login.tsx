@@ -43,7 +43,7 @@ export function Login() {
   useLayoutEffect(applyDeviceLanguage, []);
 
   const submit = () => {
-    if (form.isRight()) void signUp(form.values(), userIp);
+    if (form.validate()) void signUp(form.values(), userIp);
   };
 
   return (

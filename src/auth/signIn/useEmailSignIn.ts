@@ -37,7 +37,7 @@ export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useLate
   function showRefusal(failure: ApiFailure) {
     const { user_email, user_password } = (failure.answer as Partial<LoginAnswer> | undefined)?.error ?? {};
     const fieldErrors = { user_email: nonEmptyText(user_email), user_password: nonEmptyText(user_password) };
-    form.refuse(fieldErrors);
+    form.setServerErrors(fieldErrors);
     if (fieldErrors.user_email || fieldErrors.user_password) return;
     if (isRejectedInput(failure)) setNotice('login:error_default');
     else showLoginFailed();

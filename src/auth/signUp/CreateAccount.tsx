@@ -7,7 +7,7 @@ import { TouchArea } from '@/core/ui/TouchArea';
 import { changeLanguage, currentLanguage, useInLanguage, useText } from '@/i18n/i18n';
 import { createAccount } from '../api';
 import { ChoiceField } from '@/core/form/ChoiceField';
-import { type Form, useValue } from '@/core/form/useForm';
+import { type Form, useFieldValue } from '@/core/form/useForm';
 import { useIpAddress } from '../useIpAddress';
 import { type AccountValues, createAccountRequest, emptyAccount } from './accountRequests';
 import { AccountInformationForm } from './AccountInformationForm';
@@ -52,7 +52,7 @@ export function CreateAccount() {
           acceptUsername={editUsername}
           onNext={() => {
             clearNotice();
-            if (form.isRight()) setStep(2);
+            if (form.validate()) setStep(2);
           }}
         />
       ) : (
@@ -87,7 +87,7 @@ function PrefixInput({ form }: { form: Form<AccountValues> }) {
     // Otherwise the frame around both fields would focus the phone number.
     <TouchArea>
       <TextInput
-        value={useValue(form, 'phone_prefix')}
+        value={useFieldValue(form, 'phone_prefix')}
         onChangeText={(phone_prefix) => form.set({ phone_prefix })}
         keyboardType="phone-pad"
         autoComplete="tel-country-code"

@@ -5,7 +5,7 @@ import { RadioRow } from '@/core/ui/RadioRow';
 import { Text } from '@/core/ui/Text';
 import { currentLanguage, useText } from '@/i18n/i18n';
 import { storeUser } from '../api';
-import { type Form, useForm, useValue } from '@/core/form/useForm';
+import { type Form, useForm, useFieldValue } from '@/core/form/useForm';
 import { type AccountValues, emptyAccount, storeUserRequest } from './accountRequests';
 import { AccountInformationForm } from './AccountInformationForm';
 import { CreateAccountForm } from './CreateAccountForm';
@@ -28,7 +28,7 @@ export function Register() {
   );
 
   const finishAccount = () => {
-    if (!form.isRight()) return;
+    if (!form.validate()) return;
     clearNotice();
     setStep(2);
   };
@@ -60,7 +60,7 @@ export function Register() {
 
 /** Shows "+00" until a country is chosen. The zeros are not sent. */
 function Prefix({ form }: { form: Form<AccountValues> }) {
-  return <Text>{useValue(form, 'phone_prefix') || '+00'}</Text>;
+  return <Text>{useFieldValue(form, 'phone_prefix') || '+00'}</Text>;
 }
 
 const civilities = [
@@ -75,7 +75,7 @@ function CivilityRow({ form }: { form: Form<AccountValues> }) {
     <RadioRow
       label={text('register:placeholder.user_civility')}
       content={civilities.map(({ value, label }) => ({ key: value, text: text(label) }))}
-      radioButtonSelected={useValue(form, 'user_civility')}
+      radioButtonSelected={useFieldValue(form, 'user_civility')}
       onChange={(user_civility) => form.set({ user_civility })}
       radioWrapperStyle={styles.box}
       containerStyle={styles.row}

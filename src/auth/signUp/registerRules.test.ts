@@ -1,4 +1,4 @@
-import { faultsOf } from '@/core/form/rules';
+import { validationErrors } from '@/core/form/rules';
 import { type AccountValues, emptyAccount } from './accountRequests';
 import { registerRules } from './registerRules';
 
@@ -31,5 +31,5 @@ it.each([
   { typed: { user_password: 'eight888 ' }, errors: { user_password_confirm: 'register:error.password.different' } },
 ])('a form with $typed has the errors $errors', ({ typed, errors }) => {
   const values: AccountValues = { ...complete, ...typed };
-  expect(faultsOf(values, registerRules(values))).toEqual(errors);
+  expect(validationErrors(values, registerRules(values))).toEqual(errors);
 });

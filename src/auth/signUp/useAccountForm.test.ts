@@ -21,18 +21,18 @@ async function start(typed: Partial<typeof complete> = {}) {
     leave: (field: Parameters<typeof result.current.onLeave>[0], text?: string) =>
       act(() => {
         if (text !== undefined) result.current.form.set({ [field]: text });
-        result.current.form.leave(field);
+        result.current.form.handleBlur(field);
         result.current.onLeave(field);
       }),
     finish: async () => {
       let isComplete = false;
       await act(() => {
-        isComplete = result.current.form.isRight();
+        isComplete = result.current.form.validate();
       });
       return isComplete;
     },
     username: () => result.current.form.values().user_username,
-    errors: () => Object.entries(result.current.form.store.getState().faults),
+    errors: () => Object.entries(result.current.form.store.getState().errors),
   };
 }
 

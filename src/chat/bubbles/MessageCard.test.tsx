@@ -199,8 +199,8 @@ test('a voice note takes its player at the press, keeps it under a new id, and h
 });
 
 test("a quoted story opens among its author's, or is looked for", async () => {
-  const of = (user_id: number, endsAt = Date.now() + 60_000) =>
-    ({ user_id, stories: [{ story_id: 9, endsAt }] }) as unknown as StoryAuthor;
+  const of = (user_id: number, expiresAt = Date.now() + 60_000) =>
+    ({ user_id, stories: [{ story_id: 9, expiresAt }] }) as unknown as StoryAuthor;
   const author = of(2);
   await show({ story: { story_id: 9, user_id: 2 } });
   storage.stories.set([of(3), of(2, Date.now() - 1)]); // of the last start

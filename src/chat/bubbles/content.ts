@@ -1,6 +1,6 @@
 import { minutesAndSeconds } from '@/core/format/dates';
 import type { ChatViewMessage } from '@/core/records/chat';
-import { LINK } from '@/core/text/marks';
+import { LINK } from '@/core/text/linkPatterns';
 
 export type MessageFile = ChatViewMessage['attachments'][number];
 

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useVideoStill } from '@/core/media/tiles/useVideoStill';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
-import { inTray } from '@/core/people/personStories';
+import { findInTray } from '@/core/people/personStories';
 import type { ChatMessage } from '@/core/records/chat';
 import type { Story } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
@@ -41,7 +41,7 @@ export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: Bubbl
   );
 
   const goToStoryDetails = () => {
-    const author = inTray(user_id);
+    const author = findInTray(user_id);
     if (author) push('StoryDetails', { story: author, storiesList: [author] });
     else push('StorySearch', { story_id });
   };

@@ -1,12 +1,12 @@
 import { toTimestamp } from '@/core/format/dates';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { storage } from '@/core/storage/storage';
-import { comparable } from '@/core/text/comparable';
+import { normalizeText } from '@/core/text/normalizeText';
 import { type OutgoingMessage, merged, type Thread, without } from './Thread';
 
 /** Requests carry no id by which the back end's message could be told from another of the same words and kinds. */
 export const contentKey = (message: ChatViewMessage) =>
-  `${message.attachments.map(({ attach_type }) => attach_type).join()} ${comparable(message.text)}`;
+  `${message.attachments.map(({ attach_type }) => attach_type).join()} ${normalizeText(message.text)}`;
 
 const MOST_APART_MS = 3_600_000;
 const MINUTE_MS = 60_000;

@@ -2,7 +2,7 @@ import { loadPages } from '@/core/api/pages';
 import { newestCachedId, newestIn } from '@/core/cache/newestCachedId';
 import type { CommentRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
-import { comparable } from '@/core/text/comparable';
+import { normalizeText } from '@/core/text/normalizeText';
 import type { Job } from '@/publishing/outbox';
 import { fetchOpinionComment, isComment } from '../api';
 import { type CommentDraft, durationOf, targetKey, type CommentTarget, textOf, topLevelIdOf } from './draft';
@@ -10,9 +10,9 @@ import { type CommentDraft, durationOf, targetKey, type CommentTarget, textOf, t
 /** How the back end would have it. All that was there before it left has an id up to `since`. */
 function looksOf({ com_type, edited }: CommentTarget, draft: CommentDraft, since: number) {
   const { file } = draft;
-  const words = comparable(edited ? draft.text : textOf(draft));
+  const words = normalizeText(edited ? draft.text : textOf(draft));
   return (row: CommentRecord) => {
-    if (!isComment(row) || comparable(row.com_text) !== words) return false;
+    if (!isComment(row) || normalizeText(row.com_text) !== words) return false;
     if (edited) return row.com_id === edited.com_id && (!file || row.attachment !== edited.attachment);
     return (
       row.com_id > since &&
@@ -49,7 +49,7 @@ export function commentLookup(
   const { opinion, edited } = target;
   const { sond_id } = opinion;
   return {
-    name: `comment ${targetKey(target)} ${comparable(textOf(draft))}`,
+    name: `comment ${targetKey(target)} ${normalizeText(textOf(draft))}`,
     line: edited ? targetKey(target) : `comment ${sond_id}`,
     loadBaseline: async () => edited?.com_id ?? newestIn(await fetchOpinionComment(sond_id, 1), 'com_id'),
     cachedBaseline: () => edited?.com_id ?? newestCachedId('com_id', ({ com_sond }) => Number(com_sond) === sond_id),

@@ -3,7 +3,7 @@ import { gone } from '../api/goneCheck';
 import { loadPage, loadPages } from '../api/pages';
 import { segment } from '../api/segment';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
-import { tellGone } from '../ui/showFailure';
+import { showGoneAlert } from '../ui/showFailure';
 import { opinionKeys } from './keys';
 import { fetchOpinionDetail, opinionQuery } from './opinionQuery';
 import { createOptimisticUpdater } from './optimisticUpdater';
@@ -32,7 +32,7 @@ import { findRecord } from './rewriteRecords';
 export const changeOpinion = createOptimisticUpdater<OpinionRecord>({
   idField: 'sond_id',
   load: ({ sond_id }) => fetchOpinionDetail(sond_id),
-  onUnavailable: tellGone,
+  onUnavailable: showGoneAlert,
 });
 
 /** Reloads an opinion's comments, and updates their counters in the feeds. */
@@ -63,5 +63,5 @@ export async function fetchComment(comment: CommentRecord): Promise<CommentRecor
 export const changeComment = createOptimisticUpdater<CommentRecord>({
   idField: 'com_id',
   load: fetchComment,
-  onUnavailable: tellGone,
+  onUnavailable: showGoneAlert,
 });

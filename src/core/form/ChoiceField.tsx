@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { TARGET, wp } from '../theme/size';
 import { Dropdown } from '../ui/Dropdown';
 import type { Choice } from '../ui/DropdownList';
-import { type Form, type FormValues, useValue } from './useForm';
+import { type Form, type FormValues, useFieldValue } from './useForm';
 
 type Props<Values extends FormValues, Value> = {
   form: Form<Values>;
@@ -16,7 +16,7 @@ type Props<Values extends FormValues, Value> = {
 /** A form field with a list of choices. Its value is null if nothing is selected. */
 export function ChoiceField<Values extends FormValues, Value extends string | number>(props: Props<Values, Value>) {
   const { form, name, placeholder, choices, onChoose } = props;
-  const chosen = useValue(form, name) as Value | '' | null;
+  const chosen = useFieldValue(form, name) as Value | '' | null;
   return (
     <Dropdown<Value | ''>
       placeholder={placeholder}

@@ -6,7 +6,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { type FieldKind, fieldKinds } from './fieldKinds';
 import { Titled } from './Titled';
-import { type Form, type FormValues, useFault, useValue } from './useForm';
+import { type Form, type FormValues, useFieldError, useFieldValue } from './useForm';
 
 type SetByForm =
   'value' | 'onChangeText' | 'onBlur' | 'onSubmitEditing' | 'error' | 'touched' | 'title' | 'placeholder';
@@ -42,8 +42,8 @@ export function FormField<Values extends FormValues>(props: Props<Values>) {
   const text = useText();
   const isSecret = kind === 'password' || kind === 'newPassword';
   const trimmed = (typed: string) => (isSecret ? typed : typed.trim());
-  const value = String(useValue(form, name));
-  const { fault, refusal } = useFault(form, name);
+  const value = String(useFieldValue(form, name));
+  const { error, serverError } = useFieldError(form, name);
   const [isPasswordVisible, setPasswordVisible] = useState(false);
   const [typed, setTyped] = useState(value); // untrimmed, since another word may follow a space
   const shownText = trimmed(typed) === value ? typed : value;
@@ -56,7 +56,7 @@ export function FormField<Values extends FormValues>(props: Props<Values>) {
       submitBehavior={next ? 'submit' : 'blurAndSubmit'} // the keyboard stays for the next field
       {...fieldKinds[kind]}
       {...look}
-      ref={(input) => form.attach(name, input)}
+      ref={(input) => form.registerInput(name, input)}
       title={title && text(title)}
       placeholder={placeholder && text(placeholder)}
       value={shownText}
@@ -68,11 +68,11 @@ export function FormField<Values extends FormValues>(props: Props<Values>) {
       }}
       onBlur={() => {
         setTyped(value);
-        form.leave(name);
+        form.handleBlur(name);
         onLeave?.();
       }}
-      onSubmitEditing={() => (next ? form.input(next)?.focus() : onSubmit?.())}
-      error={refusal ?? (fault && text(fault))}
+      onSubmitEditing={() => (next ? form.inputOf(next)?.focus() : onSubmit?.())}
+      error={serverError ?? (error && text(error))}
       touched
     >
       {hasEye ? (

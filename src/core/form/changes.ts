@@ -1,23 +1,23 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
-import { comparable } from '../text/comparable';
+import { normalizeText } from '../text/normalizeText';
 
 /**
- * What of `held` is otherwise than in `begun`. An edit loads the thing just before it leaves, and sends it with these laid
- * over it: whatever its user hasn't changed stays as it stands there, such as what was made private meanwhile.
+ * The fields that the user has changed. Before saving, an edit reloads the record and applies only these, so that it
+ * doesn't overwrite changes made elsewhere.
  */
-export function changesOf<Values extends object>(held: Values, begun: Values): Partial<Values> {
+export function changedFields<Values extends object>(current: Values, initial: Values): Partial<Values> {
   const isChanged = ([field, value]: [string, unknown]) => {
-    const before = begun[field as keyof Values];
+    const before = initial[field as keyof Values];
     return replaceEqualDeep(before, value) !== before;
   };
-  return Object.fromEntries(Object.entries(held).filter(isChanged)) as Partial<Values>;
+  return Object.fromEntries(Object.entries(current).filter(isChanged)) as Partial<Values>;
 }
 
-const plainOf = <Values extends object>(values: Values) =>
+const normalized = <Values extends object>(values: Values) =>
   Object.fromEntries(
-    Object.entries(values).map(([field, value]) => [field, typeof value === 'string' ? comparable(value) : value]),
+    Object.entries(values).map(([field, value]) => [field, typeof value === 'string' ? normalizeText(value) : value]),
   );
 
-/** Whether the back end holds them: a text comes back without the blank that a phone leaves behind a word. */
-export const areIn = <Values extends object>(changes: Partial<Values>, found: Values): boolean =>
-  Object.keys(changesOf(plainOf(changes), plainOf(found))).length === 0;
+/** Whether the record from the server contains the changes. Texts are normalized, since the server trims them. */
+export const areChangesSaved = <Values extends object>(changes: Partial<Values>, record: Values): boolean =>
+  Object.keys(changedFields(normalized(changes), normalized(record))).length === 0;

@@ -1,6 +1,6 @@
 import { isAddress, isDay, isSite } from './rules';
 
-it.each(['a@b.co', "Awa.O'Neil+x@mail.vo-kari.example", 'zoé@café.fr'])('takes %s for an address', (typed) =>
+it.each(['a@b.co', "Awa.O'Neil+x@mail.vo-kari.example", 'zoé@café.fr'])('%s is an email address', (typed) =>
   expect(isAddress(typed)).toBe(true),
 );
 
@@ -16,7 +16,7 @@ it.each([
   'a@b.co ',
   'a@b@c.de',
   'a,b@c.de',
-])('takes "%s" for none', (typed) => expect(isAddress(typed)).toBe(false));
+])('"%s" is not an email address', (typed) => expect(isAddress(typed)).toBe(false));
 
 it.each([
   ['vokari.ci', true],
@@ -26,7 +26,7 @@ it.each([
   ['https://vokari/a.b', false],
   ['vokari..ci', false],
   ['my shop: shop.example', false],
-])('"%s" is a site: %s', (typed, isOne) => expect(isSite(typed)).toBe(isOne));
+])('"%s" is a web address: %s', (typed, expected) => expect(isSite(typed)).toBe(expected));
 
 it.each([
   ['1993-04-17', true],
@@ -34,4 +34,4 @@ it.each([
   ['1993-4-17', false],
   ['1993-02-30', false],
   ['1993-13-01', false],
-])('"%s" is a day: %s', (typed, isOne) => expect(isDay(typed)).toBe(isOne));
+])('"%s" is a date: %s', (typed, expected) => expect(isDay(typed)).toBe(expected));

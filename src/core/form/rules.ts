@@ -1,23 +1,23 @@
 import type { TextKey } from '@/i18n/texts';
 
-/** What is wrong with what was typed: the key of its text, or nothing. A field hands it over without blanks around. */
+/** Validates a trimmed text. Returns the text key of the error, or undefined if the text is valid. */
 export type Rule = (typed: string) => TextKey | undefined;
 
-/** In the order in which the fields stand. */
+/** List the fields in the order of the form: submitting focuses the first invalid one. */
 export type Rules<Values> = { [Field in keyof Values]?: Rule };
 
 export const rule =
-  (isRight: (typed: string) => unknown, says: TextKey): Rule =>
+  (isValid: (typed: string) => unknown, error: TextKey): Rule =>
   (typed) =>
-    isRight(typed) ? undefined : says;
+    isValid(typed) ? undefined : error;
 
-/** The first thing that is wrong. */
+/** Combines rules. The error is that of the first rule that fails. */
 export const allOf =
   (...rules: Rule[]): Rule =>
   (typed) => {
-    for (const judge of rules) {
-      const fault = judge(typed);
-      if (fault) return fault;
+    for (const check of rules) {
+      const error = check(typed);
+      if (error) return error;
     }
   };
 
@@ -26,16 +26,16 @@ const letter = /[a-z\d\u00c0-\ud7ff]/.source;
 const label = `(?!-)(${letter}|-)*${letter}`;
 const address = new RegExp(`^${word}(\\.${word})*@(${label}\\.)+(?!.$)${label}$`, 'i');
 
-/** Well-formed: words and the labels of a domain, each two parted by one dot. Letters of any script count. */
+/** Whether the text is a well-formed email address. Letters of all scripts are allowed. */
 export const isAddress = (typed: string) => address.test(typed) && !/\s/.test(typed);
 
-/** A nickname that is new. */
+/** For new usernames. Existing ones may contain other characters. */
 export const isUsername = (typed: string) => /^[\w-]+$/.test(typed);
 
-/** A host with a dot. Whatever follows it is the site's own affair. */
+/** A web address: a host name with a dot, and any path. `https://` is optional. */
 export const isSite = (typed: string) => /^(https?:\/\/)?[^\s/?#.]+(\.[^\s/?#.]+)+([/?#]\S*)?$/i.test(typed);
 
-/** YYYY-MM-DD, and in the calendar. */
+/** An existing date in the form YYYY-MM-DD. */
 export const isDay = (typed: string) => {
   const day = /^\d{4}-\d\d-\d\d$/.test(typed) && new Date(`${typed}T00:00Z`);
   return !!day && !Number.isNaN(day.valueOf()) && day.toISOString().startsWith(typed);
@@ -43,11 +43,11 @@ export const isDay = (typed: string) => {
 
 export const isPassword = (typed: string) => typed.length >= 8;
 
-export function faultsOf<Values extends object>(values: Values, rules: Rules<Values>) {
-  const faults: Partial<Record<keyof Values, TextKey>> = {};
+export function validationErrors<Values extends object>(values: Values, rules: Rules<Values>) {
+  const errors: Partial<Record<keyof Values, TextKey>> = {};
   for (const field in rules) {
-    const fault = rules[field]?.(String(values[field]));
-    if (fault) faults[field] = fault;
+    const error = rules[field]?.(String(values[field]));
+    if (error) errors[field] = error;
   }
-  return faults;
+  return errors;
 }

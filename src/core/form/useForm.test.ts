@@ -5,68 +5,70 @@ import { useForm } from './useForm';
 const required = rule(Boolean, 'agora:required');
 const rules = () => ({ name: required, town: required });
 
-async function start(told?: 'left' | 'first' | 'one' | 'all') {
-  const { result } = await renderHook(() => useForm({ name: '', town: '', note: '' }, rules, told));
+type ErrorDisplay = Parameters<typeof useForm>[2];
+
+async function start(errorDisplay?: ErrorDisplay) {
+  const { result } = await renderHook(() => useForm({ name: '', town: '', note: '' }, rules, errorDisplay));
   return result.current;
 }
 
 type Started = Awaited<ReturnType<typeof start>>;
-const leaveTown = (form: Started) => form.leave('town');
+const blurTown = (form: Started) => form.handleBlur('town');
 const changeNote = (form: Started) => form.set({ note: 'x' });
-const send = (form: Started) => form.isRight();
+const submit = (form: Started) => form.validate();
 
 it.each([
-  ['left', [changeNote], []],
-  ['left', [leaveTown], ['town']],
-  ['left', [leaveTown, send], ['name', 'town']],
-  ['first', [leaveTown], []],
-  ['first', [send], ['name']],
-  ['one', [leaveTown], ['town']],
-  ['one', [leaveTown, send], ['name']],
-  ['one', [send, leaveTown], ['name']], // the focus has moved from the town to the name
-  ['all', [changeNote], ['name', 'town']],
-  ['all', [leaveTown], ['name', 'town']],
-] as const)('a form that tells "%s" after %p has faults in %p', async (told, deeds, wrong) => {
-  const form = await start(told);
-  await act(() => deeds.forEach((deed) => deed(form)));
-  expect(Object.keys(form.store.getState().faults)).toEqual(wrong);
+  ['onBlur', [changeNote], []],
+  ['onBlur', [blurTown], ['town']],
+  ['onBlur', [blurTown, submit], ['name', 'town']],
+  ['firstOnSubmit', [blurTown], []],
+  ['firstOnSubmit', [submit], ['name']],
+  ['oneAtATime', [blurTown], ['town']],
+  ['oneAtATime', [blurTown, submit], ['name']],
+  ['oneAtATime', [submit, blurTown], ['name']], // submitting has moved the focus from the town to the name
+  ['always', [changeNote], ['name', 'town']],
+  ['always', [blurTown], ['name', 'town']],
+] as const)('with "%s", after %p, shows the errors of %p', async (errorDisplay, actions, invalid) => {
+  const form = await start(errorDisplay);
+  await act(() => actions.forEach((action) => action(form)));
+  expect(Object.keys(form.store.getState().errors)).toEqual(invalid);
   await act(() => form.set({ name: 'Awa', town: 'Abidjan' }));
-  expect(form.store.getState().faults).toEqual({});
+  expect(form.store.getState().errors).toEqual({});
 });
 
-it('says nothing while a form that was right is changed, unless it tells all', async () => {
-  const form = await start('first');
+it('shows no error while the user edits a form that was valid, unless errors always show', async () => {
+  const form = await start('firstOnSubmit');
   await act(() => form.set({ name: 'Awa', town: 'Abidjan' }));
-  await act(() => void form.isRight());
+  await act(() => void form.validate());
   await act(() => form.set({ name: '', town: '' }));
-  expect(form.store.getState().faults).toEqual({});
+  expect(form.store.getState().errors).toEqual({});
 });
 
-it('keeps what was changed when the rest arrives, but not what was changed back', async () => {
+it('keeps the user’s changes when the values load, except those that were changed back', async () => {
   const form = await start();
   await act(() => form.set({ town: 'Bouaké', note: 'x' }));
   await act(() => form.set({ note: '' }));
-  await act(() => form.fill({ name: 'Awa', town: 'Abidjan', note: 'Old' }));
+  await act(() => form.setLoadedValues({ name: 'Awa', town: 'Abidjan', note: 'Old' }));
   expect(form.values()).toEqual({ name: 'Awa', town: 'Bouaké', note: 'Old' });
   await act(() => form.set({ town: '' }));
   expect(form.changes()).toEqual({ town: '' });
 });
 
-it('keeps a refusal until what was judged changes, or goes out once more', async () => {
+it('keeps a server error until a rejected field changes or the form is submitted again', async () => {
   const form = await start();
-  const refusals = () => Object.keys(form.store.getState().refusals);
-  await act(() => form.refuse({ name: 'Taken' }));
+  const serverErrors = () => Object.keys(form.store.getState().serverErrors);
+  await act(() => form.setServerErrors({ name: 'Taken' }));
   await act(() => form.set({ town: 'Abidjan' }));
-  await act(() => form.isRight());
-  expect(refusals()).toEqual(['name']);
+  await act(() => form.validate());
+  expect(serverErrors()).toEqual(['name']);
   await act(() => form.set({ name: 'Awa' }));
-  expect(refusals()).toEqual([]);
-  await act(() => form.refuse({ name: 'Taken' }));
-  await act(() => form.isRight());
-  expect(refusals()).toEqual([]);
+  expect(serverErrors()).toEqual([]);
+  await act(() => form.setServerErrors({ name: 'Taken' }));
+  await act(() => form.validate());
+  expect(serverErrors()).toEqual([]);
 });
 
-it('judges what was there before only once it is changed', async () => {
+it('accepts invalid initial values until the user changes them', async () => {
   const { result } = await renderHook(() =>
     useForm({ name: '', town: 'An old one' }, () => ({
       ...rules(),
@@ -74,13 +76,13 @@ it('judges what was there before only once it is changed', async () => {
     })),
   );
   const form = result.current;
-  const faults = () => {
-    form.isRight();
-    return Object.keys(form.store.getState().faults);
+  const submittedErrors = () => {
+    form.validate();
+    return Object.keys(form.store.getState().errors);
   };
-  await act(() => expect(faults()).toEqual(['name']));
+  await act(() => expect(submittedErrors()).toEqual(['name']));
   await act(() => form.set({ town: 'An old on' }));
-  await act(() => expect(faults()).toEqual(['name', 'town']));
-  await act(() => form.fill({ name: 'Awa', town: 'An old on' }));
-  await act(() => expect(faults()).toEqual([]));
+  await act(() => expect(submittedErrors()).toEqual(['name', 'town']));
+  await act(() => form.setLoadedValues({ name: 'Awa', town: 'An old on' }));
+  await act(() => expect(submittedErrors()).toEqual([]));
 });

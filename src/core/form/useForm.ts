@@ -2,97 +2,103 @@ import { useState } from 'react';
 import type { TextInput } from 'react-native';
 import { createStore, useStore } from 'zustand';
 import type { TextKey } from '@/i18n/texts';
-import { changesOf } from './changes';
-import { faultsOf, type Rules } from './rules';
+import { changedFields } from './changes';
+import { validationErrors, type Rules } from './rules';
 
 export type FormValues = Record<string, unknown>;
 
 type State<Values> = {
   values: Values;
-  /** The key of what is wrong with a field, so that it follows a change of language. */
-  faults: { [Field in keyof Values]?: TextKey };
-  /** What the back end says of a field, in its own words. */
-  refusals: { [Field in keyof Values]?: string };
+  /** Text keys, so that the errors change with the language. */
+  errors: { [Field in keyof Values]?: TextKey };
+  /** Errors from the server, in its own words. */
+  serverErrors: { [Field in keyof Values]?: string };
 };
 
 /**
- * Whose faults are told: of each field once it has been left; of all, from the first change on; or only of the first
- * one that is wrong when the form is done. With 'one' the last field left may have the word instead.
+ * When errors show:
+ * - `onBlur`: for each field after it has lost the focus, and for all fields after submitting.
+ * - `always`: for all fields, from the first edit on.
+ * - `firstOnSubmit`: only for the first invalid field, after submitting.
+ * - `oneAtATime`: like `firstOnSubmit`, and also for the field that has just lost the focus.
  */
-type Told = 'left' | 'all' | 'first' | 'one';
+type ErrorDisplay = 'onBlur' | 'always' | 'firstOnSubmit' | 'oneAtATime';
 
 /**
- * What has been judged once is judged again with every change of the form. What the form came with is not judged as long
- * as it stands there: an older rule may have let it in, and whoever changes something else can't help it.
+ * After a field was validated, each change of the form validates it again. Initial values count as valid until the user
+ * changes them: an older version of the rules may have allowed them, and the user wants to edit something else.
  */
 function createForm<Values extends FormValues>(
   defaults: Values,
   rulesOf: (values: Values) => Rules<Values> = () => ({}),
-  told: Told = 'left',
+  errorDisplay: ErrorDisplay = 'onBlur',
 ) {
-  const store = createStore<State<Values>>(() => ({ values: defaults, faults: {}, refusals: {} }));
+  const store = createStore<State<Values>>(() => ({ values: defaults, errors: {}, serverErrors: {} }));
   const inputs = new Map<keyof Values, TextInput>();
-  const all: (keyof Values)[] = Object.keys(defaults);
-  let judged: (keyof Values)[] = [];
-  /** The field that was wrong when the form was done. */
-  let first: keyof Values | undefined;
-  let filled = defaults;
-  let changed: Partial<Values> = {};
+  const allFields: (keyof Values)[] = Object.keys(defaults);
+  let validatedFields: (keyof Values)[] = [];
+  /** The first field that was invalid when the form was last submitted. */
+  let firstInvalid: keyof Values | undefined;
+  let initialValues = defaults;
+  let changes: Partial<Values> = {};
 
-  function findFaults() {
+  function findErrors() {
     const { values } = store.getState();
-    const faults = faultsOf(values, rulesOf(values));
-    for (const field in faults) if (filled[field] && values[field] === filled[field]) delete faults[field];
-    return faults;
+    const errors = validationErrors(values, rulesOf(values));
+    for (const field in errors)
+      if (initialValues[field] && values[field] === initialValues[field]) delete errors[field];
+    return errors;
   }
 
-  function judge(fields: (keyof Values)[]) {
-    judged = fields;
-    const faults = findFaults();
-    for (const field in faults) if (!judged.includes(field)) delete faults[field];
-    store.setState({ faults });
+  function showErrorsOf(fields: (keyof Values)[]) {
+    validatedFields = fields;
+    const errors = findErrors();
+    for (const field in errors) if (!fields.includes(field)) delete errors[field];
+    store.setState({ errors });
   }
 
-  function show() {
-    store.setState({ values: { ...filled, ...changed } });
-    judge(told === 'all' ? all : judged);
+  function update() {
+    store.setState({ values: { ...initialValues, ...changes } });
+    showErrorsOf(errorDisplay === 'always' ? allFields : validatedFields);
   }
 
   return {
     store,
     values: () => store.getState().values,
-    /** By hand. What was changed back is not among it. */
-    changes: () => changed,
+    /** The values that the user has changed, without those changed back to the initial value. */
+    changes: () => changes,
     set(change: Partial<Values>) {
-      changed = changesOf({ ...filled, ...changed, ...change }, filled);
-      // The back end has judged these fields together.
-      const { refusals } = store.getState();
-      if (Object.keys(change).some((field) => field in refusals)) store.setState({ refusals: {} });
-      show();
+      changes = changedFields({ ...initialValues, ...changes, ...change }, initialValues);
+      // Editing one rejected field clears all server errors, since the server has checked the fields together.
+      const { serverErrors } = store.getState();
+      if (Object.keys(change).some((field) => field in serverErrors)) store.setState({ serverErrors: {} });
+      update();
     },
-    /** With what has been loaded: what the user has changed holds. */
-    fill(loaded: Values) {
-      filled = loaded;
-      show();
+    /** Replaces the initial values by loaded ones. Changes by the user stay. */
+    setLoadedValues(loaded: Values) {
+      initialValues = loaded;
+      update();
     },
-    leave(field: keyof Values) {
-      // The way to the field that is wrong leads out of another one, which has nothing to say then.
-      if (told === 'first' || (first && store.getState().faults[first])) return;
-      if (told === 'all') judge(all);
-      else if (rulesOf(store.getState().values)[field]) judge(told === 'one' ? [field] : [...judged, field]);
+    handleBlur(field: keyof Values) {
+      // Submitting moves the focus to the first invalid field. The field that loses the focus then must not replace its error.
+      if (errorDisplay === 'firstOnSubmit' || (firstInvalid && store.getState().errors[firstInvalid])) return;
+      if (errorDisplay === 'always') showErrorsOf(allFields);
+      else if (rulesOf(store.getState().values)[field])
+        showErrorsOf(errorDisplay === 'oneAtATime' ? [field] : [...validatedFields, field]);
     },
-    refuse: (refusals: State<Values>['refusals']) => store.setState({ refusals }),
-    /** Judges all fields and leads to the first one that is wrong. */
-    isRight() {
-      const wrong = Object.keys(findFaults());
-      first = wrong[0];
-      judge(told === 'first' || told === 'one' ? wrong.slice(0, 1) : all);
-      if (first) inputs.get(first)?.focus();
-      else store.setState({ refusals: {} });
-      return !first;
+    setServerErrors: (serverErrors: State<Values>['serverErrors']) => store.setState({ serverErrors }),
+    /** To be called on submit: validates all fields and focuses the first invalid one. Returns whether all are valid. */
+    validate() {
+      const invalid = Object.keys(findErrors());
+      firstInvalid = invalid[0];
+      const showsOne = errorDisplay === 'firstOnSubmit' || errorDisplay === 'oneAtATime';
+      showErrorsOf(showsOne ? invalid.slice(0, 1) : allFields);
+      if (firstInvalid) inputs.get(firstInvalid)?.focus();
+      else store.setState({ serverErrors: {} });
+      return !firstInvalid;
     },
-    input: (field: keyof Values) => inputs.get(field),
-    attach(field: keyof Values, input: TextInput | null) {
+    inputOf: (field: keyof Values) => inputs.get(field),
+    registerInput(field: keyof Values, input: TextInput | null) {
       if (input) inputs.set(field, input);
       else inputs.delete(field);
     },
@@ -101,15 +107,18 @@ function createForm<Values extends FormValues>(
 
 export type Form<Values extends FormValues> = ReturnType<typeof createForm<Values>>;
 
-export const useForm = <Values extends FormValues>(...start: Parameters<typeof createForm<Values>>) =>
-  useState(() => createForm<Values>(...start))[0];
+/** The state of a form: values, errors and inputs. The first values given are the initial ones; later ones are ignored. */
+export const useForm = <Values extends FormValues>(...options: Parameters<typeof createForm<Values>>) =>
+  useState(() => createForm<Values>(...options))[0];
 
-/** Only who reads a field is drawn again when it changes. */
-export const useValue = <Values extends FormValues, Field extends keyof Values>(form: Form<Values>, field: Field) =>
-  useStore(form.store, ({ values }) => values[field]);
+/** The value of a field. Only components that use this field re-render when it changes. */
+export const useFieldValue = <Values extends FormValues, Field extends keyof Values>(
+  form: Form<Values>,
+  field: Field,
+) => useStore(form.store, ({ values }) => values[field]);
 
-/** What to say below a field, unless it is in order. */
-export const useFault = <Values extends FormValues>(form: Form<Values>, field: keyof Values) => ({
-  fault: useStore(form.store, ({ faults }) => faults[field]),
-  refusal: useStore(form.store, ({ refusals }) => refusals[field]),
+/** The error to show below a field. */
+export const useFieldError = <Values extends FormValues>(form: Form<Values>, field: keyof Values) => ({
+  error: useStore(form.store, ({ errors }) => errors[field]),
+  serverError: useStore(form.store, ({ serverErrors }) => serverErrors[field]),
 });

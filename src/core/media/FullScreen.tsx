@@ -3,7 +3,7 @@ import { Keyboard, StyleSheet, useWindowDimensions } from 'react-native';
 import Animated, { Easing, ReduceMotion, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { SystemBars } from '@/platform/screen';
 import { color } from '../theme/color';
-import { calm, usePrefersReducedMotion } from '../theme/motion';
+import { SLIDE_MS, usePrefersReducedMotion } from '../theme/motion';
 import { Overlay } from '../ui/Overlay';
 
 export type Entrance = 'slide' | 'fade';
@@ -26,7 +26,9 @@ function Page({ entrance, children }: { entrance: Entrance; children: ReactNode 
 
   useEffect(() => {
     Keyboard.dismiss();
-    arrived.set(withTiming(1, { duration: calm, easing: Easing.out(Easing.cubic), reduceMotion: ReduceMotion.Never }));
+    arrived.set(
+      withTiming(1, { duration: SLIDE_MS, easing: Easing.out(Easing.cubic), reduceMotion: ReduceMotion.Never }),
+    );
   }, [arrived]);
 
   const arriving = useAnimatedStyle(() => ({

@@ -8,7 +8,7 @@ import {
 } from '@react-navigation/native';
 import { act, render } from '@testing-library/react-native';
 import { useEffect } from 'react';
-import { type Move, useAppNavigation } from './useAppNavigation';
+import { type AppNavigation, useAppNavigation } from './useAppNavigation';
 
 /** A navigator that only renders its screens. */
 const navigatorOf = (router: typeof StackRouter | typeof TabRouter) =>
@@ -21,7 +21,7 @@ const navigatorOf = (router: typeof StackRouter | typeof TabRouter) =>
   })();
 const [Stack, Tabs] = [navigatorOf(StackRouter), navigatorOf(TabRouter)];
 
-let move: Move;
+let move: AppNavigation;
 function Feed() {
   const own = useAppNavigation();
   useEffect(() => void (move = own));

@@ -4,7 +4,10 @@ import type { RouteName, RouteParams, TabName } from './routes';
 
 type Navigation = NativeStackNavigationProp<RouteParams>;
 
-export type Move = Pick<Navigation, 'navigate' | 'replace' | 'popTo' | 'goBack' | 'reset' | 'replaceParams'> & {
+export type AppNavigation = Pick<
+  Navigation,
+  'navigate' | 'replace' | 'popTo' | 'goBack' | 'reset' | 'replaceParams'
+> & {
   /**
    * Ignored while another screen is visible, since a second press during the transition would open the screen twice.
    */
@@ -27,7 +30,7 @@ function isAtFirstScreen(navigation: Navigation | undefined, name: RouteName): b
  * one otherwise. It switches tabs if only another tab has the screen. `push`, `replace` and `popTo` stay in the current
  * stack.
  */
-export function useAppNavigation(): Move {
+export function useAppNavigation(): AppNavigation {
   const navigation = useNavigation<Navigation>();
   return {
     navigate: navigation.navigate,
@@ -37,7 +40,9 @@ export function useAppNavigation(): Move {
     replace: navigation.replace,
     popTo: navigation.popTo,
     replaceUnlessFirst: (name, params) => {
-      const open = navigation[isAtFirstScreen(navigation, name) ? 'push' : 'replace'] as Move['replaceUnlessFirst'];
+      const open = navigation[
+        isAtFirstScreen(navigation, name) ? 'push' : 'replace'
+      ] as AppNavigation['replaceUnlessFirst'];
       open(name, params);
     },
     goBack: navigation.goBack,

@@ -4,7 +4,7 @@ import { onBack } from '../ui/onBack';
 import { useLatest } from '../ui/useLatest';
 import { useAppNavigation } from './useAppNavigation';
 import type { TabName } from './routes';
-import { isFirstShown, leaveScreen } from './wayOut';
+import { isFirstVisible, leaveScreen } from './leaveScreen';
 
 /**
  * Returns a function that goes back, or opens the given tab if the screen is the first of its stack. With `isOnly` it
@@ -14,7 +14,7 @@ export function useLeaveScreen(tab?: TabName, isOnly = false): () => void {
   const move = useAppNavigation();
   const navigation = useNavigation();
   const { key } = useRoute();
-  const isFirst = useNavigationState(({ routes }) => isFirstShown(routes, key)) || isOnly;
+  const isFirst = useNavigationState(({ routes }) => isFirstVisible(routes, key)) || isOnly;
   const leave = () => leaveScreen(move, isFirst, tab);
 
   // Subscribes only once: a new listener would be called before that of an open dialog.

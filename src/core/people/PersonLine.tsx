@@ -8,9 +8,9 @@ import { useInLanguage } from '@/i18n/i18n';
 import { Touch } from '../ui/Touch';
 import { Avatar } from './Avatar';
 import { Circle } from './Circle';
-import { fullName, markWords, type Person } from './person';
+import { fullName, statusLabel, type Person } from './person';
 import { PersonName } from './PersonName';
-import { NEW_STORIES } from './personStories';
+import { NEW_STORIES_COLOR } from './personStories';
 
 /** The person's open connections. A filled array: online. An empty one: offline. Otherwise unknown. */
 export type ConnectionStatus = unknown[] | false | null;
@@ -85,7 +85,7 @@ export function PersonLine({
           <Touch
             role="link"
             aria-label={
-              name + markWords(person, inLanguage) + (person.user_username ? `, @${person.user_username}` : '')
+              name + statusLabel(person, inLanguage) + (person.user_username ? `, @${person.user_username}` : '')
             }
             onPress={onPressName}
             style={besideUsername ? [styles.names, styles.overUsername] : styles.names}
@@ -112,7 +112,7 @@ const OVERHANG = overhang(type.body.lineHeight + type.note.lineHeight);
 
 const styles = StyleSheet.create({
   circle: { width: wp(50) },
-  newStories: { borderWidth: wp(4), borderColor: NEW_STORIES },
+  newStories: { borderWidth: wp(4), borderColor: NEW_STORIES_COLOR },
   picture: { borderWidth: 1, borderColor: 'white' },
   texts: { width: '73%', flexShrink: 1, gap: GAP },
   filling: { flexGrow: 1 },

@@ -30,8 +30,8 @@ export const SondUser = memo(function SondUser(props: SondUserProps) {
   const stories = usePersonStories(user_id);
 
   const openPerson = () => {
-    const { tellsCaller, opensBy } = pressOnPerson(sourceFrom, !!user_id);
-    if (tellsCaller) onPress?.();
+    const { callsOnPress, opensBy } = pressOnPerson(sourceFrom, !!user_id);
+    if (callsOnPress) onPress?.();
     if (!user_id) return;
     const params = { user_id, user_surname, user_name };
     if (opensBy === 'navigate') move.navigate('Profil', params);

@@ -31,14 +31,14 @@ it.each([
 });
 
 it.each([
-  ['CreateOpinion', true, { tellsCaller: true }],
-  ['OneToOne', true, { tellsCaller: true }],
-  ['Agora', false, { tellsCaller: true }],
-  ['Share', false, { tellsCaller: true }],
-  ['Share', true, { tellsCaller: true, opensBy: 'navigate' }],
-  ['Audience', true, { tellsCaller: false, opensBy: 'replace' }],
-  ['Profil', true, { tellsCaller: false, opensBy: 'replace' }],
-  [undefined, true, { tellsCaller: false, opensBy: 'navigate' }],
+  ['CreateOpinion', true, { callsOnPress: true }],
+  ['OneToOne', true, { callsOnPress: true }],
+  ['Agora', false, { callsOnPress: true }],
+  ['Share', false, { callsOnPress: true }],
+  ['Share', true, { callsOnPress: true, opensBy: 'navigate' }],
+  ['Audience', true, { callsOnPress: false, opensBy: 'replace' }],
+  ['Profil', true, { callsOnPress: false, opensBy: 'replace' }],
+  [undefined, true, { callsOnPress: false, opensBy: 'navigate' }],
 ])('a press on a person in %s (with a profile: %s)', (source, hasProfile, result) => {
   expect(pressOnPerson(source, hasProfile)).toEqual(result);
 });

@@ -1,6 +1,6 @@
 import type { Flag } from '../records/page';
 import type { BadgeFamily, Civility } from '../records/profile';
-import { findsIn, foldAccents, withoutAtSign } from '../text/matchesSearch';
+import { createSearchFilter, foldAccents, withoutAtSign } from '../text/matchesSearch';
 import { picture_men, picture_women } from '../ui/assets';
 
 /** The fields that the components for people need. Any user record has them. An agora only has a name. */
@@ -26,7 +26,7 @@ export const pictureOf = ({ profile, prof_picture }: Pick<Person, 'profile' | 'p
   [profile?.prof_picture, prof_picture].find((address) => address && typeof address === 'string') ?? null;
 
 /** The meaning of the icons beside a name, for accessibility labels. */
-export const markWords = (
+export const statusLabel = (
   { user_verified, user_gold }: Pick<Person, 'user_verified' | 'user_gold'>,
   inLanguage: (french: string, english: string) => string,
 ) => (user_verified ? `, ${inLanguage('Vérifié', 'Verified')}` : '') + (user_gold ? ', Gold' : '');
@@ -49,6 +49,6 @@ function foldedNamesOf(person: Person) {
 
 /** Returns a filter: whether the names of a person contain all words of the search, in any order. */
 export function matchesName(typed: string) {
-  const isFound = findsIn(withoutAtSign(typed));
+  const isFound = createSearchFilter(withoutAtSign(typed));
   return (person: Person) => isFound(foldedNamesOf(person));
 }

@@ -7,43 +7,43 @@ import { storage } from '../storage/storage';
 import { onStoredChange } from '../storage/stored';
 
 /** The colour of the ring around the avatar if there are stories that the user hasn't seen. */
-export const NEW_STORIES = '#1dd44c';
+export const NEW_STORIES_COLOR = '#1dd44c';
 
 export type StoryState = 'none' | 'unseen' | 'seen';
 
 const DAY_MS = 24 * 60 * 60_000;
 
 /** When the story expires, by the phone's clock. */
-type End = { endsAt?: number };
+type WithExpiry = { expiresAt?: number };
 
 /**
  * Adds the time at which the story expires. If that has passed already, the phone's clock must be wrong, since the
  * server only returns active stories. Then the story doesn't expire.
  */
-export function withEnd(story: Story): Story & End {
-  const endsAt = toTimestamp(story.published_at) + DAY_MS;
-  return endsAt > Date.now() ? { ...story, endsAt } : story;
+export function withExpiry(story: Story): Story & WithExpiry {
+  const expiresAt = toTimestamp(story.published_at) + DAY_MS;
+  return expiresAt > Date.now() ? { ...story, expiresAt } : story;
 }
 
 /** False for a story of a cached list that has expired since the list was loaded. */
-export const isNotExpired = ({ endsAt = Infinity }: Story & End) => Date.now() < endsAt;
+export const isNotExpired = ({ expiresAt = Infinity }: Story & WithExpiry) => Date.now() < expiresAt;
 
-export const lastingStories = (author: StoryAuthor | undefined): Story[] =>
+export const activeStories = (author: StoryAuthor | undefined): Story[] =>
   Array.isArray(author?.stories) ? author.stories.filter(isNotExpired) : [];
 
 export function storyState(author: StoryAuthor | undefined): StoryState {
-  const stories = lastingStories(author);
+  const stories = activeStories(author);
   if (stories.length === 0) return 'none';
   return stories.some((story) => story.views?.length === 0) ? 'unseen' : 'seen';
 }
 
 /** The person's current entry in the story list, unless all of their stories have expired. */
-export const inTray = (user_id: number | undefined): StoryAuthor | undefined =>
+export const findInTray = (user_id: number | undefined): StoryAuthor | undefined =>
   storage.stories.get()?.find((author) => author.user_id === user_id && storyState(author) !== 'none');
 
 /** The user's own stories are stored separately. */
 const storiesOf = (user_id: number | undefined): StoryAuthor | undefined =>
-  user_id && user_id === session.state().user.user_id ? storage.userStories.get() : inTray(user_id);
+  user_id && user_id === session.state().user.user_id ? storage.userStories.get() : findInTray(user_id);
 
 function subscribeToStories(listener: () => void) {
   const subscriptions = [

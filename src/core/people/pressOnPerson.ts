@@ -5,8 +5,8 @@ export type PersonSource = 'CreateOpinion' | 'Share' | 'Audience' | 'OneToOne' |
 export function pressOnPerson(
   source: PersonSource | undefined,
   hasProfile: boolean,
-): { tellsCaller: boolean; opensBy?: 'navigate' | 'replace' } {
-  if (source === 'CreateOpinion' || source === 'OneToOne' || !hasProfile) return { tellsCaller: true };
-  if (source === 'Audience' || source === 'Profil') return { tellsCaller: false, opensBy: 'replace' };
-  return { tellsCaller: source === 'Share', opensBy: 'navigate' };
+): { callsOnPress: boolean; opensBy?: 'navigate' | 'replace' } {
+  if (source === 'CreateOpinion' || source === 'OneToOne' || !hasProfile) return { callsOnPress: true };
+  if (source === 'Audience' || source === 'Profil') return { callsOnPress: false, opensBy: 'replace' };
+  return { callsOnPress: source === 'Share', opensBy: 'navigate' };
 }

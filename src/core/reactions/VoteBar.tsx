@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Animated, Easing, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { device } from '@/platform/device';
 import { color } from '../theme/color';
-import { calm, prefersReducedMotion } from '../theme/motion';
+import { SLIDE_MS, prefersReducedMotion } from '../theme/motion';
 import { radius, wp } from '../theme/size';
 
 type Props = { progress: number; tint?: string; style?: StyleProp<ViewStyle> };
@@ -30,7 +30,7 @@ function AnimatedBar({ from, to, style }: { from: number; to: number; style: Sty
   useEffect(() => {
     Animated.timing(scaleX, {
       toValue: to,
-      duration: prefersReducedMotion() ? 0 : calm,
+      duration: prefersReducedMotion() ? 0 : SLIDE_MS,
       easing: Easing.out(Easing.cubic),
       useNativeDriver: device.os !== 'web',
     }).start();

@@ -1,7 +1,7 @@
 import { Fragment, type ReactNode } from 'react';
 import { firstLines, partsOf } from './markup';
 import { ReadMore } from './ReadMore';
-import { useReading } from './useReading';
+import { useReadingState } from './useReadingState';
 
 type Props = {
   text: string;
@@ -26,13 +26,13 @@ export function LongText({ text, lines, ...props }: Props) {
 }
 
 function Expandable({ text, beginning, color, children }: Omit<Props, 'lines'> & { beginning: string }) {
-  const { isFlipped, flip } = useReading(text);
+  const { isToggled, toggle } = useReadingState(text);
   return (
     <>
-      {(isFlipped ? partsOf(text) : [beginning]).map((part, index) => (
+      {(isToggled ? partsOf(text) : [beginning]).map((part, index) => (
         <Fragment key={index}>{children(part)}</Fragment>
       ))}
-      <ReadMore isCollapsed={!isFlipped} onPress={flip} color={color} />
+      <ReadMore isCollapsed={!isToggled} onPress={toggle} color={color} />
     </>
   );
 }

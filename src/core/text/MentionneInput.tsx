@@ -3,12 +3,12 @@ import { type StyleProp, StyleSheet, type TextInput, type TextInputProps, type T
 import { device } from '@/platform/device';
 import { TARGET, type } from '../theme/size';
 import { useTheme } from '../theme/theme';
-import { useMarkColor } from './background';
+import { useLinkColor } from './background';
 import { ColouredInput } from './ColouredInput';
 import { edited, keywordAt, withMention } from './editing';
 import { fieldForm, type Mention } from './markup';
 import { type SuggestionsProps, TagSuggestions } from './TagSuggestions';
-import { useIsLeft } from './useIsLeft';
+import { useIsBlurred } from './useIsBlurred';
 
 const CLOSE_DELAY_MS = 300;
 
@@ -49,11 +49,11 @@ export function MentionneInput({
   ...input
 }: Props) {
   const { colors, quiet } = useTheme();
-  const markColor = useMarkColor(sond_background);
+  const markColor = useLinkColor(sond_background);
   const field = useRef<TextInput>(null);
   useImperativeHandle(ref, () => field.current as TextInput);
   const [selection, setSelection] = useState<Selection>();
-  const { isLeft, onFocus, onBlur } = useIsLeft(CLOSE_DELAY_MS);
+  const { isBlurred, onFocus, onBlur } = useIsBlurred(CLOSE_DELAY_MS);
   const text = value ?? '';
   // The cursor moves behind a selected mention when `value` contains it. In a sheet that is one render later.
   const [cursorMove, setCursorMove] = useState(() => (input.autoFocus ? endOf(text) : undefined));
@@ -106,7 +106,7 @@ export function MentionneInput({
         selection={cursorMove?.value === text ? cursorMove.selection : undefined}
         onSelectionChange={({ nativeEvent }) => select(nativeEvent.selection)}
       />
-      <Suggestions keyword={isLeft ? null : keywordAt(text, cursor)} onChoose={choose} />
+      <Suggestions keyword={isBlurred ? null : keywordAt(text, cursor)} onChoose={choose} />
     </View>
   );
 }

@@ -12,7 +12,7 @@ import { LanguageRow } from './LanguageRow';
 import { SteadyLinkPreview } from './LinkPreview';
 import { beginningOf, copyForm, partsOf } from './markup';
 import { ReadMore } from './ReadMore';
-import { useReading } from './useReading';
+import { useReadingState } from './useReadingState';
 import { useRenderText } from './useRenderText';
 
 const LONG = 340;
@@ -34,10 +34,10 @@ export const RenderRichText = memo(function RenderRichText({ text, ...props }: P
 });
 
 function RichText({ text, style, onPress, sond_background, isOpened }: Props & { text: string }) {
-  const { isFlipped, flip, language, translation, status, translate } = useReading(text);
+  const { isToggled, toggle, language, translation, status, translate } = useReadingState(text);
   const beginning = beginningOf(text);
   const length = beginning === text ? copyForm(text).length : Infinity;
-  const isCollapsed = length > LONG ? !isFlipped : isFlipped;
+  const isCollapsed = length > LONG ? !isToggled : isToggled;
   const isColoured = hasBackground(sond_background);
   const [first = '', ...others] = isCollapsed ? [beginning] : partsOf(text);
   const runs = useRenderText(withQuotes(first), sond_background);
@@ -52,7 +52,7 @@ function RichText({ text, style, onPress, sond_background, isOpened }: Props & {
         style={[isColoured ? styles.colouredText : type.lead, style]}
         parts={[runs, ...others.map((part) => <Runs key={part} text={part} sond_background={sond_background} />)]}
       />
-      {length >= LONG && <ReadMore isCollapsed={isCollapsed} onPress={flip} />}
+      {length >= LONG && <ReadMore isCollapsed={isCollapsed} onPress={toggle} />}
       <LanguageRow
         chosen={language}
         isTranslating={status === 'translating'}

@@ -6,7 +6,7 @@ export const hasBackground = (background: string | null | undefined): background
   !!background && background.toUpperCase() !== NO_BACKGROUND;
 
 /** The colour of mentions, hashtags and links. On a coloured background they are white, like the rest of the text. */
-export function useMarkColor(background: string | null | undefined) {
+export function useLinkColor(background: string | null | undefined) {
   const { accent } = useTheme();
   return hasBackground(background) ? color.white : accent;
 }

@@ -3,7 +3,7 @@
 //
 // Texts may be very long, and are parsed while a list scrolls. So every pattern here must run in linear time.
 
-import { HASHTAG, LINK, LOOSE_LINK } from './marks';
+import { HASHTAG, LINK, LOOSE_LINK } from './linkPatterns';
 
 export type Mention = { id: number | string; name: string };
 
@@ -14,7 +14,7 @@ export type Run =
   | { kind: 'person' | 'agora'; text: string; id: string | null };
 
 /** A part of the text in a text field. */
-export type Stretch = { kind: 'plain' | 'link'; text: string } | { kind: 'mention'; text: string; markup: string };
+export type FieldPiece = { kind: 'plain' | 'link'; text: string } | { kind: 'mention'; text: string; markup: string };
 
 const MENTION = /@\[([^[\]]*)\]\(([^()]*)\)/g;
 /** The translation service inserts spaces into the markup, and uses full-width brackets in Chinese. */
@@ -132,12 +132,12 @@ export const translatedForm = (text: string) =>
 
 /** The copy form, split into plain text, mentions and links. For text fields, which colour them. */
 export const fieldForm = (text: string) =>
-  split<Stretch>(
+  split<FieldPiece>(
     text,
     MENTION,
     ([markup, name]) => [{ kind: 'mention', text: `@${name}`, markup }],
     (between) =>
-      split<Stretch>(
+      split<FieldPiece>(
         between,
         LOOSE_LINK,
         ([link]) => [{ kind: 'link', text: link }],

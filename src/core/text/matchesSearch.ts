@@ -6,7 +6,7 @@ export function foldAccents(text: string) {
 }
 
 /** Returns a filter: whether a text contains all words of the search. The text must have gone through `foldAccents`. */
-export function findsIn(typed: string) {
+export function createSearchFilter(typed: string) {
   const words = foldAccents(typed).trim().split(/\s+/);
   return (foldedText: string) => words.every((word) => foldedText.includes(word));
 }
@@ -14,4 +14,4 @@ export function findsIn(typed: string) {
 /** A search for people: "@awa" finds what "awa" does. */
 export const withoutAtSign = (typed: string) => typed.trim().replace(/^@/, '');
 
-export const matchesSearch = (text: string, typed: string) => findsIn(typed)(foldAccents(text));
+export const matchesSearch = (text: string, typed: string) => createSearchFilter(typed)(foldAccents(text));

@@ -1,5 +1,5 @@
 import { settings } from '@/platform/settings';
-import { LOOSE_LINK } from './marks';
+import { LOOSE_LINK } from './linkPatterns';
 
 /** A host name, but no IP address in any notation, since the last part must start with a letter. */
 const HOST_NAME = /^(?:[a-z\d_-]{1,63}\.)+[a-z][a-z\d-]{1,62}$/;

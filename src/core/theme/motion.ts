@@ -2,10 +2,10 @@ import { useSyncExternalStore } from 'react';
 import { AccessibilityInfo } from 'react-native';
 
 /** The duration of fades, in milliseconds. */
-export const quick = 130;
+export const FADE_MS = 130;
 
 /** The duration of slides and size changes, in milliseconds. Use an ease-out curve. */
-export const calm = 250;
+export const SLIDE_MS = 250;
 
 let isReduced = false;
 const listeners = new Set<() => void>();

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { NotifierRoot } from 'react-native-notifier';
-import { calm, prefersReducedMotion } from '../theme/motion';
+import { SLIDE_MS, prefersReducedMotion } from '../theme/motion';
 import { type AskedBanner, onBanner } from './showBanner';
 
 /**
@@ -20,7 +20,7 @@ export function BannerHost({ children }: { children: ReactNode }) {
       Component: banner.Body,
       containerStyle: { top: banner.top },
       duration: banner.durationMs,
-      animationDuration: prefersReducedMotion() ? 0 : calm,
+      animationDuration: prefersReducedMotion() ? 0 : SLIDE_MS,
       onHidden: () => setBanner((latest) => (latest === banner ? null : latest)),
     });
   }, [banner]);

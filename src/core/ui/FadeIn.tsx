@@ -1,7 +1,7 @@
 import { type ComponentProps, useEffect, useState } from 'react';
 import { Animated } from 'react-native';
 import { device } from '@/platform/device';
-import { quick } from '../theme/motion';
+import { FADE_MS } from '../theme/motion';
 
 /**
  * A view that fades in when it mounts. It uses React Native's `Animated`, since Reanimated is only loaded after
@@ -10,7 +10,7 @@ import { quick } from '../theme/motion';
 export function FadeIn({ style, ...props }: ComponentProps<typeof Animated.View>) {
   const [opacity] = useState(() => new Animated.Value(0));
   useEffect(() => {
-    Animated.timing(opacity, { toValue: 1, duration: quick, useNativeDriver: device.os !== 'web' }).start();
+    Animated.timing(opacity, { toValue: 1, duration: FADE_MS, useNativeDriver: device.os !== 'web' }).start();
   }, [opacity]);
   return <Animated.View {...props} style={[style, { opacity }]} />;
 }

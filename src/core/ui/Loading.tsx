@@ -4,12 +4,12 @@ import { useTheme } from '../theme/theme';
 import { OfflineBadge } from './OfflineBadge';
 import { Spinner } from './Spinner';
 import { Text } from './Text';
-import { useGoesFirst } from './useIsPastFirstFrame';
+import { useDelayDeferredWork } from './useIsPastFirstFrame';
 
 /** Shown while the first content loads. */
 export function Loading({ text, style }: { text?: string; style?: StyleProp<ViewStyle> }) {
   const { quiet } = useTheme();
-  useGoesFirst();
+  useDelayDeferredWork();
   return (
     <View style={[styles.container, style]}>
       <Spinner size="large" label={text} />

@@ -23,11 +23,11 @@ type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'onEndReach
   /** Shows the refresh spinner for a reload that the user started in another way. */
   isReloading?: boolean;
   /** Replaces `fetchNextPage` at the end of the list. Called only if there is a next page and nothing is loading. */
-  onEnd?: () => void;
+  loadMore?: () => void;
   /** While false, no further page is loaded. */
-  canGoOn?: boolean;
+  canLoadMore?: boolean;
   /** Shown below the rows while there is a next page. The default is a spinner while that page loads. */
-  more?: ReactElement;
+  moreFooter?: ReactElement;
   /** Shown with the spinner. */
   loadingText?: string;
   /** Pass `SheetList` in a sheet. */
@@ -56,20 +56,20 @@ export function uniqueRows<Row>(pages: PageResult<Row>[], idOf: (row: Row) => nu
  * FlatList calls `onEndReached` once per length. If a load adds no rows, it would never call it again, so the next page
  * is loaded automatically. Pages restored from disk may be outdated: those are reloaded instead.
  */
-function useEnd<Row>({ query, idOf, onEnd, canGoOn }: Omit<Props<Row>, 'renderItem' | 'empty'>, rows: Row[]) {
+function useEnd<Row>({ query, idOf, loadMore, canLoadMore }: Omit<Props<Row>, 'renderItem' | 'empty'>, rows: Row[]) {
   const { data, dataUpdatedAt, hasNextPage, isFetching, isError, fetchNextPage, refetch } = query;
   const pages = data?.pages ?? [];
-  const loadMore = useLatest(onEnd ?? (dataUpdatedAt === RESTORED_FROM_DISK ? refetch : fetchNextPage));
+  const loadNext = useLatest(loadMore ?? (dataUpdatedAt === RESTORED_FROM_DISK ? refetch : fetchNextPage));
   /** The number of rows when the user last reached the end. */
   const endReachedAt = useRef<number>(undefined);
-  const mayLoad = hasNextPage && !isFetching && canGoOn;
+  const mayLoad = hasNextPage && !isFetching && canLoadMore;
   const addedNoRows = rows.length === uniqueRows(pages.slice(0, -1), idOf).length;
   useEffect(() => {
-    if (mayLoad && !isError && (addedNoRows || endReachedAt.current === rows.length)) void loadMore.current();
-  }, [mayLoad, isError, addedNoRows, rows.length, pages.length, dataUpdatedAt, loadMore]);
+    if (mayLoad && !isError && (addedNoRows || endReachedAt.current === rows.length)) void loadNext.current();
+  }, [mayLoad, isError, addedNoRows, rows.length, pages.length, dataUpdatedAt, loadNext]);
   const reachEnd = useLatest(() => {
     endReachedAt.current = rows.length;
-    if (mayLoad) void loadMore.current();
+    if (mayLoad) void loadNext.current();
   });
   return () => reachEnd.current();
 }
@@ -87,9 +87,9 @@ export function PagedList<Row>({
   empty,
   refresh,
   isReloading = false,
-  onEnd,
-  canGoOn = true,
-  more,
+  loadMore,
+  canLoadMore = true,
+  moreFooter,
   loadingText,
   List = FlatList,
   contentContainerStyle,
@@ -99,7 +99,7 @@ export function PagedList<Row>({
   const hasFailed = query.dataUpdatedAt === RESTORED_FROM_DISK ? query.isError : query.isFetchNextPageError;
   const { refreshControl } = useRefreshByUser(refresh ?? refetch, isReloading);
   const rows = uniqueRows(data?.pages ?? [], idOf);
-  const reachEnd = useEnd({ query, idOf, onEnd, canGoOn }, rows);
+  const reachEnd = useEnd({ query, idOf, loadMore, canLoadMore }, rows);
   // After a failure keep the retry button, also during automatic retries.
   const waiting =
     errorUpdateCount > 0 ? (
@@ -121,11 +121,11 @@ export function PagedList<Row>({
       ListEmptyComponent={!data ? waiting : hasNextPage ? null : empty}
       ListFooterComponent={
         isFetchingNextPage ? (
-          (more ?? <Loading text={loadingText} />)
+          (moreFooter ?? <Loading text={loadingText} />)
         ) : !hasNextPage ? null : hasFailed ? (
           <FailedState onRetry={reachEnd} isRetrying={isFetching} />
         ) : (
-          more
+          moreFooter
         )
       }
       contentContainerStyle={[styles.content, contentContainerStyle]}

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { renderPicture, type PictureProps } from '@/platform/picture';
 import { notePictureFailed, onConnectionRestored } from '../api/connection';
-import { quick } from '../theme/motion';
+import { FADE_MS } from '../theme/motion';
 import { useTheme } from '../theme/theme';
 import { img_holder } from './assets';
 
@@ -83,7 +83,7 @@ export function Picture({ uri: told, label, ratio, holder = img_holder, style, o
     contentFit: 'cover',
     cachePolicy: 'memory-disk',
     recyclingKey: uri,
-    transition: quick,
+    transition: FADE_MS,
     accessible: label !== '',
     accessibilityLabel: label,
     style: [

@@ -1,7 +1,7 @@
 import { showAlert } from '@/platform/dialogs';
 import { ApiFailure } from '../api/ApiFailure';
 import { gone } from '../api/goneCheck';
-import { showFailure, showDefaultFailure, tellGone } from './showFailure';
+import { showFailure, showDefaultFailure, showGoneAlert } from './showFailure';
 
 jest.mock('@/platform/dialogs', () => ({ showAlert: jest.fn() }));
 
@@ -26,6 +26,6 @@ it('does not suggest to try again if the content was deleted', () => {
 
 it('quotes only the beginning of a long text', () => {
   jest.clearAllMocks();
-  tellGone('Le marché ouvre. '.repeat(200));
+  showGoneAlert('Le marché ouvre. '.repeat(200));
   expect(jest.mocked(showAlert).mock.calls[0]![1]).toMatch(/^Ce contenu.*\n\n"Le marché.{50,150}\.\.\."$/);
 });

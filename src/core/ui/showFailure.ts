@@ -19,7 +19,7 @@ export const outcomeUnknownText = () =>
 export const goneText = () => inLanguage("Ce contenu n'est plus disponible.", 'This content is no longer available.');
 
 /** For a request to several people, if the outcome is unknown for some of them. */
-export const unsureAbout = (names: string) => `${names}${inLanguage(' :', ':')} ${outcomeUnknownText()}`;
+export const outcomeUnknownFor = (names: string) => `${names}${inLanguage(' :', ':')} ${outcomeUnknownText()}`;
 
 /**
  * Shows a dialog after an action of the user has failed. `message` is the screen's own text for a refusal by the server.
@@ -46,7 +46,7 @@ export const showDefaultFailure = (
 ) => showFailure(failure, title, isNotFound(failure) ? goneText() : tryAgain);
 
 /** Says that the content was deleted. `unsent`: the text that the user wrote for it, quoted and with a copy button. */
-export function tellGone(unsent = '', message = goneText()) {
+export function showGoneAlert(unsent = '', message = goneText()) {
   const plainText = copyForm(unsent);
   const beginning = firstLines(plainText, 3).trimEnd();
   const quote = unsent && `\n\n"${beginning}${beginning === plainText.trimEnd() ? '' : '...'}"`;

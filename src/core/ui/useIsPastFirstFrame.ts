@@ -7,7 +7,7 @@ const placeholders = createStore(() => 0);
 const TIMEOUT_MS = 3000;
 
 /** For placeholders such as `Loading`: while one is mounted, deferred work waits for the content. */
-export function useGoesFirst() {
+export function useDelayDeferredWork() {
   useEffect(() => {
     placeholders.setState((count) => count + 1);
     return () => placeholders.setState((count) => count - 1);

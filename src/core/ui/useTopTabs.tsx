@@ -13,7 +13,7 @@ const closeKeyboard = () => Keyboard.dismiss();
  * The props of every top tab navigator. Switching tabs closes the keyboard. The library's default would also close it
  * when the tabs mount, even behind another screen in which the user is typing.
  */
-export const topTabsWays = {
+export const topTabsProps = {
   tabBar: (bar: MaterialTopTabBarProps) => <TopTabBar {...bar} />,
   keyboardDismissMode: 'none',
   screenListeners: { tabPress: closeKeyboard, swipeStart: closeKeyboard },

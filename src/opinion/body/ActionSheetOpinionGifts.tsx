@@ -7,7 +7,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import { postGift } from '@/core/coins/gifts';
 import { GiftSheet } from '@/core/coins/GiftSheet';
 import type { OpinionRecord } from '@/core/records/opinions';
-import { tellGone } from '@/core/ui/showFailure';
+import { showGoneAlert } from '@/core/ui/showFailure';
 import type { GiftType, OpinionGiftAnswer } from '@/core/records/wallet';
 
 const reload = (sond_id: number) => void queryClient.prefetchQuery(opinionQuery(sond_id));
@@ -36,7 +36,7 @@ type Props = { opinion: OpinionRecord; open: boolean; onClose: () => void };
 export function ActionSheetOpinionGifts({ opinion, open, onClose }: Props) {
   const { sond_id } = opinion;
   useEffect(() => {
-    if (open) queryClient.fetchQuery(opinionQuery(sond_id)).catch((failure) => isNotFound(failure) && tellGone());
+    if (open) queryClient.fetchQuery(opinionQuery(sond_id)).catch((failure) => isNotFound(failure) && showGoneAlert());
   }, [open, sond_id]);
 
   return (

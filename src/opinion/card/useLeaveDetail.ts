@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
-import { isFirstShown, leaveScreen } from '@/core/navigation/wayOut';
+import { isFirstVisible, leaveScreen } from '@/core/navigation/leaveScreen';
 
 /** Closes the calling screen, but not the one below it if the user has already gone back. */
 export function useLeaveDetail() {
@@ -8,6 +8,7 @@ export function useLeaveDetail() {
   const move = useAppNavigation();
   return () => {
     const stack = navigation.getState();
-    if (stack && navigation.isFocused()) leaveScreen(move, isFirstShown(stack.routes, stack.routes[stack.index]!.key));
+    if (stack && navigation.isFocused())
+      leaveScreen(move, isFirstVisible(stack.routes, stack.routes[stack.index]!.key));
   };
 }

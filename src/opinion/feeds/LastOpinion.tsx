@@ -5,7 +5,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { storage } from '@/core/storage/storage';
 import { color } from '@/core/theme/color';
-import { calm, prefersReducedMotion } from '@/core/theme/motion';
+import { SLIDE_MS, prefersReducedMotion } from '@/core/theme/motion';
 import { radius, space, TARGET } from '@/core/theme/size';
 import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
@@ -62,7 +62,7 @@ function AboveList({ offset, children }: { offset: StoreApi<number>; children: R
     if (isAtTop)
       Animated.timing(margin, {
         toValue: 0,
-        duration: prefersReducedMotion() ? 0 : calm,
+        duration: prefersReducedMotion() ? 0 : SLIDE_MS,
         useNativeDriver: false,
       }).start();
   }, [isAtTop, margin]);

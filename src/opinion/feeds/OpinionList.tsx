@@ -77,8 +77,8 @@ export function OpinionList({ list, header, sourceFrom, role, isUserMuted, ...pa
       ListHeaderComponent={header}
       CellRendererComponent={ListCell}
       ItemSeparatorComponent={BetweenCards}
-      more={<More />}
-      canGoOn={isOnline}
+      moreFooter={<More />}
+      canLoadMore={isOnline}
       onEndReachedThreshold={SCREENS_AHEAD}
       windowSize={7}
       initialNumToRender={batch}

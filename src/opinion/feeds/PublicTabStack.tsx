@@ -1,7 +1,7 @@
 import { createMaterialTopTabNavigator } from '@react-navigation/material-top-tabs';
 import type { RouteParams } from '@/core/navigation/routes';
 import { Screen } from '@/core/ui/Screen';
-import { topTabsWays, useTopTabs } from '@/core/ui/useTopTabs';
+import { topTabsProps, useTopTabs } from '@/core/ui/useTopTabs';
 import { Header } from '@/header/Header';
 import { useText } from '@/i18n/i18n';
 import { OpinionRandom } from './OpinionRandom';
@@ -16,7 +16,7 @@ export function PublicTabStack() {
   return (
     <Screen>
       <Header sourceFrom="Public" />
-      <Tabs.Navigator {...topTabsWays} screenOptions={topTabs}>
+      <Tabs.Navigator {...topTabsProps} screenOptions={topTabs}>
         <Tabs.Screen name="OpinionRandom" component={OpinionRandom} options={{ title: text('opinion:forYou') }} />
         <Tabs.Screen
           name="OpinionRecent"

@@ -4,7 +4,7 @@ import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { MentionBuddy } from '@/core/records/profile';
 import { session } from '@/core/session/session';
-import { unsureAbout } from '@/core/ui/showFailure';
+import { outcomeUnknownFor } from '@/core/ui/showFailure';
 import { useIsMounted } from '@/core/ui/useIsMounted';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -47,5 +47,5 @@ function showNotSent(buddies: MentionBuddy[], isKnown: boolean) {
     `L'opinion n'a pas pu être envoyée à ${names}.`,
     `The opinion could not be sent to ${names}.`,
   );
-  showAlert(text('opinion:sorry'), isKnown ? failed : unsureAbout(names));
+  showAlert(text('opinion:sorry'), isKnown ? failed : outcomeUnknownFor(names));
 }

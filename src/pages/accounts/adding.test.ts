@@ -1,4 +1,4 @@
-import { faultsOf } from '@/core/form/rules';
+import { validationErrors } from '@/core/form/rules';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { secrets } from '@/core/session/secrets';
 import { session } from '@/core/session/session';
@@ -33,7 +33,7 @@ test.each([
   ['a@b.fr', '1234567', 'profilParam:ThePasswordMustContainAtLeast8Characters'],
   ['a@b.fr', '12345678', undefined],
 ])('the address "%s" with the password "%s" shows the error %s', (user_email, user_password, error) => {
-  expect(Object.values(faultsOf({ user_email, user_password }, credentialRules))[0]).toBe(error);
+  expect(Object.values(validationErrors({ user_email, user_password }, credentialRules))[0]).toBe(error);
 });
 
 test('an account is stored once for each owner, with its latest token, and the session does not change', async () => {

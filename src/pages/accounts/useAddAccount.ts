@@ -11,7 +11,7 @@ import { addByPassword, addByProvider, type Credentials, credentialRules, type A
 export function useAddAccount() {
   const { goBack } = useAppNavigation();
   const { running, notice, setNotice, attempt } = useLatestRequest();
-  const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => credentialRules, 'first');
+  const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => credentialRules, 'firstOnSubmit');
 
   function showOutcome(outcome: AddingOutcome, signal: AbortSignal) {
     if (signal.aborted) return;
@@ -26,7 +26,7 @@ export function useAddAccount() {
   }
 
   function withPassword() {
-    if (!form.isRight()) return;
+    if (!form.validate()) return;
     const add = async (signal: AbortSignal) => showOutcome(await addByPassword(form.values(), signal), signal);
     void attempt('email', add, showLoginFailed);
   }

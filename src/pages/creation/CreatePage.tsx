@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 import { FormField } from '@/core/form/FormField';
 import { Titled } from '@/core/form/Titled';
-import { useForm, useValue } from '@/core/form/useForm';
+import { useForm, useFieldValue } from '@/core/form/useForm';
 import { space, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { SelectMultiCategoryPage } from '@/core/ui/pickers/SelectMultiCategoryPage';
@@ -17,9 +17,9 @@ import { SelectCountry } from './SelectCountry';
 export function CreatePage() {
   const text = useText();
   const navigation = useNavigation();
-  const form = useForm(emptyForm, () => pageRules, 'first');
-  const categories = useValue(form, 'categories');
-  const country = useValue(form, 'user_pays');
+  const form = useForm(emptyForm, () => pageRules, 'firstOnSubmit');
+  const categories = useFieldValue(form, 'categories');
+  const country = useFieldValue(form, 'user_pays');
   const { isSending, send } = useSending();
 
   async function create() {
@@ -29,7 +29,7 @@ export function CreatePage() {
   }
 
   const showRefusal = (failure: unknown) => showFailure(failure, text('profilEdit:sorry'), refusalText(failure));
-  const handleCreatePage = () => form.isRight() && void send(() => create().catch(showRefusal));
+  const handleCreatePage = () => form.validate() && void send(() => create().catch(showRefusal));
 
   return (
     <Screen title={text('profilParam:createPage')} scroll>

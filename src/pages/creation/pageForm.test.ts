@@ -1,5 +1,5 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
-import { faultsOf } from '@/core/form/rules';
+import { validationErrors } from '@/core/form/rules';
 import { text } from '@/i18n/i18n';
 import { emptyForm, nicknameOf, pageRules, refusalText } from './pageForm';
 
@@ -19,7 +19,7 @@ test.each([
   [{ prof_description: '' }, 'prof_description'],
   [{ user_email: 'a@b.f' }, 'user_email'],
 ])('with %j the first invalid field is %s', (change, field) => {
-  expect(Object.keys(faultsOf({ ...validForm, ...change }, pageRules))[0]).toBe(field);
+  expect(Object.keys(validationErrors({ ...validForm, ...change }, pageRules))[0]).toBe(field);
 });
 
 test.each([

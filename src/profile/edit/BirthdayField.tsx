@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { formatDate } from '@/core/format/dates';
 import { FormField } from '@/core/form/FormField';
-import { type Form, useValue } from '@/core/form/useForm';
+import { type Form, useFieldValue } from '@/core/form/useForm';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
@@ -20,7 +20,7 @@ export function BirthdayField({ form }: { form: Form<ProfileForm> }) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
   const { theme, quiet } = useTheme();
-  const value = useValue(form, 'prof_birthday');
+  const value = useFieldValue(form, 'prof_birthday');
   const [isOpen, setOpen] = useState(false);
   const wasCalendarOpened = useRef(false);
 

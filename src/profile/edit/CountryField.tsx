@@ -1,5 +1,5 @@
 import { countries, usePersistedList } from '@/core/cache/persistedLists';
-import { type Form, useValue } from '@/core/form/useForm';
+import { type Form, useFieldValue } from '@/core/form/useForm';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { Dropdown } from '@/core/ui/Dropdown';
@@ -30,7 +30,7 @@ export function CountryField({ form, isPage }: Props) {
     <Dropdown
       placeholder={text('profilEdit:country')}
       choices={[{ value: NONE, label: text('profilEdit:country') }, ...(isPage ? pageChoices : personChoices)]}
-      value={useValue(form, 'user_pays')}
+      value={useFieldValue(form, 'user_pays')}
       onChange={(chosen) => form.set({ user_pays: chosen === NONE ? null : chosen })}
     />
   );

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { Titled } from '@/core/form/Titled';
-import { type Form, useValue } from '@/core/form/useForm';
+import { type Form, useFieldValue } from '@/core/form/useForm';
 import { MentionneInput } from '@/core/text/MentionneInput';
 import { radius, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -19,7 +19,7 @@ export function MentionField({ form, name, title }: Props) {
   return (
     <Titled title={text(title)}>
       <MentionneInput
-        value={useValue(form, name)}
+        value={useFieldValue(form, name)}
         setValue={(value) => form.set({ [name]: value })}
         placeholder={text(title)}
         Suggestions={BuddySuggestions}

@@ -1,5 +1,5 @@
 import { Titled } from '@/core/form/Titled';
-import { type Form, useValue } from '@/core/form/useForm';
+import { type Form, useFieldValue } from '@/core/form/useForm';
 import { Dropdown } from '@/core/ui/Dropdown';
 import { SelectMultiCategoryPage } from '@/core/ui/pickers/SelectMultiCategoryPage';
 import { useText } from '@/i18n/i18n';
@@ -17,14 +17,14 @@ export function PageFields({ form }: { form: Form<ProfileForm> }) {
             { value: 1, label: 'Visible' },
             { value: 0, label: 'Invisible' },
           ]}
-          value={Number(useValue(form, 'user_visible'))}
+          value={Number(useFieldValue(form, 'user_visible'))}
           onChange={(chosen) => form.set({ user_visible: !!chosen })}
         />
       </Titled>
       <Titled title={text('profilParam:categories')}>
         <SelectMultiCategoryPage
           isSearchable
-          value={useValue(form, 'categories')}
+          value={useFieldValue(form, 'categories')}
           setValue={(categories) => form.set({ categories })}
         />
       </Titled>

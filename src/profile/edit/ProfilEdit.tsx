@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { editUsername } from '@/auth/signUp/username';
 import { FormField } from '@/core/form/FormField';
-import { useForm, useValue } from '@/core/form/useForm';
+import { useForm, useFieldValue } from '@/core/form/useForm';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { useSession } from '@/core/session/session';
 import { space, wp } from '@/core/theme/size';
@@ -32,12 +32,12 @@ export function ProfilEdit() {
   const stored = useQuery(editedQuery);
   const countries = useQuery({ ...countriesQuery, enabled: !isPage });
   const loads = [stored, countries];
-  const form = useForm(profileFormOf(user), () => profileRules, 'all');
-  useEffect(() => form.fill(profileFormOf(stored.data ?? user)), [form, stored.data, user]);
-  const civility = useValue(form, 'user_civility');
+  const form = useForm(profileFormOf(user), () => profileRules, 'always');
+  useEffect(() => form.setLoadedValues(profileFormOf(stored.data ?? user)), [form, stored.data, user]);
+  const civility = useFieldValue(form, 'user_civility');
   const { isSending, save } = useSaveProfile();
 
-  const handleSave = () => form.isRight() && save(form.changes());
+  const handleSave = () => form.validate() && save(form.changes());
   const field = { form, isWide: true };
 
   return (

@@ -5,7 +5,7 @@ import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { segment } from '@/core/api/segment';
 import { profileKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import { areIn } from '@/core/form/changes';
+import { areChangesSaved } from '@/core/form/changes';
 import type { ProfileEditData } from '@/core/records/profile';
 import { isRecord } from '@/core/storage/stored';
 import { refreshOwnAuthor } from '../refreshOwnAuthor';
@@ -32,7 +32,7 @@ export async function updateProfile(user_id: number, changes: Partial<ProfileFor
     const form = { ...profileFormOf(await fetchEdited()), ...changes };
     await sendIdempotent(
       () => call(`api/profiles/${segment(user_id)}`, { method: 'PUT', body: updateOf(form) }),
-      async () => areIn(changes, profileFormOf(await fetchEdited())),
+      async () => areChangesSaved(changes, profileFormOf(await fetchEdited())),
     );
   } finally {
     void refreshOwnAuthor();

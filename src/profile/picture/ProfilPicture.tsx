@@ -6,7 +6,7 @@ import { Badge } from '@/core/people/Badge';
 import { Circle } from '@/core/people/Circle';
 import { GoldIcon } from '@/core/people/GoldIcon';
 import { fullName } from '@/core/people/person';
-import { NEW_STORIES, usePersonStories } from '@/core/people/personStories';
+import { NEW_STORIES_COLOR, usePersonStories } from '@/core/people/personStories';
 import { VerifiedIcon } from '@/core/people/VerifiedIcon';
 import type { ProfileDetails } from '@/core/records/profile';
 import { color } from '@/core/theme/color';
@@ -136,7 +136,7 @@ const styles = StyleSheet.create({
     pointerEvents: 'box-none',
   },
   frame: { width: FRAME, borderWidth: wp(2), backgroundColor: color.white },
-  ring: { borderWidth: wp(4), borderColor: NEW_STORIES },
+  ring: { borderWidth: wp(4), borderColor: NEW_STORIES_COLOR },
   camera: { position: 'absolute', right: 0, bottom: 0 },
   words: { flex: 1, marginTop: FRAME / 2, paddingTop: space.xs },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.xs },

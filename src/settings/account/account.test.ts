@@ -1,6 +1,6 @@
 import { isRejectedInput } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
-import { faultsOf } from '@/core/form/rules';
+import { validationErrors } from '@/core/form/rules';
 import { keptAccounts } from '@/core/session/keptAccounts';
 import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
@@ -39,7 +39,7 @@ test.each([
   [form('old', '1234567'), 'ThePasswordMustContainAtLeast8Characters'],
   [form('old', '1234567 '), undefined],
 ])('%j shows the error %s', (typed, key) => {
-  expect(Object.values(faultsOf(typed, passwordRules(typed)))[0]?.split(':')[1]).toBe(key);
+  expect(Object.values(validationErrors(typed, passwordRules(typed)))[0]?.split(':')[1]).toBe(key);
 });
 
 test.each([

@@ -11,15 +11,19 @@ export function usePasswordChange() {
   const text = useText();
   const alertThenClose = useAlertThenClose();
   const { isSending, send } = useSending();
-  const form = useForm({ password: '', new_password: '', new_password_confirmation: '' }, passwordRules, 'first');
+  const form = useForm(
+    { password: '', new_password: '', new_password_confirmation: '' },
+    passwordRules,
+    'firstOnSubmit',
+  );
 
   const changed = () =>
     alertThenClose(text('profilParam:changedPassword'), text('profilParam:YourPasswordHasBeenUpdated'));
   const failed = (failure: unknown) => {
-    if (isRejectedInput(failure)) form.refuse({ password: 'Votre mot de passe actuel est incorrect.' });
+    if (isRejectedInput(failure)) form.setServerErrors({ password: 'Votre mot de passe actuel est incorrect.' });
     else showDefaultFailure(failure);
   };
-  const onSubmit = () => form.isRight() && void send(() => changePassword(form.values()).then(changed, failed));
+  const onSubmit = () => form.validate() && void send(() => changePassword(form.values()).then(changed, failed));
 
   return { form, isSending, onSubmit };
 }

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { FormField } from '@/core/form/FormField';
-import { useForm, useValue } from '@/core/form/useForm';
+import { useForm, useFieldValue } from '@/core/form/useForm';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Icon } from '@/core/ui/Icon';
@@ -95,7 +95,7 @@ function PersonalInformation({ isSending, onSubmit }: Props) {
       </Text>
       <FormField {...line} name="familyName" kind="familyName" placeholder="profil:yourLegalSurname" />
       <FormField {...line} name="givenName" kind="givenName" placeholder="profil:yourLegalName" />
-      <BirthDate day={useValue(form, 'day')} onChange={(day) => form.set({ day })} />
+      <BirthDate day={useFieldValue(form, 'day')} onChange={(day) => form.set({ day })} />
       {linkInputs.map(([name, placeholder]) => (
         <FormField key={name} {...line} name={name} kind="site" placeholder={placeholder} />
       ))}

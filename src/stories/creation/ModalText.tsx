@@ -7,7 +7,7 @@ import { SondAudio } from '@/core/media/audio/SondAudio';
 import { FullScreen } from '@/core/media/FullScreen';
 import { pickSound } from '@/core/media/pickSound';
 import { color } from '@/core/theme/color';
-import { calm } from '@/core/theme/motion';
+import { SLIDE_MS } from '@/core/theme/motion';
 import { radius, space, TARGET, type, wp } from '@/core/theme/size';
 import { BackgroundColorRow } from '@/core/ui/BackgroundColorRow';
 import { IconButton } from '@/core/ui/IconButton';
@@ -53,7 +53,7 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
 
   useEffect(() => {
     if (device.os === 'ios') return;
-    const arrival = setTimeout(() => field.current?.focus(), calm);
+    const arrival = setTimeout(() => field.current?.focus(), SLIDE_MS);
     return () => clearTimeout(arrival);
   }, []);
 

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Avatar } from '@/core/people/Avatar';
 import type { Person } from '@/core/people/person';
-import { NEW_STORIES } from '@/core/people/personStories';
+import { NEW_STORIES_COLOR } from '@/core/people/personStories';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
@@ -36,7 +36,7 @@ export function StoryTile({ person, name, hasUnseen, onPress, badge, size = 53 }
       <View>
         <Avatar
           person={person}
-          style={{ width: wp(size), borderWidth: 2, borderColor: hasUnseen ? NEW_STORIES : colors.grayArgent }}
+          style={{ width: wp(size), borderWidth: 2, borderColor: hasUnseen ? NEW_STORIES_COLOR : colors.grayArgent }}
         />
         {badge}
       </View>

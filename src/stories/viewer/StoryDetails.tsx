@@ -1,6 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
-import { lastingStories, storyState } from '@/core/people/personStories';
+import { activeStories, storyState } from '@/core/people/personStories';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useLeaveScreen } from '@/core/navigation/useLeaveScreen';
 import type { StoryAuthor } from '@/core/records/stories';
@@ -15,7 +15,7 @@ export function StoryDetails() {
   const { story: author, storiesList = [] } = useRoute<RouteProp<RouteParams, 'StoryDetails'>>().params;
   const { replaceParams } = useAppNavigation();
   const leave = useLeaveScreen();
-  const stories = lastingStories(author);
+  const stories = activeStories(author);
 
   function goToPerson(by: 1 | -1) {
     const people = storiesList.filter((person) => person.user_id === author.user_id || hasStories(person));

@@ -28,7 +28,7 @@ export function ProfileBalance() {
         ListHeaderComponent={Balances}
         empty={<EmptyState icon={{ set: 'Ionicons', name: 'wallet-outline' }} text={text('profil:noTransaction')} />}
         loadingText={text('profil:loading')}
-        more={<Loading />}
+        moreFooter={<Loading />}
         showsVerticalScrollIndicator={false}
       />
     </Screen>

@@ -1,7 +1,7 @@
 import { Gesture } from 'react-native-gesture-handler';
 import { Easing, type SharedValue, withDecay, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { calm } from '../../theme/motion';
+import { SLIDE_MS } from '../../theme/motion';
 import {
   bounded,
   clamp,
@@ -27,7 +27,7 @@ export type Pages = {
 
 export function glide(target: number): number {
   'worklet';
-  return withTiming(target, { duration: calm, easing: Easing.out(Easing.cubic) });
+  return withTiming(target, { duration: SLIDE_MS, easing: Easing.out(Easing.cubic) });
 }
 
 function read({ scale, x, y }: SharedZoom): Zoom {

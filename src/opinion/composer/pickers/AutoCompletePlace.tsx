@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
-import { useIsLeft } from '@/core/text/useIsLeft';
+import { useIsBlurred } from '@/core/text/useIsBlurred';
 import { space, TARGET, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { typed } from '@/core/ui/FormTextInput';
@@ -25,7 +25,7 @@ export function AutoCompletePlace({ value, onChange }: Props) {
   const { colors, accent, quiet, line } = useTheme();
   const [search, setSearch] = useState('');
   const [places, setPlaces] = useState<string[]>([]);
-  const { isLeft, onFocus, onBlur } = useIsLeft(HIDE_AFTER_BLUR_MS);
+  const { isBlurred, onFocus, onBlur } = useIsBlurred(HIDE_AFTER_BLUR_MS);
   const placeholder = inLanguage('Rechercher un lieu', 'Search a place');
 
   useEffect(() => {
@@ -66,7 +66,7 @@ export function AutoCompletePlace({ value, onChange }: Props) {
           style={[styles.input, { color: colors.primaryTextColor }]}
         />
       </View>
-      {!isLeft &&
+      {!isBlurred &&
         !!value &&
         places.map((place) => (
           <Touch key={place} kind="row" onPress={() => change(place, '')} style={[styles.row, { borderColor: line }]}>

@@ -1,4 +1,4 @@
-import type { Move } from './useAppNavigation';
+import type { AppNavigation } from './useAppNavigation';
 import type { TabName } from './routes';
 
 type Entry = { key: string; name: string; params?: object };
@@ -7,8 +7,8 @@ type Entry = { key: string; name: string; params?: object };
 const isBlank = ({ name, params }: Entry) => name === 'StorySearch' && !params;
 
 /** Whether this screen is the first of its stack, apart from an empty story screen. */
-export const isFirstShown = (routes: Entry[], key: string) => routes.find((route) => !isBlank(route))?.key === key;
+export const isFirstVisible = (routes: Entry[], key: string) => routes.find((route) => !isBlank(route))?.key === key;
 
 /** Goes back, or opens a tab if there is no screen to go back to. */
-export const leaveScreen = (move: Move, isFirst: boolean, tab: TabName = 'PublicStack') =>
+export const leaveScreen = (move: AppNavigation, isFirst: boolean, tab: TabName = 'PublicStack') =>
   isFirst ? move.resetTo(tab) : move.goBack();

@@ -10,7 +10,7 @@ import { Easing } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useInLanguage } from '@/i18n/i18n';
 import { SystemBars } from '@/platform/screen';
-import { calm, usePrefersReducedMotion } from '../theme/motion';
+import { SLIDE_MS, usePrefersReducedMotion } from '../theme/motion';
 import { radius, space, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { FadeIn } from './FadeIn';
@@ -35,7 +35,7 @@ export type SheetProps = {
 
 const CLOSING_TIMEOUT_MS = 500;
 
-const sliding = { duration: calm, easing: Easing.out(Easing.cubic) };
+const sliding = { duration: SLIDE_MS, easing: Easing.out(Easing.cubic) };
 
 // The library's own background and handle are announced as sliders, in English.
 const Ground = ({ style }: BottomSheetBackgroundProps) => <View style={[style, styles.ground]} />;
@@ -61,7 +61,7 @@ function Backdrop(props: BottomSheetBackdropProps) {
 }
 
 /** The mounted part of a `Sheet`: open, or closing. */
-export function DrawnSheet(props: SheetProps & { onGone: () => void }) {
+export function MountedSheet(props: SheetProps & { onGone: () => void }) {
   const { colors } = useTheme();
   const { open, onClose, onGone, title, label = title, children, height, background = colors.backgroundColor } = props;
   // With reduced motion the library shows the sheet at once, without sliding, so it fades in.

@@ -7,13 +7,13 @@ import { convertirCaracteresSpeciaux, translateText } from './translateText';
 /** How the user has changed the display of a text. */
 type Reading = {
   /** True if the text is expanded though it starts collapsed, or the other way round. */
-  isFlipped: boolean;
+  isToggled: boolean;
   language: string;
   translation: string;
   status: 'idle' | 'translating' | 'failed';
 };
 
-const initial: Reading = { isFlipped: false, language: '', translation: '', status: 'idle' };
+const initial: Reading = { isToggled: false, language: '', translation: '', status: 'idle' };
 
 /**
  * By screen and text. A list unmounts rows that are far away. When they re-mount, they must have the same height as
@@ -25,7 +25,7 @@ const saved = new WeakMap<object, Map<string, Reading>>();
  * The state of "read more" and of the translation of a text. It is kept while the screen exists. Use the text as the
  * component's `key`.
  */
-export function useReading(text: string) {
+export function useReadingState(text: string) {
   const screen = useNavigation();
   const [reading, setReading] = useState(() => saved.get(screen)?.get(text) ?? initial);
   const change = (changes: Partial<Reading>) => setReading((before) => ({ ...before, ...changes }));
@@ -44,5 +44,5 @@ export function useReading(text: string) {
     if (translation && screen.isFocused()) AccessibilityInfo.announceForAccessibility(translation);
   }
 
-  return { ...reading, translate, flip: () => change({ isFlipped: !reading.isFlipped }) };
+  return { ...reading, translate, toggle: () => change({ isToggled: !reading.isToggled }) };
 }
