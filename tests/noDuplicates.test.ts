@@ -26,7 +26,7 @@ import { updateProfile } from '@/profile/edit/api';
 import { publishOpinion, shareOpinion } from '@/publishing/publishOpinion';
 import { publishStory } from '@/publishing/publishStory';
 import { changePassword } from '@/settings/api';
-import { firstOrder } from '@/sponsoring/order/order';
+import { defaultOrder } from '@/sponsoring/order/order';
 import { sponsoring } from '@/sponsoring/order/placeOrder';
 import { fetchStories } from '@/stories/api';
 import { replyOnce } from '@/stories/viewer/replyOnce';
@@ -102,7 +102,7 @@ const deeds: [name: string, request: string, act: () => Promise<unknown>][] = [
     'POST page_moderation/send_request',
     () => inviteAdmin(MAISON, chloe, 'ADMIN', session.signal()),
   ],
-  ['sponsoring', 'POST sponsoring', () => sponsoring(OWN_OPINION, firstOrder)],
+  ['sponsoring', 'POST sponsoring', () => sponsoring(OWN_OPINION, defaultOrder)],
   ['password', 'POST users/update-password', () => changePassword(passwords)],
 ];
 

@@ -5,9 +5,9 @@ import { Dropdown } from '@/core/ui/Dropdown';
 import type { DropdownProps } from '@/core/ui/DropdownList';
 import { Text } from '@/core/ui/Text';
 
-export const SHORT_LIST = 200;
+export const SHORT_LIST_HEIGHT = 200;
 
-/** A dropdown under its label. */
+/** A dropdown with a visible label above it. */
 export function LabelledDropdown<Value extends string | number>({ style, ...props }: DropdownProps<Value>) {
   const { quiet } = useTheme();
   return (
@@ -15,7 +15,7 @@ export function LabelledDropdown<Value extends string | number>({ style, ...prop
       <Text aria-hidden type="note" color={quiet}>
         {props.label}
       </Text>
-      <Dropdown maxHeight={SHORT_LIST} {...props} />
+      <Dropdown maxHeight={SHORT_LIST_HEIGHT} {...props} />
     </View>
   );
 }

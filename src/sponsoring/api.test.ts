@@ -5,13 +5,13 @@ withLocalBackEnd();
 
 const answer = (path: string, body: object) => dev('rule', { method: 'GET', path, status: 200, body });
 
-test('what is left of a sponsoring is whole, and never below 0', async () => {
+test('the remaining views and coins are whole numbers, and never negative', async () => {
   const summary = { sponsoring_total_views: 1003, sponsoring_remaining_views: -3, sponsoring_remaining_coins: '12.5' };
   await answer('api/sponsoring/7', summary);
-  expect(await fetchSoponsoringReport(7)).toEqual({ brought: 1003, remainingViews: 0, remainingCoins: 13 });
+  expect(await fetchSoponsoringReport(7)).toEqual({ sponsoredViews: 1003, remainingViews: 0, remainingCoins: 13 });
 });
 
-test('a poll that counts no votes has no report', async () => {
+test('a poll without votes has no report', async () => {
   await answer('api/stats/opinions/7', [{ opt_libelle: 'Oui', votes: 0, pourcentage: 0, total_votes: 0 }]);
   expect(await chartOpinionAll(7)).toEqual([]);
 });
@@ -20,7 +20,7 @@ test.each<[string, object, () => Promise<unknown>]>([
   ['api/sponsoring/7', { sponsoring_total_views: null }, () => fetchSoponsoringReport(7)],
   ['api/stats/opinions/7', [{ opt_libelle: 'Oui', votes: 3 }, { opt_libelle: 'Non' }], () => chartOpinionAll(7)],
   ['api/stats/audience/byGender', {}, () => fetchAudienceStatsByGender('all', 'DAY')],
-])('figures that %s lacks are not taken for 0', async (path, body, load) => {
+])('a number missing in the answer to %s fails the load, and does not count as 0', async (path, body, load) => {
   await answer(path, body);
   await expect(load()).rejects.toMatchObject({ kind: 'incomplete' });
 });

@@ -19,15 +19,15 @@ import type {
   SponsoringSummary,
 } from '@/core/records/sponsoring';
 
-/** Never sent twice: it moves coins. */
+/** Spends coins, so it must not be sent twice: use `sponsoring` in `placeOrder.ts`. */
 export const postSponsoring = (body: SponsoringRequest) => call('api/sponsoring', { method: 'POST', body });
 
-/** One that is missing is not 0: it would be shown as a fact. */
-const figure = (told: number | string) => requireValid(parseNumber(told), Number.isFinite);
+/** Rejects a missing number: shown as 0 it would look like a result. */
+const requireNumber = (value: number | string) => requireValid(parseNumber(value), Number.isFinite);
 
-/** Every row counts towards the whole, so one without its figure fails the load. */
-function counted<Row>(rows: Row[], field: keyof Row): Row[] {
-  return validRows(rows).map((row) => ({ ...row, [field]: Math.max(0, figure(row[field] as number)) }));
+/** Validates a count in all rows. One missing count fails the load, since the percentages need all rows. */
+function withValidCounts<Row>(rows: Row[], field: keyof Row): Row[] {
+  return validRows(rows).map((row) => ({ ...row, [field]: Math.max(0, requireNumber(row[field] as number)) }));
 }
 
 const load = <Answer>(path: string) => call<Answer>(path, { withoutSuccessFlag: true });
@@ -35,28 +35,28 @@ const load = <Answer>(path: string) => call<Answer>(path, { withoutSuccessFlag: 
 export async function fetchSoponsoringReport(sond_id: number) {
   const summary = await load<SponsoringSummary>(`api/sponsoring/${segment(sond_id)}`);
   return {
-    brought: figure(summary.sponsoring_total_views),
-    // More views may have been delivered than were bought.
-    remainingViews: Math.max(0, figure(summary.sponsoring_remaining_views)),
-    remainingCoins: Math.max(0, Math.round(figure(summary.sponsoring_remaining_coins))),
+    sponsoredViews: requireNumber(summary.sponsoring_total_views),
+    // Negative if more views were delivered than bought.
+    remainingViews: Math.max(0, requireNumber(summary.sponsoring_remaining_views)),
+    remainingCoins: Math.max(0, Math.round(requireNumber(summary.sponsoring_remaining_coins))),
   };
 }
 
-async function sponsoredViews<Row extends { views_count: number }>(sond_id: number, by: string) {
+async function loadViewsBy<Row extends { views_count: number }>(sond_id: number, by: string) {
   const rows: Row[] = await load<Row[]>(`api/sponsoring/stats/${segment(sond_id)}/${by}`);
-  return counted(rows, 'views_count');
+  return withValidCounts(rows, 'views_count');
 }
 
-export const fetchSponsoringReportByCountry = (sond_id: number) => sponsoredViews<CountryViews>(sond_id, 'byCountry');
+export const fetchSponsoringReportByCountry = (sond_id: number) => loadViewsBy<CountryViews>(sond_id, 'byCountry');
 
-export const sponsoringReportByGender = (sond_id: number) => sponsoredViews<GenderViews>(sond_id, 'byGender');
+export const sponsoringReportByGender = (sond_id: number) => loadViewsBy<GenderViews>(sond_id, 'byGender');
 
 export const sponsoringReportByBadge = (sond_id: number, family: BadgeFamily) =>
-  sponsoredViews<BadgeViews>(sond_id, `byBadge?badge_type=${family}`);
+  loadViewsBy<BadgeViews>(sond_id, `byBadge?badge_type=${family}`);
 
 export async function fetchAudienceStatsByGender(type: AudienceType, period: Periodicity) {
   const path = `api/stats/audience/byGender?audience_type=${type}&periodicity=${period}`;
-  return counted((await load<AudienceStatsAnswer>(path)).data, 'users');
+  return withValidCounts((await load<AudienceStatsAnswer>(path)).data, 'users');
 }
 
 export async function fetchEngagement(type: EngagementType, period: Periodicity) {
@@ -64,15 +64,15 @@ export async function fetchEngagement(type: EngagementType, period: Periodicity)
   return validRows(await load<EngagementPeriodRow[]>(path));
 }
 
-const pollResults = async (sond_id: number, among = '') =>
-  counted(await load<StatisticsDataset>(`api/stats/opinions/${segment(sond_id)}${among}`), 'votes');
+const pollResults = async (sond_id: number, filter = '') =>
+  withValidCounts(await load<StatisticsDataset>(`api/stats/opinions/${segment(sond_id)}${filter}`), 'votes');
 
 export async function chartOpinionAll(sond_id: number) {
   const results = await pollResults(sond_id);
   return Number(results[0]?.total_votes) === 0 ? [] : results;
 }
 
-/** The countries from which somebody has voted. */
+/** The countries with votes. */
 export const fetchCountryList = async (sond_id: number) =>
   validRows(await load<Country[]>(`api/opinions/${segment(sond_id)}/countries`), (row) => isId(row.ip_country_id));
 

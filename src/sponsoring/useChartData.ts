@@ -7,8 +7,8 @@ export type ChartData<Data> = Pick<UseQueryResult<Data>, 'data' | 'isError' | 'i
 };
 
 /**
- * What one section shows. Each choice has a name of its own, so the last one wins; the figures of the one before stay
- * as `data` while it loads. Nothing outlives the screen.
+ * Loads the data of one chart. `name` contains the chosen filters. While the data for another filter loads, `data` keeps the
+ * previous result. Nothing is cached after the screen unmounts.
  */
 export function useChartData<Data>(name: (string | number)[], load: () => Promise<Data>): ChartData<Data> {
   const { data, isError, isFetching, isFetched, refetch } = useQuery({
@@ -23,8 +23,8 @@ export function useChartData<Data>(name: (string | number)[], load: () => Promis
   return { data, isError, isFetching, isFetched, refetch };
 }
 
-/** For the picker of a section. Choosing what is chosen already loads it again. */
-export const picking = <Value>(figures: ChartData<unknown>, value: Value, choose: (value: Value) => void) => ({
+/** The props of a chart's filter. Choosing the current value again reloads the data. */
+export const pickerProps = <Value>(figures: ChartData<unknown>, value: Value, setValue: (value: Value) => void) => ({
   value,
-  onChange: (picked: Value) => (picked === value ? void figures.refetch() : choose(picked)),
+  onChange: (chosen: Value) => (chosen === value ? void figures.refetch() : setValue(chosen)),
 });

@@ -13,7 +13,7 @@ it.each([
   ['sent', null, 1, 'sent'],
   ['refused, from a member', refused, 1, 'pending'],
   ['refused, from a user who was removed from the agora', refused, 0, 'No'],
-  ['lost', lost, 1, 'Nobody knows'],
+  ['lost', lost, 1, 'Outcome unknown'],
   ['refused, since the lost one has arrived', refused, 1, 'sent'],
 ] as const)('an invitation that is %s', async (_, failure, agm_status, outcome) => {
   jest.mocked(sendPushToUser).mockClear();

@@ -7,28 +7,28 @@ import { ticksOf } from './geometry';
 
 type Props = {
   name: string;
-  /** Of periods of one length, the earliest first. */
+  /** One value per period, the earliest first. */
   values: number[];
-  /** Spread evenly from the start of the first period to the end of the last. */
+  /** The dates below the chart, evenly spaced. */
   labels: string[];
-  /** What it shows, for those who do not see it. */
+  /** The accessibility label. */
   summary: string;
   color: string;
   lineWidth: number;
 };
 
 export const LINE_CHART_HEIGHT = wp(320);
-/** The room of a label of the scale, at the largest text. Its line runs through the middle. */
-const MARK = wp(24);
+/** The height of a label on the scale, enough for the largest text size. */
+const SCALE_LABEL_HEIGHT = wp(24);
 const AXES = 'rgb(30, 90, 140)';
 
-/** One series, for a white ground. */
+/** A chart of one series, for a white background. */
 export function LineChart({ name, values, labels, summary, color, lineWidth }: Props) {
   const [{ x: left, width, height }, setArea] = useState({ x: 0, width: 0, height: 0 });
   const ticks = ticksOf(values).reverse();
   const top = ticks[0]!.value;
 
-  const y = (value: number) => MARK / 2 + (height - MARK) * (1 - value / top);
+  const y = (value: number) => SCALE_LABEL_HEIGHT / 2 + (height - SCALE_LABEL_HEIGHT) * (1 - value / top);
   const x = (index: number) => (width * (index + 0.5)) / values.length;
   const points = values.map((value, index) => `${x(index)},${y(value)}`).join(' ');
 
@@ -43,7 +43,7 @@ export function LineChart({ name, values, labels, summary, color, lineWidth }: P
       <View style={styles.plot}>
         <View style={styles.scale}>
           {ticks.map(({ value, label }) => (
-            <View key={value} style={styles.mark}>
+            <View key={value} style={styles.scaleLabel}>
               <Text type="note" color={AXES}>
                 {label}
               </Text>
@@ -88,7 +88,7 @@ const styles = StyleSheet.create({
   disc: { width: wp(12), height: wp(12), borderRadius: radius.round },
   plot: { flexGrow: 1, flexDirection: 'row', gap: space.s },
   scale: { justifyContent: 'space-between', alignItems: 'flex-end' },
-  mark: { minHeight: MARK, justifyContent: 'center' },
+  scaleLabel: { minHeight: SCALE_LABEL_HEIGHT, justifyContent: 'center' },
   area: { flex: 1 },
   dates: { flexDirection: 'row', justifyContent: 'space-between', gap: space.s },
   date: { flexShrink: 1 },

@@ -9,15 +9,15 @@ import { type ChartSlice, colorOf, shareOf } from './slices';
 
 export type PieProps = {
   slices: ChartSlice[];
-  /** The word behind a count. */
+  /** The word after a count, such as "votes". */
   unit: (count: number) => string;
-  /** Before a slice's name: on its line, wherever that is. */
+  /** Shown before the name of a slice. */
   separator?: string;
 };
 
 export const PIE_HEIGHT = wp(150);
 
-/** A pie and its legend. The legend tells all that the pie shows, so screen readers get that alone. */
+/** A pie chart and its legend. Screen readers only read the legend, which contains the same data. */
 export function PieChart({ slices, unit, separator = '' }: PieProps) {
   const { colors, quiet, fill, line } = useTheme();
   const values = slices.map(({ population }) => population);
@@ -50,7 +50,7 @@ export function PieChart({ slices, unit, separator = '' }: PieProps) {
             <View key={index} role="listitem" accessible style={styles.line}>
               {icon}
               <View style={[styles.disc, { backgroundColor: colorOf(slice, index), borderColor: line }]} />
-              <View style={styles.words}>
+              <View style={styles.text}>
                 <Text color={quiet} style={styles.part}>
                   <Text weight="700" color={colors.primaryTextColor}>{`${percent}%`}</Text>
                   {` (${population} ${unit(population)})`}
@@ -74,6 +74,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'flex-start', gap: space.xs },
   disc: { width: wp(15), height: wp(15), margin: wp(2.5), borderRadius: radius.round, borderWidth: 1 },
   // A name stands beside its figures where all of it fits, else under them.
-  words: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: space.xs },
+  text: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: space.xs },
   part: { maxWidth: '100%' },
 });

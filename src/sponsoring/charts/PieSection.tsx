@@ -12,13 +12,13 @@ type Props<Row> = Omit<PieProps, 'slices'> & {
   title: string;
   figures: ChartData<Row[]>;
   sliceOf: (row: Row, index: number) => ChartSlice;
-  /** What an answer without rows means, if more than that there is no report. */
+  /** Shown if there are no rows. By default: the report is unavailable. */
   emptyText?: string;
-  /** Above the chart, whatever becomes of the load: another choice is always a way on. */
+  /** Shown above the chart, also after a failure: the user can choose another filter. */
   children?: ReactNode;
 };
 
-const place = [inSection, { minHeight: PIE_HEIGHT }];
+const stateStyle = [inSection, { minHeight: PIE_HEIGHT }];
 
 export function PieSection<Row>({ title, figures, sliceOf, emptyText, children, ...legend }: Props<Row>) {
   const text = useText();
@@ -29,9 +29,13 @@ export function PieSection<Row>({ title, figures, sliceOf, emptyText, children, 
       {isError ? (
         <LoadFailed figures={figures} />
       ) : isFetching || !rows ? (
-        <Loading text={text('opinion:loading')} style={place} />
+        <Loading text={text('opinion:loading')} style={stateStyle} />
       ) : rows.length === 0 ? (
-        <EmptyState icon={{ name: 'pie-chart' }} text={emptyText ?? text('opinion:reportUnavailable')} style={place} />
+        <EmptyState
+          icon={{ name: 'pie-chart' }}
+          text={emptyText ?? text('opinion:reportUnavailable')}
+          style={stateStyle}
+        />
       ) : (
         <PieChart slices={rows.map(sliceOf)} {...legend} />
       )}

@@ -7,7 +7,7 @@ import { Screen } from '@/core/ui/Screen';
 
 type Props = { title: string; barHeight: number; children: ReactNode };
 
-/** Sections with bars between them, white in both themes. Only the tool bar follows the theme. */
+/** Sections separated by bars, white in both themes. Only the title bar follows the theme. */
 export function WhitePage({ title, barHeight, children }: Props) {
   return (
     <Screen title={title}>

@@ -9,15 +9,15 @@ test.each([
   [[12_000], '0 5K 10K 15K'],
   [[3, 300_000], '0 100K 200K 300K'],
   [[300_001], '0 100K 200K 300K 400K'],
-])('the scale for %j reads %s', (values, labels) => {
+])('the scale for %j has the labels %s', (values, labels) => {
   expect(ticksOf(values).map(({ label }) => label)).toEqual(labels.split(' '));
 });
 
 test.each([
-  ['zeros draw nothing', [0, 0], [null, null]],
-  ['one value is a disc without a cut', [0, 5], [null, 'M0,-10 0,10 0,-10']],
-  ['slices follow each other from the top', [1, 1], ['M0,0 0,-10 10,0 0,10', 'M0,0 0,10 -10,0 0,-10']],
-  ['nearly all still goes round', [300_000, 1], ['M0,0 0,-10 0,10 0,-10', 'M0,0 0,-10 0,-10 0,-10']],
+  ['zeros have no slice', [0, 0], [null, null]],
+  ['a single value is a full circle', [0, 5], [null, 'M0,-10 0,10 0,-10']],
+  ['slices are drawn clockwise from the top', [1, 1], ['M0,0 0,-10 10,0 0,10', 'M0,0 0,10 -10,0 0,-10']],
+  ['a slice of nearly 100% is still drawn', [300_000, 1], ['M0,0 0,-10 0,10 0,-10', 'M0,0 0,-10 0,-10 0,-10']],
 ])('%s', (_, values, corners) => {
   const cornersOf = (path: string) =>
     [...path.matchAll(/(\S+?) (\S+) (?=[ALZ])/g)].map(

@@ -2,16 +2,16 @@ import type { ReactNode } from 'react';
 
 export type ChartSlice = {
   name: string;
-  /** What the pie is drawn from. */
+  /** The size of the slice. */
   population: number;
-  /** As the back end has told it; else the slice's part of the pie. */
+  /** The server's percentage. By default it is calculated from `population`. */
   percent?: number;
-  /** That of its place, unless it has one of its own. */
+  /** By default the colour depends on the slice's position. */
   color?: string;
   icon?: ReactNode;
 };
 
-/** One for each value of a badge family and one for none. Neighbours differ, and all show on both grounds. */
+/** Enough for all badges of a family and "no badge". Neighbouring colours differ, and all are visible in both themes. */
 const COLORS = [
   '#1F8FB5',
   '#F28E2B',
@@ -28,10 +28,10 @@ const COLORS = [
   '#8A939B',
 ];
 
-/** There may be more countries than that: each further one turns the hue by the golden angle, and is darker or paler. */
+/** For more slices, such as countries. Steps of the golden angle (137.5°) keep the hues apart. */
 const generateColor = (index: number) => `hsl(${Math.round(index * 137.5) % 360}, 55%, ${index % 2 ? 75 : 35}%)`;
 
 export const colorOf = ({ color }: ChartSlice, index: number) => color ?? COLORS[index] ?? generateColor(index);
 
-/** In whole percent. Of nothing there is no share. */
+/** Rounded to whole percent. Undefined if `whole` is 0. */
 export const shareOf = (part: number, whole: number) => (whole > 0 ? Math.round((part * 100) / whole) : undefined);

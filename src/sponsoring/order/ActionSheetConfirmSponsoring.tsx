@@ -33,44 +33,52 @@ export function ActionSheetConfirmSponsoring(props: OfferProps & { open: boolean
           <Coin />
           <Text type="heading">{balance ?? '…'}</Text>
         </View>
-        <WayOn {...offer} />
+        <ConfirmButton {...offer} />
       </View>
     </Sheet>
   );
 }
 
-/** The button that confirms, or why there is none and what can be done. */
-function WayOn({ sond_id, views, confirm }: OfferProps) {
+/** The button to confirm. If the user can't confirm, the reason and another button. */
+function ConfirmButton({ sond_id, views, confirm }: OfferProps) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { navigate, goBack } = useAppNavigation();
-  const { standing, askAgain } = useSponsoringStatus(sond_id);
+  const { status, reload } = useSponsoringStatus(sond_id);
   const isCovered = (useBalance() ?? 0) >= priceOf(views);
 
-  if (standing === 'unknown') {
+  if (status === 'unknown') {
     const reason = inLanguage('Votre solde n’a pas pu être vérifié.', 'Your balance could not be checked.');
-    return <Obstacle reason={reason} way={inLanguage('Réessayer', 'Try again')} onPress={askAgain} />;
+    return <CannotConfirm reason={reason} buttonText={inLanguage('Réessayer', 'Try again')} onPress={reload} />;
   }
-  if (standing === 'sponsored') {
+  if (status === 'sponsored') {
     const reason = inLanguage('Cette opinion est déjà sponsorisée.', 'This opinion is already sponsored.');
-    return <Obstacle reason={reason} way={inLanguage('Retour à l’opinion', 'Back to the opinion')} onPress={goBack} />;
+    return (
+      <CannotConfirm
+        reason={reason}
+        buttonText={inLanguage('Retour à l’opinion', 'Back to the opinion')}
+        onPress={goBack}
+      />
+    );
   }
-  if (standing === 'open' && !isCovered) {
+  if (status === 'open' && !isCovered) {
     const reason = text('opinion:insufficientBalanceBuyCoinsAndTryAgain');
-    return <Obstacle reason={reason} way={text('profil:buyCoins')} onPress={() => navigate('ProfileBalance')} />;
+    return (
+      <CannotConfirm reason={reason} buttonText={text('profil:buyCoins')} onPress={() => navigate('ProfileBalance')} />
+    );
   }
   return (
     <Button
       ignoresEarlyTaps
       text={text('opinion:confirm')}
-      disabled={standing === 'waiting'}
+      disabled={status === 'waiting'}
       onPress={confirm}
       style={styles.button}
     />
   );
 }
 
-function Obstacle({ reason, way, onPress }: { reason: string; way: string; onPress: () => void }) {
+function CannotConfirm({ reason, buttonText, onPress }: { reason: string; buttonText: string; onPress: () => void }) {
   const { quiet } = useTheme();
   return (
     <>
@@ -78,7 +86,7 @@ function Obstacle({ reason, way, onPress }: { reason: string; way: string; onPre
         {reason}
       </Text>
       <OfflineBadge />
-      <Button look="outlined" text={way} onPress={onPress} style={styles.button} />
+      <Button look="outlined" text={buttonText} onPress={onPress} style={styles.button} />
     </>
   );
 }

@@ -14,22 +14,22 @@ import { Separator } from '@/core/ui/Separator';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { ActionSheetConfirmSponsoring } from './ActionSheetConfirmSponsoring';
-import { firstOrder, LOT, type Order, priceOf } from './order';
+import { defaultOrder, VIEWS_PER_LOT, type Order, priceOf } from './order';
 import { DropDownAge, DropDownBadge, DropDownGender, type PickerProps } from './pickers';
 import { sponsoring, useIsOrdering } from './placeOrder';
 
-/** The author buys views for an opinion, from an audience of their choice. */
+/** The author buys views for an opinion, and chooses the audience. */
 export function Sponsoring() {
   const text = useText();
   const navigation = useNavigation();
   const { sond_id } = useRoute<RouteProp<RouteParams, 'Sponsoring'>>().params;
-  const [order, setOrder] = useState(firstOrder);
-  const [isAsking, setAsking] = useState(false);
+  const [order, setOrder] = useState(defaultOrder);
+  const [isConfirming, setConfirming] = useState(false);
   const isOrdering = useIsOrdering();
 
   const change = (fields: Partial<Order>) => setOrder((before) => ({ ...before, ...fields }));
   const confirm = async () => {
-    // Whoever has left meanwhile is not sent back from another screen.
+    // Only go back if the user hasn't left the screen meanwhile.
     if ((await sponsoring(sond_id, order)) && navigation.isFocused()) navigation.goBack();
   };
 
@@ -64,13 +64,13 @@ export function Sponsoring() {
         <Button
           text={text('opinion:continue')}
           disabled={isOrdering}
-          onPress={() => setAsking(true)}
+          onPress={() => setConfirming(true)}
           style={styles.button}
         />
       </View>
       <ActionSheetConfirmSponsoring
-        open={isAsking}
-        onClose={() => setAsking(false)}
+        open={isConfirming}
+        onClose={() => setConfirming(false)}
         sond_id={sond_id}
         views={order.views}
         confirm={confirm}
@@ -100,9 +100,9 @@ function Views({ order: { views }, change }: PickerProps) {
       <IconButton
         name="minus"
         size={18}
-        label={inLanguage(`${LOT} vues de moins`, `${LOT} views fewer`)}
-        disabled={views <= LOT}
-        onPress={() => change({ views: views - LOT })}
+        label={inLanguage(`${VIEWS_PER_LOT} vues de moins`, `${VIEWS_PER_LOT} views fewer`)}
+        disabled={views <= VIEWS_PER_LOT}
+        onPress={() => change({ views: views - VIEWS_PER_LOT })}
         style={step}
       />
       <View accessible aria-live="polite" style={styles.amount}>
@@ -115,8 +115,8 @@ function Views({ order: { views }, change }: PickerProps) {
       <IconButton
         name="plus"
         size={18}
-        label={inLanguage(`${LOT} vues de plus`, `${LOT} views more`)}
-        onPress={() => change({ views: views + LOT })}
+        label={inLanguage(`${VIEWS_PER_LOT} vues de plus`, `${VIEWS_PER_LOT} views more`)}
+        onPress={() => change({ views: views + VIEWS_PER_LOT })}
         style={step}
       />
     </View>

@@ -9,30 +9,30 @@ import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { FamilyPicture } from '../DropDownFamily';
 import { LabelledDropdown } from '../LabelledDropdown';
-import { OLDEST, type Order, YOUNGEST } from './order';
+import { MAX_AGE, type Order, MIN_AGE } from './order';
 
 export type PickerProps = { order: Order; change: (fields: Partial<Order>) => void };
 
-const rising = Array.from({ length: OLDEST - YOUNGEST + 1 }, (_, years) => ({
-  value: YOUNGEST + years,
-  label: String(YOUNGEST + years),
+const ascendingAges = Array.from({ length: MAX_AGE - MIN_AGE + 1 }, (_, years) => ({
+  value: MIN_AGE + years,
+  label: String(MIN_AGE + years),
 }));
-const falling = rising.toReversed();
+const descendingAges = ascendingAges.toReversed();
 
-/** Nothing ties the two: they are sent as chosen. */
+/** The two ages are independent: the minimum may be above the maximum. */
 export function DropDownAge({ order, change }: PickerProps) {
   return (
     <View style={styles.row}>
       <LabelledDropdown
         label="Age minimum"
-        choices={rising}
+        choices={ascendingAges}
         value={order.ageFrom}
         onChange={(ageFrom) => change({ ageFrom })}
         style={styles.half}
       />
       <LabelledDropdown
         label="Age maximum"
-        choices={falling}
+        choices={descendingAges}
         value={order.ageTo}
         onChange={(ageTo) => change({ ageTo })}
         style={styles.half}

@@ -9,7 +9,7 @@ import { showAlert } from '@/platform/dialogs';
 import { alertMessages } from '../../../tests/alertMessages';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { openScreen } from '../../../tests/openScreen';
-import { firstOrder } from './order';
+import { defaultOrder } from './order';
 import { sponsoring, useSponsoringStatus } from './placeOrder';
 
 jest.mock('@/platform/dialogs');
@@ -17,7 +17,7 @@ jest.mock('@/core/api/retry');
 withLocalBackEnd();
 
 const POLL = 1161;
-const order = { ...firstOrder, views: 3000 };
+const order = { ...defaultOrder, views: 3000 };
 const failOrder = (fault: object) => dev('rule', { method: 'POST', path: 'api/sponsoring', times: 1, ...fault });
 const isShownAsSponsored = () => !!queryClient.getQueryData(opinionQuery(POLL).queryKey)?.sond_sponsored;
 
@@ -29,9 +29,9 @@ beforeEach(async () => {
 });
 
 test.each([
-  ['is answered', {}],
+  ['gets an answer', {}],
   ['loses its answer', { lose: true }],
-])('an order that %s is paid once, however often it is confirmed', async (_, fault) => {
+])('an order that %s is paid once, although the user confirms twice', async (_, fault) => {
   await failOrder(fault);
   expect(await Promise.all([sponsoring(POLL, order), sponsoring(POLL, order)])).toEqual([true, false]);
   expect(alertMessages()).toEqual([expect.stringMatching(new RegExp(`\\(120 coins\\)\\.\n.*: ${before - 120}\\.`))]);
@@ -44,37 +44,37 @@ test.each([
   [{ status: 200, body: { success: false } }, 'profil:insufficientBalance'],
   [{ status: 500, body: {} }, 'opinion:anErrorHasOccurredTryAgain'],
   [{ drop: true }, 'login:messageNoInternetConnection'],
-] as const)('%j is told as %s', async (fault, key) => {
+] as const)('the answer %j shows the message %s', async (fault, key) => {
   await failOrder(fault);
   expect(await sponsoring(POLL, order)).toBe(false);
   expect(alertMessages()).toEqual([text(key)]);
   expect(isShownAsSponsored()).toBe(false);
 });
 
-test('while nobody knows how an order has ended, nothing can be confirmed', async () => {
-  const seen: string[] = [];
+test("while the outcome of an order is unknown, the user can't confirm another", async () => {
+  const statuses: string[] = [];
   const { result } = await renderHook(
     () => {
-      const now = useSponsoringStatus(POLL);
-      seen.push(now.standing);
-      return now;
+      const current = useSponsoringStatus(POLL);
+      statuses.push(current.status);
+      return current;
     },
     { wrapper: openScreen() },
   );
-  await waitFor(() => expect(result.current.standing).toBe('open'));
+  await waitFor(() => expect(result.current.status).toBe('open'));
 
   await failOrder({ lose: true });
   await dev('rule', { method: 'GET', path: `api/opinions/${POLL}`, times: 2, drop: true });
-  seen.length = 0;
+  statuses.length = 0;
   let ended: Promise<boolean>;
   await act(() => void (ended = sponsoring(POLL, order)));
   expect(await act(() => ended)).toBe(true);
-  await waitFor(() => expect(result.current.standing).toBe('sponsored'));
-  expect(seen).not.toContain('open');
+  await waitFor(() => expect(result.current.status).toBe('sponsored'));
+  expect(statuses).not.toContain('open');
   expect(storage.userBalance.get()).toBe(before - 120);
 });
 
-test('the next account hears nothing of an order', async () => {
+test('an order that ends after sign-out shows no message', async () => {
   await failOrder({ delay: 200 });
   const ended = sponsoring(POLL, order);
   session.dispatch({ type: 'SIGN_OUT' });

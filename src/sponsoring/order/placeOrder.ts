@@ -16,12 +16,12 @@ import { showAlert } from '@/platform/dialogs';
 import { postSponsoring } from '../api';
 import { type Order, priceOf, sponsoringRequest } from './order';
 
-// Not a screen's own state: it can be left and opened again while its order is on the way.
+// Not in the screen's state: the user can leave and open the screen again while the order is being sent.
 const ordering = createStore(() => false);
 
 export const useIsOrdering = () => useStore(ordering);
 
-/** Asks the back end. If it is, every card is told. */
+/** Loads whether the opinion is sponsored. If so, updates all lists. */
 async function isSponsored(sond_id: number): Promise<boolean> {
   const { sond_sponsored, sond_remaining_sponsored_views } = await fetchOpinionDetail(sond_id);
   if (sond_sponsored) patchOpinion({ sond_id, sond_sponsored, sond_remaining_sponsored_views });
@@ -29,8 +29,8 @@ async function isSponsored(sond_id: number): Promise<boolean> {
 }
 
 /**
- * What must be known before coins are spent: the balance, and whether an earlier order has gone through unheard. It is
- * asked anew whenever the caller is drawn, and after every order.
+ * Reloads the balance, and checks whether the opinion is sponsored already, since the answer to an earlier order may have been
+ * lost. Only with the status `open` can the user confirm. Runs on mount and after each order.
  */
 export function useSponsoringStatus(sond_id: number) {
   const isOrdering = useIsOrdering();
@@ -41,17 +41,17 @@ export function useSponsoringStatus(sond_id: number) {
     retry: false,
     gcTime: 0,
   });
-  const standing = isOrdering || isFetching ? 'waiting' : isError ? 'unknown' : data ? 'sponsored' : 'open';
-  return { standing, askAgain: () => void refetch() } as const;
+  const status = isOrdering || isFetching ? 'waiting' : isError ? 'unknown' : data ? 'sponsored' : 'open';
+  return { status, reload: () => void refetch() } as const;
 }
 
-/** Sends one order at a time and tells the user how it ended. Resolves with whether the opinion is sponsored now. */
+/** Sends the order and shows the result. Resolves with false if it failed, or if another order is being sent. */
 export async function sponsoring(sond_id: number, order: Order): Promise<boolean> {
   if (ordering.getState()) return false;
   ordering.setState(true);
   const signal = session.signal();
   const price = priceOf(order.views);
-  const left = (storage.userBalance.get() ?? price) - price;
+  const newBalance = (storage.userBalance.get() ?? price) - price;
   try {
     await sendIdempotent(
       async () => {
@@ -59,12 +59,12 @@ export async function sponsoring(sond_id: number, order: Order): Promise<boolean
         patchOpinion({ sond_id, sond_sponsored: 1, sond_remaining_sponsored_views: order.views });
       },
       () => isSponsored(sond_id),
-      { checkOnRefusal: true }, // by an earlier order whose end nobody knew
+      { checkOnRefusal: true }, // an earlier order, whose answer was lost, may have succeeded
     );
-    congratulate(price, left);
+    showSuccess(price, newBalance);
     return true;
   } catch (failure) {
-    apologise(failure);
+    showError(failure);
     return false;
   } finally {
     ordering.setState(false);
@@ -72,17 +72,17 @@ export async function sponsoring(sond_id: number, order: Order): Promise<boolean
   }
 }
 
-function congratulate(price: number, left: number) {
+function showSuccess(price: number, newBalance: number) {
   showAlert(
     text('opinion:congratulations'),
     inLanguage(
-      `Vous avez sponsorisé votre opinion avec succès (${price} coins).\nNouveau solde: ${left}.`,
-      `You have successfully sponsored your review (${price} coins).\nNew Balance: ${left}.`,
+      `Vous avez sponsorisé votre opinion avec succès (${price} coins).\nNouveau solde: ${newBalance}.`,
+      `You have successfully sponsored your review (${price} coins).\nNew Balance: ${newBalance}.`,
     ),
   );
 }
 
-function apologise(failure: unknown) {
+function showError(failure: unknown) {
   const title = text('profilEdit:sorry');
   if (isBalanceTooLow(failure, [400, 402, 403, 422])) showFailure(failure, title, text('profil:insufficientBalance'));
   else showDefaultFailure(failure, title);

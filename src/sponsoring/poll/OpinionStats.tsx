@@ -4,7 +4,7 @@ import { useText } from '@/i18n/i18n';
 import { WhitePage } from '../charts/WhitePage';
 import { BadgeChart, CountryChart, DataChart, GenderChart } from './pollCharts';
 
-/** How the votes of one's own poll split. */
+/** The results of the user's own poll, by country, gender and badge. */
 export function OpinionStats() {
   const text = useText();
   const { sond_id, votes_count } = useRoute<RouteProp<RouteParams, 'OpinionStats'>>().params;

@@ -16,9 +16,9 @@ import {
 } from '../api';
 import { PieSection } from '../charts/PieSection';
 import { DropDownFamily } from '../DropDownFamily';
-import { SHORT_LIST } from '../LabelledDropdown';
+import { SHORT_LIST_HEIGHT } from '../LabelledDropdown';
 import { useCountWords } from '../useCountWords';
-import { type ChartData, picking, useChartData } from '../useChartData';
+import { type ChartData, pickerProps, useChartData } from '../useChartData';
 
 type Props = { sond_id: number };
 
@@ -52,15 +52,18 @@ function VotesOfCountry({ sond_id, countries, first }: Props & { countries: Coun
   const text = useText();
   const [id, setId] = useState(first.ip_country_id);
   const results = useChartData(['votes', sond_id, 'country', id], () => fetchVoteByCountry(sond_id, id));
-  const choices = countries.map((one) => ({ value: one.ip_country_id, label: one.ip_country_name ?? '' }));
+  const choices = countries.map(({ ip_country_id, ip_country_name }) => ({
+    value: ip_country_id,
+    label: ip_country_name ?? '',
+  }));
   const name = choices.find(({ value }) => value === id)?.label;
   return (
     <Votes title={`${text('opinion:reportPerCountry')} (${name})`} figures={results}>
       <Dropdown
         label={text('opinion:country')}
         choices={choices}
-        maxHeight={SHORT_LIST}
-        {...picking(results, id, setId)}
+        maxHeight={SHORT_LIST_HEIGHT}
+        {...pickerProps(results, id, setId)}
       />
     </Votes>
   );
@@ -81,22 +84,22 @@ export function GenderChart({ sond_id }: Props) {
       <Dropdown
         label={text('opinion:gender')}
         choices={(['M', 'F', 'A'] as const).map((value) => ({ value, label: text(GENDER_LABELS[value]) }))}
-        {...picking(results, gender, setGender)}
+        {...pickerProps(results, gender, setGender)}
       />
     </Votes>
   );
 }
 
-const firstOf = (family: BadgeFamily) => ({ family, value: firstBadge(family) });
+const withFirstBadge = (family: BadgeFamily) => ({ family, value: firstBadge(family) });
 
 export function BadgeChart({ sond_id }: Props) {
   const text = useText();
   const badgesOf = useBadgesOf();
-  const [{ family, value }, choose] = useState(firstOf('user_badge_goal'));
+  const [{ family, value }, choose] = useState(withFirstBadge('user_badge_goal'));
   const results = useChartData(['votes', sond_id, family, value], () => chartOpinionByBadge(sond_id, family, value));
   return (
     <Votes title={text('opinion:reportPerBadge')} figures={results} emptyText={text('opinion:noVotesInThisCategory')}>
-      <DropDownFamily family={family} setFamily={(other) => choose(firstOf(other))} />
+      <DropDownFamily family={family} setFamily={(other) => choose(withFirstBadge(other))} />
       <Dropdown
         label="Badge"
         choices={badgesOf(family).map((badge) => ({
@@ -105,7 +108,7 @@ export function BadgeChart({ sond_id }: Props) {
         }))}
         value={value}
         onChange={(other) => choose({ family, value: other })}
-        maxHeight={SHORT_LIST}
+        maxHeight={SHORT_LIST_HEIGHT}
         withoutChosen
       />
     </Votes>
@@ -120,7 +123,7 @@ type VotesProps = {
   children?: ReactNode;
 };
 
-/** The choices come in the poll's order, so each has one colour in all sections. */
+/** The server sends the options in the poll's order, so each option has the same colour in all sections. */
 function Votes(section: VotesProps) {
   const inLanguage = useInLanguage();
   const words = useCountWords();

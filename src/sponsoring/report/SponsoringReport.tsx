@@ -15,7 +15,7 @@ import { useCountWords } from '../useCountWords';
 import { useChartData } from '../useChartData';
 import { SponsoringReportBadge, SponsoringReportCountry, SponsoringReportGender } from './breakdowns';
 
-/** What the sponsoring of an opinion has brought, and what is left of it. */
+/** The views that a sponsoring has brought, and the remaining views and coins. */
 export function SponsoringReport() {
   const text = useText();
   const { sond_id, sond_views } = useRoute<RouteProp<RouteParams, 'SponsoringReport'>>().params;
@@ -44,17 +44,17 @@ export function SponsoringReport() {
 
 type CountersProps = Awaited<ReturnType<typeof fetchSoponsoringReport>> & { allViews: number };
 
-function Counters({ allViews, brought, remainingViews, remainingCoins }: CountersProps) {
+function Counters({ allViews, sponsoredViews, remainingViews, remainingCoins }: CountersProps) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { views } = useCountWords();
-  // The card's count may be older than the report's.
-  const organic = Math.max(0, allViews - brought) || 0;
+  // `allViews` comes from the opinion's card, which may be older than the report.
+  const organic = Math.max(0, allViews - sponsoredViews) || 0;
   const remaining = inLanguage(`${text('opinion:views')} restantes`, `remaining ${text('opinion:views')}`);
   return (
     <>
       <Counter label={text('opinion:organicViews')} count={organic} unit={views(organic)} />
-      <Counter label={text('opinion:numberOfViews')} count={brought} unit={views(brought)} />
+      <Counter label={text('opinion:numberOfViews')} count={sponsoredViews} unit={views(sponsoredViews)} />
       <Counter label={text('opinion:remainingViews')} count={remainingViews} unit={remaining} />
       <Counter label={text('opinion:remainingBudget')} count={remainingCoins} unit="coins" icon={<Coin />} />
     </>

@@ -51,7 +51,7 @@ export function SponsoringReportGender({ sond_id }: Props) {
 
 const NO_BADGE = 'N/A';
 
-/** Viewers are drawn in their own colour, but for white, which would not be seen. */
+/** Each colour badge is shown in its own colour, except white, which would be invisible. */
 const favouriteColor = (value: string) =>
   value === 'white' ? '#808080' : String(badgeIcon('user_badge_color', value) ?? '#222');
 

@@ -16,10 +16,10 @@ import { PieChart } from '../charts/PieChart';
 import { sumOf } from '../charts/geometry';
 import { shareOf } from '../charts/slices';
 import { useCountWords } from '../useCountWords';
-import { picking, useChartData } from '../useChartData';
+import { pickerProps, useChartData } from '../useChartData';
 import { AudiencePicker, PeriodPicker } from './pickers';
 
-/** The buddies and fans won in a period, by gender. */
+/** The buddies and fans that the user has gained in a period, by gender. */
 export function AudienceSection() {
   const inLanguage = useInLanguage();
   const words = useCountWords();
@@ -37,8 +37,8 @@ export function AudienceSection() {
   return (
     <ChartSection title={inLanguage('Audience', 'Network')} isLoading={isFetching}>
       <View style={styles.pickers}>
-        <AudiencePicker {...picking(figures, type, setType)} style={styles.half} />
-        <PeriodPicker {...picking(figures, period, setPeriod)} style={styles.half} />
+        <AudiencePicker {...pickerProps(figures, type, setType)} style={styles.half} />
+        <PeriodPicker {...pickerProps(figures, period, setPeriod)} style={styles.half} />
       </View>
       {isError ? (
         <LoadFailed figures={figures} />
@@ -68,7 +68,7 @@ function Total({ total, isLoading }: { total: number; isLoading: boolean }) {
   const scale = useTextScale();
   return (
     <View accessible style={styles.tile}>
-      <Text weight="700" color={color.white} numberOfLines={3} style={{ maxWidth: WORDS * scale }}>
+      <Text weight="700" color={color.white} numberOfLines={3} style={{ maxWidth: TEXT_WIDTH * scale }}>
         {text('profilParam:networkAcquired')}
       </Text>
       <View style={styles.total}>
@@ -85,23 +85,23 @@ function Total({ total, isLoading }: { total: number; isLoading: boolean }) {
   );
 }
 
-const [RISE, FALL] = ['#5bb450', 'red'];
+const [INCREASE_COLOR, DECREASE_COLOR] = ['#5bb450', 'red'];
 
 function GenderShare({ row, total }: { row: AudienceGenderRow; total: number }) {
   const { gender, users, variation } = row;
   const percent = row.pourcentage ?? shareOf(users, total) ?? 0;
-  const isFall = variation < 0;
-  const tint = isFall ? FALL : RISE;
+  const isDecrease = variation < 0;
+  const tint = isDecrease ? DECREASE_COLOR : INCREASE_COLOR;
   return (
     <View accessible style={styles.gender}>
-      <View style={styles.words}>
+      <View style={styles.text}>
         <Text numberOfLines={1}>{gender}</Text>
         <View style={styles.figures}>
           <Text type="label">{`${percent}% `}</Text>
           {variation != null && (
             <>
               <Text type="label" color={tint}>{`(${variation}%`}</Text>
-              <Icon name={isFall ? 'arrow-down-left' : 'arrow-up-right'} size={13} color={tint} />
+              <Icon name={isDecrease ? 'arrow-down-left' : 'arrow-up-right'} size={13} color={tint} />
               <Text type="label" color={tint}>
                 )
               </Text>
@@ -116,7 +116,7 @@ function GenderShare({ row, total }: { row: AudienceGenderRow; total: number }) 
   );
 }
 
-const WORDS = wp(100) - 2 * space.s;
+const TEXT_WIDTH = wp(100) - 2 * space.s;
 
 const styles = StyleSheet.create({
   pickers: { flexDirection: 'row', gap: space.s },
@@ -134,7 +134,7 @@ const styles = StyleSheet.create({
   genders: { flex: 1, gap: space.s },
   gender: { gap: space.xs },
   // Figures that leave the name no room go under it.
-  words: {
+  text: {
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',

@@ -8,7 +8,7 @@ import { ChartSection } from '../charts/ChartSection';
 import { sumOf } from '../charts/geometry';
 import { LINE_CHART_HEIGHT, LineChart } from '../charts/LineChart';
 import { inSection, LoadFailed } from '../charts/LoadFailed';
-import { picking, useChartData } from '../useChartData';
+import { pickerProps, useChartData } from '../useChartData';
 import { buildEngagementChart, type Engagement } from './buildEngagementChart';
 import { PeriodPicker } from './pickers';
 
@@ -21,7 +21,7 @@ const lines: Record<EngagementType, { color: string; lineWidth: number }> = {
   votes: { color: 'rgb(1, 121, 111)', lineWidth: 4 },
 };
 
-/** What the user's opinions have received of one kind, period by period. */
+/** How many views, likes and so on the user's opinions have received per period. */
 export function EngagementSection({ type }: { type: EngagementType }) {
   const text = useText();
   const [period, setPeriod] = useState<Periodicity>('ALL_TIME');
@@ -33,11 +33,11 @@ export function EngagementSection({ type }: { type: EngagementType }) {
   const { data, isError, isFetching } = figures;
   return (
     <ChartSection title={`${text('profilParam:reach')} - ${text(`profilParam:${type}`)}`} isLoading={isFetching}>
-      <PeriodPicker {...picking(figures, period, setPeriod)} withClock />
+      <PeriodPicker {...pickerProps(figures, period, setPeriod)} withClock />
       {isError ? (
         <LoadFailed figures={figures} minHeight={LINE_CHART_HEIGHT} />
       ) : (
-        <View aria-busy={isFetching} style={[styles.place, isFetching && styles.outdated]}>
+        <View aria-busy={isFetching} style={[styles.chart, isFetching && styles.outdated]}>
           {data && <EngagementChart {...data} />}
         </View>
       )}
@@ -51,7 +51,7 @@ export function EngagementChart(engagement: Engagement) {
   const { labels, values, peak } = buildEngagementChart(engagement, useLanguage());
   if (values.length === 0) {
     const icon = { name: 'activity' } as const;
-    return <EmptyState icon={icon} text={text('opinion:reportUnavailable')} style={[inSection, styles.place]} />;
+    return <EmptyState icon={icon} text={text('opinion:reportUnavailable')} style={[inSection, styles.chart]} />;
   }
 
   const name = text(`profilParam:${engagement.type}`);
@@ -73,6 +73,6 @@ export function EngagementChart(engagement: Engagement) {
 }
 
 const styles = StyleSheet.create({
-  place: { minHeight: LINE_CHART_HEIGHT },
+  chart: { minHeight: LINE_CHART_HEIGHT },
   outdated: { opacity: 0.35 },
 });

@@ -5,7 +5,7 @@ import { WhitePage } from '../charts/WhitePage';
 import { AudienceSection } from './AudienceSection';
 import { EngagementSection } from './EngagementSection';
 
-/** The user's audience, and what their opinions have received. */
+/** The user's audience, and the engagement with their opinions. */
 export function Statistics() {
   const text = useText();
   const name = useSession(({ user }) => fullName(user));

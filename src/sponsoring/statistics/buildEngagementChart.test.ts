@@ -3,9 +3,9 @@ import { buildEngagementChart } from './buildEngagementChart';
 
 const day = (index: number) => new Date(2026, 1, 1 + index, 9, 30).toISOString();
 const rowsOf = (counts: object[]) =>
-  counts.map((count, at): EngagementPeriodRow => ({
-    date_debut_periode: day(at),
-    date_fin_periode: day(at + 1),
+  counts.map((count, index): EngagementPeriodRow => ({
+    date_debut_periode: day(index),
+    date_fin_periode: day(index + 1),
     ...count,
   }));
 
@@ -14,12 +14,12 @@ test.each<[number, Periodicity, string[]]>([
   [1, 'YEAR', ['févr. 2026', 'févr. 2026']],
   [2, 'DAY', ['01 févr. 09:30', '02 févr. 09:30', '03 févr. 09:30']],
   [5, 'WEEK', ['01 févr. 2026', '04 févr. 2026', '06 févr. 2026']],
-])('the dates under %i rows of a %s', (length, period, labels) => {
+])('the dates below a chart of %i rows, period %s', (length, period, labels) => {
   const rows = rowsOf(Array.from({ length }, () => ({})));
   expect(buildEngagementChart({ type: 'views', period, rows }, 'fr').labels).toEqual(labels);
 });
 
-test('an empty period counts as 0, and votes have a field of their own', () => {
+test('a period without data counts as 0, and votes are read from their own field', () => {
   const rows = rowsOf([{ votes: [{ votes: 2 }] }, { votes: [] }, {}, { votes: [{ votes: '7' }] }, { votes: [null] }]);
   expect(buildEngagementChart({ type: 'votes', period: 'WEEK', rows }, 'en')).toMatchObject({
     values: [2, 0, 0, 7, 0],

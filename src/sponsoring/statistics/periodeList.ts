@@ -1,6 +1,6 @@
 import type { Periodicity } from '@/core/records/sponsoring';
 
-/** In the order in which they are offered. `format` writes the dates under a chart. */
+/** The periods in the order of the dropdown. `format`: the dates below a chart. */
 export const periodeList: Record<Periodicity, { label_fr: string; label_en: string; format: string }> = {
   ALL_TIME: { label_fr: 'Depuis le debut', label_en: 'All time', format: 'MMM YYYY' },
   DAY: { label_fr: '1 Jour', label_en: '1 Day', format: 'DD MMM HH:mm' },
