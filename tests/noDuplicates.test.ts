@@ -170,7 +170,7 @@ test.each(deeds)('%s is done once, and not told as failed, though its answer is 
   try {
     network.decide({ how: 'lose' });
     const isUnseen = request.endsWith('agoras/invite'); // only the next press can tell
-    expect(await press()).toEqual([isUnseen ? 'Nobody knows' : 'done', 1, []]);
+    expect(await press()).toEqual([isUnseen ? 'Outcome unknown' : 'done', 1, []]);
     network.decide({});
     if (isUnseen) expect(await press()).toEqual(['done', 1, []]);
   } finally {
