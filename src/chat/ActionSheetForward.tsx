@@ -28,35 +28,36 @@ import { forwardTo, notForwardedText, receiverId } from './forwardTo';
 type Props = {
   open: boolean;
   onClose: () => void;
-  /** The ids of messages that the back end has, in the order in which they were chosen. */
+  /** The server ids of the selected messages, in the order of their selection. */
   forwardMessages: number[];
-  /** Somebody may have got them, the partner too. */
+  /** Called after each attempt: the open conversation may have received the messages too. */
   onRefresh: () => void;
-  /** Everybody chosen has got them. */
+  /** All selected buddies have received the messages. */
   onForwarded: () => void;
 };
 
-/** Chooses the buddies who are to get some messages. Who is chosen stays so until the messages have reached them. */
+/** Forwards messages to the selected buddies. After a failure, those who got nothing stay selected for a retry. */
 export function ActionSheetForward({ open, onClose, forwardMessages, onRefresh, onForwarded }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const [receivers, setReceivers] = useState<MentionBuddy[]>([]);
   const { isSending, send } = useSending();
-  const isGone = useRef(false);
+  const isUnmounted = useRef(false);
   const latestRef = useLatest(forwardMessages.join());
   useEffect(() => {
-    isGone.current = false;
-    return () => void (isGone.current = true);
+    isUnmounted.current = false;
+    return () => void (isUnmounted.current = true);
   }, []);
 
   async function forward() {
-    const ofSession = session.signal();
-    const missed = await forwardTo(receivers, forwardMessages);
-    if (ofSession.aborted) return;
+    const signal = session.signal();
+    const failed = await forwardTo(receivers, forwardMessages);
+    if (signal.aborted) return;
     onRefresh();
-    setReceivers(missed.map(({ buddy }) => buddy));
-    if (missed.length > 0) return showAlert(text('opinion:sorry'), notForwardedText(missed));
-    if (isGone.current || latestRef.current !== forwardMessages.join()) return; // others have been chosen meanwhile
+    setReceivers(failed.map(({ buddy }) => buddy));
+    if (failed.length > 0) return showAlert(text('opinion:sorry'), notForwardedText(failed));
+    const hasOtherMessages = latestRef.current !== forwardMessages.join();
+    if (isUnmounted.current || hasOtherMessages) return;
     onClose();
     onForwarded();
   }
@@ -90,7 +91,7 @@ export function ActionSheetForward({ open, onClose, forwardMessages, onRefresh, 
 
 type Choice = { isChosen: (buddy: MentionBuddy) => boolean; onToggle: (buddy: MentionBuddy) => void };
 
-/** Here nobody is found by the username. */
+/** This search compares the names only. */
 const withoutUsername = ({ user_surname, user_name }: MentionBuddy) => ({ user_surname, user_name });
 
 function Buddies({ isChosen, onToggle }: Choice) {
@@ -99,7 +100,7 @@ function Buddies({ isChosen, onToggle }: Choice) {
   const buddies = useStored(storage.buddies) ?? [];
   const isFound = matchesName(search);
   const found = buddies.filter((buddy) => isFound(withoutUsername(buddy)));
-  const take = useAccidentalTapGuardFor(found.map(receiverId));
+  const blockTap = useAccidentalTapGuardFor(found.map(receiverId));
   return (
     <>
       <SearchField
@@ -108,7 +109,7 @@ function Buddies({ isChosen, onToggle }: Choice) {
         onChangeText={setSearch}
         containerStyle={styles.inner}
       />
-      <View style={styles.list} onStartShouldSetResponderCapture={take}>
+      <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
         <SheetList
           data={found}
           keyExtractor={(buddy) => String(receiverId(buddy))}

@@ -5,7 +5,7 @@ import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
 
-/** When the partner was last there, lined up under the name. Nothing for one who doesn't share it. */
+/** When the partner was last active. Empty if the partner does not share it. */
 export function LastActivity({ user_last_activity }: { user_last_activity?: string | null }) {
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();

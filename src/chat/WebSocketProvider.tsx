@@ -6,22 +6,22 @@ import { refreshUnreadCounts } from './messages/unreadCounts';
 import { followLiveEvents } from './messages/following';
 import { connection, connectToWebsocket } from './messages/liveChannel';
 
-/** The live channel of the signed-in user. Its events are heard by `onLiveEvent`. */
+/** Keeps the signed-in user's WebSocket channel open. Subscribe to its events with `onLiveEvent`. */
 export function WebSocketProvider({ children }: PropsWithChildren) {
   const user_id = useSession((state) => state.user.user_id);
   const hasStarted = useIsPastFirstFrame();
 
   useEffect(() => {
-    if (user_id === 0 || !hasStarted) return; // nobody knows yet whose channel it is
-    const ends = [
+    if (user_id === 0 || !hasStarted) return; // the user's id, which names the channel, is not loaded yet
+    const unsubscribes = [
       connection.subscribe((state) => {
-        // What came before, such as while the app lay in the background, is told to nobody any more.
+        // Events sent while the channel was disconnected, such as in the background, are lost.
         if (state === 'connected') void refreshUnreadCounts();
       }),
       followLiveEvents(),
       connectToWebsocket(user_id),
     ];
-    return () => ends.forEach((end) => end());
+    return () => unsubscribes.forEach((unsubscribe) => unsubscribe());
   }, [user_id, hasStarted]);
 
   return children;

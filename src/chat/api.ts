@@ -9,25 +9,25 @@ import type { ChatMessage, MessageSentAnswer, ThreadAnswer, UnreadMessagesAnswer
 import { session } from '@/core/session/session';
 import { isMessage } from './messages/toViewMessage';
 
-/** As a flag of the answer. What hangs on it can't be undone: nothing but a clear yes counts. */
+/** Strict, since a wrong `user_blocked` would delete the conversation. */
 const isYes = (flag: unknown) => [true, 1, '1', 'true'].includes(flag as never);
 
 const threadPath = (partner: number) => `api/one/${segment(partner)}`;
 
-/** A message of words alone. */
+/** Sends a text message without files. */
 export async function sendMessage(receiver_id: number, chat_messages_text: string) {
   await call('api/sendMessage', { method: 'POST', body: { receiver_id, chat_messages_text } });
 }
 
-/** A message of the thread's composer. Files may take any time, as long as they move. */
+/** Sends a message from the thread's composer. An upload has no time limit while it makes progress. */
 export async function postMessage(fields: FormPart[], timeoutMs?: number) {
-  const signal = session.signal(); // reading the files takes a moment: the account may change in it
+  const signal = session.signal(); // taken first: the account may change while the files are read
   const form = await formOf(fields);
   const { message } = await upload<MessageSentAnswer>('api/user/v2/sendMessage', form, { signal, timeoutMs });
   return requireValid(message, isMessage);
 }
 
-/** Messages between the user and a partner, newest first. It marks none as read. */
+/** Messages between the user and a partner, newest first. Loading them does not mark them as read. */
 export async function loadThreadPage(partner: number, page: number, bounds?: RequestLimits) {
   const answer = await call<ThreadAnswer>(`${threadPath(partner)}?paginate&page=${page}`, bounds);
   const isBlocked = isYes(answer.user_blocked);
@@ -35,7 +35,7 @@ export async function loadThreadPage(partner: number, page: number, bounds?: Req
   return { ...messages, user: answer.user, isBlocked, isMuted: isYes(answer.auth_user_muted_conversation) };
 }
 
-/** The back end tells each of them once. */
+/** Each unread message is returned once only: the server marks it as delivered. */
 export async function loadUnreadMessages(partner: number, bounds: RequestLimits) {
   const answer = await call<UnreadMessagesAnswer>(`${threadPath(partner)}/unreadmessages`, {
     ...bounds,
@@ -45,7 +45,7 @@ export async function loadUnreadMessages(partner: number, bounds: RequestLimits)
   return { data: isBlocked ? [] : validRows(answer.messages, isMessage), isBlocked };
 }
 
-/** Tells how many messages were unread. */
+/** Returns how many messages were unread. */
 export async function markRead(partner: number) {
   const { count } = await call<{ count: number }>(`${threadPath(partner)}/read`, {
     method: 'POST',

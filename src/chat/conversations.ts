@@ -17,12 +17,12 @@ import { openThreads } from './messages/Thread';
 
 type Pages = InfiniteData<PageResult<Conversation>, number>;
 
-const place = persisted.part('ReducerOneToOne');
+const slice = persisted.part('ReducerOneToOne');
 
-/** The phone keeps the rows of all pages as one, without their messages, and which page follows. */
+/** The phone stores all loaded pages as one list, without the messages, and the number of the next page. */
 const keptConversations = persistedQuery(chatKeys.conversations, {
   get(): Pages | undefined {
-    const { conversations: data, page, hasMore } = place.get();
+    const { conversations: data, page, hasMore } = slice.get();
     if (data.length === 0) return undefined;
     return { pages: [{ data, nextPage: hasMore ? page : null, prevPage: null }], pageParams: [1] };
   },
@@ -30,25 +30,25 @@ const keptConversations = persistedQuery(chatKeys.conversations, {
     const next = pages.at(-1)?.nextPage;
     const rows = uniquePeople(pages.flatMap(({ data }) => data));
     const conversations = rows.map((row) => ({ ...row, sent_messages: [] }));
-    place.set({ conversations, page: next ?? pages.length + 1, hasMore: !!next });
+    slice.set({ conversations, page: next ?? pages.length + 1, hasMore: !!next });
   },
 });
 
 const unreadIn = ({ data }: PageResult<Conversation>) =>
   data.reduce((sum, { sent_messages }) => sum + (sent_messages?.length ?? 0), 0);
 
-/** An open thread that lacks what it tells of was never told, and loads its messages anew. */
-function compareThreads({ data }: PageResult<Conversation>) {
+/** If a visible conversation lacks an unread message of this list, its live event was lost: reload the conversation. */
+function reloadOutdatedThreads({ data }: PageResult<Conversation>) {
   for (const thread of openThreads()) {
     const row = data.find(({ user_id }) => user_id === thread.partnerId);
     const unread = Object.values(row?.sent_messages ?? []);
-    if (unread.some(({ chat_messages_id }) => thread.lacks(chat_messages_id))) thread.invalidate();
+    if (unread.some(({ chat_messages_id }) => thread.isMissing(chat_messages_id))) thread.invalidate();
   }
 }
 
 async function load(page: number, signal: AbortSignal) {
   const answer = await loadPage<Conversation>('api/my-messages?paginate', 'list', page, { signal, isValid: isUser });
-  if (page === 1) compareThreads(answer);
+  if (page === 1) reloadOutdatedThreads(answer);
   return answer;
 }
 
@@ -75,7 +75,7 @@ function laterPageFromCache(page: number): PageResult<Conversation> | undefined 
   return { ...cached, data: [...pushedOut, ...cached.data].filter((row) => !isOnFirstPage(row)) };
 }
 
-/** The latest first. Page 1 also tells the badge of the chat tab. */
+/** The conversations, the latest first. Page 1 also contains the number for the badge of the chat tab. */
 export const conversationsQuery = infiniteQueryOptions({
   ...keptConversations,
   async queryFn({ pageParam, signal }) {
@@ -89,14 +89,14 @@ export const conversationsQuery = infiniteQueryOptions({
     return page;
   },
   ...pagingOptions,
-  // It waits for the network for as long as it takes.
+  // Without a network, it keeps trying.
   retry: (failures, failure) => isOffline(failure) || (failures < 3 && !isPermanent(failure)),
   retryDelay: (failures, failure) => (isOffline(failure) ? 1500 : 1000 * 2 ** failures),
 });
 
 const { queryKey } = conversationsQuery;
 
-/** Loads them as they are now: an answer that is on its way may be older. */
+/** Aborts a running load first, since its answer may be outdated. */
 export async function reloadConversations() {
   await queryClient.cancelQueries({ queryKey });
   await queryClient.fetchInfiniteQuery(conversationsQuery);
@@ -138,23 +138,23 @@ export function trackListInView(onRestart: () => void): Unsubscribe {
   };
 }
 
-/** Out of view it waits for its next visit, unless an answer is on its way that may be older than the change. */
+/** A hidden list is reloaded at its next visit, unless a running load may store an outdated answer now. */
 export const shouldReloadList = () => views > 0 || queryClient.isFetching({ queryKey }) > 0;
 
-/** The live channel tells of messages by itself. Without it they are counted, and further pages stay until there is news. */
+/** Polls while the live channel is not connected. The list is reloaded only if the number of unread messages differs. */
 export async function checkForNewMessages(isLive: boolean, signal: AbortSignal) {
   const isLoaded = (queryClient.getQueryState(queryKey)?.dataUpdatedAt ?? RESTORED_FROM_DISK) > RESTORED_FROM_DISK;
   if (isLoaded && (isLive || unreadIn(await load(1, signal)) === appStore.getState().one_to_one_messages)) return;
   await reloadConversations();
 }
 
-/** Also in an answer that was on its way. */
+/** Also changes the answer of a running load. */
 function changeRow(user_id: number, change: Rewrite) {
   const query = queryClient.getQueryCache().find({ queryKey });
   if (query) rewriteRecords(query, (record) => record.user_id === user_id, change);
 }
 
-/** The later conversations move up across the page limits, so the next reload requests all pages (those without `sent`). */
+/** Later conversations move up across the page limits, so the next reload requests all pages: those without `sent`. */
 export function forgetConversation(user_id: number) {
   changeRow(user_id, () => null);
   updateCacheEntry(queryKey, (list) => ({ ...list, pages: list.pages.map(({ sent: _, ...page }) => page) }));
@@ -163,17 +163,20 @@ export function forgetConversation(user_id: number) {
 export const readConversation = (user_id: number) =>
   changeRow(user_id, (row) => (row.sent_messages_count ? { ...row, sent_messages_count: 0 } : row));
 
-/** Whoever has just written, or was written to, stands at the top at once. The rest is then the back end's to say. */
+/** Moves the conversation to the top after a message was sent or received, before the list is reloaded. */
 export function moveConversationToTop(partner: MessageSender | ChatPartner, unread: 0 | 1) {
-  const isIt = ({ user_id }: Conversation) => user_id === partner.user_id;
+  const isPartner = ({ user_id }: Conversation) => user_id === partner.user_id;
   queryClient.setQueryData(
     queryKey,
     (list) => {
       if (!list) return undefined;
-      const known = list.pages.flatMap(({ data }) => data).find(isIt);
-      const row = { ...(known ?? { connection_status: [], sent_messages: [], ...partner }) } as Conversation;
+      const current = list.pages.flatMap(({ data }) => data).find(isPartner);
+      const row = { ...(current ?? { connection_status: [], sent_messages: [], ...partner }) } as Conversation;
       row.sent_messages_count = Number(row.sent_messages_count ?? 0) + unread;
-      const [first, ...others] = list.pages.map((page) => ({ ...page, data: page.data.filter((one) => !isIt(one)) }));
+      const [first, ...others] = list.pages.map((page) => ({
+        ...page,
+        data: page.data.filter((other) => !isPartner(other)),
+      }));
       return { ...list, pages: [{ ...first!, data: [row, ...first!.data] }, ...others] };
     },
     { updatedAt: queryClient.getQueryState(queryKey)?.dataUpdatedAt },

@@ -23,10 +23,10 @@ const asMentionBuddy = (buddy: FlatUserRow): MentionBuddy => ({
   user_badge_hobby: buddy.user_badge_hobby,
 });
 
-/** There may be thousands, and data is dear. */
+/** The answer may contain thousands of buddies, so it is not reloaded often. */
 const FRESH_MS = 10 * 60_000;
 
-/** Keeps all buddies on the phone, where mentions and new conversations find them. A change of one makes them due. */
+/** Stores all buddies for mentions and new conversations. A change of a buddy relation invalidates the query. */
 export const fetchBuddies = (staleTime = FRESH_MS) =>
   queryClient.fetchQuery({
     queryKey: audienceKeys.allBuddies(session.state().user.user_id),

@@ -12,7 +12,7 @@ export const receiverId = (buddy: MentionBuddy) => buddy.user_id ?? buddy.id;
 export type FailedForward = { buddy: MentionBuddy; failure: unknown };
 
 function forward(receiver_id: number, message_ids: number[]) {
-  // Of a forward the back end names the source.
+  // If a forwarded message is forwarded again, the server's copy refers to the original message.
   const sources = message_ids.map((id) => messageOf(id)?.forwarded_message?.chat_messages_id ?? id);
   return sendMessageOnce(
     receiver_id,
@@ -23,17 +23,17 @@ function forward(receiver_id: number, message_ids: number[]) {
   );
 }
 
-/** Forwards to all side by side, and gives those who have not got the messages, or of whom nobody knows. */
+/** Forwards to all receivers in parallel. Returns those for whom it failed or the outcome is unknown. */
 export async function forwardTo(receivers: MentionBuddy[], message_ids: number[]): Promise<FailedForward[]> {
-  const ends = await Promise.allSettled(receivers.map((buddy) => forward(receiverId(buddy), message_ids)));
+  const results = await Promise.allSettled(receivers.map((buddy) => forward(receiverId(buddy), message_ids)));
   return receivers.flatMap((buddy, index) => {
-    const end = ends[index]!;
-    return end.status === 'rejected' ? { buddy, failure: end.reason as unknown } : [];
+    const result = results[index]!;
+    return result.status === 'rejected' ? { buddy, failure: result.reason as unknown } : [];
   });
 }
 
-export function notForwardedText(missed: FailedForward[]) {
-  const names = missed.map(({ buddy }) => fullName(buddy)).join(', ');
+export function notForwardedText(failures: FailedForward[]) {
+  const names = failures.map(({ buddy }) => fullName(buddy)).join(', ');
   const failed = inLanguage(`Le transfert à ${names} a échoué.`, `Forwarding to ${names} has failed.`);
-  return missed.some(({ failure }) => isOutcomeUnknown(failure)) ? outcomeUnknownFor(names) : failed;
+  return failures.some(({ failure }) => isOutcomeUnknown(failure)) ? outcomeUnknownFor(names) : failed;
 }

@@ -3,12 +3,12 @@ import { Camera, plainLens } from '@/core/media/camera/Camera';
 import type { MediaFile } from '@/platform/mediaFile';
 
 type Props = {
-  /** Not compressed yet. `onClose` follows. */
+  /** Receives the uncompressed picture. `onClose` is called next. */
   onPicture: (picture: MediaFile) => void;
   onClose: () => void;
 };
 
-/** Takes one photo for a message. It covers the whole screen for as long as it is drawn. */
+/** A full-screen camera that takes one photo for a message. */
 export function PickerCamera({ onPicture, onClose }: Props) {
   const [lens, setLens] = useState(plainLens);
   const handOver = (picture: MediaFile) => {

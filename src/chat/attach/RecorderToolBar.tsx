@@ -14,11 +14,11 @@ import { showAlert } from '@/platform/dialogs';
 import type { MediaFile } from '@/platform/mediaFile';
 
 type Props = {
-  /** Once, however it has ended: the moment to take the bar away. The note only where the user has kept it. */
+  /** Called once, when the recording has ended. Without a note if the user has discarded it or it has failed. */
   onEnd: (note?: MediaFile) => void;
 };
 
-/** As the back end and the other phones know a voice note. */
+/** The type and name by which the server and other phones recognise a voice note. */
 const voiceNote = (uri: string): MediaFile => ({
   kind: 'audio',
   uri,
@@ -27,7 +27,7 @@ const voiceNote = (uri: string): MediaFile => ({
   extension: 'm4a',
 });
 
-/** Stands in place of the composer's row, and records from the moment it is drawn. */
+/** Replaces the composer's row, and starts to record when it is mounted. */
 export function RecorderToolBar({ onEnd }: Props) {
   const inLanguage = useInLanguage();
   const { colors, byTheme } = useTheme();
@@ -66,7 +66,7 @@ export function RecorderToolBar({ onEnd }: Props) {
 
 type DiscProps = { label: string; icon: IconProps; ground: string; disabled?: boolean; onPress: () => void };
 
-/** Throws a voice note away, while it is recorded and after. */
+/** Discards a voice note, during the recording or afterwards. */
 export const DeleteVoiceButton = (props: Omit<DiscProps, 'icon' | 'ground'>) => (
   <Disc icon={{ name: 'trash-2', color: color.white }} ground={color.danger} {...props} />
 );

@@ -33,21 +33,21 @@ const iconOf = (extension: string) =>
 
 type Props = { file: MessageFile; isOwn: boolean; color: string };
 
-/** A document by its icon and name. It is fetched once, when it is first drawn, and opens from the phone's copy. */
+/** A document with its icon and name. It is downloaded once, when first rendered, and opened from the file cache. */
 export function Document({ file, isOwn, color }: Props) {
   const inLanguage = useInLanguage();
   const address = file.attach_url ?? '';
-  const isLocal = isOwn && !isRemote(address); // nobody else's message may name a file of this phone
+  const isLocal = isOwn && !isRemote(address); // another user's message must not open a file of this phone
   const [isFetching, setFetching] = useState(!isLocal);
   const fileName = file.attach_file_name && withoutDirectionMarks(file.attach_file_name);
   const { name, extension } = mediaFile(address, { name: fileName });
 
   useEffect(() => {
     if (isLocal) return;
-    const life = new AbortController();
-    const done = () => life.signal.aborted || setFetching(false);
-    downloadQueued(address, life.signal).then(done, done); // after a failure, a press asks again
-    return () => life.abort();
+    const mounted = new AbortController();
+    const done = () => mounted.signal.aborted || setFetching(false);
+    downloadQueued(address, mounted.signal).then(done, done); // after a failure, a tap tries again
+    return () => mounted.abort();
   }, [address, isLocal]);
 
   const openLocalFile = async () => {

@@ -10,7 +10,7 @@ import { SendingStatus } from './SendingStatus';
 
 type Props = { message: ChatViewMessage; actions: MessageActions; isOwn: boolean; color: string };
 
-/** The last line of a bubble. */
+/** The last line of a bubble: menu, time and sending status. */
 export function Footer({ message, actions, isOwn, color }: Props) {
   const inLanguage = useInLanguage();
   return (

@@ -8,10 +8,10 @@ const LARGE = wp(200);
 const SMALL = wp(115);
 const GAP = wp(6);
 
-/** One large square, or small ones two to a row. The point to spare keeps rounding from breaking the row. */
+/** One large tile, or two small ones in a row. The extra point avoids a line break caused by rounding. */
 export const gridWidth = (files: MessageFile[]) => (files.length === 1 ? LARGE : 2 * SMALL + GAP + 1);
 
-/** The pictures and videos of a message; nothing for its other files. */
+/** The pictures and videos of a message. Other files are left out. */
 export function MediaGrid({ files }: { files: MessageFile[] }) {
   const side = files.length === 1 ? LARGE : SMALL;
   const pictures = files.filter(({ attach_type }) => attach_type === 'image');

@@ -21,7 +21,7 @@ function copy(text: string) {
   if (text) copyText(text).catch(() => {});
 }
 
-/** What was just sent still has its address on the phone. Nobody else's message may name a file of it. */
+/** Own files may still have a local address. Another user's message must not open a file of this phone. */
 function downloadOf({ attach_type, attach_url }: MessageFile, isOwn: boolean) {
   if (!attach_url) return undefined;
   const isPhoto = attach_type === 'image' || attach_type === 'video';
@@ -30,7 +30,7 @@ function downloadOf({ attach_type, attach_url }: MessageFile, isOwn: boolean) {
   return isPhoto ? saveToLibraryAsync : offerFile;
 }
 
-/** What can be done with one message. */
+/** The menu of one message. */
 export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();

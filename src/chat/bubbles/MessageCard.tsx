@@ -24,11 +24,11 @@ export type { MessageActions };
 type Props = {
   message: ChatViewMessage;
   actions: MessageActions;
-  /** Set only while messages are chosen to be forwarded. */
+  /** Set only while the user selects messages to forward. */
   isSelected?: boolean;
 };
 
-/** One row of a conversation. What its pieces hold hangs on a file's address: a message's `_id` can change. */
+/** One row of a conversation. Its files use their address as the key, since `_id` changes when the message is sent. */
 export const MessageCard = memo(function MessageCard({ message, actions, isSelected }: Props) {
   const isForward = isSelected !== undefined;
   const onSelectForward = () => actions.onSelectForward(message);
@@ -117,5 +117,5 @@ const styles = StyleSheet.create({
   media: { borderRadius: wp(12) },
   own: { borderTopRightRadius: wp(2) },
   theirs: { borderTopLeftRadius: wp(2) },
-  files: { zIndex: 1 }, // above the menu's target, which reaches out of the footer
+  files: { zIndex: 1 }, // above the menu's touch area, which is larger than the footer
 });

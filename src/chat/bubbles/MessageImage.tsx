@@ -11,12 +11,12 @@ import type { MessageFile } from './content';
 
 type Props = {
   file: MessageFile;
-  /** All of its message, for the viewer. */
+  /** All pictures of the message, for the viewer. */
   pictures: MessageFile[];
   side: number;
 };
 
-/** A picture. A press opens the viewer, which takes it from the same cache. */
+/** A picture. A tap opens it in the viewer. */
 export function MessageImage({ file, pictures, side }: Props) {
   const inLanguage = useInLanguage();
   const { fill } = useTheme();

@@ -7,15 +7,15 @@ import { wp } from '@/core/theme/size';
 import { Text } from '@/core/ui/Text';
 import type { BubbleColors } from './bubbleColors';
 
-/** A text split by it has its links at the odd places. */
+/** The capture group keeps the links when a text is split: they have the odd indexes. */
 const LINKS = new RegExp(`(${LINK.source})`, 'i');
 
-/** Of a message that nobody has opened. */
+/** A longer message is collapsed to this many lines. */
 const LINES = 80;
 
 type Props = { text: string; tone: BubbleColors };
 
-/** The words of a message as they were typed. Its links open, and the first is previewed. */
+/** The text of a message. Links can be opened, and the first one has a preview. */
 export function MessageText({ text, tone }: Props) {
   const isLinked = LINKS.test(text);
   return (
@@ -40,5 +40,5 @@ function Words({ text, tone }: Props) {
 
 const styles = StyleSheet.create({
   inset: { marginHorizontal: wp(3) },
-  linked: { zIndex: 1 }, // above the menu's target, which reaches out of the footer
+  linked: { zIndex: 1 }, // above the menu's touch area, which is larger than the footer
 });

@@ -11,7 +11,7 @@ import { BlackPage } from '@/core/ui/BlackPage';
 import { Picture } from '@/core/ui/Picture';
 import { lengthLabel } from './content';
 
-/** The screen of one video of a conversation: its still until play is pressed, then over and over. */
+/** A full-screen video of a conversation. It shows a still picture until the user presses play, and then loops. */
 export function MessageVideo() {
   const { video_uri, video_height, video_thumbnail, video_duration } =
     useRoute<RouteProp<RouteParams, 'MessageVideo'>>().params;

@@ -8,7 +8,9 @@ import { useInLanguage } from '@/i18n/i18n';
 
 const check = { set: 'Ionicons', name: 'checkmark-sharp', size: 16, color: color.white } as const;
 
-/** A clock, words where it wasn't sent, one check or two. The marks take the same room, so that no bubble moves when its message is read. */
+/**
+ * Waiting, failed, sent or read. All icons take the same width: a bubble keeps its size when its message is read.
+ */
 export function SendingStatus({ status }: Pick<ChatViewMessage, 'status'>) {
   const inLanguage = useInLanguage();
   const label = {

@@ -15,7 +15,7 @@ const FULL_QUALITY = 1;
 
 type Props = { file: MessageFile; side: number };
 
-/** A video in a bubble. It plays over the conversation. */
+/** A video in a bubble. It plays in a viewer above the conversation. */
 export function MessageVideoTile({ file, side }: Props) {
   const { still } = useVideoStill(file.attach_url, file.attach_thumbnail, { quality: FULL_QUALITY });
   const [isOpen, setOpen] = useState(false);
@@ -27,7 +27,7 @@ export function MessageVideoTile({ file, side }: Props) {
   );
 }
 
-/** A video that plays on a screen of its own. A still that had to be made is remembered. */
+/** A video that plays on its own screen. If the app has to create the still picture, it is stored. */
 export function Preview({ file, side }: Props) {
   const { navigate } = useAppNavigation();
   const { attach_url, attach_thumbnail, attach_height, attach_duration } = file;

@@ -17,7 +17,7 @@ import { downloadQueued, limitConcurrency } from './limitConcurrency';
 
 const players = limitConcurrency(2);
 
-/** No sender tells how long a sound is: it is read from the phone's copy, once in a session. */
+/** Messages don't contain the length of a sound, so it is read from the downloaded file, once in a session. */
 const useSeconds = (address: string) =>
   useQuery({
     queryKey: soundKeys.length(address),
@@ -30,14 +30,14 @@ const useSeconds = (address: string) =>
     retry: false,
   }).data;
 
-/** A voice note or a sound file. Phones have few players to give: it keeps one only from its first press. */
+/** A voice note or a sound file. Phones have few audio players, so one is created only when the user presses play. */
 export function Voice({ file }: { file: MessageFile }) {
   const { accent, fill } = useTheme();
   const seconds = useSeconds(file.attach_url);
-  const [isAsked, setAsked] = useState(false);
-  if (isAsked) return <AudioPlayer sond_audio={file.attach_url} autoPlay />;
+  const [isStarted, setStarted] = useState(false);
+  if (isStarted) return <AudioPlayer sond_audio={file.attach_url} autoPlay />;
 
-  const play = () => setAsked(true);
+  const play = () => setStarted(true);
   return (
     <TouchArea onPress={play} style={[styles.pill, { backgroundColor: fill }]}>
       <SoundButton phase={file.attach_url ? 'paused' : 'empty'} onPress={play} color={accent} />

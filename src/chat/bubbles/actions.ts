@@ -1,13 +1,13 @@
 import type { ChatViewMessage } from '@/core/records/chat';
 
-/** What a bubble asks of its thread: one object for as long as the thread is open. */
+/** What the user can do with a message. The object stays the same while the thread is open. */
 export type MessageActions = {
   onReply: (message: ChatViewMessage) => void;
   onDelete: (message: ChatViewMessage) => void;
-  /** One that has failed. */
+  /** Only for a message that has failed. */
   onSendAgain: (message: ChatViewMessage) => void;
-  /** Begins the choice of messages to forward, with this one alone. */
+  /** Starts the selection of messages to forward, with this one selected. */
   onForward: (message: ChatViewMessage) => void;
-  /** Adds the message to that choice, or takes it out. */
+  /** Adds the message to the selection, or removes it. */
   onSelectForward: (message: ChatViewMessage) => void;
 };

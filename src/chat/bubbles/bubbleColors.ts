@@ -1,7 +1,7 @@
 import { color } from '@/core/theme/color';
 import { useTheme } from '@/core/theme/theme';
 
-/** The colours of a bubble, by whose it is. */
+/** The colours of a bubble, for own and received messages. */
 export function useBubbleColors(isOwn: boolean) {
   const { colors, accent, fill, byTheme } = useTheme();
   return isOwn

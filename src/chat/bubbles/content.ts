@@ -4,22 +4,22 @@ import { LINK } from '@/core/text/linkPatterns';
 
 export type MessageFile = ChatViewMessage['attachments'][number];
 
-/** A message or a caption without words travels as "null" or "undefined". */
+/** The server returns the text "null" or "undefined" for a message or a caption without words. */
 export const messageWords = (text: string | null | undefined) =>
   !text || text === 'null' || text === 'undefined' ? '' : String(text);
 
-/** What some versions write beside each voice note, in their user's language: its player says so already. */
+/** Some app versions send this text with each voice note. It is hidden, since the player shows the same. */
 export const isVoiceLabel = (text: string) => /^🔈 (?:Message vocal|Voice message)$/u.test(text);
 
 export const linksOf = (text: string): string[] => text.match(LINK) ?? [];
 
-/** The back end doesn't have it: there is nothing yet that could be forwarded. */
+/** The message is not on the server yet, so it can't be forwarded. */
 export const isLocalOnly = ({ status }: Pick<ChatViewMessage, 'status'>) => status === 'pending' || status === 'failed';
 
-/** A message that an older app has stored may lack the list. */
+/** Messages stored by an older app version may lack the list. */
 export const filesOf = ({ attachments }: { attachments?: MessageFile[] | null }) => attachments ?? [];
 
-/** The first file decides. */
+/** The kind of a message depends on its first file. */
 export function messageKind([first]: MessageFile[]) {
   if (!first) return 'text';
   if (first.attach_type === 'audio') return 'voice';
@@ -28,6 +28,6 @@ export function messageKind([first]: MessageFile[]) {
 
 /** "1:05". Phones report a length in either unit: above 1000 it is in milliseconds, else in seconds. */
 export function lengthLabel(duration: number | string | null | undefined): string | null {
-  const told = Number(duration);
-  return told > 0 ? minutesAndSeconds(Math.floor(told > 1000 ? told / 1000 : told)) : null;
+  const length = Number(duration);
+  return length > 0 ? minutesAndSeconds(Math.floor(length > 1000 ? length / 1000 : length)) : null;
 }

@@ -1,14 +1,14 @@
 import { fileCache } from '@/platform/files';
 
-/** Runs so many works at once, in the order of their coming. One that is called off before its turn never begins. */
-export function limitConcurrency(atOnce: number) {
+/** Runs at most `limit` jobs at once, first come, first served. A job that is aborted while it waits never starts. */
+export function limitConcurrency(limit: number) {
   const waiting: (() => void)[] = [];
-  let free = atOnce;
+  let free = limit;
   return async <Result>(work: () => Promise<Result>, signal: AbortSignal): Promise<Result> => {
     if (free > 0) free--;
     else await new Promise<void>((begin) => waiting.push(begin));
     try {
-      if (signal.aborted) throw new Error('Called off before its turn.');
+      if (signal.aborted) throw new Error('Aborted before its turn.');
       return await work();
     } finally {
       const next = waiting.shift();
@@ -20,6 +20,6 @@ export function limitConcurrency(atOnce: number) {
 
 const downloads = limitConcurrency(3);
 
-/** The phone's copy of a file that nobody has pressed yet. Paging far back fetches only what stays long enough. */
+/** Downloads a file in the background, unless its row is scrolled out of view before its turn. */
 export const downloadQueued = async (address: string, signal: AbortSignal) =>
   (await fileCache.find(address)) ?? downloads(() => fileCache.keep(address), signal);

@@ -13,24 +13,24 @@ import { useInLanguage } from '@/i18n/i18n';
 import { filesOf, messageWords } from './content';
 import type { BubbleColors } from './bubbleColors';
 
-/** The message that is answered. */
+/** The message to which this one replies. */
 export function ReplyQuote({ parent, tone }: { parent: ChatMessage; tone: BubbleColors }) {
   const [file] = filesOf(parent);
   const isVideo = file?.attach_type === 'video';
-  const what = isVideo ? `video ${file.attach_duration ?? ''}`.trim() : file?.attach_type;
+  const type = isVideo ? `video ${file.attach_duration ?? ''}`.trim() : file?.attach_type;
   const words = messageWords(parent.chat_messages_text);
   return (
     <Quote
       label="Message"
-      // An answer not yet sent names a wordless message by the type of its file.
-      lines={[what, words !== file?.attach_type && words]}
+      // Before a reply is sent, the text of a quoted message without words is the type of its file.
+      lines={[type, words !== file?.attach_type && words]}
       picture={isVideo ? file.attach_thumbnail : file?.attach_type === 'image' ? file.attach_url : null}
       tone={tone}
     />
   );
 }
 
-/** The story that is answered; a press opens it. */
+/** The story to which this message replies. A tap opens it. */
 export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: BubbleColors }) {
   const inLanguage = useInLanguage();
   const { push } = useAppNavigation();

@@ -15,7 +15,7 @@ export async function changeLastSeenStatus(user_show_last_seen: boolean) {
   await refreshUser();
 }
 
-/** Shares or hides when the user was last there. */
+/** Lets the user show or hide the time of their last activity. */
 export function LastSeenMenu() {
   const text = useText();
   const { accent } = useTheme();

@@ -27,30 +27,30 @@ const renderItem = withErrorBoundary<ListedPartner>(({ item }) => <OneToOneCard 
 const idOf = ({ user_id }: ListedPartner) => user_id;
 const keyExtractor = (row: ListedPartner) => String(idOf(row));
 
-/** Whoever is searched for may have accepted a request just now, and no phone tells that by itself. */
-const SEARCHED_MS = 10_000;
+/** Shorter during a search: the person may have accepted a request just now, which no live event reports. */
+const SEARCH_STALE_MS = 10_000;
 
-/** Whoever has become a buddy since the start can be found too. */
+/** Reloads the buddies if they are older than `staleTime`. Returns a function that stops the retries. */
 function refreshBuddies(staleTime?: number) {
   const inView = new AbortController();
-  retry(() => fetchBuddies(staleTime), inView).catch(() => {}); // the stored ones stay
+  retry(() => fetchBuddies(staleTime), inView).catch(() => {}); // the search uses the stored buddies
   return () => inView.abort();
 }
 
-/** Its tab is mounted at the start, out of view: rows and their pictures wait for the first visit. */
+/** The chat tab is mounted at the start of the app, so its rows are first rendered when the user opens it. */
 export function OneToOne() {
   const isInView = useIsFocused();
-  const [wasSeen, setSeen] = useState(isInView);
-  if (isInView && !wasSeen) setSeen(true);
+  const [wasVisited, setVisited] = useState(isInView);
+  if (isInView && !wasVisited) setVisited(true);
   return (
     <Screen>
       <Header sourceFrom="OneToOne" />
-      {wasSeen && <Conversations />}
+      {wasVisited && <Conversations />}
     </Screen>
   );
 }
 
-/** The user's conversations, and the buddies with whom one can begin. */
+/** The user's conversations. The search also finds buddies without a conversation. */
 function Conversations() {
   const text = useText();
   const [search, setSearch] = useState('');
@@ -61,7 +61,7 @@ function Conversations() {
   const isSearching = search.trim() !== '';
   const [restarts, countRestart] = useReducer((count: number) => count + 1, 0);
   useFocusEffect(useCallback(() => refreshBuddies(), []));
-  useEffect(() => (isSearching ? refreshBuddies(SEARCHED_MS) : undefined), [isSearching]);
+  useEffect(() => (isSearching ? refreshBuddies(SEARCH_STALE_MS) : undefined), [isSearching]);
   useFocusEffect(useCallback(() => trackListInView(countRestart), []));
   useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
   useOnScreenLeft(() => setSearch(''));
@@ -72,7 +72,7 @@ function Conversations() {
     keyboardDismissMode: 'on-drag',
     contentContainerStyle: styles.content,
   } as const;
-  const nobody = (
+  const empty = (
     <EmptyState icon={{ set: 'Ionicons', name: 'chatbubbles-outline' }} text={text('oneToOneMessage:noConversation')} />
   );
   return (
@@ -89,7 +89,7 @@ function Conversations() {
           {...list}
           data={uniquePeople<ListedPartner>([...buddies, ...conversations]).filter(matchesName(search))}
           keyExtractor={keyExtractor}
-          ListEmptyComponent={nobody}
+          ListEmptyComponent={empty}
         />
       ) : (
         <PagedList<Conversation>
@@ -98,7 +98,7 @@ function Conversations() {
           query={query}
           refresh={reloadFromFirstPage}
           idOf={idOf}
-          empty={nobody}
+          empty={empty}
           loadingText={text('oneToOneProfil:Loading')}
         />
       )}

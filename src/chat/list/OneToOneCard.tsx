@@ -11,7 +11,7 @@ import { Text } from '@/core/ui/Text';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { useInLanguage } from '@/i18n/i18n';
 
-/** A conversation, or a buddy with whom one can begin. */
+/** A conversation, or a buddy without one. */
 export type ListedPartner = Partial<Conversation> & { user_id: number; prof_picture?: string | null };
 
 export const OneToOneCard = memo(function OneToOneCard({ row }: { row: ListedPartner }) {

@@ -5,24 +5,27 @@ import { loadThreadPage } from '../api';
 import { isLive } from './liveChannel';
 import { threadWith } from './Thread';
 
-/** The polls that stand in for the live channel leave out what a page has told: the list has to load its own anew. */
-function look(partner: number, page: number) {
+/**
+ * Loading a page marks its messages as delivered, and the poll for unread messages then leaves them out. So the open
+ * thread must reload its first page.
+ */
+function loadPage(partner: number, page: number) {
   if (!isLive()) threadWith(partner).invalidate();
   return loadThreadPage(partner, page);
 }
 
-/** The newest message that the back end has of a conversation; 0 = none. */
+/** The id of the newest message on the server; 0 if there is none. */
 export async function loadNewestMessageId(partner: number): Promise<number> {
-  const { data } = await look(partner, 1);
+  const { data } = await loadPage(partner, 1);
   return newestOf(data, 'chat_messages_id');
 }
 
-/** Looks for a message through all that came after another, and gives the oldest. */
-export async function findMessageAfter(after: number, partner: number, isIt: (message: ChatMessage) => boolean) {
+/** Returns the oldest matching message that is newer than the message `after`. */
+export async function findMessageAfter(after: number, partner: number, matches: (message: ChatMessage) => boolean) {
   const isNewer = ({ chat_messages_id }: ChatMessage) => chat_messages_id > after;
   const messages = await loadPages(
-    (page) => look(partner, page),
+    (page) => loadPage(partner, page),
     (latest) => !latest.every(isNewer),
   );
-  return messages.filter(isNewer).findLast(isIt);
+  return messages.filter(isNewer).findLast(matches);
 }

@@ -10,28 +10,28 @@ import { type Thread, threadWith } from './Thread';
 import { toViewMessage } from './toViewMessage';
 
 const POLL_MS = 3000;
-/** Of a thread that is closed, for its next opening. */
+/** How many messages stay in memory when a conversation is closed. */
 const KEPT_MESSAGES = 30;
 
-const all =
-  (ends: Unsubscribe[]): Unsubscribe =>
+const combine =
+  (unsubscribes: Unsubscribe[]): Unsubscribe =>
   () =>
-    ends.forEach((end) => end());
+    unsubscribes.forEach((unsubscribe) => unsubscribe());
 
 function markAsRead(thread: Thread) {
   const isRead = ({ user, status }: ChatViewMessage) => user._id === thread.me && status === 'no';
-  thread.set({ sent: thread.state.sent.map((one) => (isRead(one) ? { ...one, status: 'yes' } : one)) });
-  // The partner may be quicker than a page on its way, or than the answer to a post.
+  thread.set({ sent: thread.state.sent.map((message) => (isRead(message) ? { ...message, status: 'yes' } : message)) });
+  // The partner may have read a message whose page or whose answer is still loading: reload to get its status.
   if (thread.loading || thread.state.pending.some(({ delivery }) => needsSearch(delivery.state)))
     void fetchMessages(thread);
 }
 
-/** Keeps every thread and the unread total in step with the live channel. */
+/** Updates all conversations and the unread total by the events of the live channel. */
 export const followLiveEvents = (): Unsubscribe =>
-  all([
+  combine([
     onLiveEvent('NewOneToOneMessage', ({ message }) => {
       const thread = threadWith(message.sender.user_id);
-      if (!thread.add([toViewMessage(message)])) return void refreshUnreadCounts(); // a page was quicker, and counts nothing
+      if (!thread.add([toViewMessage(message)])) return void refreshUnreadCounts(); // it was loaded before
       changeUnreadTotal(1);
       void updateMessageStatut(thread);
     }),
@@ -39,7 +39,7 @@ export const followLiveEvents = (): Unsubscribe =>
     onLiveEvent('DeleteOneToOneMessage', (event) => {
       const thread = threadWith(event.corresponding_user_id);
       thread.remove(event.chat_messages_id);
-      if (thread.watchers === 0) void refreshUnreadCounts(); // it may have counted as unread
+      if (thread.watchers === 0) void refreshUnreadCounts(); // the deleted message may have been unread
     }),
     onLiveEvent('ClearOneToOneConversation', (event) => {
       const thread = threadWith(event.corresponding_user_id);
@@ -48,7 +48,7 @@ export const followLiveEvents = (): Unsubscribe =>
     }),
   ]);
 
-/** For as long as a screen holds the thread, in view or not. */
+/** Call this while a screen of the conversation is mounted, visible or not. */
 export function retainThread(thread: Thread): Unsubscribe {
   thread.screens++;
   return () => {
@@ -63,13 +63,13 @@ export function retainThread(thread: Thread): Unsubscribe {
   };
 }
 
-/** Loads the thread, keeps it up to date and reads what comes, until it is out of view. */
+/** Loads the conversation, keeps it current and marks new messages as read, until its screen is left. */
 function watch(thread: Thread): Unsubscribe {
   thread.watchers++;
   void fetchMessages(thread);
   const poll = setInterval(() => !thread.signal.aborted && void catchUp(thread), POLL_MS);
 
-  return all([
+  return combine([
     connection.subscribe((state, before) => {
       if (!thread.signal.aborted && [state, before].includes('connected')) void fetchMessages(thread);
     }),
@@ -80,7 +80,7 @@ function watch(thread: Thread): Unsubscribe {
   ]);
 }
 
-/** For as long as a screen of the thread is in front. With the app in the background nothing counts as read. */
+/** Call this while a screen of the conversation is visible. In the background nothing is marked as read. */
 export function watchThread(thread: Thread): Unsubscribe {
   let stop: Unsubscribe | undefined;
   const follow = () => {
@@ -89,5 +89,5 @@ export function watchThread(thread: Thread): Unsubscribe {
     stop = undefined;
   };
   follow();
-  return all([focusManager.subscribe(follow), () => stop?.()]);
+  return combine([focusManager.subscribe(follow), () => stop?.()]);
 }

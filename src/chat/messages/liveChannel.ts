@@ -6,19 +6,19 @@ import type { Unsubscribe } from '@/platform/unsubscribe';
 import { settings } from '@/platform/settings';
 import { dispatchLiveEvent } from './liveEvents';
 
-/** As the channel's client names it. Only "connected" brings events. */
+/** The connection state, as named by the Pusher client. Events arrive only while it is "connected". */
 export const connection = createStore(() => 'connecting');
 
 export const isLive = () => connection.getState() === 'connected';
 
-/** Of a server that refuses, such as while it is shut down, no phone asks more often, nor all of them at once. */
-const MOST_MS = 60_000;
+/** The longest pause between two attempts after a server has refused the connection, for example while it restarts. */
+const MAX_PAUSE_MS = 60_000;
 
-/** From 4000 on a server gives its reason: as it refuses, as it closes, or as the client tells of either. */
+/** Codes from 4000 on are sent by the server. The client reports them in one of these two forms. */
 type Failure = { data?: { code?: number }; error?: { data?: { code?: number } } };
 const hasRefused = ({ data, error }: Failure) => Number((data ?? error?.data)?.code) >= 4000;
 
-/** The client connects again by itself, and subscribes again each time. */
+/** Connects to the user's channel. The client reconnects and subscribes again automatically. */
 export function connectToWebsocket(user_id: number): Unsubscribe {
   const client = new LiveClient(settings.APP_KEY, {
     cluster: '',
@@ -38,20 +38,20 @@ export function connectToWebsocket(user_id: number): Unsubscribe {
 
   let pause: ReturnType<typeof setTimeout> | undefined;
   let pauseMs = 1000;
-  // After a refusal the client itself connects again without a pause, or never.
+  // After a refusal the client itself would reconnect without a pause, or never.
   client.connection.bind('error', (failure: Failure) => {
     if (!hasRefused(failure)) return;
-    void Promise.resolve().then(() => client.disconnect()); // not at once: it sets its own timers after it has told
+    void Promise.resolve().then(() => client.disconnect()); // deferred: the client sets timers after this event
     if (pause) return;
     const reconnect = () => {
       pause = undefined;
       client.connect();
     };
     pause = setTimeout(reconnect, pauseMs * (0.5 + Math.random() / 2));
-    pauseMs = Math.min(2 * pauseMs, MOST_MS);
+    pauseMs = Math.min(2 * pauseMs, MAX_PAUSE_MS);
   });
 
-  // Not before the subscription stands: what is loaded at "connected" must leave no gap before the first event.
+  // Reported only after the subscription: events between the reload at "connected" and it would be lost.
   channel.bind('pusher:subscription_succeeded', () => {
     pauseMs = 1000;
     connection.setState('connected');
@@ -60,9 +60,9 @@ export function connectToWebsocket(user_id: number): Unsubscribe {
     if (current !== 'connected') connection.setState(current);
   });
 
-  // A phone's timers stand still while it sleeps, so the client learns late that the line has died: it asks on the return.
+  // Timers stop while the phone sleeps, so the client would notice a dead connection late. So check it on return.
   const stopFollowing = focusManager.subscribe((isFocused) => {
-    // There is none while the client waits to connect again, which it does after the return.
+    // While the client waits to reconnect there is no connection, and it reconnects by its own timer.
     if (isFocused && client.connection.connection) client.connection['sendActivityCheck']();
   });
 

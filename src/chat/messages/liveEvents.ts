@@ -9,13 +9,13 @@ type Name = keyof LiveEvents;
 
 const namesPartner = (data: Record<string, unknown>) => isId(data.corresponding_user_id);
 
-/** Nobody sees what another account was sent. */
+/** After a switch of accounts, an event may still be for the other account. */
 function isForMe({ receiver_id }: Record<string, unknown>) {
   const me = session.state().user.user_id;
   return (receiver_id ?? me) === me;
 }
 
-/** Ids may come as texts. */
+/** The server may send ids as strings. */
 const withNumbers = (data: unknown): unknown =>
   JSON.parse(JSON.stringify(data ?? null), (name, value: unknown) =>
     name.endsWith('_id') && typeof value === 'string' ? Number(value) : value,
@@ -32,7 +32,7 @@ const isWhole: Record<Name, (data: Record<string, unknown>) => boolean> = {
 const listeners = new Set<{ name: string; listener: (data: never) => void }>();
 
 /**
- * Hears every event of a kind, one by one, also while the screen is hidden. What came before is not told.
+ * Calls the listener for each event of this name from now on, also while the screen is hidden.
  *
  *     useEffect(() => onLiveEvent('NewOneToOneMessage', ({ message }) => …), []);
  */
@@ -44,7 +44,7 @@ export function onLiveEvent<Event extends Name>(name: Event, listener: (data: Li
   };
 }
 
-/** Whatever the channel brings. What is no whole event of the chat is dropped. */
+/** Passes an event of the channel to its listeners. Unknown and incomplete events are ignored. */
 export function dispatchLiveEvent(name: string, sent: unknown) {
   if (!Object.hasOwn(isWhole, name)) return;
   const data = withNumbers(sent);
@@ -53,7 +53,7 @@ export function dispatchLiveEvent(name: string, sent: unknown) {
     try {
       if (entry.name === name) entry.listener(data as never);
     } catch {
-      // The others still hear of it, and the next load mends what this one has missed.
+      // The other listeners are still called, and the next load makes up for what this one has missed.
     }
   }
 }

@@ -9,7 +9,7 @@ import { accept, isSameMessage } from './matchSent';
 import { merged, type Thread } from './Thread';
 import { toViewMessage } from './toViewMessage';
 
-/** One poll has ended before the next begins. */
+/** Shorter than the polling interval, so that polls don't overlap. */
 const POLL_LIMIT_MS = 2500;
 
 type Page = Awaited<ReturnType<typeof loadThreadPage>>;
@@ -34,13 +34,13 @@ const chatPartner = (user: Extract<ThreadAnswer, { user: unknown }>['user']): Ch
   user_match_value: user.user_match_value,
 });
 
-function takePartner(thread: Thread, { user, isMuted }: Page) {
+function updatePartner(thread: Thread, { user, isMuted }: Page) {
   const partner = isUser(user) ? chatPartner(user) : thread.state.partner;
   storage.chatPartner(thread.me, thread.partnerId).set(partner);
   thread.set({ partner, isMuted });
 }
 
-/** What has not changed stays the same object, so that its bubble is not drawn again. What was read stays read. */
+/** Returns the same object if nothing has changed, so that its bubble isn't re-rendered. Read messages stay read. */
 function refreshed(thread: Thread, message: ChatViewMessage, shown?: ChatViewMessage) {
   if (!shown) return message;
   const { createdAt, attachments } = thread.localIds.has(message._id) ? shown : message;
@@ -49,39 +49,39 @@ function refreshed(thread: Thread, message: ChatViewMessage, shown?: ChatViewMes
   return JSON.stringify(shown) === JSON.stringify(latest) ? shown : latest;
 }
 
-/** What has become of a copy, though its answer is still to come. Tells whether it may be shown. */
-function takeArrival(thread: Thread, message: ChatViewMessage) {
-  const copy = thread.state.pending.findLast((one) => one.status === 'pending' && isSameMessage(message, one));
+/** Confirms a pending message that is on the page, before its own answer. Returns false if the user has deleted it. */
+function confirmPending(thread: Thread, message: ChatViewMessage) {
+  const copy = thread.state.pending.findLast((other) => other.status === 'pending' && isSameMessage(message, other));
   if (copy?.delivery.state === 'cancelling') return false;
   if (copy) accept(thread, copy._id, message);
   return true;
 }
 
-/** `before` is what the list held when the page was asked for: anything else has come since, and stays. */
-function takeFirstPage(thread: Thread, { data, nextPage }: Page, before: ChatViewMessage[]) {
+/** `before`: the messages when the page was requested. Those that were added since are kept. */
+function updateFirstPage(thread: Thread, { data, nextPage }: Page, before: ChatViewMessage[]) {
   const page = data
     .map(toViewMessage)
     .reverse()
-    .filter((message) => !thread.gone.has(message._id) && takeArrival(thread, message))
+    .filter((message) => !thread.deletedIds.has(message._id) && confirmPending(thread, message))
     .reverse();
   const { sent } = thread.state;
   const [idsBefore, idsOfPage] = [idsOf(before), idsOf(page)];
   const newer = sent.filter(({ _id }) => !idsBefore.has(_id) && !idsOfPage.has(_id));
 
-  // Whoever has scrolled back keeps the older pages, as long as this one leads on to them.
+  // The older pages are kept if the last message of this page was loaded before: then there is no gap between them.
   const last = page.at(-1)?._id ?? 0;
-  const leadsOn = nextPage !== null && thread.hasPaged && idsBefore.has(last);
-  const older = leadsOn ? sent.slice(sent.findIndex(({ _id }) => _id === last) + 1) : [];
-  if (!leadsOn) thread.resetPaging({ nextPage });
+  const isConnected = nextPage !== null && thread.hasPaged && idsBefore.has(last);
+  const older = isConnected ? sent.slice(sent.findIndex(({ _id }) => _id === last) + 1) : [];
+  if (!isConnected) thread.resetPaging({ nextPage });
 
   const shown = new Map(sent.map((message) => [message._id, message]));
-  const isNewer = ({ _id }: ChatViewMessage) => newer.some((one) => one._id === _id);
-  thread.keep((stored) => merged(page, stored.filter(isNewer)), { orBegin: true });
+  const isNewer = ({ _id }: ChatViewMessage) => newer.some((other) => other._id === _id);
+  thread.updateStored((stored) => merged(page, stored.filter(isNewer)), { create: true });
   const latest = page.map((message) => refreshed(thread, message, shown.get(message._id)));
   thread.set({ sent: merged(latest, newer, older), firstPage: 'loaded' });
 }
 
-/** Loads the first page, in place of one that is on its way. Never rejects: `firstPage` tells how it went. */
+/** Loads page 1, and aborts a running load of it. It never rejects: `firstPage` has the result. */
 export function fetchMessages(thread: Thread): Promise<void> {
   if (thread.signal.aborted) return Promise.resolve();
   thread.loading?.stop();
@@ -92,13 +92,13 @@ export function fetchMessages(thread: Thread): Promise<void> {
 
   async function run(): Promise<void> {
     const page = await loadThreadPage(thread.partnerId, 1, { signal: load.signal }).catch(() => null);
-    // Whoever waits for this one waits for the one that has overtaken it.
+    // A newer load has replaced this one: wait for that.
     if (load.signal.aborted) return thread.loading?.ended;
     thread.loading = undefined;
     if (!page || thread.signal.aborted) return fail();
     if (page.isBlocked) return endBlocked(thread).catch(fail);
-    takePartner(thread, page);
-    takeFirstPage(thread, page, before);
+    updatePartner(thread, page);
+    updateFirstPage(thread, page, before);
     void updateMessageStatut(thread);
   }
   thread.loading = { stop: () => load.abort(), ended: run() };
@@ -110,12 +110,17 @@ async function firstPageEnded(thread: Thread) {
 }
 
 /**
- * The next older page; where new messages have pushed known ones into it, the one after as well. A page that ends where
- * the one `before` it did leads nowhere, whatever the back end says.
+ * Loads the next older page. It starts again in three cases:
+ * - `wasReset`: the list was reset during the request, so the page no longer fits.
+ * - `hasShifted`: a message was deleted during the request, so a message may be missing between this page and the last.
+ * - `hasNothingNew`: new messages have pushed only known ones onto this page.
+ *
+ * `previousEnd` is the last id of a page without new messages. If the next page ends with the same id, the server
+ * repeats itself: then there are no further pages.
  */
-export async function loadMoreMessage(thread: Thread, before?: number): Promise<void> {
+export async function loadMoreMessage(thread: Thread, previousEnd?: number): Promise<void> {
   await firstPageEnded(thread);
-  const { generation: beginning } = thread;
+  const { generation } = thread;
   const { nextPage, olderPage } = thread.state;
   if (nextPage === null || olderPage === 'loading' || thread.signal.aborted) return;
 
@@ -123,39 +128,41 @@ export async function loadMoreMessage(thread: Thread, before?: number): Promise<
   const page = await loadThreadPage(thread.partnerId, nextPage).catch(() => null);
   await firstPageEnded(thread);
   if (thread.signal.aborted) return;
-  if (beginning !== thread.generation) return loadMoreMessage(thread); // the list asks once for each length
+  const wasReset = generation !== thread.generation;
+  if (wasReset) return loadMoreMessage(thread);
   if (!page || page.isBlocked) {
     thread.set({ olderPage: 'failed' });
     return page ? endBlocked(thread).catch(() => {}) : undefined;
   }
 
-  takePartner(thread, page);
+  updatePartner(thread, page);
   const messages = page.data.map(toViewMessage);
-  const last = messages.at(-1)?._id ?? 0;
-  const older = messages.slice(messages.findLastIndex(({ _id }) => thread.knows(_id)) + 1);
-  // After a deletion meanwhile this page may have left out a message: the one before is asked for first.
+  const end = messages.at(-1)?._id ?? 0;
+  const older = messages.slice(messages.findLastIndex(({ _id }) => thread.hasSeen(_id)) + 1);
   const hasShifted = thread.state.nextPage !== nextPage;
+  const hasNothingNew = older.length === 0;
   thread.hasPaged = true;
   thread.set({ olderPage: 'idle' });
   if (!hasShifted) {
-    const further = page.nextPage !== null && page.nextPage > nextPage && last !== before ? page.nextPage : null;
-    thread.set({ sent: [...thread.state.sent, ...older], nextPage: further });
+    const hasNextPage = page.nextPage !== null && page.nextPage > nextPage && end !== previousEnd;
+    thread.set({ sent: [...thread.state.sent, ...older], nextPage: hasNextPage ? page.nextPage : null });
   }
-  if (hasShifted || older.length === 0) await loadMoreMessage(thread, hasShifted ? undefined : last);
+  if (hasShifted) await loadMoreMessage(thread);
+  else if (hasNothingNew) await loadMoreMessage(thread, end);
 }
 
-/** Stands in for the live channel. */
+/** Polls for new messages while the live channel is not connected. */
 async function fetchUnreadMessages(thread: Thread) {
   try {
     const { data, isBlocked } = await loadUnreadMessages(thread.partnerId, { timeoutMs: POLL_LIMIT_MS });
     if (isBlocked) await endBlocked(thread);
     else if (thread.add(data.map(toViewMessage))) void updateMessageStatut(thread);
   } catch {
-    thread.invalidate(); // an answer that was lost is not told again
+    thread.invalidate(); // the server sends each unread message once, so a lost answer must be made up for by page 1
   }
 }
 
-/** Asks for what is missing: the first page, or what the live channel doesn't tell. */
+/** Loads page 1 if it is missing or outdated. Otherwise polls for new messages, unless the live channel sends them. */
 export async function catchUp(thread: Thread) {
   if (thread.loading) return;
   if (thread.state.firstPage !== 'loaded') await fetchMessages(thread);

@@ -4,31 +4,32 @@ import { storage } from '@/core/storage/storage';
 import { normalizeText } from '@/core/text/normalizeText';
 import { type OutgoingMessage, merged, type Thread, without } from './Thread';
 
-/** Requests carry no id by which the back end's message could be told from another of the same words and kinds. */
+/** Two messages with the same key can't be told apart on the server, since a request contains no id of its own. */
 export const contentKey = (message: ChatViewMessage) =>
   `${message.attachments.map(({ attach_type }) => attach_type).join()} ${normalizeText(message.text)}`;
 
-const MOST_APART_MS = 3_600_000;
+/** A message on the server can only be the one sent here if their times differ by less than this. */
+const MAX_DIFFERENCE_MS = 3_600_000;
 const MINUTE_MS = 60_000;
 
-/** An answer to what has just been sent tells how far the phone's clock is off. */
-export function noteClock({ createdAt }: ChatViewMessage) {
+/** Stores the difference between the clocks of the server and the phone, as shown by a message just sent. */
+export function storeClockGap({ createdAt }: ChatViewMessage) {
   const written = toTimestamp(createdAt);
   const gap = written - Date.now();
   if (written && Math.abs(gap - (storage.clockGap.get() ?? 0)) > MINUTE_MS) storage.clockGap.set(gap);
 }
 
 /**
- * An own message that comes at quite another time was sent from another phone. The back end's clock is asked only of
- * what left long ago; the phone's may have been set right since.
+ * An own message from another time was sent from another phone. The server's time is compared with and without the
+ * stored clock difference, since the phone's clock may have been corrected.
  */
-function isOfThen({ createdAt }: ChatViewMessage, at: number) {
+function isFromSameTime({ createdAt }: ChatViewMessage, at: number) {
   const written = toTimestamp(createdAt);
   const instants = [Date.now(), written, written - (storage.clockGap.get() ?? 0)];
-  return instants.some((instant) => Math.abs(instant - at) < MOST_APART_MS);
+  return instants.some((instant) => Math.abs(instant - at) < MAX_DIFFERENCE_MS);
 }
 
-/** Whether the back end's message is what has become of the copy. What looks alike leaves in turn: it is no other. */
+/** True if the server's message is the pending one. Equal messages are sent one at a time, so it can't be another. */
 export const isSameMessage = (
   message: ChatViewMessage,
   { user, delivery: { baseline, at }, ...copy }: OutgoingMessage,
@@ -39,29 +40,29 @@ export const isSameMessage = (
   !message.forwarded &&
   !message.story?.story_id &&
   contentKey(message) === contentKey({ user, ...copy }) &&
-  (at === undefined || isOfThen(message, at));
+  (at === undefined || isFromSameTime(message, at));
 
-/** The back end's message takes the place of the copy. */
+/** Replaces the pending message by the server's record. */
 export function accept(thread: Thread, id: number, message: ChatViewMessage) {
   const copy = thread.outgoing(id);
   if (!copy) return;
   thread.serverIds.set(id, message._id);
   thread.localIds.set(message._id, id);
-  thread.keep((stored) => merged([message], stored), { orBegin: true });
+  thread.updateStored((stored) => merged([message], stored), { create: true });
 
-  function afterwards(other: OutgoingMessage): OutgoingMessage {
+  function updateOther(other: OutgoingMessage): OutgoingMessage {
     const isReply = other.message_parent_id === id;
-    const isTwin = other.delivery.baseline !== undefined && contentKey(other) === contentKey(copy!);
+    const isEqual = other.delivery.baseline !== undefined && contentKey(other) === contentKey(copy!);
     return {
       ...other,
       message_parent_id: isReply ? message._id : other.message_parent_id,
-      // This message is not what has become of its twin.
-      delivery: isTwin ? { ...other.delivery, baseline: message._id } : other.delivery,
+      // An equal pending message must not be taken for this one.
+      delivery: isEqual ? { ...other.delivery, baseline: message._id } : other.delivery,
     };
   }
-  // Its bubble keeps the phone's files, and so loads nothing again.
+  // The bubble keeps showing the local files, so that nothing is downloaded.
   const { createdAt, attachments } = copy;
-  thread.setPending((pending) => without(id, pending).map(afterwards), {
+  thread.setPending((pending) => without(id, pending).map(updateOther), {
     sent: merged([{ ...message, createdAt, attachments }], thread.state.sent),
     isOffline: false,
   });

@@ -5,17 +5,17 @@ import type { OutgoingMessage } from './Thread';
 
 type File = OutgoingMessage['attachments'][number];
 
-/** A message that is sent again at a later opening names its files by their place. */
+/** A message that is sent again after a restart of the app names its files by their position. */
 function fileFields(file: File, index: number, isResend: boolean): FormPart[] {
-  const part = (uri: string, type: string, nameAgain: string) =>
-    isResend ? { uri: toFileUri(uri), type, name: nameAgain } : { uri: toFileUri(uri), type, name: nameOf(file) };
+  const part = (uri: string, type: string, resendName: string) =>
+    isResend ? { uri: toFileUri(uri), type, name: resendName } : { uri: toFileUri(uri), type, name: nameOf(file) };
   const field = (name: string, value: FormPart[1]): FormPart => [`attachment_${name}_${index}`, value];
 
   const mimeType = file.attach_mime_type ?? 'application/octet-stream';
   const content: FormPart = [`attachment_${index}`, part(file.attach_url, mimeType, `attachment_${index}`)];
   const [type, mime] = [field('type', file.attach_type), field('mime_type', mimeType)];
   switch (file.attach_type) {
-    case 'document': // the other side takes its title from the extension
+    case 'document': // the receiver's app shows the extension field as the title
       return [content, mime, type, field('size', file.attach_size), field('extension', nameOf(file))];
     case 'audio':
       return [content, type, mime, field('extension', isResend ? file.attach_extension : null)];

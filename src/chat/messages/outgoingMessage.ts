@@ -3,10 +3,10 @@ import type { ChatViewMessage } from '@/core/records/chat';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
 import type { OutgoingMessage, Thread } from './Thread';
 
-/** What a composer hands over. */
+/** The content of a message before it is sent. */
 export type MessageDraft = { text: string | null; files: MediaFile[]; replyTo: ChatViewMessage | null };
 
-/** A copy's id is the time in milliseconds, far beyond any of the back end. */
+/** The local id of an unsent message is its time in milliseconds, which is far above all server ids. */
 export const isLocalId = (id: number) => id > 1e12;
 
 let lastId = 0;
@@ -22,7 +22,7 @@ export function createOutgoing(thread: Thread, { text, files, replyTo }: Message
     createdAt,
     user: { _id: thread.me },
     status: 'pending',
-    delivery: { state: 'queued', after: thread.newest },
+    delivery: { state: 'queued', after: thread.newestId },
     message_parent_id: parentId,
     message_parent: replyTo && {
       chat_messages_id: parentId!,
@@ -60,16 +60,16 @@ export function createOutgoing(thread: Thread, { text, files, replyTo }: Message
   };
 }
 
-/** Puts the files where `look` finds them. Tells whether none is missing. */
+/** Updates the addresses of the files to those that `locate` returns. Returns false if a file is missing. */
 export async function moveFiles(
   thread: Thread,
   copy: OutgoingMessage,
-  look: (file: MediaFile) => Promise<MediaFile | null>,
+  locate: (file: MediaFile) => Promise<MediaFile | null>,
 ) {
   if (copy.attachments.length === 0) return true;
   const found = await Promise.all(
     copy.attachments.map(({ attach_url, attach_file_name: name, attach_thumbnail: still }) =>
-      look({ ...mediaFile(attach_url, { name }), still: still ?? undefined }),
+      locate({ ...mediaFile(attach_url, { name }), still: still ?? undefined }),
     ),
   );
   const attachments = copy.attachments.map((file, index) => ({

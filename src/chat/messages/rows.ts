@@ -3,7 +3,7 @@ import type { ChatViewMessage } from '@/core/records/chat';
 import type { Thread, ThreadState } from './Thread';
 
 export type Row = {
-  /** Stays when a copy is accepted, so that its bubble does. */
+  /** Stays the same when a message is sent, so that its bubble isn't mounted again. */
   key: string;
   message: ChatViewMessage;
   beginsDay: boolean;
@@ -11,7 +11,7 @@ export type Row = {
 
 type Lists = Pick<ThreadState, 'pending' | 'sent' | 'deleting'>;
 
-/** What a thread shows, newest first. What has not arrived stays at the bottom, in sight. */
+/** The visible messages, newest first. Unsent ones stay at the bottom of the screen. */
 export const shownMessages = ({ pending, sent, deleting }: Lists): ChatViewMessage[] => [
   ...pending.filter(({ delivery }) => delivery.state !== 'cancelling'),
   ...sent.filter(({ _id }) => !deleting.includes(_id)),
@@ -25,7 +25,7 @@ function dayOf(message: ChatViewMessage) {
 }
 
 export function threadRows(thread: Thread, lists: Lists): Row[] {
-  let latestDay = 0; // a copy may have waited since an earlier day than that of the message above it
+  let latestDay = 0; // an unsent message may be older than the message above it
   return shownMessages(lists)
     .reverse()
     .map((message) => {

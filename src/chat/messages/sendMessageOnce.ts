@@ -3,17 +3,18 @@ import type { ChatMessage } from '@/core/records/chat';
 import { findMessageAfter, loadNewestMessageId } from './findMessage';
 import { threadWith } from './Thread';
 
-/** Sends a message that no thread's composer has written. `isIt` knows it among the messages of the two. */
+/** Sends a message that doesn't come from a thread's composer, such as a forward. `matches` finds it on the server. */
 export const sendMessageOnce = (
   partner: number,
   name: string,
   send: (signal: AbortSignal) => Promise<unknown>,
-  isIt: (message: ChatMessage) => boolean,
+  matches: (message: ChatMessage) => boolean,
 ) =>
   sendWithoutDuplicate({
     name: `message ${partner} ${name}`,
     loadBaseline: () => loadNewestMessageId(partner),
-    cachedBaseline: () => threadWith(partner).newest,
+    cachedBaseline: () => threadWith(partner).newestId,
     send,
-    find: (mark) => findMessageAfter(mark, partner, (message) => message.sender_id !== partner && isIt(message)),
+    find: (baseline) =>
+      findMessageAfter(baseline, partner, (message) => message.sender_id !== partner && matches(message)),
   });

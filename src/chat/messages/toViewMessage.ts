@@ -2,11 +2,11 @@ import { isId } from '@/core/api/checks';
 import type { ChatMessage, ChatViewMessage } from '@/core/records/chat';
 import { isRecord } from '@/core/storage/stored';
 
-/** A bubble can't do without its id and its author. */
+/** A message can be shown only if it has an id and a sender. */
 export const isMessage = (value: unknown): boolean =>
   isRecord(value) && isId(value.chat_messages_id) && isId(value.sender_id);
 
-/** A message of the back end as the thread shows and keeps it. */
+/** Converts a message of the server to the form in which it is shown and stored. */
 export const toViewMessage = (message: ChatMessage): ChatViewMessage => ({
   _id: message.chat_messages_id,
   text: message.forwarded_message?.chat_messages_text || message.chat_messages_text,

@@ -6,26 +6,26 @@ import { shouldReloadList, readConversation, reloadConversations } from '../conv
 import { isLive } from './liveChannel';
 import type { Thread } from './Thread';
 
-const runs = perSession(() => new Map<string, { isAskedAgain: boolean }>());
+const runs = perSession(() => new Map<string, { mustRepeat: boolean }>());
 
-/** Work that is asked for while it runs is done once more afterwards, however often it was. It fails silently. */
-async function oneAtATime(name: string, work: () => Promise<unknown>) {
+/** Runs one job per name at a time. Calls during a run lead to a single further run. Failures are ignored. */
+async function runOneAtATime(name: string, work: () => Promise<unknown>) {
   const running = runs();
-  const known = running.get(name);
-  if (known) return void (known.isAskedAgain = true);
-  const run = { isAskedAgain: true };
+  const current = running.get(name);
+  if (current) return void (current.mustRepeat = true);
+  const run = { mustRepeat: true };
   running.set(name, run);
-  while (run.isAskedAgain && running === runs()) {
-    run.isAskedAgain = false;
+  while (run.mustRepeat && running === runs()) {
+    run.mustRepeat = false;
     await retry(work).catch(() => {});
   }
   running.delete(name);
 }
 
-/** The conversation list and the badge of its tab, also where nobody sees the list: nothing else has counted. */
-export const refreshUnreadCounts = () => oneAtATime('list', reloadConversations);
+/** Reloads the conversation list and the badge of the chat tab, also while the list is not visible. */
+export const refreshUnreadCounts = () => runOneAtATime('list', reloadConversations);
 
-/** After a message from either side. The badge has followed it by itself, unless the live channel is away. */
+/** Call this after a message was sent or received. While the live channel is connected, it keeps the badge current. */
 export async function fetchConversations() {
   if (!isLive() || shouldReloadList()) await refreshUnreadCounts();
 }
@@ -34,14 +34,14 @@ export function changeUnreadTotal(by: number) {
   appStore.setState(({ one_to_one_messages: unread }) => ({ one_to_one_messages: Math.max(0, unread + by) }));
 }
 
-/** Tells the back end that the partner's messages were read, if somebody is looking at all of them. */
+/** Marks the partner's messages as read on the server, if the conversation is visible and fully loaded. */
 export const updateMessageStatut = (thread: Thread) =>
-  oneAtATime(`read ${thread.partnerId}`, async () => {
+  runOneAtATime(`read ${thread.partnerId}`, async () => {
     if (thread.watchers === 0 || thread.loading || thread.state.firstPage !== 'loaded') return;
-    const known = thread.unread.length;
+    const unread = thread.unread.length;
     const count = await markRead(thread.partnerId);
     changeUnreadTotal(-count);
     readConversation(thread.partnerId);
-    const isTold = thread.countRead(Math.max(count, known));
-    if (count > 0) void (isTold ? fetchConversations() : refreshUnreadCounts());
+    const isComplete = thread.countRead(Math.max(count, unread));
+    if (count > 0) void (isComplete ? fetchConversations() : refreshUnreadCounts());
   });

@@ -33,7 +33,7 @@ async function loadPartner(user_id: number, signal: AbortSignal) {
   return requireValid(user_profile_info?.[0], isUser);
 }
 
-/** The card of a chat partner. Until the record is there, it shows what its opener knows. */
+/** The card of a chat partner. Until the partner's record is loaded, the route parameters are shown. */
 export function OneToOneProfil() {
   const { user_to_tchat_with_id: user_id, ...known } = useRoute<RouteProp<RouteParams, 'OneToOneProfil'>>().params;
   const text = useText();

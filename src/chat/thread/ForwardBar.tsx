@@ -12,33 +12,33 @@ import type { Thread } from '../messages/Thread';
 import { RoundButton } from './composer/RoundButton';
 import type { Forwarding } from './forwarding';
 
-/** In place of the composer while messages are chosen. */
+/** Replaces the composer while the user selects messages to forward. */
 export function ForwardBar({ thread, forwarding }: { thread: Thread; forwarding: Forwarding }) {
   const inLanguage = useInLanguage();
   const [isOpen, setOpen] = useState(false);
   const sent = useStore(thread.store, (state) => state.sent);
-  const chosen = (useStore(forwarding.store) ?? []).filter((id) => sent.some(({ _id }) => _id === id));
+  const selected = (useStore(forwarding.store) ?? []).filter((id) => sent.some(({ _id }) => _id === id));
 
   useFocusEffect(useCallback(() => onBack(forwarding.end), [forwarding]));
 
   return (
     <View style={styles.row}>
       <Text type="item" weight="500" style={styles.count}>
-        {chosen.length}{' '}
-        {chosen.length < 2
+        {selected.length}{' '}
+        {selected.length < 2
           ? inLanguage('message sélectionné', 'selected message')
           : inLanguage('messages sélectionnés', 'selected messages')}
       </Text>
       <RoundButton
         name="corner-up-right"
         label={inLanguage('Transférer', 'Forward')}
-        disabled={chosen.length === 0}
+        disabled={selected.length === 0}
         onPress={() => setOpen(true)}
       />
       <ActionSheetForward
         open={isOpen}
         onClose={() => setOpen(false)}
-        forwardMessages={chosen}
+        forwardMessages={selected}
         onRefresh={() => void fetchMessages(thread)}
         onForwarded={forwarding.end}
       />

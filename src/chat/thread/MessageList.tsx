@@ -23,16 +23,16 @@ import { useInvertedWheel } from './useInvertedWheel';
 
 type Props = { thread: Thread; actions: MessageActions; forwarding: Forwarding };
 
-/** From here on the user is reading back, and what arrives moves nothing. */
+/** Scrolled up further than this, the user is reading older messages: new ones don't move the list. */
 const SCROLLED_UP = 200;
-const holdPlace = {
+const keepPosition = {
   minIndexForVisible: 0,
   autoscrollToTopThreshold: device.os === 'android' ? PixelRatio.getPixelSizeForLayoutSize(SCROLLED_UP) : SCROLLED_UP,
 };
 
 const keyOf = ({ key }: Row) => key;
 
-/** The list stands on its head: its beginning, the newest message, is at the bottom. */
+/** An inverted list: it starts with the newest message, at the bottom. */
 export function MessageList({ thread, actions, forwarding }: Props) {
   const inLanguage = useInLanguage();
   const { colors, accent } = useTheme();
@@ -75,7 +75,7 @@ export function MessageList({ thread, actions, forwarding }: Props) {
           onEndReachedThreshold={0.3}
           onScroll={({ nativeEvent }) => setScrolledUp(nativeEvent.contentOffset.y > SCROLLED_UP)}
           scrollEventThrottle={50}
-          maintainVisibleContentPosition={holdPlace}
+          maintainVisibleContentPosition={keepPosition}
           initialNumToRender={12}
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={styles.content}

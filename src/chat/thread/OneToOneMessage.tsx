@@ -26,11 +26,11 @@ export function OneToOneMessage() {
   return params.user_to_tchat_with_id === me ? <ToConversations /> : <OpenThread {...params} />;
 }
 
-/** Nobody talks to themselves. */
+/** For a link to a conversation with oneself: opens the list instead. */
 function ToConversations() {
   const move = useLatest(useAppNavigation());
   useEffect(() => {
-    // At the start of the app the navigators around it are not ready yet.
+    // Deferred: at the start of the app the parent navigators are not mounted yet.
     const leaving = setTimeout(() => move.current.resetTo('OneToOneStack'));
     return () => clearTimeout(leaving);
   }, [move]);
@@ -74,7 +74,7 @@ function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activ
       <MessageList thread={thread} actions={actions} forwarding={forwarding} />
       <View style={{ paddingBottom: bottom }}>
         {isForward && <ForwardBar thread={thread} forwarding={forwarding} />}
-        {/* It stays, so that a recording goes on. */}
+        {/* Stays mounted, so that a voice recording continues. */}
         <View style={isForward && styles.hidden}>
           <ReplyBar composer={composer} partner={partner} />
           <AttachmentStrip composer={composer} />

@@ -24,11 +24,11 @@ type Props = {
   partner: Partial<ChatPartner> & { user_id: number };
   user_last_activity?: string | null;
   onBack: () => void;
-  /** Only while messages are chosen to be forwarded. */
+  /** Set only while the user selects messages to forward. */
   onCancel?: () => void;
 };
 
-/** Heads a thread: the partner, the gift and the menu. */
+/** The header of a thread: the partner, the gift button and the menu. */
 export function ThreadBar({ thread, partner, user_last_activity, onBack, onCancel }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();

@@ -11,7 +11,7 @@ import { fetchMessages } from '../messages/loading';
 import { shownMessages } from '../messages/rows';
 import type { Thread } from '../messages/Thread';
 
-/** Mutes a conversation, or empties it. An empty one has no menu. */
+/** The menu that mutes a conversation or deletes its messages. An empty conversation has no menu. */
 export function ThreadMenu({ thread }: { thread: Thread }) {
   const text = useText();
   const inLanguage = useInLanguage();

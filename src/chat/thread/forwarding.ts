@@ -3,12 +3,12 @@ import { isLocalId } from '../messages/outgoingMessage';
 
 export type Forwarding = ReturnType<typeof createForwarding>;
 
-/** The messages that are chosen to be forwarded, in the order of their choice. Null: none are being chosen. */
+/** The ids of the messages selected for forwarding, in the order of selection. Null if the user is not selecting. */
 export function createForwarding() {
   const store = createStore<number[] | null>(() => null);
   return {
     store,
-    /** What the back end doesn't have can't be forwarded. */
+    /** Ignores messages that are not on the server yet, since those can't be forwarded. */
     toggle(id: number) {
       if (isLocalId(id)) return;
       const chosen = store.getState() ?? [];

@@ -1,5 +1,5 @@
 import type { RefObject } from 'react';
 import type { FlatList } from 'react-native';
 
-/** A phone has no wheel. */
+/** Only browsers need this: phones have no mouse wheel. */
 export function useInvertedWheel<Row>(_list: RefObject<FlatList<Row> | null>, _isDrawn: boolean) {}

@@ -2,8 +2,8 @@ import { type RefObject, useEffect } from 'react';
 import type { FlatList } from 'react-native';
 
 /**
- * In a browser an inverted list lets the wheel go no further than its rows measured at first. Rows that have grown
- * since, as by a link's preview, would put the older messages out of reach.
+ * In a browser, the mouse wheel scrolls an inverted list only as far as its rows reached when first measured. If rows
+ * have grown since, for example by a link preview, the oldest messages can't be reached. So this hook scrolls the list.
  */
 export function useInvertedWheel<Row>(list: RefObject<FlatList<Row> | null>, isDrawn: boolean) {
   useEffect(() => {

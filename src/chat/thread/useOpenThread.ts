@@ -30,7 +30,7 @@ function open(partnerId: number) {
   return { thread, composer, forwarding, actions };
 }
 
-/** The thread, with what is being written there, is the same for every screen that shows it; what is chosen is not. */
+/** Several screens of a conversation share its messages and its draft. Each has its own selection of messages. */
 export function useOpenThread(partnerId: number) {
   const [opened] = useState(() => open(partnerId));
   const { thread, composer } = opened;

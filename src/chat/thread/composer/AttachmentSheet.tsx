@@ -14,7 +14,7 @@ import type { ComposerStore } from './composerStore';
 
 type Props = { open: boolean; onClose: () => void; composer: ComposerStore };
 
-/** Where the files of a message come from. */
+/** Lets the user attach files from the camera, the gallery or the phone's storage. */
 export function AttachmentSheet({ open, onClose, composer }: Props) {
   const inLanguage = useInLanguage();
   const [isCameraOpen, setCameraOpen] = useState(false);

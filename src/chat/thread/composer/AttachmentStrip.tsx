@@ -17,7 +17,7 @@ const TILE = 50;
 
 const pictureOf = ({ kind, uri, still }: Picked) => (kind === 'video' ? still : uri);
 
-/** The files of the next message. */
+/** The files attached to the draft. */
 export function AttachmentStrip({ composer }: Props) {
   const inLanguage = useInLanguage();
   const { fill, accent, danger } = useTheme();
@@ -31,7 +31,7 @@ export function AttachmentStrip({ composer }: Props) {
       <ScrollView horizontal keyboardShouldPersistTaps="handled" contentContainerStyle={styles.strip}>
         {files.map((file, index) => (
           <View
-            // A file may have been shared in twice. The one that stays is drawn by none that goes.
+            // A file may be attached twice. Counted from the end, a key stays when an earlier copy is removed.
             key={`${file.uri} ${files.slice(index).filter(({ uri }) => uri === file.uri).length}`}
             style={[styles.file, { backgroundColor: fill }]}
           >

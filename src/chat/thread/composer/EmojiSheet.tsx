@@ -20,7 +20,7 @@ const MOST_RECENT = 40;
 
 const habits = perSession(() => ({ recent: [] as string[], tone: '' }));
 
-/** Stays open for several picks. */
+/** Stays open, so that the user can pick several emojis. */
 export function EmojiSheet({ open, onClose, composer }: Props) {
   const inLanguage = useInLanguage();
   return (
@@ -34,7 +34,7 @@ export function EmojiSheet({ open, onClose, composer }: Props) {
   );
 }
 
-/** The sheet covers the field. */
+/** Shows the draft, since the sheet covers the text field. */
 function Written({ composer }: Pick<Props, 'composer'>) {
   const text = useStore(composer.store, (state) => state.text);
   return (
@@ -46,7 +46,7 @@ function Written({ composer }: Pick<Props, 'composer'>) {
 
 function Emojis({ composer }: Pick<Props, 'composer'>) {
   const { width } = useWindowDimensions();
-  // As they were when it opened: a pick would move what lies under the finger.
+  // Read once: an update at each pick would move the emoji that the user is about to tap.
   const [recent] = useState(() => habits().recent);
   const [tone, setTone] = useState(() => habits().tone);
   const all = recent.length > 0 ? [recentlyUsed(recent), ...categories] : categories;
@@ -66,7 +66,7 @@ function Emojis({ composer }: Pick<Props, 'composer'>) {
     <>
       <Categories all={all} shown={shown} onShow={setShown} />
       <SheetList
-        key={`${shown.english} ${columns}`} // another category is read from its top
+        key={`${shown.english} ${columns}`} // scrolls to the top for another category
         data={shown.emojis.split(' ')}
         extraData={tone}
         numColumns={columns}

@@ -15,7 +15,7 @@ import { RoundButton } from './RoundButton';
 
 type Props = { composer: ComposerStore };
 
-/** The bottom row of a thread. */
+/** The bottom row of a thread: text field or voice note, attachments and the send button. */
 export function MessageComposer({ composer }: Props) {
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
@@ -60,7 +60,7 @@ export function MessageComposer({ composer }: Props) {
         </>
       )}
       {!isRecording && (
-        // Another one where a note is back: a double tap on what was shared in must not send that too.
+        // A new button ignores the second half of a double tap: it would send the voice note that has just come back.
         <SendButton key={returns} composer={composer} onRecord={() => composer.startRecording(id)} />
       )}
       <EmojiSheet open={sheet === 'emojis'} onClose={close} composer={composer} />

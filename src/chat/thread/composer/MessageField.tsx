@@ -9,7 +9,7 @@ import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import type { ComposerStore } from './composerStore';
 
-const MOST_LINES = 5;
+const MAX_LINES = 5;
 
 export function MessageField({ composer }: { composer: ComposerStore }) {
   const text = useText();
@@ -19,21 +19,21 @@ export function MessageField({ composer }: { composer: ComposerStore }) {
   const replyTo = useStore(composer.store, (state) => state.replyTo);
   const field = useRef<TextInput>(null);
 
-  // Where the message was chosen: another screen may show the thread too.
+  // Focuses the field after "Reply", but only on the visible screen: others may show the same thread.
   useEffect(
     () =>
       composer.store.subscribe((now, before) => {
         const isChosen = now.replyTo && now.replyTo !== before.replyTo;
-        // After the draw: it is hidden while messages are chosen to be forwarded.
+        // Deferred: the composer is hidden until the selection of messages to forward has ended.
         if (isChosen && navigation.isFocused()) setTimeout(() => field.current?.focus());
       }),
     [composer, navigation],
   );
 
-  // A browser's field does not grow with its text: an unseen twin gives the frame its height.
+  // In a browser a text field does not grow with its text. This invisible copy of the text gives the frame its height.
   return (
     <View style={[styles.frame, { backgroundColor: fill }]}>
-      <Text aria-hidden type="item" style={[styles.words, styles.twin]}>
+      <Text aria-hidden type="item" style={[styles.words, styles.hiddenCopy]}>
         {`${value}\u200b`}
       </Text>
       <TextInput
@@ -63,7 +63,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: 'transparent',
   },
-  twin: { opacity: 0, overflow: 'hidden', maxHeight: TARGET + (MOST_LINES - 1) * type.item.lineHeight },
+  hiddenCopy: { opacity: 0, overflow: 'hidden', maxHeight: TARGET + (MAX_LINES - 1) * type.item.lineHeight },
   field: {
     ...StyleSheet.absoluteFill,
     borderRadius: TARGET / 2,

@@ -9,7 +9,7 @@ import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
 import type { ComposerStore } from './composerStore';
 
-/** The message that the next one answers. */
+/** Shows the message that the user is replying to. */
 export function ReplyBar({ composer, partner }: { composer: ComposerStore; partner: Person }) {
   const inLanguage = useInLanguage();
   const { accent, quiet } = useTheme();

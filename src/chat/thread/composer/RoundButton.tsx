@@ -6,7 +6,7 @@ import { Touch } from '@/core/ui/Touch';
 
 type Props = { name: 'send' | 'mic' | 'corner-up-right'; label: string; onPress: () => void; disabled?: boolean };
 
-/** At the right end of a thread's bottom row. */
+/** The button at the right end of a thread's bottom row: send, record or forward. */
 export function RoundButton({ name, label, ...touch }: Props) {
   return (
     <Touch kind="solid" aria-label={label} style={styles.centre} {...touch}>

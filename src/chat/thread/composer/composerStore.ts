@@ -15,27 +15,28 @@ export type Picked = MediaFile & { isVoice?: boolean };
 
 type ComposerState = Omit<MessageDraft, 'files'> & {
   files: Picked[];
-  /** The row in which a note is being recorded: several screens may show the thread. */
+  /** The id of the composer that is recording a voice note: several screens may show the thread. */
   recorder: string | null;
-  /** The files that are being compressed, and how far the latest has come. */
+  /** The files that are being compressed. `percent` is the progress of the latest one. */
   compressing: Picked[];
   percent: number;
-  /** How often what gave way to something shared in has come back. */
+  /** How often a file from `setAside` has come back into the draft. */
   returns: number;
 };
 
+/** The size that is sent for files shared from other apps, which come without one. */
 const SHARED_SIDE = 512;
 
-const isSeen = ({ kind }: MediaFile) => kind === 'image' || kind === 'video';
+const isVisual = ({ kind }: MediaFile) => kind === 'image' || kind === 'video';
 
-/** Blank words are none. */
+/** A text of spaces alone can't be sent. */
 export const canSend = ({ text, files }: Pick<ComposerState, 'text' | 'files'>) => !!text?.trim() || files.length > 0;
 
 export type ComposerStore = ReturnType<typeof createComposer>;
 
 const composers = new WeakMap<Thread, ComposerStore>();
 
-/** What is being written to somebody: it waits, whichever screen is open, until it is sent or the session ends. */
+/** The draft of a thread. All screens of the thread share it, and it stays until it is sent or the session ends. */
 export function composerOf(thread: Thread): ComposerStore {
   if (!composers.has(thread)) composers.set(thread, createComposer(thread));
   return composers.get(thread)!;
@@ -53,38 +54,38 @@ export function createComposer(thread: Thread) {
   }));
   const { getState: state, setState: set } = store;
   const compressions = new Map<Picked, AbortController>();
-  /** Sounds and documents that gave way to something else. Each is back when that has left. */
-  const aside: Picked[] = [];
+  /** Voice notes and documents that were replaced in the draft. Each comes back once the draft is empty again. */
+  const setAside: Picked[] = [];
 
   store.subscribe((now) => {
-    if (canSend(now) || aside.length === 0) return;
-    set({ files: [aside.shift()!], returns: now.returns + 1 });
+    if (canSend(now) || setAside.length === 0) return;
+    set({ files: [setAside.shift()!], returns: now.returns + 1 });
   });
   thread.store.subscribe(() => {
     const { replyTo } = state();
     if (!replyTo) return;
     const copy = thread.outgoing(replyTo._id);
     const id = thread.serverIds.get(replyTo._id) ?? replyTo._id;
-    const isGone = copy ? copy.delivery.state === 'cancelling' : thread.gone.has(id) || thread.lacks(id);
+    const isGone = copy ? copy.delivery.state === 'cancelling' : thread.deletedIds.has(id) || thread.isMissing(id);
     if (isGone) set({ replyTo: null });
   });
   thread.signal.addEventListener('abort', () => compressions.forEach((work) => work.abort()));
 
-  /** A file that has left the strip needs no smaller copy. */
+  /** Also aborts the compression of files that were removed. */
   function setFiles(files: Picked[]) {
     for (const [file, work] of compressions) if (!files.includes(file)) work.abort();
     set({ files, compressing: state().compressing.filter((file) => files.includes(file)) });
   }
 
-  /** Pictures and videos go together; a sound or a document goes alone. */
+  /** A message contains either pictures and videos, or a single sound or document. */
   function addFile(file: Picked) {
-    if (!isSeen(file) && isTooLarge(file)) return showTooLarge();
-    // A note is recorded where there is no file. One from a cloud may come only then, and neither may cost the other.
-    aside.push(...state().files.filter((other) => !isSeen(other) && other.isVoice !== file.isVoice));
-    setFiles(isSeen(file) ? withFile(state().files.filter(isSeen), file) : [file]);
+    if (!isVisual(file) && isTooLarge(file)) return showTooLarge();
+    // A document from cloud storage may arrive after the user has recorded a voice note. Both must be kept.
+    setAside.push(...state().files.filter((other) => !isVisual(other) && other.isVoice !== file.isVoice));
+    setFiles(isVisual(file) ? withFile(state().files.filter(isVisual), file) : [file]);
   }
 
-  /** The file takes its place at once, and leaves it if it can't be sent. */
+  /** Shows the file at once, and removes it if its compression fails. */
   async function addCompressed(file: Picked) {
     const work = new AbortController();
     addFile(file);
@@ -110,12 +111,12 @@ export function createComposer(thread: Thread) {
 
   async function getSharedContent(shared: SharedIn) {
     const file = 'file' in shared && (await readShared(shared.file));
-    const alone = state().files.filter((other) => !isSeen(other));
+    const alone = state().files.filter((other) => !isVisual(other));
     if ('text' in shared) addText(shared.text, ' ');
     const added = file && (file.kind === 'video' ? addCompressed(file) : addFile(file));
     if (alone.length > 0) {
-      aside.push(...alone.filter((other) => !aside.includes(other)));
-      setFiles(state().files.filter(isSeen));
+      setAside.push(...alone.filter((other) => !setAside.includes(other)));
+      setFiles(state().files.filter(isVisual));
     }
     await added;
   }
@@ -137,14 +138,14 @@ export function createComposer(thread: Thread) {
     onSendMessage,
     setText: (text: string) => set({ text }),
     removeAttachment: (file: Picked) => setFiles(state().files.filter((other) => other !== file)),
-    /** The words of a message that wasn't sent, unless something else is being written. */
+    /** Puts the text of a failed message back into the field. False if the user is writing something else. */
     takeBack({ text, attachments, message_parent_id }: ChatViewMessage) {
       if (attachments.length > 0 || canSend(state()) || state().replyTo || state().recorder) return false;
       set({ text, replyTo: thread.state.sent.find(({ _id }) => _id === message_parent_id) ?? null });
       return true;
     },
     handleReplyMessage: (replyTo: ChatViewMessage | null) => set({ replyTo }),
-    /** A screen of the thread opens. An answer without a word is no longer waited for. */
+    /** Called when a screen of the thread opens. A reply without any text yet is dropped. */
     open() {
       if (!canSend(state()) && !state().recorder) set({ replyTo: null });
     },

@@ -5,7 +5,7 @@ export type EmojiCategory = {
   french: string;
   english: string;
   emojis: string;
-  /** Each of them can take a skin tone. */
+  /** True if all emojis of the category have skin tones. */
   hasTones?: boolean;
 };
 
@@ -85,7 +85,7 @@ export const categories: EmojiCategory[] = [
 
 export const tones = ['', '\u{1f3fb}', '\u{1f3fc}', '\u{1f3fd}', '\u{1f3fe}', '\u{1f3ff}'];
 
-/** The tone follows the person and takes the place of the sign that asks for a coloured picture. */
+/** Inserts the tone after the emoji's first character, in place of its variation selector. */
 export function inTone(emoji: string, tone: string): string {
   const [person = '', ...rest] = emoji;
   return tone ? person + tone + rest.join('').replace(/^\ufe0f/, '') : emoji;
