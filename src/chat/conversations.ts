@@ -141,7 +141,7 @@ export function trackListInView(onRestart: () => void): Unsubscribe {
 /** A hidden list is reloaded at its next visit, unless a running load may store an outdated answer now. */
 export const shouldReloadList = () => views > 0 || queryClient.isFetching({ queryKey }) > 0;
 
-/** Polls while the live channel is not connected. The list is reloaded only if the number of unread messages differs. */
+/** Polls while the live channel is not connected. Reloads the list only if the number of unread messages differs. */
 export async function checkForNewMessages(isLive: boolean, signal: AbortSignal) {
   const isLoaded = (queryClient.getQueryState(queryKey)?.dataUpdatedAt ?? RESTORED_FROM_DISK) > RESTORED_FROM_DISK;
   if (isLoaded && (isLive || unreadIn(await load(1, signal)) === appStore.getState().one_to_one_messages)) return;
