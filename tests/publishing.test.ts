@@ -118,8 +118,9 @@ async function walk(seed: number) {
   /** "Try again" beside each comment that has failed, and in the dialog of the picture. */
   function sendAgain() {
     for (const send of comments().getState().failed) {
-      unknown += Number(!!send.isUnsure);
-      if (send.isUnsure) forgetSubmission(send);
+      const isUnknown = send.failure === 'outcomeUnknown';
+      unknown += Number(isUnknown);
+      if (isUnknown) forgetSubmission(send);
       else void sendComment(send.target, send.draft);
     }
     if (draftFor(place()).picture) void changePicture(place(), draftFor(place()));

@@ -8,13 +8,13 @@ import { useText } from '@/i18n/i18n';
 
 type Props = {
   word: string;
-  /** Left out at 0. */
+  /** Hidden if 0. */
   count?: number;
-  /** The viewer is among those counted. */
+  /** The viewer is one of those counted. */
   isOwn?: boolean;
 };
 
-/** The look of an action under a comment. */
+/** The label of an action under a comment. */
 export function ActionLabel({ word, count = 0, isOwn = false }: Props) {
   const { quiet, highlight } = useTheme();
   return (

@@ -22,14 +22,14 @@ import { removeComment } from './removeComment';
 type Props = {
   opinion: CommentedOpinion;
   comment: CommentRecord;
-  /** The viewer's role in the opinion's agora, where the list knows it. */
+  /** The viewer's role in the opinion's agora, if the list has loaded it. */
   role?: number;
   sourceFrom?: OpinionSource;
 };
 
 /** One comment, suggestion or reply. */
-export const Comment = memo(function Comment({ opinion, comment: told, role, sourceFrom }: Props) {
-  const comment = useOptimisticRecord(told, 'com_id');
+export const Comment = memo(function Comment({ opinion, comment: record, role, sourceFrom }: Props) {
+  const comment = useOptimisticRecord(record, 'com_id');
   const viewer = useSession(({ user }) => user.user_id);
   const text = useText();
   return (
@@ -76,9 +76,9 @@ function CommentReactions({ comment }: { comment: CommentRecord }) {
   );
 }
 
-// The room of the actions is kept, so that nothing moves when they come.
+// A pending comment reserves the height of the actions, so that nothing moves when they appear.
 const styles = StyleSheet.create({
-  // Beside four actions only as many reactions are in view as fit: the others wrap, and are cut off.
+  // Next to four actions there may be little room: reactions that don't fit wrap, and are clipped.
   like: { flexShrink: 1 },
   reactions: { flexShrink: 1, flexWrap: 'wrap', height: wp(17), overflow: 'hidden' },
   pending: { minHeight: TARGET, justifyContent: 'center', marginLeft: BESIDE_AVATAR + space.m },

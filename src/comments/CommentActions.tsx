@@ -15,22 +15,22 @@ import { EditComment } from './EditComment';
 
 type Props = {
   comment: CommentRecord;
-  /** The first of the actions. */
+  /** The like button, shown as the first action. */
   like: ReactNode;
-  /** The word for replying is coloured. */
+  /** Highlights "Reply". */
   hasReplied: boolean;
   mayReport: boolean;
-  /** None where the viewer may not delete. */
+  /** Undefined if the user may not delete the comment. */
   onDelete?: () => Promise<unknown>;
-  /** Each calls `sended` when it has done its work. */
+  /** Both must call `sended` after sending. */
   replyInput: (sended: () => void) => ReactNode;
   editInput: (sended: () => void) => ReactNode;
 };
 
-/** How far a reply stands in. */
+/** The indentation of replies. */
 export const INDENT = space.xxl;
 
-/** The line under a comment, and what it opens: each is mounted only then. */
+/** The actions under a comment. Their inputs and dialogs are mounted when they open. */
 export function CommentActions({ comment, like, hasReplied, mayReport, onDelete, replyInput, editInput }: Props) {
   const text = useText();
   const isTextLarge = useIsTextLarge();
@@ -38,7 +38,7 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
   const [isReplying, setReplying] = useState(false);
   const [opened, setOpened] = useState<'report' | 'edit' | 'delete'>();
   const { sent, countReply } = useSentReplies(comment);
-  const closing = (what: typeof opened) => () => setOpened((now) => (now === what ? undefined : now));
+  const closerOf = (dialog: typeof opened) => () => setOpened((current) => (current === dialog ? undefined : current));
 
   const confirm = (done: () => void) => onDelete?.().catch(showDefaultFailure).finally(done);
 
@@ -73,14 +73,14 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
         <View style={[styles.reply, !comment.com_parent && styles.indented]}>{replyInput(countReply)}</View>
       )}
       {opened === 'report' && (
-        <Report type="comment" post_id={comment.com_id} reportModal setReportModal={closing('report')} />
+        <Report type="comment" post_id={comment.com_id} reportModal setReportModal={closerOf('report')} />
       )}
-      {opened === 'edit' && <EditComment onClose={closing('edit')}>{editInput(closing('edit'))}</EditComment>}
+      {opened === 'edit' && <EditComment onClose={closerOf('edit')}>{editInput(closerOf('edit'))}</EditComment>}
       {opened === 'delete' && (
         <Delete
           title={text('comment:deleteComment')}
           deleteModal
-          setDeleteModal={closing('delete')}
+          setDeleteModal={closerOf('delete')}
           onConfirm={confirm}
         />
       )}
@@ -88,22 +88,23 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
   );
 }
 
-/** The replies that are stored, but that the record doesn't tell yet. */
+/** Counts replies that were sent, but are not in the record yet. */
 function useSentReplies({ com_parent, subcomments, subcomments_count }: CommentRecord) {
-  const told = [subcomments_count, subcomments?.map((reply) => reply?.com_id)].join();
-  const [sent, setSent] = useState({ since: told, count: 0 });
-  if (sent.since !== told) setSent({ since: told, count: 0 });
+  const version = [subcomments_count, subcomments?.map((reply) => reply?.com_id)].join();
+  const [sent, setSent] = useState({ version, count: 0 });
+  if (sent.version !== version) setSent({ version, count: 0 });
   return {
     sent: com_parent ? 0 : sent.count,
-    // `told` is that of the moment of sending: a record that has changed since may hold the reply already.
-    countReply: () => setSent((now) => (now.since === told ? { ...now, count: now.count + 1 } : now)),
+    // Counts the reply only if the record is unchanged since it was sent: a newer one may include it.
+    countReply: () =>
+      setSent((current) => (current.version === version ? { ...current, count: current.count + 1 } : current)),
   };
 }
 
 function Action({ children, ...props }: TouchProps) {
   return (
     <Touch {...props} style={styles.action}>
-      <View style={styles.ruled}>{children}</View>
+      <View style={styles.separated}>{children}</View>
     </Touch>
   );
 }
@@ -114,7 +115,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', columnGap: GAP, marginLeft: BESIDE_AVATAR + space.m },
   wrapped: { flexWrap: 'wrap' },
   action: { justifyContent: 'center' },
-  ruled: { alignItems: 'center', borderLeftWidth: 1, borderColor: '#C4C4C4', paddingLeft: GAP },
+  separated: { alignItems: 'center', borderLeftWidth: 1, borderColor: '#C4C4C4', paddingLeft: GAP },
   reply: { marginBottom: space.s },
   indented: { marginLeft: INDENT },
 });

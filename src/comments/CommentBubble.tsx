@@ -18,18 +18,18 @@ import { useTrim, commentWords } from './content';
 
 type Props = {
   comment: CommentRecord;
-  /** On a profile, the author's takes its place. */
+  /** On a profile, the author's profile replaces the current one. */
   isOnProfile?: boolean;
-  /** How much of the name stands beside the label of a suggestion. */
+  /** The maximum length of the name beside the label "Suggestion". */
   suggesterLength?: number;
-  /** At its foot. */
+  /** Shown at the bottom. */
   children?: ReactNode;
 };
 
-/** From the row's edge to the bubble's. */
+/** The distance from the edge of the row to the bubble. */
 export const BESIDE_AVATAR = TARGET + space.xs;
 
-/** Who has said what, and when. */
+/** The author, the text and the age of a comment. */
 export function CommentBubble({ comment, isOnProfile, suggesterLength = 10, children }: Props) {
   const { fill } = useTheme();
   const inLanguage = useInLanguage();

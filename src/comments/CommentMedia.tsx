@@ -16,7 +16,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { isRemote } from '@/platform/isRemote';
 import { attachmentKind, commentWords } from './content';
 
-/** The one file of a comment. */
+/** The file of a comment. A comment has one at most. */
 export function CommentMedia({ comment }: { comment: CommentRecord }) {
   const uri = comment.attachment ?? '';
   switch (attachmentKind(comment)) {
@@ -65,17 +65,17 @@ function CommentPicture({ uri, caption }: { uri: string; caption: string }) {
   );
 }
 
-/** Nothing is loaded until it is played. */
+/** The player is mounted, and the sound loaded, only when the user presses play. */
 function CommentSound({ uri }: { uri: string }) {
   const { accent } = useTheme();
-  const [isAsked, setAsked] = useState(false);
+  const [isOpened, setOpened] = useState(false);
   return (
     <View style={[styles.sound, { borderColor: accent }]}>
-      {isAsked ? (
+      {isOpened ? (
         <AudioPlayer sond_audio={uri} autoPlay />
       ) : (
-        <View style={styles.resting}>
-          <SoundButton phase="paused" color={accent} onPress={() => setAsked(true)} />
+        <View style={styles.paused}>
+          <SoundButton phase="paused" color={accent} onPress={() => setOpened(true)} />
           <View style={styles.track}>
             <Track atMs={0} lengthMs={0} color={accent} />
           </View>
@@ -90,6 +90,6 @@ const styles = StyleSheet.create({
   picture: { width: wp(100), marginVertical: space.xs },
   video: { maxWidth: wp(200), marginVertical: space.xs },
   sound: { marginVertical: space.s, borderWidth: 1, borderRadius: radius.round, overflow: 'hidden' },
-  resting: { flexDirection: 'row', alignItems: 'center', paddingRight: space.l },
+  paused: { flexDirection: 'row', alignItems: 'center', paddingRight: space.l },
   track: { flex: 1 },
 });

@@ -14,7 +14,7 @@ import { isPending } from './input/pending';
 
 type Props = { opinion: CommentedOpinion; comment: CommentRecord };
 
-/** The poll of a comment: its choices, and how many have voted. */
+/** The poll of a comment: its choices and the number of votes. */
 export function CommentPoll({ opinion, comment }: Props) {
   const { quiet } = useTheme();
   const total = Number(comment.votes_count) || 0;

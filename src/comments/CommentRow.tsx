@@ -9,7 +9,7 @@ import { type CommentedOpinion, isSameRow } from './commentedOpinion';
 
 type Props = { opinion: CommentedOpinion; comment: CommentRecord; sourceFrom?: OpinionSource };
 
-/** A comment or a reply, which stands in, on the opinion's own screen. */
+/** A comment on the opinion's own screen. Replies are indented. */
 export const CommentRow = memo(function CommentRow({ comment, ...props }: Props) {
   return (
     <View style={[styles.row, !!comment.com_parent && styles.reply]}>

@@ -6,7 +6,7 @@ import { Overlay } from '@/core/ui/Overlay';
 import { Screen } from '@/core/ui/Screen';
 import { useText } from '@/i18n/i18n';
 
-/** The page over the whole app that holds the input of an edit. */
+/** A full-screen page with the input that edits a comment. */
 export function EditComment({ onClose, children }: { onClose: () => void; children: ReactNode }) {
   const title = useText()('comment:editComment');
   return (

@@ -15,22 +15,22 @@ export const fetchOpinionComment = (sond_id: number, page: number, options?: Cal
     isValid: isComment,
   });
 
-/** A comment with its replies behind it, the newest first. Broken ones must not take all comments with them. */
+/** A comment followed by its replies, the newest first. Invalid replies are left out, so that the list still loads. */
 export function withReplies(comment: CommentRecord) {
   const replies = Array.isArray(comment.subcomments) ? comment.subcomments.filter(isComment) : [];
   return [comment, ...replies.sort((one, other) => other.com_id - one.com_id)];
 }
 
 /**
- * Each reply is a row of the list: a single one of hundreds would hold up the phone. No `select` of the query: that would
- * copy, and have drawn anew, all rows beneath a new one.
+ * Makes each reply a row of its own: one row with hundreds of replies would block the phone. Don't use this as the query's
+ * `select`: then every row below a new one would be copied and re-rendered.
  */
 export const flattenReplies = ({ pages, ...rest }: InfiniteData<PageResult<CommentRecord>, number>) => ({
   ...rest,
   pages: pages.map((page) => ({ ...page, data: page.data.flatMap(withReplies) })),
 });
 
-/** The comments of an opinion, page by page. */
+/** The infinite query for the comments of an opinion. */
 export const commentsQuery = (sond_id: number) =>
   infiniteQueryOptions({
     queryKey: opinionKeys.comments(sond_id),

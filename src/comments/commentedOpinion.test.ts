@@ -7,6 +7,6 @@ it.each([
   ['a like on its opinion', { opinion: { ...opinion, soutiens_count: 1 } }, false],
   ['the end of the right to vote', { opinion: { ...opinion, can_user_vote: false } }, true],
   ['a change of its comment', { comment: { com_id: 3 } }, true],
-])('redraws a row only where it must: %s', (_, change, isRedrawn) => {
-  expect(isSameRow(row, { ...row, ...change } as typeof row)).toBe(!isRedrawn);
+])('re-renders a row only if needed: %s', (_, change, isRerendered) => {
+  expect(isSameRow(row, { ...row, ...change } as typeof row)).toBe(!isRerendered);
 });

@@ -10,7 +10,7 @@ test.each([
   ['a/b.mp4', 'audio', 'audio'],
   ['a/b', null, null],
   [null, 'image', null],
-])('the file %s, told as %s, is %s', (attachment, attachement_type, kind) => {
+])('the file %s of type %s is shown as %s', (attachment, attachement_type, kind) => {
   expect(attachmentKind({ attachment, attachement_type } as CommentRecord)).toBe(kind);
 });
 
@@ -18,7 +18,7 @@ test.each([
   ['Awa Konaté', 'Awa Konaté'],
   ['Awa Konatés', 'Awa Kon...'],
   ['Awa Ko🌻 Diallo', 'Awa Ko...'],
-])('%s in ten places is %s', (name, short) => {
+])('shortens %s to ten characters: %s', (name, short) => {
   expect(trim(name, 10)).toBe(short);
 });
 
@@ -29,7 +29,7 @@ test.each([
   ],
   [{ 1: { com_id: 3 } }, [2]],
   [null, [2]],
-])('the replies %j stand behind their comment as %j', (subcomments, ids) => {
+])('lists the replies %j after their comment: %j', (subcomments, ids) => {
   const comment = { com_id: 2, subcomments } as unknown as CommentRecord;
   expect(withReplies(comment).map(({ com_id }) => com_id)).toEqual(ids);
 });

@@ -14,11 +14,11 @@ const [feed, comments] = [opinionKeys.list('Home'), opinionKeys.comments(7)];
 const shown = () => [queryClient.getQueryData(feed), queryClient.getQueryData(comments)];
 const pagesOf = (...data: unknown[]) => ({ pages: [{ data }], pageParams: [1] });
 
-/** The opinion's own load fails, so only what the deletion has written is seen. No answer is a lost one. */
-function backEnd(deletion: object | undefined, left: CommentRecord[]) {
+/** Loading the opinion fails, so the test sees only what the deletion itself has changed. `deletion` undefined: the answer is lost. */
+function mockBackEnd(deletion: object | undefined, remaining: CommentRecord[]) {
   globalThis.fetch = (async (address: string, { method }: RequestInit) => {
     if (address.endsWith('opinions/7')) return { status: 500, text: async () => '{}' };
-    const answer = method === 'DELETE' ? deletion : { datas: { data: left, current_page: 1, last_page: 1 } };
+    const answer = method === 'DELETE' ? deletion : { datas: { data: remaining, current_page: 1, last_page: 1 } };
     if (!answer) throw new TypeError('Network request failed');
     return { status: 200, text: async () => JSON.stringify(answer) };
   }) as unknown as typeof fetch;
@@ -34,9 +34,9 @@ afterEach(() => {
   clearCache();
 });
 
-test('the answer brings the counter and the next last comment, and nothing else', async () => {
+test('a deletion updates the counter and the last comment, and nothing else', async () => {
   const changed = { comments_count: 0, last_comment: null };
-  backEnd({ success: true, opinion: { ...opinion, ...changed, soutiens_count: 4 } }, []);
+  mockBackEnd({ success: true, opinion: { ...opinion, ...changed, soutiens_count: 4 } }, []);
   await removeComment(parent);
   expect(shown()).toEqual([[{ ...opinion, ...changed }], pagesOf()]);
 });
@@ -44,9 +44,9 @@ test('the answer brings the counter and the next last comment, and nothing else'
 test.each([
   ['an answer without the opinion', { success: true }],
   ['a lost answer', undefined],
-  ['somebody else was quicker', { success: false }],
-])('a reply leaves its thread everywhere: %s', async (_case, answer) => {
-  backEnd(answer, [alone]);
+  ['a refusal, since it was deleted already', { success: false }],
+])('a deleted reply disappears from all lists: %s', async (_case, answer) => {
+  mockBackEnd(answer, [alone]);
   await removeComment(reply);
   expect(shown()).toEqual([[{ ...opinion, last_comment: alone }], pagesOf(alone)]);
 });
@@ -55,7 +55,7 @@ test.each([
   ['refused', { success: false }],
   ['unanswered', undefined],
 ])('a deletion that is %s fails and changes no list', async (_case, answer) => {
-  backEnd(answer, [parent]);
+  mockBackEnd(answer, [parent]);
   await expect(removeComment(reply)).rejects.toThrow();
   expect(shown()).toEqual([[opinion], pagesOf(parent)]);
 });

@@ -7,13 +7,13 @@ import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import { deleteComment } from './api';
 
-const CHANGED = ['comments_count', 'suggestions_count', 'comments', 'suggestions', 'last_comment'];
+const CHANGED_FIELDS = ['comments_count', 'suggestions_count', 'comments', 'suggestions', 'last_comment'];
 
-/** The rest of an answer may be older than a reaction made meanwhile. */
-const aboutComments = (opinion: Partial<OpinionRecord> | undefined) =>
-  Object.fromEntries(Object.entries(opinion ?? {}).filter(([field]) => CHANGED.includes(field)));
+/** Only the fields that a deletion changes: the rest of the answer may be older than a reaction made meanwhile. */
+const changedFields = (opinion: Partial<OpinionRecord> | undefined) =>
+  Object.fromEntries(Object.entries(opinion ?? {}).filter(([field]) => CHANGED_FIELDS.includes(field)));
 
-/** Deletes a comment and takes it out of every list. Gives the answer's opinion; rejects where it may still be there. */
+/** Deletes a comment and removes it from every list. Resolves with the answer's opinion. Rejects if it may still exist. */
 export async function removeComment(comment: CommentRecord): Promise<OpinionRecord | undefined> {
   const sond_id = Number(comment.com_sond);
   const signal = session.signal();
@@ -24,7 +24,7 @@ export async function removeComment(comment: CommentRecord): Promise<OpinionReco
       { checkOnRefusal: true },
     );
     const opinion = answer === true ? undefined : answer.opinion;
-    patchOpinion({ sond_id, ...aboutComments(opinion) });
+    patchOpinion({ sond_id, ...changedFields(opinion) });
     removeDeletedComment(comment);
     return opinion;
   } finally {

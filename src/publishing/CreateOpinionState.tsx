@@ -1,8 +1,8 @@
 import { ProgressStrip } from './ProgressStrip';
 import { useOpinionContext } from './useOpinionContext';
 
-/** The strip under the header while an opinion is on its way. */
+/** Shows the progress under the header while an opinion is being sent. */
 export function CreateOpinionState() {
-  const shown = useOpinionContext((operation) => operation);
-  return shown ? <ProgressStrip operation={shown} /> : null;
+  const current = useOpinionContext((operation) => operation);
+  return current ? <ProgressStrip operation={current} /> : null;
 }

@@ -16,18 +16,18 @@ const PHASES: Record<Phase, [french: string, english: string]> = {
   checking: ['Vérification...', 'Checking...'],
 };
 
-/** More than a line can show. */
-const LONGEST_CAPTION = 200;
+/** More than one line can show. */
+const MAX_CAPTION_LENGTH = 200;
 
 type Props = { operation: Operation; style?: StyleProp<ViewStyle> };
 
-/** What an operation is doing, how far it has come, and its cancel. */
+/** The phase and the progress of an operation, with a cancel button. */
 export function ProgressStrip({ operation: { phase, caption, percent, cancel }, style }: Props) {
   const inLanguage = useInLanguage();
   const { colors, byTheme, quiet } = useTheme();
   const ink = byTheme(color.primary, color.white);
-  const doing = inLanguage(...PHASES[phase]);
-  const words = copyForm(caption).slice(0, LONGEST_CAPTION).replace(/\s+/g, ' ').trim();
+  const phaseText = inLanguage(...PHASES[phase]);
+  const text = copyForm(caption).slice(0, MAX_CAPTION_LENGTH).replace(/\s+/g, ' ').trim();
   const bold = { type: 'label', weight: '700', color: ink, numberOfLines: 1 } as const;
   return (
     <View
@@ -40,12 +40,12 @@ export function ProgressStrip({ operation: { phase, caption, percent, cancel }, 
       <View style={styles.state}>
         <View style={styles.line}>
           <Text {...bold} style={styles.whole}>
-            {words ? `${doing} (` : doing}
+            {text ? `${phaseText} (` : phaseText}
           </Text>
           <Text {...bold} style={styles.words}>
-            {words}
+            {text}
           </Text>
-          {!!words && (
+          {!!text && (
             <Text {...bold} style={styles.whole}>
               )
             </Text>
@@ -54,7 +54,7 @@ export function ProgressStrip({ operation: { phase, caption, percent, cancel }, 
         <View
           accessible
           role="progressbar"
-          aria-label={doing}
+          aria-label={phaseText}
           aria-valuemin={0}
           aria-valuemax={100}
           aria-valuenow={percent}
@@ -84,7 +84,7 @@ const styles = StyleSheet.create({
   },
   line: { flexDirection: 'row' },
   whole: { flexShrink: 0 },
-  words: { flexShrink: 1 }, // a long caption leaves room for its bracket
+  words: { flexShrink: 1 }, // a long caption leaves room for the bracket
   state: { flex: 1, gap: space.xs, paddingTop: space.xs, paddingBottom: space.s },
   track: { height: 4, borderRadius: radius.round, overflow: 'hidden' },
   bar: { flex: 1 },

@@ -5,12 +5,12 @@ import { useTheme } from '@/core/theme/theme';
 import { ProgressStrip } from './ProgressStrip';
 import { useStoryContext } from './useStoryContext';
 
-/** The strip over one's own stories while a new one is on its way. */
+/** Shows the progress above the user's own stories while a new one is being sent. */
 export function PublishStoryState() {
   const { byTheme } = useTheme();
-  const shown = useStoryContext((operation) => operation);
+  const current = useStoryContext((operation) => operation);
   const borderColor = byTheme(color.grayLight, '#515151');
-  return shown ? <ProgressStrip operation={shown} style={[styles.frame, { borderColor }]} /> : null;
+  return current ? <ProgressStrip operation={current} style={[styles.frame, { borderColor }]} /> : null;
 }
 
 const styles = StyleSheet.create({

@@ -18,7 +18,7 @@ export const postStory = async (fields: FormPart[], options: UploadOptions) =>
 
 export const postOpinion = (fields: FormPart[], options: UploadOptions) => post('v2/store', fields, options);
 
-/** Of any status from 200 to 299 the answer itself says whether it is taken. */
+/** Any status from 200 to 299 may be a success: `success` in the answer decides. */
 export const postShare = (fields: FormPart[], options: UploadOptions) =>
   post('v2/share', fields, options).catch((failure: unknown) => {
     if (!isOther2xx(failure)) throw failure;
@@ -28,7 +28,7 @@ export const postShare = (fields: FormPart[], options: UploadOptions) =>
 export const postUpdate = (sond_id: number, fields: FormPart[], options: UploadOptions) =>
   post(`${segment(sond_id)}/update`, fields, options);
 
-/** What is gone already counts as removed: the answer to an earlier try may have been lost. */
+/** A 404 counts as removed: the answer to an earlier attempt may have been lost. */
 export async function removeMedia(sond_id: number, removal: Removal) {
   const path =
     'attach_id' in removal
@@ -41,21 +41,21 @@ export async function removeMedia(sond_id: number, removal: Removal) {
   }
 }
 
-/** Page after page, until one holds nothing above the id `since`. */
+/** Loads pages until one has no id above `since`. */
 const loadSince = (path: string, key: string, since: number) =>
   loadPages(
     (page) => loadPage<OpinionRecord>(path, key, page),
     (rows) => rows.every(({ sond_id }) => sond_id <= since),
   );
 
-/** Of an agora, or else of a profile: without `since` the first page. */
+/** The latest opinions of an agora, or of a profile if `ago_id` is 0. Without `since`, only the first page. */
 export function loadLatest(user_id: number, ago_id: number, since = Infinity) {
   return ago_id
     ? loadSince(`api/agoras/v2/opinions/${segment(ago_id)}`, 'opinions', since)
     : loadSince(`api/profile/user-profile-opinions/${segment(user_id)}`, 'opinions', since);
 }
 
-/** All of them: they stand in the order of their times, so a new one may be anywhere. */
+/** Loads all pages: the list is sorted by publishing time, so a new opinion may be anywhere. */
 export const loadScheduled = () => loadSince('api/opinions/queued', 'data', 0);
 
 export const loadOwnStories = async () =>

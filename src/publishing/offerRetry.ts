@@ -11,29 +11,32 @@ type Offer<What extends object> = {
   failure: unknown;
   message: string;
   send: (item: Unsent<What>) => unknown;
-  /** Tells that there is no such place any more: no further try can mend that. */
+  /** Shown instead of a retry if the record to which the item belongs was deleted. */
   tellGone?: () => void;
-  /** = it is dismissed */
+  /** By default, dismisses the item. */
   onCancel?: () => void;
 };
 
-/** Its files, a poll or a recording lie nowhere else: it stays stored until the user has answered. */
+/** Asks whether to retry. The item stays stored until the user answers: its files exist nowhere else. */
 export function offerRetry<What extends object>(
   item: Unsent<What>,
   { failure, message, send, tellGone, onCancel = () => dismiss(item, send) }: Offer<What>,
 ) {
-  // The next edit of its opinion begins with it.
+  // The file can't be made smaller, so no retry. A failed edit stays stored: the next edit starts from it.
   if (failure instanceof TooLarge && !failure.mayShrink) return void (item.kind === 'edit' || onCancel());
   if (tellGone && isNotFound(failure)) {
     onCancel();
     return tellGone();
   }
-  const ofSession = session.signal();
-  const answer = (act: () => unknown) => () => void (ofSession.aborted || act());
+  const sessionSignal = session.signal();
+  const inSession = (action: () => unknown) => () => void (sessionSignal.aborted || action());
   showAlert(text('opinion:sorry'), isOutcomeUnknown(failure) ? outcomeUnknownText() : message, {
     buttons: [
-      { text: text('opinionScreen:cancel'), style: 'cancel', onPress: answer(onCancel) },
-      { text: inLanguage('Réessayez', 'Try again'), onPress: answer(() => isStored(item) && send(reactivated(item))) },
+      { text: text('opinionScreen:cancel'), style: 'cancel', onPress: inSession(onCancel) },
+      {
+        text: inLanguage('Réessayez', 'Try again'),
+        onPress: inSession(() => isStored(item) && send(reactivated(item))),
+      },
     ],
   });
 }

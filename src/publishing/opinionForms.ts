@@ -12,7 +12,7 @@ const choicesOf = ({ choices }: OpinionPayload) => choices.filter(({ label }) =>
 
 export const captionAsSent = (caption: string) => caption.replaceAll('<<', '«').replaceAll('>>', '»');
 
-/** What the back end has already is not sent again. */
+/** Files that are already on the server are not sent again. */
 function mediaFields(file: MediaFile | null, field: string, named: (fact: string) => string): FormPart[] {
   if (!file || isRemote(file.uri)) return [];
   const isVideo = file.kind === 'video';
@@ -31,7 +31,7 @@ function mediaFields(file: MediaFile | null, field: string, named: (fact: string
   ];
 }
 
-/** `numbers`: of the attachments, by slot. */
+/** `numbers`: the attachment number of each slot. */
 export function opinionFields(
   payload: OpinionPayload,
   { isGold, os }: Sender,
@@ -88,7 +88,7 @@ export const shareForm = (share: SharePayload): FormPart[] => [
   ...share.attachments.flatMap((file, index) => attachmentFields(file, index + 1)),
 ];
 
-/** Of a re-share and of a story. Unlike an opinion's: with its name, and of a video's still only the address. */
+/** For re-shares and stories. Unlike an opinion, they send the file's name, and only the URL of a video's preview image. */
 export const attachmentFields = (file: MediaFile, index: number): FormPart[] => [
   [`attachment_${index}`, filePart(file, `attachment_${index}`)],
   [`attachment_name_${index}`, file.name],

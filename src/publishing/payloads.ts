@@ -1,11 +1,11 @@
 import type { OpinionDuration, OpinionRecord } from '@/core/records/opinions';
 import type { MediaFile } from '@/platform/mediaFile';
 
-// What is handed over, as it stands on the screen: leaving out and numbering is the forms' work. It is stored as JSON.
-// A file that the back end has already is one whose `uri` is its web address.
+// What a composer hands over, as it is on the screen. `opinionForms.ts` turns it into form fields. It is stored as JSON.
+// The `uri` of a file that is already on the server is its web address.
 
 export type PollChoiceInput = {
-  /** A choice without words is not sent. */
+  /** A choice without text is not sent. */
   label: string;
   media: MediaFile | null;
 };
@@ -23,23 +23,23 @@ export type OpinionPayload = {
   sond_group: number;
   /** Sent for gold users only, as are the countries. */
   sond_validity: OpinionDuration['duree_tag'];
-  /** ip_country_id of those who may vote; none = all. Not edited. */
+  /** The ip_country_id of each country that may vote; empty = all. Ignored in an edit. */
   sond_country: number[];
-  /** When a scheduled opinion goes out, as JSON tells it; null for every other. */
+  /** The publishing time of a scheduled opinion in ISO format, or null. */
   publishingMoment: string | null;
-  /** Its title is "voice note" unless it has one. */
+  /** The title is "voice note" by default. */
   sond_audio: (MediaFile & { title?: string }) | null;
   sond_media: MediaFile | null;
   /**
-   * The slots in their order, empty ones too. In an edit each stands for the attachment that was in its place as the edit
-   * began: emptied, that one is removed; with a new file, replaced.
+   * All slots in order, also empty ones. In an edit, each slot stands for the attachment that it held when the edit began:
+   * an emptied slot removes it, a new file replaces it.
    */
   attachments: (MediaFile | null)[];
-  /** None while the poll is switched off. Not edited. */
+  /** Empty while the poll is off. Ignored in an edit. */
   choices: PollChoiceInput[];
 };
 
-/** A new opinion that carries another. */
+/** A re-share: a new opinion that contains another one. */
 export type SharePayload = {
   opinion: OpinionRecord;
   sond_group: number;
@@ -49,10 +49,10 @@ export type SharePayload = {
 };
 
 export type StoryPayload = {
-  /** The whole of a text story, else the caption; maybe empty. */
+  /** The text of a text story, or the caption of another one. May be empty. */
   text: string;
   background: string;
-  /** For buddies alone. */
+  /** Visible to buddies only. */
   isPrivate: boolean;
   attachment: MediaFile | null;
 };

@@ -22,9 +22,9 @@ import { refreshCounts, refreshLists, refreshShared } from './refreshLists';
 import { showPublished } from './showPublished';
 import { opinionOutbox } from './useOpinionContext';
 
-// Nobody needs to wait for these: progress shows under the header, and a toast or a dialog tells the end. Only a new
-// opinion takes the reader of Home back to its top.
+// Don't await these: progress shows under the header, the result in a toast or a dialog.
 
+/** Automatic retries after a connection failure. */
 export const RESENDS = 3;
 
 export const senderInfo = (): Sender => ({
@@ -35,15 +35,15 @@ export const senderInfo = (): Sender => ({
 export const publishFailedText = () => text('opinionScreen:echecPublication');
 
 type QueuedOpinion = OpinionPayload & {
-  /** Where it was written. Its words wait there, for whom they are, while it is not on its way. */
+  /** The draft in which it was written. If publishing fails or is cancelled, its text goes back there. */
   origin?: { place: DraftPlace; draft: SavedDraft };
 };
 
-/** Or was removed from it, or it has gone. */
+/** True if the user is no longer a member, or the agora was deleted. */
 const hasLeft = (agora: number) =>
   !!agora && !!queryClient.getQueryData(myAgoras.queryKey)?.agoras.every(({ ago_id }) => ago_id !== agora);
 
-/** Only its members can open an agora's composer: the words of somebody who has left it wait in the tab's. */
+/** A user who has left the agora can't open its composer any more: use the tab's draft. */
 const draftAt = (place: DraftPlace) => storage.opinionDraft(hasLeft(Number(place)) ? 'tab' : place);
 
 async function findAgora(id: number) {
@@ -51,7 +51,7 @@ async function findAgora(id: number) {
   if (hasLeft(id)) throw gone();
 }
 
-/** Its files, as the composer's draft holds them. */
+/** The opinion's files in the form of a composer's draft. */
 function filesOf({ sond_media, attachments, choices, sond_audio }: OpinionPayload) {
   const files = [
     ['sond_picture', sond_media],
@@ -62,14 +62,14 @@ function filesOf({ sond_media, attachments, choices, sond_audio }: OpinionPayloa
   return { media, pickedAudio: sond_audio, audioTitle: sond_audio?.title ?? '' };
 }
 
-/** Without room in the tab its words can be copied. */
-function tellNoAgora(words: string, isInTab: boolean) {
-  const waits = inLanguage(
+/** If the text could not go back into the tab's draft, the dialog offers to copy it. */
+function showAgoraGone(caption: string, isInTab: boolean) {
+  const inTabText = inLanguage(
     " Votre opinion vous attend dans l'onglet Opinion.",
     ' Your opinion waits in the Opinion tab.',
   );
-  const told = inLanguage("Cette agora n'est plus disponible.", 'This agora is no longer available.');
-  showGoneAlert(isInTab ? '' : words, told + (isInTab ? waits : ''));
+  const goneText = inLanguage("Cette agora n'est plus disponible.", 'This agora is no longer available.');
+  showGoneAlert(isInTab ? '' : caption, goneText + (isInTab ? inTabText : ''));
 }
 
 export const publishOpinion = (payload: OpinionPayload, origin?: QueuedOpinion['origin']) =>
@@ -77,27 +77,28 @@ export const publishOpinion = (payload: OpinionPayload, origin?: QueuedOpinion['
 
 export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
   const { sond_caption, sond_group, publishingMoment, origin } = item.content;
-  const isOfferedAgain = hasFailed(item.state);
-  const first = origin && storage.opinionDraft(origin.place);
-  const written = () => origin && draftAt(origin.place);
-  const holdsIt = (draft = written()) => draft?.get()?.sond_caption === sond_caption;
-  // Without words, a draft that an earlier run has left holds nothing.
-  const isFree = (draft?: SavedDraft) => !draft || (isOfferedAgain && !hasText(draft));
-  function giveBack() {
-    if (first?.key !== written()?.key && holdsIt(first)) first?.set(null); // its user has left the agora since
-    // No further try is offered there: its files would lie nowhere else.
+  const hadFailedBefore = hasFailed(item.state);
+  // These differ once the user has left the agora for which the opinion was written.
+  const originalDraft = origin && storage.opinionDraft(origin.place);
+  const currentDraft = () => origin && draftAt(origin.place);
+  const isRestored = (draft = currentDraft()) => draft?.get()?.sond_caption === sond_caption;
+  // After a restart, a draft without text may be replaced.
+  const isFree = (draft?: SavedDraft) => !draft || (hadFailedBefore && !hasText(draft));
+  function restoreDraft() {
+    if (originalDraft?.key !== currentDraft()?.key && isRestored(originalDraft)) originalDraft?.set(null);
+    // Without the agora no retry is offered, so the draft must also keep the files.
     const files = hasLeft(sond_group) && filesOf(storedVersion(item).content);
-    written()?.update((draft) => (isFree(draft) ? origin && { ...origin.draft, ...files } : draft));
+    currentDraft()?.update((draft) => (isFree(draft) ? origin && { ...origin.draft, ...files } : draft));
   }
-  for (const draft of [first, written()]) if (holdsIt(draft)) draft?.set(null);
+  for (const draft of [originalDraft, currentDraft()]) if (isRestored(draft)) draft?.set(null);
   const outcome = await opinionOutbox.run(item, {
     ...opinionLookup(captionAsSent(sond_caption), { ago_id: sond_group, isPlanned: !!publishingMoment }),
     caption: sond_caption,
     phases: ['compressing', 'publishing'],
     resends: RESENDS,
     send(payload, options) {
-      const sent = postOpinion(creationForm(payload, senderInfo()), options);
-      return sond_group ? withGoneCheck(sent, () => findAgora(sond_group)) : sent;
+      const request = postOpinion(creationForm(payload, senderInfo()), options);
+      return sond_group ? withGoneCheck(request, () => findAgora(sond_group)) : request;
     },
   });
   if (outcome.how === 'dropped') return;
@@ -105,20 +106,21 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
     refreshLists(session.state().user.user_id, sond_group);
     return showPublished(inLanguage('Votre opinion a été publiée.', 'Your opinion has been published.'));
   }
-  giveBack();
+  restoreDraft();
   if (outcome.how === 'failed')
     offerRetry(item, {
       // An opinion that failed before a restart isn't sent again, so its failure can't name the agora.
-      failure: isOfferedAgain && hasLeft(sond_group) && isAborted(outcome.failure) ? gone() : outcome.failure,
+      failure: hadFailedBefore && hasLeft(sond_group) && isAborted(outcome.failure) ? gone() : outcome.failure,
       message: publishFailedText(),
       send: sendOpinion,
-      tellGone: hasLeft(sond_group) ? () => tellNoAgora(sond_caption, holdsIt()) : undefined,
+      tellGone: hasLeft(sond_group) ? () => showAgoraGone(sond_caption, isRestored()) : undefined,
       onCancel() {
-        giveBack();
-        // Its words have gone back: what only looks for it must not take them again.
-        const look = (left: typeof item) => sendOpinion({ ...left, content: { ...left.content, origin: undefined } });
-        // While another one is being written, it has no place there: a later start offers it once more.
-        if (!origin || holdsIt() || isOfferedAgain) dismiss(item, look);
+        restoreDraft();
+        // The text is back in its draft. Without `origin`, searching for the item on the server can't clear that draft.
+        const search = (cancelled: typeof item) =>
+          sendOpinion({ ...cancelled, content: { ...cancelled.content, origin: undefined } });
+        // If the draft holds another text by now, keep the item, and offer it again at the next start.
+        if (!origin || isRestored() || hadFailedBefore) dismiss(item, search);
       },
     });
 }

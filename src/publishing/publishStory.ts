@@ -19,7 +19,7 @@ const storyForm = ({ text, background, isPrivate, attachment }: StoryPayload): F
   ...(attachment ? attachmentFields(attachment, 1) : []),
 ];
 
-/** Nobody needs to wait for it: `PublishStoryState` shows its progress, and a dialog tells of its failure. */
+/** Don't await this: `PublishStoryState` shows the progress, and a dialog reports a failure. */
 export const publishStory = (story: StoryPayload) => sendStory(newUnsent('story', story));
 
 export async function sendStory(item: Unsent<StoryPayload>): Promise<void> {

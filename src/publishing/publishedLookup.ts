@@ -7,61 +7,61 @@ import { loadLatest, loadOwnStories, loadScheduled } from './api';
 import type { Job } from './outbox';
 import type { StoryPayload } from './payloads';
 
-// The same form sent twice is published twice, and no answer names what is new. So it is known by its looks, and by an
-// id above all that were there before it left: no clock is trusted.
+// The API has no idempotency key and returns no id. So a published item is recognised by its content, and by an id above
+// the baseline. Times are not compared, since the phone's clock may be wrong.
 
-type Arrival = Pick<Job<object>, 'name' | 'loadBaseline' | 'cachedBaseline' | 'findSince'>;
+type Lookup = Pick<Job<object>, 'name' | 'loadBaseline' | 'cachedBaseline' | 'findSince'>;
 
 function lookupBy<Row>(
   name: string,
   id: 'sond_id' | 'story_id',
-  /** Without an id above which it matters: the newest. */
+  /** Loads the rows above the id `since`, or the newest ones. */
   load: (since?: number) => Promise<Row[]>,
-  isAlike: (row: Row) => boolean,
-): Arrival {
+  matches: (row: Row) => boolean,
+): Lookup {
   const idOf = (row: Row) => (row as Record<typeof id, number>)[id];
   return {
     name,
     loadBaseline: async () => Math.max(0, ...(await load()).map(idOf)),
     cachedBaseline: () => newestCachedId(id),
-    findSince: async (mark) =>
-      (await load(Number(mark))).filter((row) => idOf(row) > Number(mark) && isAlike(row)).map(idOf),
+    findSince: async (baseline) =>
+      (await load(Number(baseline))).filter((row) => idOf(row) > Number(baseline) && matches(row)).map(idOf),
   };
 }
 
-type Which = { ago_id: number; isShare?: boolean; isPlanned?: boolean };
+type OpinionKind = { ago_id: number; isShare?: boolean; isPlanned?: boolean };
 
-/** Of a new opinion or a re-share, by its caption as it is sent. */
-export function opinionLookup(caption: string, { ago_id, isShare = false, isPlanned = false }: Which): Arrival {
+/** For a new opinion or a re-share. `caption` is the text as it is sent. */
+export function opinionLookup(caption: string, { ago_id, isShare = false, isPlanned = false }: OpinionKind): Lookup {
   const { user_id } = session.state().user;
-  const words = normalizeText(caption);
-  // In this order, since a scheduled one may go out meanwhile.
+  const text = normalizeText(caption);
+  // In this order, since a scheduled opinion may be published between the two requests.
   const load = async (since?: number) => [
     ...(isPlanned ? await loadScheduled() : []),
     ...(await loadLatest(user_id, ago_id, since)),
   ];
-  const arrival = lookupBy<OpinionRecord>(
-    ['opinion', ago_id, isShare, isPlanned, words].join(' '),
+  const lookup = lookupBy<OpinionRecord>(
+    ['opinion', ago_id, isShare, isPlanned, text].join(' '),
     'sond_id',
     load,
     ({ sond_user, sond_group, sond_caption, sond_activity, shared_opinion_data }) =>
       sond_user === user_id &&
       Number(sond_group ?? 0) === ago_id &&
-      normalizeText(sond_caption) === words &&
+      normalizeText(sond_caption) === text &&
       !!shared_opinion_data === isShare &&
       (sond_activity === 'PLANNED_OPINION') === isPlanned &&
-      !sond_activity?.startsWith('UPDATE'), // a picture that was published with these words
+      !sond_activity?.startsWith('UPDATE'), // a profile picture that was published with this text
   );
-  return isPlanned ? { ...arrival, cachedBaseline: () => undefined } : arrival; // no list shows those that wait for their time
+  return isPlanned ? { ...lookup, cachedBaseline: () => undefined } : lookup; // scheduled opinions are in no cached list
 }
 
-export function storyLookup({ text, attachment }: StoryPayload): Arrival {
-  const looksOf = (caption: string | null, kind: string | null | undefined) => `${kind} ${normalizeText(caption)}`;
-  const looks = looksOf(text, attachment?.kind ?? null);
+export function storyLookup({ text, attachment }: StoryPayload): Lookup {
+  const contentKey = (caption: string | null, kind: string | null | undefined) => `${kind} ${normalizeText(caption)}`;
+  const key = contentKey(text, attachment?.kind ?? null);
   return lookupBy<Story>(
-    `story ${looks}`,
+    `story ${key}`,
     'story_id',
     loadOwnStories,
-    ({ caption_text, attach_type }) => looksOf(caption_text, attach_type) === looks,
+    ({ caption_text, attach_type }) => contentKey(caption_text, attach_type) === key,
   );
 }

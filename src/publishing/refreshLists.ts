@@ -9,20 +9,20 @@ import type { OpinionPayload } from './payloads';
 
 const reload = (...keys: QueryKey[]) => keys.forEach((queryKey) => void queryClient.invalidateQueries({ queryKey }));
 
-/** The lists that a new opinion enters, and the counts beside them. */
+/** After a new opinion: reloads the lists that contain it, and their counts. */
 export function refreshLists(user_id: number, ago_id = 0) {
   reload(opinionKeys.list(opinionListKeys.Home), opinionScheduleKeys.opinionSchedule);
   refreshCounts(user_id, ago_id);
   if (ago_id) reload(opinionKeys.agora(ago_id));
 }
 
-/** A feed that is being read stays where it is: its pill tells of a new opinion. */
+/** Doesn't reload the feeds, which would move what the user is reading. */
 export function refreshCounts(user_id: number, ago_id: number) {
   reload(profileKeys.opinionProfile(user_id), profileKeys.userProfile(user_id));
   if (ago_id) reload(agoraKeys.detail(ago_id));
 }
 
-/** Of an edit: the lists in which the opinion stands keep their places, and where it was moved to loads again. */
+/** After an edit: reloads only the lists between which the opinion was moved. */
 export function refreshMoved(from: number, { sond_group: to, publishingMoment }: OpinionPayload) {
   if (publishingMoment) reload(opinionScheduleKeys.opinionSchedule);
   if (from === to) return;
@@ -37,16 +37,16 @@ const MAIN: Field[] = ['sond_type', 'sond_picture', 'sond_thumbnail', 'sond_widt
 const FILES: Field[] = ['sond_audio', 'sond_filename', 'attachments', 'sond_media_download'];
 const FACTS: Field[] = ['sond_size', 'sond_extension', 'sond_mime_type'];
 
-/** Long, since every list shows the old words until then. */
-const RESTS_MS = [1000, 5000, 30_000, 120_000];
+/** Keeps trying for minutes, since every list shows the old text until then. */
+const RETRY_DELAYS_MS = [1000, 5000, 30_000, 120_000];
 
 /**
- * No answer to a form holds the opinion: it is loaded, and what has changed is put wherever it stands. The rest may be
- * older than a reaction made meanwhile. Answers whether it is so.
+ * The answer lacks the opinion: load it, but patch only what was changed, since its counters may be outdated. False if it
+ * couldn't be loaded.
  */
 async function refresh(sond_id: number, changed: Field[]) {
   try {
-    const opinion = await retry(() => fetchOpinionDetail(sond_id), { delaysMs: RESTS_MS });
+    const opinion = await retry(() => fetchOpinionDetail(sond_id), { delaysMs: RETRY_DELAYS_MS });
     const fields = changed.filter((field) => field in opinion).map((field) => [field, opinion[field]] as const);
     patchOpinion({ ...Object.fromEntries(fields), sond_id });
     return true;

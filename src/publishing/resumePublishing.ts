@@ -4,13 +4,13 @@ import { sendStory } from './publishStory';
 import { sendEdit } from './updateOpinion';
 
 /**
- * At the start, and when an account is back: opinions and stories that had not arrived go on by themselves. What had
- * failed is offered when the session is known to stand, or without a network: else its dialog might cover a sign-in.
+ * Restarts unfinished opinions and stories at the start and after a sign-in. A retry of failed ones is offered only once the
+ * session is confirmed, or offline: otherwise the dialog might cover a sign-in.
  */
-export function resumePublishing(isOnline: boolean, isSessionKnown: boolean) {
-  const mayOffer = isSessionKnown || !isOnline;
-  resume('opinion', isOnline, sendOpinion, mayOffer);
-  resume('edit', isOnline, sendEdit, mayOffer);
-  resume('share', isOnline, sendShare, mayOffer);
-  resume('story', isOnline, sendStory, mayOffer);
+export function resumePublishing(isOnline: boolean, isSessionConfirmed: boolean) {
+  const offersRetry = isSessionConfirmed || !isOnline;
+  resume('opinion', isOnline, sendOpinion, offersRetry);
+  resume('edit', isOnline, sendEdit, offersRetry);
+  resume('share', isOnline, sendShare, offersRetry);
+  resume('story', isOnline, sendStory, offersRetry);
 }

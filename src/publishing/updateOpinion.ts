@@ -20,8 +20,8 @@ import { arrivedEdits, pendingEdits } from './pendingEdits';
 import { opinionOutbox } from './useOpinionContext';
 
 /**
- * `edited` is the opinion as it was when the edit began. Nothing is deleted that wasn't in one of `shown`. What an edit
- * before this one holds and no list shows yet, the composer began with: that one may arrive, or not.
+ * `edited` is the opinion as it was when the edit began. Only files in `shown` may be deleted. The composer may have
+ * started from an earlier edit that is not confirmed yet.
  */
 export function updateOpinion(edited: OpinionRecord, payload: OpinionPayload, ...shown: OpinionPayload[]) {
   const earlier = pendingEdits(edited.sond_id);
@@ -32,8 +32,9 @@ export function updateOpinion(edited: OpinionRecord, payload: OpinionPayload, ..
     changed: [...changedIn(payload, shown), ...(last?.content.changed ?? [])],
     shown: shownIn(...shown, ...(last ? [last.content.shown] : [])),
   };
-  const isLeaving = ({ id }: Unsent) => opinionOutbox.operations.getState().some((one) => one.id === id);
-  earlier.filter((one) => !needsSearch(one.state) && !isLeaving(one)).forEach(forgetUnsent);
+  const isRunning = ({ id }: Unsent) => opinionOutbox.operations.getState().some((operation) => operation.id === id);
+  // This edit includes the changes of the failed ones.
+  earlier.filter((item) => !needsSearch(item.state) && !isRunning(item)).forEach(forgetUnsent);
   return sendEdit(newUnsent<Edit>('edit', edit));
 }
 
@@ -45,9 +46,12 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
   const arrived = arrivedEdits();
   const isLast = () => pendingEdits(sond_id).at(-1)?.id === item.id;
 
-  let now: CurrentOpinion | undefined;
-  async function look({ baseline }: Unsent, signal?: AbortSignal) {
-    now = { opinion: await fetchOpinionDetail(sond_id, signal), mayHoldIt: baseline !== undefined || mayBeOutdated() };
+  let current: CurrentOpinion | undefined;
+  async function loadCurrent({ baseline }: Unsent, signal?: AbortSignal) {
+    current = {
+      opinion: await fetchOpinionDetail(sond_id, signal),
+      mayHoldIt: baseline !== undefined || mayBeOutdated(),
+    };
   }
 
   const outcome = await opinionOutbox.run(item, {
@@ -56,23 +60,23 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
     resends: RESENDS,
     name: `edit ${sond_id}`,
     async prepare(row, signal) {
-      if (!isLast()) throw new Error('A later edit holds it.');
-      // Never without: what was made private meanwhile would be public again, and a file take the place of another.
+      if (!isLast()) throw new Error('A later edit includes this one.');
+      // Required: with an old record the edit could undo an audience set on another phone, or replace the wrong attachment.
       const unless = (failure: unknown) => isPermanent(failure) || isOffline(failure);
-      await retry(() => look(row, signal), { signal, unless });
+      await retry(() => loadCurrent(row, signal), { signal, unless });
     },
-    loadBaseline: async () => timeOf(now!.opinion),
+    loadBaseline: async () => timeOf(current!.opinion),
     cachedBaseline: () => undefined,
-    findSince: async (mark) => [timeOf(await fetchOpinionDetail(sond_id))].filter((now) => now !== mark),
+    findSince: async (baseline) => [timeOf(await fetchOpinionDetail(sond_id))].filter((time) => time !== baseline),
     send: (edit, options) =>
-      withGoneCheck(postUpdate(sond_id, updateForm(edit, senderInfo(), now), options), () =>
+      withGoneCheck(postUpdate(sond_id, updateForm(edit, senderInfo(), current), options), () =>
         fetchOpinionDetail(sond_id),
       ),
-    // Last: an edit that is called off has deleted nothing.
+    // After the edit has arrived, so that a cancelled edit deletes nothing.
     async finish(row) {
       arrived.set(sond_id, item);
-      if (!now && movesFiles(item.content)) await look(row);
-      for (const removal of removalsOf(item.content, now)) await removeMedia(sond_id, removal);
+      if (!current && movesFiles(item.content)) await loadCurrent(row);
+      for (const removal of removalsOf(item.content, current)) await removeMedia(sond_id, removal);
     },
   });
   if (outcome.how === 'dropped') return;
@@ -89,6 +93,6 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
       });
     else forgetUnsent(item);
   }
-  const isSeen = await refreshEdited(sond_id); // of a failed edit, some may have been done
-  if (isSeen && arrived.get(sond_id) === item) arrived.delete(sond_id);
+  const isRefreshed = await refreshEdited(sond_id); // also after a failure: a part of the edit may have arrived
+  if (isRefreshed && arrived.get(sond_id) === item) arrived.delete(sond_id);
 }

@@ -1,9 +1,9 @@
 import { useStore } from 'zustand';
 import { createOutbox, type Operation, currentOperation } from './outbox';
 
-/** New stories on their way to the back end. */
+/** New stories that are being sent. */
 export const storyOutbox = createOutbox();
 
-/** Redraws when the selected part of the operation on show changes: `useStoryContext((shown) => !!shown)`. */
-export const useStoryContext = <Part>(select: (shown: Operation | undefined) => Part): Part =>
+/** Re-renders when the selected part of the visible operation changes: `useStoryContext((operation) => !!operation)`. */
+export const useStoryContext = <Part>(select: (operation: Operation | undefined) => Part): Part =>
   useStore(storyOutbox.operations, (operations) => select(currentOperation(operations)));

@@ -22,20 +22,20 @@ type Props = {
   draft: CommentDraft;
   offersPoll: boolean;
   onChange: (change: Partial<CommentDraft>) => void;
-  /** Told while a chosen file is being read: a comment that left meanwhile would leave without it. */
+  /** Called with true while a picked file is being read. Sending must wait, or the comment would lack its file. */
   onReading: (isReading: boolean) => void;
 };
 
-/** Five slots, under a text only. The one that gave the comment its file shows it. */
+/** Buttons for a comment's file and its poll, shown once there is text. The button with which a file was picked shows it. */
 export function AttachmentBar({ draft: { text, file, choices }, offersPoll, onChange, onReading }: Props) {
   const { quiet, accent } = useTheme();
   const say = useInLanguage();
   const [isCameraOpen, setCameraOpen] = useState(false);
-  const attach = (chosen?: MediaFile) => onChange({ file: chosen });
+  const attach = (picked?: MediaFile) => onChange({ file: picked });
   const { handleOpenMediaPicker, pickerAudio, pickDocument } = useAttach(!!text, attach, onReading);
   const sound = file?.kind === 'audio' ? file : undefined;
   const gif = file && isGif(file) ? file : undefined;
-  const shot = sound || gif ? undefined : file;
+  const media = sound || gif ? undefined : file;
   const remove = () => attach(undefined);
 
   return (
@@ -49,16 +49,16 @@ export function AttachmentBar({ draft: { text, file, choices }, offersPoll, onCh
             onPress={() => setCameraOpen(true)}
           />
           <ModalCamera visible={isCameraOpen} onToggleModal={() => setCameraOpen(false)} onChangeAttachment={attach} />
-          <Slot onRemove={shot && remove}>
+          <Slot onRemove={media && remove}>
             <Touch
               kind="solid"
               aria-label={say('Galerie', 'Gallery')}
               onPress={handleOpenMediaPicker}
               style={shared.slot}
             >
-              {shot ? (
+              {media ? (
                 <Picture
-                  uri={shot.kind === 'video' ? shot.still : shot.uri}
+                  uri={media.kind === 'video' ? media.still : media.uri}
                   label=""
                   ratio={1}
                   style={styles.picture}
@@ -85,7 +85,7 @@ export function AttachmentBar({ draft: { text, file, choices }, offersPoll, onCh
               {gif ? (
                 <Picture uri={gif.uri} label="" ratio={1} style={styles.picture} />
               ) : (
-                <View style={[styles.word, { borderColor: quiet }]}>
+                <View style={[styles.gifLabel, { borderColor: quiet }]}>
                   <Text type="note" weight="700" color={quiet} maxFontSizeMultiplier={1.2}>
                     GIF
                   </Text>
@@ -120,7 +120,7 @@ function Slot({ onRemove, children }: { onRemove?: () => void; children: ReactNo
           color={danger}
           label={say('Retirer le fichier', 'Remove the file')}
           onPress={onRemove}
-          style={styles.mark}
+          style={styles.removeButton}
         />
       )}
     </View>
@@ -140,6 +140,6 @@ function SoundToggle({ uri }: { uri: string }) {
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-evenly', marginTop: space.xs },
   picture: { width: TARGET - space.s, borderRadius: radius.card },
-  word: { borderWidth: 1.5, borderRadius: space.xs, paddingHorizontal: space.xs },
-  mark: { justifyContent: 'flex-start' },
+  gifLabel: { borderWidth: 1.5, borderRadius: space.xs, paddingHorizontal: space.xs },
+  removeButton: { justifyContent: 'flex-start' },
 });

@@ -5,7 +5,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage } from '@/i18n/i18n';
 import { styles } from './styles';
 
-/** Stands in the field's place while the comment's file is a sound. The player lives as long as it is drawn. */
+/** Replaces the text field while the comment's file is a sound. */
 export function AudioPreview({ uri, onRemove }: { uri: string; onRemove: () => void }) {
   const { fill, danger } = useTheme();
   const say = useInLanguage();

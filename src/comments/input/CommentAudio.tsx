@@ -10,7 +10,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
 import { styles as shared } from './styles';
 
-/** Records from the moment it is drawn. */
+/** Starts recording when it mounts. */
 export function CommentAudio({ onEnd }: { onEnd: (note?: MediaFile) => void }) {
   const { seconds, stop, discard } = useVoiceRecorder({
     startsAtOnce: true,

@@ -20,12 +20,12 @@ import { styles } from './styles';
 type Props = {
   opinion: CommentTarget['opinion'];
   com_type?: CommentRecord['com_type'];
-  /** The comment that is answered. */
+  /** The comment to which this is a reply. */
   replyTo?: CommentRecord;
-  /** The comment that is edited. */
+  /** The comment to edit. */
   edited?: CommentRecord;
   sourceFrom?: OpinionSource;
-  /** The host may close. */
+  /** Called when the parent may close the input. */
   sended?: () => void;
   onAnswer?: CommentTarget['onAnswer'];
 };
@@ -54,20 +54,21 @@ function OwnAvatar({ sourceFrom }: Pick<CommentTarget, 'sourceFrom'>) {
   );
 }
 
-/** One stands under every card, so until it is touched it only looks like a field. */
+/** Every card has one, so the real text field is mounted only when it is pressed. */
 function Input({ target, sended }: { target: CommentTarget; sended?: () => void }) {
   const theme = useTheme();
   const t = useText();
   const say = useInLanguage();
-  const place = targetKey(target);
+  const key = targetKey(target);
   const [start, setStart] = useState<Start | undefined>(target.replyTo || target.edited ? 'typing' : undefined);
-  const holdsSomething = useStore(
+  const hasUnsentComment = useStore(
     commentStore(),
     ({ drafts, running, failed }) =>
-      !isEmptyComment(drafts[place]) || [...running, ...failed].some((send) => targetKey(send.target) === place),
+      !isEmptyComment(drafts[key]) ||
+      [...running, ...failed].some((submission) => targetKey(submission.target) === key),
   );
-  // From then on it stays open as long as its row: erasing the text must not take the field away.
-  if (holdsSomething && !start) setStart('resuming');
+  // Stays open until the row unmounts: erasing the text must not close the field.
+  if (hasUnsentComment && !start) setStart('resuming');
   const avatar = <OwnAvatar sourceFrom={target.sourceFrom} />;
   const placeholder = t(target.com_type === 's' ? 'opinion:suggestHere' : 'opinion:writeHere');
 

@@ -6,7 +6,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { styles } from './styles';
 
-const FEWEST = 2;
+const MIN_CHOICES = 2;
 
 type Props = { choices: string[]; onChange: (choices: string[]) => void };
 
@@ -23,7 +23,7 @@ export function CommentInputOptions({ choices, onChange }: Props) {
           aria-label={label}
           placeholder={label}
           placeholderTextColor={theme.quiet}
-          onChangeText={(text) => onChange(choices.map((old, at) => (at === index ? text : old)))}
+          onChangeText={(text) => onChange(choices.map((other, position) => (position === index ? text : other)))}
           style={[
             typed,
             styles.wide,
@@ -32,7 +32,7 @@ export function CommentInputOptions({ choices, onChange }: Props) {
           ]}
         />
         <View style={styles.slot}>
-          {index === 0 && choices.length > FEWEST && (
+          {index === 0 && choices.length > MIN_CHOICES && (
             <IconButton
               name="x-circle"
               color={theme.danger}

@@ -10,7 +10,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { Spinner } from '@/core/ui/Spinner';
 import { goneText, outcomeUnknownText } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
-import { useInLanguage, useText } from '@/i18n/i18n';
+import { text, useInLanguage, useText } from '@/i18n/i18n';
 import { AttachmentBar } from './AttachmentBar';
 import { AudioPreview } from './AudioPreview';
 import { CommentAudio } from './CommentAudio';
@@ -29,7 +29,7 @@ import {
 import { showUnsent } from './showUnsent';
 import { styles } from './styles';
 
-/** `resuming`: it opens by itself, on something written earlier. */
+/** `resuming`: opened automatically, with an earlier draft or a failed comment. */
 export type Start = 'typing' | 'recording' | 'resuming';
 
 type Props = {
@@ -40,6 +40,20 @@ type Props = {
   sended?: () => void;
 };
 
+/** If several comments have failed, the reason that the user should know first. */
+function failureText(failed: CommentSubmission[]) {
+  const failures = failed.map(({ failure }) => failure);
+  if (failures.includes('outcomeUnknown')) return outcomeUnknownText();
+  if (failures.includes('tooLarge')) return tooLargeText();
+  if (failures.includes('gone')) return goneText();
+  return text('opinion:verifiezVotreConnexionInternet');
+}
+
+function needsDialog({ failure }: CommentSubmission, isEdit: boolean) {
+  if (failure === 'gone' || failure === 'tooLarge') return false; // already reported
+  return failure !== 'refused' || isEdit; // a refusal shows under the field, but an edit's page has closed
+}
+
 export function OpenInput({ target, placeholder, avatar, start, sended }: Props) {
   const theme = useTheme();
   const t = useText();
@@ -47,52 +61,51 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   const move = useAppNavigation();
   const { isOnDetail, sourceFrom } = target;
   const isEdit = !!target.edited;
-  const place = targetKey(target);
-  const isHere = (send: CommentSubmission) => targetKey(send.target) === place;
+  const key = targetKey(target);
+  const isOfThisField = (submission: CommentSubmission) => targetKey(submission.target) === key;
   const store = commentStore();
-  const written = useStore(store, ({ drafts }) => drafts[place]);
-  const isSending = useStore(store, ({ running }) => running.some((send) => send.draft === written));
-  const leaving = useStore(store, ({ running }) => running.find(isHere)?.item.id);
-  const progress = useStore(uploadsInProgress, (all) => all.find(({ id }) => id === leaving));
+  const savedDraft = useStore(store, ({ drafts }) => drafts[key]);
+  const isSending = useStore(store, ({ running }) => running.some((submission) => submission.draft === savedDraft));
+  const runningId = useStore(store, ({ running }) => running.find(isOfThisField)?.item.id);
+  const progress = useStore(uploadsInProgress, (all) => all.find(({ id }) => id === runningId));
   const percent = progress?.percent ?? 0;
   const isCompressing = progress?.phase === 'compressing';
   const failed = useStore(
     store,
-    useShallow((state) => state.failed.filter(isHere)),
+    useShallow((state) => state.failed.filter(isOfThisField)),
   );
   const [isRecording, setRecording] = useState(start === 'recording');
   const [takesFocus, setTakesFocus] = useState(start === 'typing');
   const [isReading, setReading] = useState(false);
   const [wasBlank, setWasBlank] = useState(false);
-  const [unwritten, setUnwritten] = useState(() => initialDraft(target));
-  const draft = written ?? unwritten;
+  const [untouchedDraft, setUntouchedDraft] = useState(() => initialDraft(target));
+  const draft = savedDraft ?? untouchedDraft;
   const hasContent = !isEmptyComment(draft) || isEdit;
 
-  useEffect(() => () => leaveField(place, isEdit), [place, isEdit]);
+  useEffect(() => () => leaveField(key, isEdit), [key, isEdit]);
 
   function change(fields: Partial<CommentDraft>) {
-    if (store !== commentStore()) return;
+    if (store !== commentStore()) return; // the session has ended
     setWasBlank(false);
-    setDraft(place, { ...(store.getState().drafts[place] ?? unwritten), ...fields });
+    setDraft(key, { ...(store.getState().drafts[key] ?? untouchedDraft), ...fields });
   }
 
-  async function send(sent: CommentDraft) {
-    const { isSent, isRefused, failed: unsent } = await sendComment(target, sent);
+  async function send(sentDraft: CommentDraft) {
+    const { isSent, failed: unsent } = await sendComment(target, sentDraft);
     if (isSent && (isOnDetail || !isEdit)) sended?.();
-    // The line under the field tells of a refusal; but an edit's page has closed. Of the first two the user has heard.
-    if (!unsent || unsent.isGone || unsent.isTooLarge || isOnDetail || (isRefused && !isEdit)) return;
+    if (!unsent || isOnDetail || !needsDialog(unsent, isEdit)) return;
     showUnsent(unsent, () => {
-      if (commentStore().getState().failed.includes(unsent)) void send(sent);
+      if (commentStore().getState().failed.includes(unsent)) void send(sentDraft);
     });
   }
 
   function submit() {
-    // A second press before the next draw.
+    // A second press before the next render.
     if (store.getState().running.some((other) => other.draft === draft)) return;
     Keyboard.dismiss();
     if (isBlank(draft)) return setWasBlank(true);
-    if (!written) setDraft(place, draft);
-    setUnwritten({ text: '' });
+    if (!savedDraft) setDraft(key, draft);
+    setUntouchedDraft({ text: '' });
     void send(draft);
     if (!isEdit || isOnDetail) return;
     sended?.();
@@ -133,7 +146,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   return (
     <View>
       <View style={styles.row}>
-        {/* A reply stands in: its player needs the room. */}
+        {/* A reply is indented, so its audio player needs the room. */}
         {!(target.replyTo && draft.file?.kind === 'audio') && avatar}
         {isRecording ? (
           <CommentAudio
@@ -161,17 +174,11 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
         )}
         {(failed.length > 0 || progress?.isPaused) && (
           <Text role="alert" style={error}>
-            {failed.some((unsent) => unsent.isUnsure)
-              ? outcomeUnknownText()
-              : failed.some((unsent) => unsent.isTooLarge)
-                ? tooLargeText()
-                : failed.some((unsent) => unsent.isGone)
-                  ? goneText()
-                  : t('opinion:verifiezVotreConnexionInternet')}
+            {failureText(failed)}
           </Text>
         )}
         {failed
-          .filter((unsent) => unsent.draft !== written)
+          .filter((unsent) => unsent.draft !== savedDraft)
           .map((unsent) => (
             <View key={unsent.id} style={styles.line}>
               <Text numberOfLines={2} style={styles.wide}>

@@ -6,20 +6,20 @@ import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { type CommentDraft, durationOf, type CommentTarget, textOf, topLevelIdOf } from './draft';
 
 function commonFields(target: CommentTarget, writer: number, text: string): FormPart[] {
-  const about = target.edited ?? target.replyTo;
+  const related = target.edited ?? target.replyTo;
   return [
-    // A reply names the author who is answered; the back end knows the writer by the token.
-    ['com_user', about?.com_user ?? writer],
+    // For a reply, the author of the comment it answers. The server knows the writer by the token.
+    ['com_user', related?.com_user ?? writer],
     ['com_sond', target.opinion.sond_id],
     ['com_type', target.com_type],
     ['com_text', text],
     ['com_parent', topLevelIdOf(target)],
-    ['sub_com_id', about?.com_id],
+    ['sub_com_id', related?.com_id],
   ];
 }
 
-/** Without a file there is nothing that could take longer than a call. */
-const limitOf = ({ file }: CommentDraft) => (file ? undefined : DEFAULT_TIMEOUT_MS);
+/** An upload without a file gets the timeout of a normal call. */
+const timeoutOf = ({ file }: CommentDraft) => (file ? undefined : DEFAULT_TIMEOUT_MS);
 
 export async function storeComment(
   target: CommentTarget,
@@ -36,7 +36,10 @@ export async function storeComment(
     ['attachement_duration', file && durationOf(file)],
     ['attachement_thumbnail', file && stillPart(file, 'thumbnail')],
   ]);
-  return upload<{ opinion?: OpinionRecord }>('api/comments/v2/store', form, { ...options, timeoutMs: limitOf(draft) });
+  return upload<{ opinion?: OpinionRecord }>('api/comments/v2/store', form, {
+    ...options,
+    timeoutMs: timeoutOf(draft),
+  });
 }
 
 export async function editComment(
@@ -54,5 +57,5 @@ export async function editComment(
     ['attachement_duration', file?.kind === 'video' ? durationOf(file) : null],
   ]);
   const path = `api/comments/${segment(edited.com_id)}?_method=PUT`;
-  return upload<{ comment?: CommentRecord }>(path, form, { ...options, timeoutMs: limitOf(draft) });
+  return upload<{ comment?: CommentRecord }>(path, form, { ...options, timeoutMs: timeoutOf(draft) });
 }

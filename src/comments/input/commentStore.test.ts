@@ -14,7 +14,7 @@ jest.mock('../api', () => ({ ...jest.requireActual('../api'), fetchOpinionCommen
 jest.mock('@/core/cache/opinionQuery');
 const post = jest.mocked(storeComment);
 const target: CommentTarget = { opinion: { sond_id: 1, sond_caption: '' }, com_type: 'c' };
-const place = targetKey(target);
+const key = targetKey(target);
 
 function write(text: string, to = target) {
   const draft = { text };
@@ -36,28 +36,28 @@ beforeEach(() => {
   post.mockReset().mockRejectedValue(new ApiFailure('refused', 'No'));
 });
 
-test('of two failed sends one is back in the field, and the other is kept', async () => {
+test('if two comments fail, the second goes back into the field, and the first is kept', async () => {
   await Promise.all([write('one'), write('two')]);
   const { drafts, running, failed } = commentStore().getState();
-  expect(drafts[place]).toEqual({ text: 'two' });
+  expect(drafts[key]).toEqual({ text: 'two' });
   expect(running).toEqual([]);
   expect(failed.map(({ draft }) => draft.text)).toEqual(['one', 'two']);
 });
 
-test('a second comment waits for the first, whose answer leaves it in its field', async () => {
+test('a second comment is sent after the first, whose answer keeps the field', async () => {
   post.mockImplementation(answerAfter(1500));
   void write('one');
   await jest.advanceTimersByTimeAsync(1200);
-  expect(commentStore().getState().drafts[place]).toBeUndefined();
+  expect(commentStore().getState().drafts[key]).toBeUndefined();
   void write('two');
   await jest.advanceTimersByTimeAsync(200);
   expect(post).toHaveBeenCalledTimes(1);
   await jest.advanceTimersByTimeAsync(200);
   expect(post).toHaveBeenCalledTimes(2);
-  expect(commentStore().getState().drafts[place]).toEqual({ text: 'two' });
+  expect(commentStore().getState().drafts[key]).toEqual({ text: 'two' });
 });
 
-test('an edit begins with the words of one that is still leaving', () => {
+test('an edit starts from the text of an earlier one that is still being sent', () => {
   jest.mocked(editComment).mockImplementation(answerAfter(1500));
   const edited = { com_id: 5, com_text: 'old' } as CommentRecord;
   void write('new', { ...target, edited });
@@ -78,10 +78,10 @@ describe('after a lost answer', () => {
   const reply = () => ({ ...target, replyTo: row(3) });
 
   test.each<[string, () => CommentRecord[][], number, (() => CommentTarget)?]>([
-    ['it is there', () => [[row(6), row(5)]], 1],
-    ['only an earlier one has its words', () => [[row(5)]], 2],
+    ['the comment is found', () => [[row(6), row(5)]], 1],
+    ['only an older comment has this text', () => [[row(5)]], 2],
     ['another person wrote the same', () => [[row(6, { com_user: 99 })]], 2],
-    ['a reply is there, on a later page', () => [[row(5)], [row(3, { subcomments: [row(6)] })]], 1, reply],
+    ['a reply is found on a later page', () => [[row(5)], [row(3, { subcomments: [row(6)] })]], 1, reply],
     ['a reply is not in its thread', () => [[row(6), row(3, { subcomments: [] })]], 2, reply],
   ])('%s', async (_, pages, posts, to = () => target) => {
     queryClient.setQueryData(opinionKeys.list('Home'), { pages: [{ data: [{ sond_id: 1, last_comment: row(5) }] }] });
@@ -90,7 +90,7 @@ describe('after a lost answer', () => {
       nextPage: page < pages().length ? page + 1 : null,
       prevPage: null,
     }));
-    jest.mocked(fetchOpinionComment).mockRejectedValueOnce(lost); // what the phone has heard stands in
+    jest.mocked(fetchOpinionComment).mockRejectedValueOnce(lost); // the cached baseline is used
     post.mockRejectedValueOnce(lost).mockResolvedValue(stored);
     const sending = write('a\nb ', to());
     await jest.advanceTimersByTimeAsync(40_000);
@@ -99,9 +99,9 @@ describe('after a lost answer', () => {
   });
 
   test.each([
-    ['went through', 'new', true],
-    ['did not', 'old', false],
-  ])('an edit that %s is told as what it is', async (_, com_text, isSent) => {
+    ['is saved', 'new', true],
+    ['is not saved', 'old', false],
+  ])('an edit that %s is reported as such', async (_, com_text, isSent) => {
     jest
       .mocked(fetchOpinionComment)
       .mockResolvedValue({ data: [row(6), row(5, { com_text })], nextPage: null, prevPage: null });
@@ -111,13 +111,16 @@ describe('after a lost answer', () => {
     expect(await sending).toMatchObject({ isSent });
   });
 
-  test('it is neither sent again nor called a failure while nobody can tell', async () => {
+  test('while the search fails, the comment is neither sent again nor reported as failed', async () => {
     queryClient.setQueryData(opinionKeys.list('Home'), { pages: [{ data: [{ sond_id: 1, last_comment: row(5) }] }] });
     jest.mocked(fetchOpinionComment).mockRejectedValue(lost);
     post.mockRejectedValue(lost);
     const sending = write('one');
     await jest.advanceTimersByTimeAsync(600_000);
-    expect([post.mock.calls.length, commentStore().getState().running.length]).toEqual([1, 1]);
+    expect({ posts: post.mock.calls.length, running: commentStore().getState().running.length }).toEqual({
+      posts: 1,
+      running: 1,
+    });
 
     jest
       .mocked(fetchOpinionComment)
@@ -130,7 +133,7 @@ describe('after a lost answer', () => {
 
 const noComments = { data: [], nextPage: null, prevPage: null };
 
-test('what the app had not sent when it ended goes on at the next start, and what had failed waits in its field', async () => {
+test('after a restart, a running comment is sent, and a failed one is back in its field', async () => {
   jest.mocked(fetchOpinionComment).mockResolvedValue(noComments);
   const refused = write('refused');
   await jest.advanceTimersByTimeAsync(100);
@@ -148,11 +151,26 @@ test('what the app had not sent when it ended goes on at the next start, and wha
   expect(commentStore().getState().running).toMatchObject([{ draft: { text: 'under way' } }]);
   await jest.advanceTimersByTimeAsync(40_000);
   expect(post.mock.calls.map(([, , draft]) => draft.text)).toEqual(['under way']);
-  expect(commentStore().getState()).toMatchObject({ drafts: { [place]: { text: 'refused' } }, running: [] });
+  expect(commentStore().getState()).toMatchObject({ drafts: { [key]: { text: 'refused' } }, running: [] });
   expect(storage.unsentPublications.get()).toHaveLength(1);
 });
 
-test('nothing reaches the next session', async () => {
+test('after a restart, a comment still says that its outcome is unknown', async () => {
+  jest.mocked(fetchOpinionComment).mockRejectedValue(new ApiFailure('status', '', { status: 500 }));
+  post.mockRejectedValue(lost);
+  const sending = write('lost');
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(await sending).toMatchObject({ failed: { failure: 'outcomeUnknown' } });
+  const stored = JSON.parse(JSON.stringify(storage.unsentPublications.get()));
+
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'after the restart' });
+  storage.unsentPublications.set(stored);
+  resumeComments(true);
+  await jest.advanceTimersByTimeAsync(0);
+  expect(commentStore().getState().failed).toMatchObject([{ draft: { text: 'lost' }, failure: 'outcomeUnknown' }]);
+});
+
+test('a comment is not sent in the next session', async () => {
   const sending = write('one');
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'other' });
   expect(await sending).toEqual({ isSent: false });

@@ -24,45 +24,47 @@ import { editComment, storeComment } from './api';
 import { commentLookup } from './commentLookup';
 import { type CommentDraft, isEmptyComment, targetKey, type SendAnswer, type CommentTarget, textOf } from './draft';
 
-type Written = Pick<CommentSubmission, 'target' | 'draft'>;
+type StoredContent = Pick<CommentSubmission, 'target' | 'draft'>;
 
+/** `outcomeUnknown`: the server may have the comment. `gone`: the opinion or the comment it belongs to was deleted. */
+export type SendFailure = 'outcomeUnknown' | 'refused' | 'tooLarge' | 'gone' | 'other';
+
+/** A comment, reply or edit that is being sent, or has failed. */
 export type CommentSubmission = {
   id: number;
   target: CommentTarget;
   draft: CommentDraft;
-  item: Unsent<Written>;
-  /** It has left its field, and is shown ahead of the answer. */
-  isAhead?: boolean;
-  /** Once it has failed: it may be there all the same. */
-  isUnsure?: boolean;
-  /** The same: its file is. */
-  isTooLarge?: boolean;
-  /** The same: what it was written to is. */
-  isGone?: boolean;
+  item: Unsent<StoredContent>;
+  /** The list shows it before the answer, and its field is free again. */
+  isOptimistic?: boolean;
+  /** Set after a failure. */
+  failure?: SendFailure;
 };
 
-type Outbox = {
-  /** By place. */
+type CommentState = {
+  /** By `targetKey`. */
   drafts: Record<string, CommentDraft | undefined>;
   running: CommentSubmission[];
-  /** One whose draft went back into its field holds that very draft. */
+  /** The draft of a failed submission goes back into its field if that is empty. Then `drafts` holds the same object. */
   failed: CommentSubmission[];
 };
 
-/** What is written and on its way. It stands outside the inputs, which their lists take away at any time. */
-export const commentStore = perSession(() => createStore<Outbox>(() => ({ drafts: {}, running: [], failed: [] })));
+/** Drafts and running submissions. They live outside the inputs, which a list may unmount at any time. */
+export const commentStore = perSession(() =>
+  createStore<CommentState>(() => ({ drafts: {}, running: [], failed: [] })),
+);
 
 const { operations, run } = createOutbox();
-/** How far each one is that is on its way, by its item. */
+/** The progress of each submission, by the id of its item. */
 export const uploadsInProgress = operations;
 
-/** An edit goes on from the one before it that is still leaving: no list has its words yet. */
+/** An edit starts from the text of an earlier one that is still being sent, since no list has that text yet. */
 export function initialDraft(target: CommentTarget): CommentDraft {
   const { replyTo, edited } = target;
   if (edited) {
     const earlier = commentStore()
       .getState()
-      .running.findLast((send) => targetKey(send.target) === targetKey(target));
+      .running.findLast((submission) => targetKey(submission.target) === targetKey(target));
     return { text: earlier?.draft.text ?? commentWords(edited) };
   }
   if (!replyTo?.com_parent) return { text: '' };
@@ -70,31 +72,31 @@ export function initialDraft(target: CommentTarget): CommentDraft {
   return { text: name && `${name} ` };
 }
 
-/** Changing a draft that came back from a failure makes it a new one. */
-export function setDraft(place: string, draft: CommentDraft | undefined) {
+/** Changing the draft of a failed comment makes it a new comment, so the failed one is discarded. */
+export function setDraft(key: string, draft: CommentDraft | undefined) {
   const { drafts, failed } = commentStore().getState();
-  commentStore().setState({ drafts: { ...drafts, [place]: draft } });
-  failed.filter((send) => send.draft === drafts[place]).forEach(forgetSubmission);
+  commentStore().setState({ drafts: { ...drafts, [key]: draft } });
+  failed.filter((submission) => submission.draft === drafts[key]).forEach(forgetSubmission);
 }
 
-/** Its input has gone. Words are kept, but an edit only while it has failed: else the next starts from the comment. */
-export function leaveField(place: string, isEdit: boolean) {
+/** Called when an input unmounts. Drafts are kept, except for edits: the next one starts from the comment again. */
+export function leaveField(key: string, isEdit: boolean) {
   const { drafts, failed } = commentStore().getState();
-  const draft = drafts[place];
-  if (!draft || failed.some((send) => send.draft === draft)) return;
-  if (isEdit || isEmptyComment(draft)) setDraft(place, undefined);
+  const draft = drafts[key];
+  if (!draft || failed.some((submission) => submission.draft === draft)) return; // a failed edit is kept too
+  if (isEdit || isEmptyComment(draft)) setDraft(key, undefined);
 }
 
-export function forgetSubmission(send: CommentSubmission) {
-  forgetUnsent(send.item);
-  commentStore().setState(({ failed }) => ({ failed: failed.filter((other) => other !== send) }));
+export function forgetSubmission(submission: CommentSubmission) {
+  forgetUnsent(submission.item);
+  commentStore().setState(({ failed }) => ({ failed: failed.filter((other) => other !== submission) }));
 }
 
 const pick = <Row extends object, Field extends keyof Row>(row: Row, fields: Field[]) =>
   Object.fromEntries(fields.filter((field) => field in row).map((field) => [field, row[field]])) as Pick<Row, Field>;
 
-/** Only what the call changes: the rest of its answer may be older than a reaction made meanwhile. */
-function writeBack({ opinion: { sond_id }, edited }: CommentTarget, { opinion, comment }: SendAnswer) {
+/** Updates only the fields that the request changed: the rest of its answer may be older than a reaction made meanwhile. */
+function patchLists({ opinion: { sond_id }, edited }: CommentTarget, { opinion, comment }: SendAnswer) {
   if (edited && comment) {
     const text = pick(comment, ['com_text', 'com_modified', 'com_date_updated']);
     const file = pick(comment, ['attachment', 'attachement_type', 'attachement_duration', 'attachement_filename']);
@@ -105,11 +107,11 @@ function writeBack({ opinion: { sond_id }, edited }: CommentTarget, { opinion, c
   patchOpinion({ sond_id, ...fields });
 }
 
-/** An answer that comes sooner needs no pending row. */
-const PENDING_AFTER_MS = 1000;
+/** If the answer comes sooner, the new comment isn't shown optimistically. */
+const OPTIMISTIC_AFTER_MS = 1000;
 
-/** All that is stored of it: the records may be large. */
-function withoutRest({ opinion, replyTo, edited, com_type }: CommentTarget): CommentTarget {
+/** The part of the target that is stored. The whole records may be large. */
+function storedTarget({ opinion, replyTo, edited, com_type }: CommentTarget): CommentTarget {
   const comment = (row?: CommentTarget['edited']) => row && { ...row, subcomments: [] };
   return {
     opinion: pick(opinion, ['sond_id', 'sond_caption']),
@@ -119,78 +121,80 @@ function withoutRest({ opinion, replyTo, edited, com_type }: CommentTarget): Com
   };
 }
 
-/** Where the answer was lost. */
-async function counted(sond_id: number): Promise<SendAnswer> {
+/** Replaces a lost answer. */
+async function loadOpinion(sond_id: number): Promise<SendAnswer> {
   try {
     return { opinion: await fetchOpinionDetail(sond_id) };
   } catch {
-    return {}; // the reload that follows tries again
+    return {}; // the invalidated query reloads it
   }
 }
 
 let lastId = 0;
 
-type SendOutcome = { isSent: boolean; failed?: CommentSubmission; isRefused?: boolean };
+type SendOutcome = { isSent: boolean; failed?: CommentSubmission };
 
 /**
- * The draft stays in its field until it is answered or shown ahead. After a failure it is back there. Neither touches
- * what was written anew meanwhile.
+ * The draft stays in its field until the answer, or until the list shows the comment optimistically. After a failure it
+ * goes back there, unless the user has written something else meanwhile.
  */
 export async function sendComment(target: CommentTarget, draft: CommentDraft): Promise<SendOutcome> {
   const { running, failed } = commentStore().getState();
-  if (running.some((other) => other.draft === draft)) return { isSent: false };
+  if (running.some((other) => other.draft === draft)) return { isSent: false }; // pressed twice
   const earlier = failed.find((other) => other.draft === draft);
-  const item = earlier ? reactivated(earlier.item) : newUnsent('comment', { target: withoutRest(target), draft });
+  const item = earlier ? reactivated(earlier.item) : newUnsent('comment', { target: storedTarget(target), draft });
   return deliver({ id: ++lastId, target, draft, item });
 }
 
-/** At the start, and when an account is back: what had failed is in its field again, and the rest goes on by itself. */
+/** At the start and after a sign-in: puts failed comments back into their fields, and sends the others. */
 export function resumeComments(isOnline: boolean) {
-  const ofSession = session.signal();
-  const inTurn = serialQueue(); // they leave in their order, whichever has a file
-  resume<Written>('comment', isOnline, (item) =>
-    inTurn('', async () => {
+  const signal = session.signal();
+  const enqueue = serialQueue(); // keeps the order, although copying files takes longer for some
+  resume<StoredContent>('comment', isOnline, (item) =>
+    enqueue('', async () => {
       const { target, draft } = await mapFiles(item.content, keep);
-      if (ofSession.aborted) return;
-      const send = { id: ++lastId, target, draft, item, isAhead: !target.replyTo };
-      if (hasFailed(item.state)) giveBack({ ...send, isUnsure: item.state === 'uncertain' });
-      else void deliver(send);
+      if (signal.aborted) return;
+      const submission = { id: ++lastId, target, draft, item, isOptimistic: !target.replyTo };
+      if (!hasFailed(item.state)) void deliver(submission);
+      else restoreDraft({ ...submission, failure: item.state === 'uncertain' ? 'outcomeUnknown' : 'other' });
     }),
   );
 }
 
-/** Nothing that was written anew gives way to it. */
-function giveBack(send: CommentSubmission) {
-  const place = targetKey(send.target);
+/** Puts the draft back into its field, unless that holds a new one. */
+function restoreDraft(submission: CommentSubmission) {
+  const key = targetKey(submission.target);
   commentStore().setState(({ drafts, failed }) => ({
-    drafts: isEmptyComment(drafts[place]) ? { ...drafts, [place]: send.draft } : drafts,
-    failed: [...failed, send],
+    drafts: isEmptyComment(drafts[key]) ? { ...drafts, [key]: submission.draft } : drafts,
+    failed: [...failed, submission],
   }));
 }
 
-async function deliver(send: CommentSubmission): Promise<SendOutcome> {
-  const { id, target, draft, item } = send;
-  const store = commentStore();
+const removeRunning = (id: number) =>
+  commentStore().setState(({ running }) => ({ running: running.filter((submission) => submission.id !== id) }));
+
+function clearField({ target, draft }: CommentSubmission) {
+  const key = targetKey(target);
+  if (commentStore().getState().drafts[key] === draft) setDraft(key, undefined);
+}
+
+function showOptimistically(submission: CommentSubmission) {
+  clearField(submission);
+  commentStore().setState(({ running }) => ({
+    running: running.map((other) => (other.id === submission.id ? { ...other, isOptimistic: true } : other)),
+  }));
+}
+
+async function deliver(submission: CommentSubmission): Promise<SendOutcome> {
+  const { target, draft, item } = submission;
   const { opinion, edited, replyTo, isOnDetail } = target;
-  const about = edited ?? replyTo;
-  const place = targetKey(target);
-  store.setState(({ running, failed }) => ({
-    running: [...running, send],
+  commentStore().setState(({ running, failed }) => ({
+    running: [...running, submission],
     failed: failed.filter((other) => other.draft !== draft),
   }));
-
-  const end = () => store.setState(({ running }) => ({ running: running.filter((one) => one.id !== id) }));
-  function clearField() {
-    if (commentStore().getState().drafts[place] === draft) setDraft(place, undefined);
-  }
-  function showAhead() {
-    clearField();
-    store.setState(({ running }) => ({
-      running: running.map((one) => (one.id === id ? { ...one, isAhead: true } : one)),
-    }));
-  }
-  if (edited && !isOnDetail) showAhead();
-  const timer = edited || replyTo || isOnDetail ? undefined : setTimeout(showAhead, PENDING_AFTER_MS);
+  if (edited && !isOnDetail) showOptimistically(submission);
+  const showsLater = !edited && !replyTo && !isOnDetail;
+  const timer = showsLater ? setTimeout(showOptimistically, OPTIMISTIC_AFTER_MS, submission) : undefined;
 
   let answer: SendAnswer | undefined;
   const outcome = await run(item, {
@@ -198,45 +202,61 @@ async function deliver(send: CommentSubmission): Promise<SendOutcome> {
     caption: draft.text,
     phases: ['compressing', 'publishing'],
     resends: 3,
-    async send(written, options) {
+    async send(content, options) {
+      const related = edited ?? replyTo;
       answer = await withGoneCheck<SendAnswer>(
         edited
-          ? editComment(target, edited, written.draft, options)
-          : storeComment(target, session.state().user.user_id, written.draft, options),
-        () => (about ? fetchComment(about) : fetchOpinionDetail(opinion.sond_id)),
+          ? editComment(target, edited, content.draft, options)
+          : storeComment(target, session.state().user.user_id, content.draft, options),
+        () => (related ? fetchComment(related) : fetchOpinionDetail(opinion.sond_id)),
       );
     },
   });
   clearTimeout(timer);
   if (outcome.how === 'dropped') return { isSent: false };
-  // The comments' key lies beneath the detail's.
+  // This key also covers the opinion's comments.
   void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(opinion.sond_id) });
+  if (outcome.how !== 'sent')
+    return { isSent: false, failed: onFailed(submission, outcome.how === 'failed' && outcome.failure) };
+  await onSent(submission, answer);
+  return { isSent: true };
+}
 
-  if (outcome.how === 'sent') {
-    answer ??= edited
-      ? { comment: { ...edited, com_text: draft.text, com_modified: 1 } }
-      : await counted(opinion.sond_id);
-    const told = answer;
-    notifyManager.batch(() => {
-      writeBack(target, told);
-      notifyManager.schedule(end); // the pending row gives way as its lists hear of the answer
-    });
-    target.onAnswer?.(answer, textOf(draft));
-    clearField();
-    if (!edited) void queryClient.prefetchInfiniteQuery(commentsQuery(opinion.sond_id));
-    return { isSent: true };
-  }
-  end();
-  const failure = outcome.how === 'failed' && outcome.failure;
-  const isGone = isNotFound(failure);
-  const unsent = { ...send, isUnsure: isOutcomeUnknown(failure), isTooLarge: failure instanceof TooLarge, isGone };
-  giveBack(unsent);
-  if (isGone) {
-    forgetUnsent(item); // no later start finds its place
-    // Its field may have gone with the row or the screen. Words can be copied; a file waits in the opinion's own field.
-    const own = targetKey({ opinion, com_type: target.com_type });
-    if (replyTo && draft.file && isEmptyComment(store.getState().drafts[own])) setDraft(own, { ...draft });
+/** The answer is missing if it was lost, and a search found the comment. */
+async function onSent(submission: CommentSubmission, received?: SendAnswer) {
+  const { id, target, draft } = submission;
+  const { opinion, edited, onAnswer } = target;
+  const answer =
+    received ??
+    (edited ? { comment: { ...edited, com_text: draft.text, com_modified: 1 } } : await loadOpinion(opinion.sond_id));
+  notifyManager.batch(() => {
+    patchLists(target, answer);
+    notifyManager.schedule(() => removeRunning(id)); // in the same render in which the lists show the real comment
+  });
+  onAnswer?.(answer, textOf(draft));
+  clearField(submission);
+  if (!edited) void queryClient.prefetchInfiniteQuery(commentsQuery(opinion.sond_id));
+}
+
+function reasonOf(failure: unknown): SendFailure {
+  if (isOutcomeUnknown(failure)) return 'outcomeUnknown';
+  if (isNotFound(failure)) return 'gone';
+  if (isRefused(failure)) return 'refused';
+  return failure instanceof TooLarge ? 'tooLarge' : 'other';
+}
+
+function onFailed(submission: CommentSubmission, failure: unknown): CommentSubmission {
+  const { id, target, draft, item } = submission;
+  removeRunning(id);
+  const failed = { ...submission, failure: reasonOf(failure) };
+  restoreDraft(failed);
+  if (failed.failure === 'gone') {
+    forgetUnsent(item); // a retry after a restart would fail the same way
+    // The reply's field may be unmounted by now. The dialog offers to copy the text; a file moves to the opinion's field.
+    const opinionKey = targetKey({ opinion: target.opinion, com_type: target.com_type });
+    if (target.replyTo && draft.file && isEmptyComment(commentStore().getState().drafts[opinionKey]))
+      setDraft(opinionKey, { ...draft });
     showGoneAlert(draft.text);
   }
-  return { isSent: false, failed: unsent, isRefused: isRefused(failure) };
+  return failed;
 }

@@ -2,20 +2,20 @@ import type { MediaFile } from '@/platform/mediaFile';
 import type { OpinionSource } from '@/core/navigation/routes';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 
-/** What is written to: an opinion, a comment that is answered, or one that is edited. */
+/** What a comment belongs to: an opinion, the comment it replies to, or the comment that is edited. */
 export type CommentTarget = {
   opinion: Pick<OpinionRecord, 'sond_id' | 'sond_caption'>;
   com_type: CommentRecord['com_type'];
   replyTo?: CommentRecord;
   edited?: CommentRecord;
   sourceFrom?: OpinionSource;
-  /** On the opinion's own screen, where nothing is shown ahead of the answer. */
+  /** On the opinion's own screen, which never shows comments optimistically. */
   isOnDetail?: boolean;
-  /** Hears of a success, with the text as it was sent; also where the input has gone meanwhile. */
+  /** Called after a success with the text that was sent, even if the input has unmounted. */
   onAnswer?: (answer: SendAnswer, text: string) => void;
 };
 
-/** Of a new comment: the opinion, and the device tokens of the people mentioned. Of an edit: the comment. */
+/** For a new comment: the opinion, and the device tokens of the mentioned people. For an edit: the comment. */
 export type SendAnswer = { opinion?: OpinionRecord; tagged_users?: string[]; comment?: CommentRecord };
 
 export type Attached = MediaFile & { isVoice?: boolean };
@@ -24,17 +24,17 @@ export type CommentDraft = {
   /** With its markup. */
   text: string;
   file?: Attached;
-  /** Only while the poll is open. */
+  /** Set only while the poll's fields are open. */
   choices?: string[];
 };
 
 export const targetKey = ({ opinion, com_type, replyTo, edited }: CommentTarget) =>
   [opinion.sond_id, com_type, replyTo?.com_id, edited?.com_id].join('/');
 
-/** The top-level comment under which it is written; 0 = none. */
+/** The id of the top-level comment to which it belongs, or 0. */
 export function topLevelIdOf({ replyTo, edited }: CommentTarget): number {
-  const about = edited ?? replyTo;
-  return about ? about.com_parent || about.com_id : 0;
+  const related = edited ?? replyTo;
+  return related ? related.com_parent || related.com_id : 0;
 }
 
 export const textOf = ({ text, file }: CommentDraft) => (file?.isVoice ? 'Commentaire audio' : text);
@@ -43,7 +43,7 @@ export const isEmptyComment = (draft?: CommentDraft) => !draft?.text && !draft?.
 
 export const isBlank = ({ text, file }: CommentDraft) => !text.trim() && file?.kind !== 'audio';
 
-/** Voice notes in milliseconds, videos in seconds; other apps expect 1000 of any other sound. */
+/** Milliseconds for voice notes, seconds for videos. For other sounds, other apps expect 1000. */
 export function durationOf({ kind, isVoice, seconds = 0 }: Attached): number | undefined {
   if (kind === 'audio') return isVoice ? Math.round(seconds * 1000) : 1000;
   return kind === 'video' ? seconds : undefined;

@@ -5,10 +5,10 @@ import { session } from '@/core/session/session';
 import { durationOf, textOf } from './draft';
 import { commentStore, type CommentSubmission } from './commentStore';
 
-/** The back end doesn't know it yet: it offers no actions. */
+/** A comment that isn't on the server yet. It offers no actions. */
 export const isPending = (comment: Pick<CommentRecord, 'com_id'>) => comment.com_id < 0;
 
-/** Stands for a new comment until the back end's own is there. */
+/** Shown until the server's record replaces it. */
 type PendingComment = CommentRecord & { com_parent: 0 };
 
 function pendingComment({ id, target, draft }: CommentSubmission): PendingComment {
@@ -55,13 +55,13 @@ function pendingComment({ id, target, draft }: CommentSubmission): PendingCommen
   };
 }
 
-function withSend(opinion: OpinionRecord, send: CommentSubmission): OpinionRecord {
-  const { edited, com_type } = send.target;
+function withSubmission(opinion: OpinionRecord, submission: CommentSubmission): OpinionRecord {
+  const { edited, com_type } = submission.target;
   const last = opinion.last_comment;
   if (edited && last?.com_id === edited.com_id)
-    return { ...opinion, last_comment: { ...last, com_text: send.draft.text } };
+    return { ...opinion, last_comment: { ...last, com_text: submission.draft.text } };
   if (edited) return opinion;
-  const row = pendingComment(send);
+  const row = pendingComment(submission);
   const [list, count] =
     com_type === 's' ? (['suggestions', 'suggestions_count'] as const) : (['comments', 'comments_count'] as const);
   return {
@@ -72,13 +72,13 @@ function withSend(opinion: OpinionRecord, send: CommentSubmission): OpinionRecor
   };
 }
 
-/** The opinion with the comments that are on their way. They are laid over it here, so no cache or snapshot holds one. */
+/** Adds the comments that are being sent. This happens only when the opinion is rendered: the cache has server data only. */
 export function useWithPending(opinion: OpinionRecord): OpinionRecord {
-  const sends = useStore(
+  const submissions = useStore(
     commentStore(),
     useShallow(({ running }) =>
-      running.filter(({ target, isAhead }) => target.opinion.sond_id === opinion.sond_id && isAhead),
+      running.filter(({ target, isOptimistic }) => target.opinion.sond_id === opinion.sond_id && isOptimistic),
     ),
   );
-  return sends.reduce(withSend, opinion);
+  return submissions.reduce(withSubmission, opinion);
 }

@@ -2,8 +2,8 @@ import type { ScrollViewProps } from 'react-native';
 import { space, TARGET } from '@/core/theme/size';
 import { ListScrollView } from '@/core/ui/keyboard';
 
-/** Beneath a field it leaves room for its buttons, or the first people to mention. */
+/** The space under the field for its buttons, or for the first mention suggestions. */
 const ROOM = 3 * TARGET + space.l;
 
-/** The `renderScrollComponent` of a list in whose rows one comments. */
+/** The `renderScrollComponent` for lists whose rows have a comment input. */
 export const renderCommentScroll = (props: ScrollViewProps) => <ListScrollView {...props} roomUnderField={ROOM} />;

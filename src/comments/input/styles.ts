@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { space, TARGET, type } from '@/core/theme/size';
 
-/** Shared by the input at rest, the opened one and the recorder, so that nothing jumps between them. */
+/** Shared by the closed input, the open one and the recorder, so that the layout doesn't jump between them. */
 export const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: space.xs },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.xs },

@@ -8,7 +8,7 @@ jest.mock('@/platform/picker', () => ({ pickFile: jest.fn(), pickMedia: jest.fn(
 const video = mediaFile('file:///walk.mp4');
 const gif = mediaFile('file:///applause.gif');
 
-test('a file that is slow to be read is dropped once another was chosen, or its text erased', async () => {
+test('a file that loads slowly is ignored if the user picks another one or erases the text', async () => {
   let finish: (file: MediaFile) => void;
   jest.mocked(pickMedia).mockImplementation(() => new Promise((resolve) => (finish = resolve)));
   jest.mocked(pickFile).mockResolvedValue(gif);

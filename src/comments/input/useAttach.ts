@@ -4,31 +4,31 @@ import { session } from '@/core/session/session';
 import type { MediaFile } from '@/platform/mediaFile';
 import { pickFile, pickMedia } from '@/platform/picker';
 
-/** In seconds: a comment takes any video. */
+/** In seconds: a comment may have a video of any length. */
 const ANY_LENGTH = 86_400;
 
 /**
- * The ways to a comment's one file. A pick that is cancelled, fails or is overtaken changes nothing; so does one that is
- * ready only after its text was erased or sent.
+ * Picks the file of a comment. A file is ignored if the user has picked another one meanwhile, or has erased or sent the
+ * text.
  */
 export function useAttach(
   hasText: boolean,
   onFile: (file: MediaFile) => void,
   onReading: (isReading: boolean) => void,
 ) {
-  const last = useRef(0);
+  const lastPick = useRef(0);
   useEffect(() => {
     if (hasText) return;
-    last.current++;
+    lastPick.current++;
     onReading(false);
   }, [hasText, onReading]);
 
   async function choose(pick: () => Promise<MediaFile | null>) {
-    const choice = ++last.current;
+    const pickId = ++lastPick.current;
     const signal = session.signal();
-    onReading(true); // a phone may need seconds for a video
+    onReading(true); // reading a video may take seconds
     const file = await pick().catch(() => null);
-    if (choice !== last.current || signal.aborted) return;
+    if (pickId !== lastPick.current || signal.aborted) return;
     onReading(false);
     if (file) onFile(file);
   }
