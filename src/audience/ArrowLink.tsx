@@ -9,14 +9,14 @@ import { Touch } from '@/core/ui/Touch';
 type Props = {
   text: string;
   onPress: () => void;
-  /** The arrow stands before the words and points back. */
+  /** Puts a back arrow before the text. */
   isBack?: boolean;
-  /** Before the words; `label` then says both. */
+  /** Shown before the text. Then pass a `label` that describes both. */
   children?: ReactNode;
   label?: string;
 };
 
-/** Words with an arrow, which lead on to more people. */
+/** A text link with an arrow, which opens more people. */
 export function ArrowLink({ text, onPress, isBack = false, children, label = text }: Props) {
   const { accent } = useTheme();
   return (

@@ -10,7 +10,7 @@ import { changeFan } from './relations';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useRelation } from './useRelation';
 
-/** Stands over the lower edge of a stranger's picture; a press makes the viewer a fan. */
+/** The plus button on the lower edge of a person's picture. It makes the viewer a fan. */
 export function BecomeFan({ user_id, name }: { user_id: number; name: string }) {
   const inLanguage = useInLanguage();
   const { relation, isCertain } = useRelation(user_id);
@@ -56,7 +56,7 @@ export function BecomeFan({ user_id, name }: { user_id: number; name: string }) 
 }
 
 const styles = StyleSheet.create({
-  // Hardly more than the disc: a press on the picture must not make a fan.
+  // Hardly larger than the disc, so that a tap on the picture doesn't hit the button.
   place: { position: 'absolute', bottom: -space.m, minWidth: 0, minHeight: 0, padding: space.xs, alignSelf: 'center' },
   disc: {
     width: wp(20),

@@ -18,8 +18,8 @@ type Props = {
   sourceFrom: RouteParams['Audience']['sourceFrom'];
 };
 
-/** It had left before it was called off. */
-const tellBlocked = () =>
+/** The user cancelled after the request was sent. */
+const showTooLateToCancel = () =>
   showAlert(
     '',
     inLanguage(
@@ -28,15 +28,15 @@ const tellBlocked = () =>
     ),
   );
 
-/** Asks before it blocks a user, and then leads to the viewer's own people: the blocked one's screen is left for good. */
+/** Blocks a user after a confirmation, and opens the viewer's own audience in place of the blocked user's screen. */
 export function BlockDialog({ user_id, title, open, onClose, sourceFrom }: Props) {
   const { navigate } = useAppNavigation();
   const { mutate, reset } = useMutation({
     mutationFn: (signal: AbortSignal) => block(user_id, signal),
-    onSuccess: (_, signal) => signal.aborted && tellBlocked(),
+    onSuccess: (_, signal) => signal.aborted && showTooLateToCancel(),
     onError: (failure, signal) => (!signal.aborted || isOutcomeUnknown(failure)) && showDefaultFailure(failure),
   });
-  useOnScreenLeft(reset); // a late answer pulls nobody back
+  useOnScreenLeft(reset); // a late answer must not open another screen
 
   function showBlocked() {
     const { user_id: me, user_surname, user_name } = session.state().user;

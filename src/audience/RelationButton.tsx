@@ -21,11 +21,11 @@ export type RelationOffer = {
   label?: string;
   icon?: keyof typeof ICONS;
   look?: 'filled' | 'outlined' | 'danger';
-  /** The button is busy until it has ended; a rejection is told. Without it there is nothing to do. */
+  /** The button is busy until the promise settles, and shows a rejection. Without `act` a press does nothing. */
   act?: () => Promise<unknown> | void;
 };
 
-/** Changes a relation. It keeps the words that were pressed until the answer, whatever is guessed meanwhile. */
+/** Changes a relation. Until the answer, it keeps the text that was pressed, although the optimistic state differs. */
 export function RelationButton({ style, ...offer }: RelationOffer & { style?: StyleProp<ViewStyle> }) {
   const { accent, danger } = useTheme();
   const [pressed, setPressed] = useState<RelationOffer>();

@@ -11,17 +11,17 @@ import { BecomeFan } from './BecomeFan';
 
 type Props = Person & {
   connection_status?: ConnectionStatus;
-  /** "Home": nobody is offered to become a fan. "Audience": the profile takes the place of the screen. */
+  /** "Home": hides the fan button. "Audience": the profile replaces the current screen. */
   sourceFrom?: string;
-  /** For somebody without a profile. */
+  /** Used if the person has no profile to open. */
   onPress?: () => void;
   userInfoDescriptionStyle?: StyleProp<TextStyle>;
-  /** At the ends of its first two lines, as in the header of an opinion. */
+  /** Shown at the right of the first two lines, as in the header of an opinion. */
   besideNames?: ReactNode;
   besideUsername?: ReactNode;
 };
 
-/** A person in a list. Strangers carry a plus, which makes the viewer a fan. */
+/** A person in a list. If the viewer is neither a buddy nor a fan, the picture has a plus button to become a fan. */
 export const SondUserFan = memo(function SondUserFan(props: Props) {
   const { connection_status, sourceFrom, onPress, userInfoDescriptionStyle, besideNames, besideUsername, ...person } =
     props;

@@ -2,15 +2,15 @@ import type { AudienceLists } from '@/core/records/audience';
 import type { AnyUserRow } from '@/core/records/profile';
 import { uniquePeople } from '@/core/records/uniqueBy';
 
-/** Shown of anybody. A row stays when its relation ends, so that the press can be undone. */
+/** Visible for every user. A row stays when its relation ends, so that the user can undo it. */
 export const OPEN_LISTS = ['buddies', 'fans', 'fan-of'] as const;
-/** Shown of the viewer alone. A row goes once it is dealt with. */
+/** Visible only for the viewer. A row disappears when the request is answered or the person is unblocked. */
 export const PENDING_LISTS = ['invite-received', 'invite-sent', 'blocked', 'muted'] as const;
 
 export type OpenList = (typeof OPEN_LISTS)[number];
 export type ListName = OpenList | (typeof PENDING_LISTS)[number];
 
-/** Where a whole audience holds each list. It tells nothing of the muted. */
+/** The fields of `AudienceLists` that make up each list. Muted users are not included there. */
 const FIELDS: Record<ListName, Exclude<keyof AudienceLists, 'user_id'>[]> = {
   buddies: ['friends_invited', 'friends_accepted'],
   fans: ['followers'],
@@ -21,7 +21,7 @@ const FIELDS: Record<ListName, Exclude<keyof AudienceLists, 'user_id'>[]> = {
   muted: [],
 };
 
-/** Each person once; the newest first, but for buddies. */
+/** The people of a list without duplicates. All lists but the buddies start with the newest. */
 export function peopleIn(lists: AudienceLists, list: ListName): AnyUserRow[] {
   const rows = FIELDS[list].flatMap<AnyUserRow>((field) => lists[field]);
   const people = uniquePeople(rows);
@@ -29,8 +29,10 @@ export function peopleIn(lists: AudienceLists, list: ListName): AnyUserRow[] {
 }
 
 export function withoutPerson(lists: AudienceLists, list: ListName, user_id: number): AudienceLists {
-  const left = FIELDS[list].map((field) => [field, lists[field].filter((row) => row.user_id !== user_id)] as const);
-  return { ...lists, ...Object.fromEntries(left) };
+  const remaining = FIELDS[list].map(
+    (field) => [field, lists[field].filter((row) => row.user_id !== user_id)] as const,
+  );
+  return { ...lists, ...Object.fromEntries(remaining) };
 }
 
 export function withPerson(lists: AudienceLists, list: ListName, person: { user_id: number }): AudienceLists {

@@ -6,7 +6,7 @@ import { changedElsewhere, changeRelation, pushToUser } from './changeRelation';
 import { loadRelation } from './loadRelations';
 import { type BuddyState, isBuddy } from './relationState';
 
-/** A call that leads to another state, and the push that follows it. */
+/** The request that changes the relation, and the push notification that follows it. */
 type BuddyCall = { send: (user_id: number) => Promise<unknown>; push?: (user_id: number) => void };
 
 const requestBuddy: BuddyCall = {
@@ -14,14 +14,14 @@ const requestBuddy: BuddyCall = {
   push: (user_id) => pushToUser(user_id, 'vous a envoyé une demande de pote.', 'sent you a friend request.'),
 };
 
-/** From the profile: without a push. */
+/** Used on the profile. It sends no push notification. */
 export const requestBuddyFromProfile: BuddyCall = {
   send: (user_id) => changeRelation('POST', 'v2/request-buddy', user_id),
 };
 
 const cancelBuddyRequest: BuddyCall = { send: (user_id) => changeRelation('DELETE', 'request-cancel-buddy', user_id) };
 
-/** From a search: without a push. */
+/** Used in the search results. It sends no push notification. */
 export const approveBuddyQuietly: BuddyCall = {
   send: (user_id) => changeRelation('POST', 'approve-request-buddy', user_id),
 };
@@ -35,10 +35,10 @@ export const refuseBuddy: BuddyCall = { send: (user_id) => changeRelation('POST'
 
 const deleteBuddy: BuddyCall = { send: (user_id) => changeRelation('DELETE', 'delete-buddy', user_id) };
 
-/** The calls in which screens differ. */
+/** The requests that differ between screens. */
 export type BuddyCalls = Record<'ask' | 'withdraw' | 'accept', BuddyCall>;
 
-/** The call that leads from one state to another; there is none between the others. */
+/** The request for each possible change, from one state to another. */
 export const buddyTransitions = ({
   ask = requestBuddy,
   withdraw = cancelBuddyRequest,
@@ -50,7 +50,7 @@ export const buddyTransitions = ({
   buddies: { none: deleteBuddy },
 });
 
-/** The carousel's pushes have words of their own, in French for everybody, and lead nowhere. */
+/** The carousel's push notifications have their own French texts, and open no screen. */
 export const carouselCalls: BuddyCalls = {
   ask: {
     ...requestBuddy,
@@ -60,7 +60,8 @@ export const carouselCalls: BuddyCalls = {
     },
   },
   withdraw: {
-    // This call would also end what has become a relation meanwhile. Where that can't be told, the other one leaves.
+    // `delete-buddy` would also end the relation if the request was accepted meanwhile. So check the relation first,
+    // and if that fails, use the request that can only withdraw.
     async send(user_id) {
       const relation = await withShortTimeout(loadRelation(user_id)).catch(() => undefined);
       if (relation && isBuddy(relation)) throw changedElsewhere();

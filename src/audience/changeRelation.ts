@@ -7,7 +7,7 @@ import { session } from '@/core/session/session';
 import { relationKey } from './loadRelations';
 import { reloadLists } from './ownLists';
 
-/** Whatever comes of it, whoever shows the two asks again. */
+/** Sends a change. The relation and the lists are then reloaded, also after a failure. */
 export async function changeRelation<Answer>(method: 'POST' | 'DELETE', name: string, user_id: number) {
   try {
     return await call<Answer>(`api/profile/${name}`, { method, body: { user_id } });
@@ -17,10 +17,10 @@ export async function changeRelation<Answer>(method: 'POST' | 'DELETE', name: st
   }
 }
 
-/** What a press meant to change stands otherwise by now. */
+/** For a change that is no longer possible, because the relation was changed elsewhere. */
 export const changedElsewhere = () => new ApiFailure('refused', 'Changed elsewhere');
 
-/** A push to the other of the two. Nobody waits for it. */
+/** Sends the other user a push notification, without waiting for it. */
 export function pushToUser(user_id: number, french: string, english: string) {
   const user = session.state().user;
   const name = fullName(user);

@@ -30,7 +30,7 @@ export async function loadRelation(user_id: number, options?: CallOptions): Prom
 
 const COUNTS = ['followers_count', 'friends_invited_count', 'friends_accepted_count'] as const;
 
-/** All relations and their counts. A profile that is closed to the viewer tells none: the viewer's own lists do. */
+/** Loads all relations to a user. If the profile is not accessible, they are derived from the viewer's own lists. */
 export async function loadRelated({ user_id }: UserWithSomeRelations): Promise<UserWithRelations> {
   try {
     const details = detailsOf(await call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${segment(user_id)}`));
@@ -40,12 +40,13 @@ export async function loadRelated({ user_id }: UserWithSomeRelations): Promise<U
     return Object.fromEntries([['user_id', user_id], ...lists, ...counts]) as UserWithRelations;
   } catch (failure) {
     if (!isRefused(failure)) throw failure;
-    void queryClient.invalidateQueries({ queryKey: profileKeys.userProfile(user_id) }); // where it is open, it says why
+    // An open profile screen then shows why the profile is not accessible.
+    void queryClient.invalidateQueries({ queryKey: profileKeys.userProfile(user_id) });
     return relationsFromLists(await getAudience(session.state().user.user_id), user_id);
   }
 }
 
-/** Everybody around a user. */
+/** Loads all relation lists of a user. */
 export async function getAudience(user_id: number, options?: CallOptions): Promise<AudienceLists> {
   const { audience } = await call<AudienceAnswer>(`api/user/audience/${segment(user_id)}`, options);
   const lists = requireValid(validRows(audience)[0], ({ invite_received }) => Array.isArray(invite_received));
@@ -62,14 +63,14 @@ export async function getAudience(user_id: number, options?: CallOptions): Promi
   };
 }
 
-/** All buddies of the viewer. */
+/** Loads all buddies of the viewer. */
 export const loadBuddies = async (options?: CallOptions) =>
   validRows(
     (await call<{ buddies: FlatUserRow[] }>('api/user/get-buddies', { ...options, withoutSuccessFlag: true })).buddies,
     isUser,
   );
 
-/** All whom the viewer has muted: they may come as one list, or page by page. */
+/** Loads all users whom the viewer has muted. The server may return them as one list or page by page. */
 export async function loadMuted(options?: CallOptions) {
   const path = 'api/user/get-muted-users';
   const { muted_users } = await call<{ muted_users: AnyUserRow[] | object }>(path, {
@@ -81,7 +82,7 @@ export async function loadMuted(options?: CallOptions) {
   return loadPages(load, () => false);
 }
 
-/** Whether the viewer blocks that user. */
+/** True if the viewer has blocked the user. */
 export const isBlocked = async (user_id: number) =>
   !!(await findInPages(
     (page) =>

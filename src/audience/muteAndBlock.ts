@@ -32,29 +32,31 @@ export const unmute = (user_id: number) =>
     .finally(markFeedsStale);
 
 const blockChanges = perSession(serialQueue);
-/** Nobody knows how these stand to the viewer since an answer was lost. */
-const unknownBlocks = perSession(() => new Set<number>());
+/** The users for whom the outcome of the last change is unknown, since its answer was lost. */
+const unconfirmedBlocks = perSession(() => new Set<number>());
 
 /**
- * The back end's one call turns a block over, whichever way it stands: so it is asked first, and only in turn. Where it
- * can't tell, it stands as the user sees it, and is asked once more afterwards.
+ * The API can only toggle a block. So the current state is read first, one change at a time. If that fails, the state
+ * on the screen is assumed, and the result is checked afterwards.
  */
 const setBlocked = (user_id: number, blocked: boolean, signal?: AbortSignal) =>
   blockChanges()(user_id, async () => {
-    const unknown = unknownBlocks();
-    const isSo = async () => (await isBlocked(user_id)) === blocked;
-    const turnOver = () =>
-      sendIdempotent(() => changeRelation('POST', 'blocked', user_id), isSo)
+    const unconfirmed = unconfirmedBlocks();
+    const isDone = async () => (await isBlocked(user_id)) === blocked;
+    const isDoneIfKnown = () => withShortTimeout(isDone()).catch(() => 'unknown' as const);
+    const toggle = () =>
+      sendIdempotent(() => changeRelation('POST', 'blocked', user_id), isDone)
         .catch((failure: unknown) => {
-          if (isOutcomeUnknown(failure)) unknown.add(user_id);
+          if (isOutcomeUnknown(failure)) unconfirmed.add(user_id);
           throw failure;
         })
         .finally(markFeedsStale);
-    const wasSo = await (unknown.has(user_id) ? isSo() : withShortTimeout(isSo()).catch(() => undefined));
-    if (signal?.aborted) throw new ApiFailure('aborted', 'Called off');
-    if (!wasSo) await turnOver();
-    if (wasSo === undefined && !(await withShortTimeout(isSo()).catch(() => true))) await turnOver();
-    unknown.delete(user_id);
+    const wasDone = await (unconfirmed.has(user_id) ? isDone() : isDoneIfKnown());
+    if (signal?.aborted) throw new ApiFailure('aborted', 'Cancelled');
+    if (wasDone !== true) await toggle();
+    const wasUndone = wasDone === 'unknown' && (await isDoneIfKnown()) === false;
+    if (wasUndone) await toggle();
+    unconfirmed.delete(user_id);
     if (blocked) removeOpinionsOf(user_id, true);
     else removeFromOwnList('blocked', user_id);
     for (const queryKey of [profileKeys.buddiesYouKnow, audienceKeys.buddiesToKnow, storiesListKeys.Stories]) {
@@ -62,7 +64,7 @@ const setBlocked = (user_id: number, blocked: boolean, signal?: AbortSignal) =>
     }
   });
 
-/** Never unblocks, however often it is called. Rejects when it has failed, or was called off before it left. */
+/** Blocks the user. A second call doesn't unblock. Rejects after a failure, or if aborted before the request. */
 export const block = (user_id: number, signal?: AbortSignal) => setBlocked(user_id, true, signal);
 
 export const unblock = (user_id: number) => setBlocked(user_id, false);

@@ -9,7 +9,7 @@ import { session } from '@/core/session/session';
 import { type ListName, OPEN_LISTS, PENDING_LISTS, withoutPerson, withPerson } from './audienceLists';
 import { type UserWithRelations, RELATIONS } from './relationState';
 
-// The viewer's lists and counts follow a change with its answer: the reload behind it may be slow, or fail.
+// Updates the viewer's own lists and counts right after a change, since their reload may be slow or fail.
 
 type People = InfiniteData<PageResult<AnyUserRow>>;
 
@@ -26,14 +26,14 @@ export function removeFromOwnList(list: ListName, user_id: number) {
     ...rows,
     pages: rows.pages.map((page) => ({ ...page, data: page.data.filter((row) => row.user_id !== user_id) })),
   }));
-  const left = queryClient.getQueryData<People>(queryKey);
-  if (list === 'muted' && left)
-    updateCacheEntry(audienceKeys.mutedNumber, () => left.pages.flatMap(({ data }) => data).length);
+  const remaining = queryClient.getQueryData<People>(queryKey);
+  if (list === 'muted' && remaining)
+    updateCacheEntry(audienceKeys.mutedNumber, () => remaining.pages.flatMap(({ data }) => data).length);
 }
 
 /**
- * The lists hold people without their relations, which would grow old there. A record that tells those alone can't be
- * drawn: that person comes with the reload.
+ * Relations are removed from the record, since they would become outdated in the list. A record without a name can't be
+ * shown: then the reload adds the person.
  */
 export function addToOwnList(list: ListName, person: { user_id: number }) {
   if (!('user_username' in person)) return;
@@ -42,7 +42,7 @@ export function addToOwnList(list: ListName, person: { user_id: number }) {
   rewriteWhole((lists) => withPerson(lists, list, row));
 }
 
-/** After a change between the viewer and that user. An open list keeps its rows until it needs a further page. */
+/** Call this after a change between the viewer and the user. Open lists keep their rows until they load a page. */
 export function reloadLists(user_id: number) {
   const pending = PENDING_LISTS.map((list) => audienceKeys.list(list, me()));
   for (const queryKey of [audienceKeys.whole(me()), audienceKeys.whole(user_id), ...pending]) {

@@ -15,11 +15,11 @@ import type { ListName } from './audienceLists';
 import { getAudience, loadMuted } from './loadRelations';
 import { withAllRelations } from './relationState';
 
-/** Everybody around a user. Each user has an entry, so two screens never show each other's people. */
+/** All relation lists of a user at once. */
 export const audienceQuery = (user_id: number) =>
   queryOptions({ queryKey: audienceKeys.whole(user_id), queryFn: ({ signal }) => getAudience(user_id, { signal }) });
 
-/** Where the answer keeps the page of each list. */
+/** The field of the answer that contains the page of each list. */
 const ENVELOPES = {
   buddies: 'buddies',
   fans: 'fans',
@@ -29,7 +29,7 @@ const ENVELOPES = {
   blocked: 'blocked',
 };
 
-/** The viewer's muted users come all at once. */
+/** Muted users are loaded completely, as a single page. */
 async function loadMutedPage(signal: AbortSignal): Promise<PageResult<AnyUserRow>> {
   const data = await loadMuted({ signal });
   queryClient.setQueryData(audienceKeys.mutedNumber, data.length);
@@ -42,7 +42,7 @@ export const loadListPage = (list: Exclude<ListName, 'muted'>, user_id: number, 
     isValid: isUser,
   });
 
-/** Whoever opens a list starts at its first page. It is stale once a change has shifted its pages. */
+/** One list, page by page. It starts at page 1 when it is opened, and is stale if a change has shifted its pages. */
 export const listQuery = (list: ListName, user_id: number) =>
   infiniteQueryOptions({
     queryKey: audienceKeys.list(list, user_id),
@@ -66,13 +66,13 @@ export const mutedCountQuery = queryOptions({
   retry: false,
 });
 
-/** People without a relation to the viewer, the best match first. */
+/** People without a relation to the viewer, sorted by match percentage. */
 async function fetchBuddiesYouKnow(signal: AbortSignal) {
   const { result } = await call<{ result?: BuddySuggestion[] }>('api/user/buddies-you-may-want-to-know', { signal });
   return validRows(result ?? [], isUser).map(withAllRelations);
 }
 
-/** For Home's strip and for the grid. Whoever changes the viewer's badges invalidates it. */
+/** For the strip of the Home feed and the grid. A change of the viewer's badges must invalidate it. */
 export const suggestionsQuery = queryOptions({
   queryKey: profileKeys.buddiesYouKnow,
   queryFn: ({ signal }) => fetchBuddiesYouKnow(signal),
@@ -80,13 +80,13 @@ export const suggestionsQuery = queryOptions({
 
 export type PersonToKnow = BuddyToKnow & { buddy: BuddySuggestion };
 
-/** The back end puts an entry without a person at each end. */
+/** The server adds an empty entry at both ends of the list. */
 const peopleAmong = (entries: BuddyToKnow[]) =>
   entries
     .filter((entry): entry is PersonToKnow => isUser(entry.buddy))
     .map((entry) => ({ ...entry, buddy: withAllRelations<BuddySuggestion>(entry.buddy) }));
 
-/** People who share buddies with the viewer. Those of the last time show until the answer comes. */
+/** People who have common buddies with the viewer. The stored ones are shown until the answer arrives. */
 export const buddiesToKnowQuery = queryOptions({
   ...persistedQuery(audienceKeys.buddiesToKnow, {
     get() {

@@ -1,13 +1,13 @@
 import type { AudienceLists, RelationInfo, RequestRow } from '@/core/records/audience';
 import type { InviteRelation, ProfileDetails, UserRelations } from '@/core/records/profile';
 
-/** As the viewer sees another user. `asked`: by the viewer; `asks`: that user waits for the viewer's answer. */
+/** `requestSent`: the viewer has sent a buddy request. `requestReceived`: the other user has sent one. */
 export type BuddyState = 'none' | 'requestSent' | 'requestReceived' | 'buddies';
 
-/** Any record of a user with relations. */
+/** Any user record that contains all relations. */
 export type UserWithRelations = { user_id: number } & UserRelations;
 
-/** The short lookup tells nothing of requests: such a record can make a fan, but not ask, accept or withdraw. */
+/** `user-relation-info` contains no requests. Its record is enough for the fan button, but not for buddy requests. */
 export type UserWithSomeRelations = Omit<UserWithRelations, 'invite_sent' | 'invite_received'> &
   Partial<UserWithRelations>;
 
@@ -30,10 +30,10 @@ export function buddyState(user: UserWithRelations): BuddyState {
   return user.invite_received.length > 0 ? 'requestSent' : 'none';
 }
 
-const tellsRequests = <User extends UserWithSomeRelations>(user: User): user is User & UserWithRelations =>
+const hasRequests = <User extends UserWithSomeRelations>(user: User): user is User & UserWithRelations =>
   !!user.invite_sent && !!user.invite_received;
 
-/** The record after a change, or the same object when it says so already. */
+/** Returns the changed record, or the same object if nothing changes. */
 export const withFan = <User extends UserWithSomeRelations>(user: User, fan: boolean, me: number): User =>
   isFan(user) === fan ? user : { ...user, followers: fan ? [{ user_id: me }] : [] };
 
@@ -42,7 +42,7 @@ export function withBuddyState<User extends UserWithSomeRelations>(
   state: BuddyState,
   me: number,
 ): User & UserWithRelations {
-  if (tellsRequests(user) && buddyState(user) === state) return user;
+  if (hasRequests(user) && buddyState(user) === state) return user;
   const request = (budd_sender: number, budd_receiver: number): InviteRelation => {
     const now = new Date().toISOString();
     const dates = { budd_send_date: now, budd_received_date: now, budd_response_date: null };
@@ -57,7 +57,7 @@ export function withBuddyState<User extends UserWithSomeRelations>(
   };
 }
 
-/** What the back end tells of one user, in the form of every other record: so changes reach it too. */
+/** Converts the answer of `user-relation-info` to a user record, so that optimistic changes apply to it too. */
 export const relationsFromInfo = (
   user_id: number,
   { is_friend, is_fan }: RelationInfo,
@@ -69,7 +69,7 @@ export const relationsFromInfo = (
   friends_accepted: [],
 });
 
-/** The same from everybody around the viewer, who sees each relation from the other side. */
+/** Derives a user's relations from the viewer's own lists, where each relation is seen from the other side. */
 export function relationsFromLists(lists: AudienceLists, user_id: number): UserWithRelations {
   const me = lists.user_id;
   const ofUser = <Row extends { user_id: number }>(rows: Row[]) => rows.filter((row) => row.user_id === user_id);
@@ -85,7 +85,7 @@ export function relationsFromLists(lists: AudienceLists, user_id: number): UserW
   };
 }
 
-/** A relation that a row does not tell counts as none. */
+/** Fills in missing relations as empty. */
 export const withAllRelations = <User extends Partial<UserRelations>>(user: User): User & UserRelations => ({
   ...user,
   invite_sent: user.invite_sent ?? [],
@@ -95,7 +95,7 @@ export const withAllRelations = <User extends Partial<UserRelations>>(user: User
   followers: user.followers ?? [],
 });
 
-/** The record of a profile: what the answer tells beside it wins. */
+/** Merges the answer of a profile. Fields beside `user_profile_details` have priority. */
 export const detailsOf = ({
   user_profile_details,
   ...beside

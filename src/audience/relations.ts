@@ -39,7 +39,7 @@ const changeUser = createOptimisticUpdater<UserWithSomeRelations>({
   matches: hasRelations,
   async load(user) {
     const related = await loadRelated(user);
-    // A lookup that failed along with the change would hide the plus for good, as if the viewer had become a fan.
+    // If a query has failed during the change, reload it: without its data the plus button stays hidden.
     for (const queryKey of [relationKey(user.user_id), audienceKeys.whole(session.state().user.user_id)]) {
       void queryClient.invalidateQueries({ queryKey, predicate: ({ state }) => !!state.error });
     }
@@ -47,25 +47,25 @@ const changeUser = createOptimisticUpdater<UserWithSomeRelations>({
   },
 });
 
-/** Shown at once wherever that user stands; the last of several presses counts. A failure takes it back, and is told. */
+/** Makes the viewer a fan of the user, or ends it. The change is shown at once, and undone after a failure. */
 export function changeFan(user: UserWithSomeRelations, fan: boolean, onFailure = showDefaultFailure) {
   const { user_id } = user;
   const { user_id: me } = session.state().user;
-  let isToBeTold = fan; // unless the answer says otherwise
+  let mustNotify = fan; // unless the answer says otherwise
   return changeUser(user, {
     dedupeKey: 'fan',
     optimisticUpdate: (row) => withFan(row, fan, me),
-    // The call turns the relation over, whichever way it stands: so there is no other way to it than this one.
+    // `fan-treatment` is a toggle: never call it anywhere else.
     send: async (row) => {
-      isToBeTold = (await changeRelation<FanTreatmentAnswer>('POST', 'fan-treatment', user_id)).notification;
-      // The answer tells whether to push, not how the two stand now. A load that fails says nothing of the change.
+      mustNotify = (await changeRelation<FanTreatmentAnswer>('POST', 'fan-treatment', user_id)).notification;
+      // The answer doesn't contain the new state, so load it. If that fails, assume that the change has succeeded.
       const now = await loadRelated(row).catch(() => undefined);
-      // It stood the other way, and the call has made it what was shown before the press.
+      // Another device had changed the relation already, and the toggle has undone that.
       if (now && isFan(now) !== fan) throw changedElsewhere();
       return now;
     },
     onDone() {
-      if (isToBeTold) pushToUser(user_id, 'est devenu votre fan.', 'has become your fan.');
+      if (mustNotify) pushToUser(user_id, 'est devenu votre fan.', 'has become your fan.');
       if (fan) addToOwnList('fan-of', user);
       else removeFromOwnList('fan-of', user_id);
     },
@@ -73,15 +73,15 @@ export function changeFan(user: UserWithSomeRelations, fan: boolean, onFailure =
   });
 }
 
-/** There is no use in trying again what was accepted, refused or withdrawn meanwhile. */
+/** For a request that was accepted, refused or withdrawn in the meantime: a retry is of no use. */
 export function showRequestGone(failure: unknown) {
   if (!isGoneOrForbidden(failure)) return showDefaultFailure(failure);
   const isGone = inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.');
   showAlert(text('opinion:sorry'), isGone);
 }
 
-/** Whoever is refused a request has perhaps got one at the same time. */
-async function tellUnasked(user: UserWithSomeRelations, failure: unknown) {
+/** If a buddy request is refused by the server, the other user may have sent one at the same time. */
+async function showRequestFailure(user: UserWithSomeRelations, failure: unknown) {
   const now = isRefused(failure) ? await loadRelated(user).catch(() => undefined) : undefined;
   if (!now || buddyState(now) !== 'requestReceived') return showDefaultFailure(failure);
   showAlert(
@@ -93,11 +93,11 @@ async function tellUnasked(user: UserWithSomeRelations, failure: unknown) {
   );
 }
 
-/** How `changeBuddy` tells that it has failed. */
+/** The message that `changeBuddy` shows after a failure. */
 export const buddyFailureDialog = (user: UserWithSomeRelations, state: BuddyState) => (failure: unknown) =>
-  state === 'requestSent' ? void tellUnasked(user, failure) : showRequestGone(failure);
+  state === 'requestSent' ? void showRequestFailure(user, failure) : showRequestGone(failure);
 
-/** The viewer's list that holds a user in each state. */
+/** The viewer's own list that contains the users in each state. */
 const LISTS: Partial<Record<BuddyState, ListName>> = {
   buddies: 'buddies',
   requestReceived: 'invite-received',
@@ -105,30 +105,30 @@ const LISTS: Partial<Record<BuddyState, ListName>> = {
 };
 
 /**
- * Asks, withdraws, accepts, refuses or ends, whichever leads to `state`. Shown and taken back as `changeFan` is. The
- * profile passes `{ ask: requestBuddyFromProfile }`.
+ * Sends, withdraws, accepts or refuses a buddy request, or ends the relation: whichever leads to `state`. The change is
+ * shown at once, and undone after a failure. `calls` replaces single requests, as `{ ask: requestBuddyFromProfile }`.
  */
 export function changeBuddy(
   user: UserWithRelations,
   state: BuddyState,
   onFailure = buddyFailureDialog(user, state),
-  ownWays: Partial<BuddyCalls> = {},
+  calls: Partial<BuddyCalls> = {},
 ) {
   const { user_id } = user;
   const { user_id: me } = session.state().user;
   let from = buddyState(user);
-  const way = () => buddyTransitions(ownWays)[from][state];
+  const transition = () => buddyTransitions(calls)[from][state];
   return changeUser(user, {
     dedupeKey: 'buddy',
     optimisticUpdate: (row) => withBuddyState(row, state, me),
     send: async (row) => {
       from = buddyState({ ...user, ...row });
-      // Whoever withdraws or refuses a request that has been accepted meanwhile does not mean to lose a buddy.
-      if (!way() || (from === 'buddies' && !isBuddy(user))) throw changedElsewhere();
-      await way()!.send(user_id);
+      // If a request was accepted in the meantime, withdrawing or refusing it must not end the new relation.
+      if (!transition() || (from === 'buddies' && !isBuddy(user))) throw changedElsewhere();
+      await transition()!.send(user_id);
     },
     onDone() {
-      way()?.push?.(user_id);
+      transition()?.push?.(user_id);
       const [left, joined] = [LISTS[from], LISTS[state]];
       if (left) removeFromOwnList(left, user_id);
       if (joined) addToOwnList(joined, user);

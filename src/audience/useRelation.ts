@@ -5,13 +5,13 @@ import type { UserWithSomeRelations } from './relationState';
 import { loadRelation, relationKey } from './loadRelations';
 
 /**
- * How the viewer stands to a user, as far as known; never of oneself. While it is asked for again, or when that has
- * failed, offer nothing that would turn it over.
+ * The relation between the viewer and another user. While `isCertain` is false, it is being reloaded or the load has
+ * failed: then show no button that toggles it.
  */
 export function useRelation(user_id: number): {
   relation: UserWithSomeRelations | undefined;
   isCertain: boolean;
-  toldAt: number;
+  loadedAt: number;
 } {
   const isViewer = useSession((state) => state.user.user_id === user_id);
   const { data, dataUpdatedAt, isFetching, isError } = useQuery({
@@ -21,5 +21,9 @@ export function useRelation(user_id: number): {
     staleTime: 60_000,
     retry: false,
   });
-  return { relation: useOptimisticRecord(data, 'user_id'), isCertain: !isFetching && !isError, toldAt: dataUpdatedAt };
+  return {
+    relation: useOptimisticRecord(data, 'user_id'),
+    isCertain: !isFetching && !isError,
+    loadedAt: dataUpdatedAt,
+  };
 }

@@ -27,7 +27,7 @@ import { wordingOf } from './wording';
 
 type Props = { notification: NotificationRecord };
 
-/** The opinion opens with its content: it is asked for while its notification is read. */
+/** Loads the opinion in advance, so that it opens without a delay. */
 function usePrefetchedOpinion(sond_id: number | null) {
   useEffect(() => {
     if (sond_id) void queryClient.prefetchQuery({ ...opinionQuery(sond_id), staleTime: Infinity });
@@ -83,7 +83,7 @@ function Card({ notification }: Props) {
   );
 }
 
-/** What a notification says never changes, so one that is loaded anew redraws nothing. */
+/** The content of a notification never changes, so a reloaded record does not re-render the card. */
 export const NotificationCard = memo(
   Card,
   ({ notification: a }, { notification: b }) =>

@@ -7,7 +7,7 @@ import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import type { KindIcon } from './kindIcons';
 
-/** The place stays when there is nothing to draw, so that the senders stand in one line. */
+/** Without an icon the space stays empty, so that the senders are aligned. */
 export function NotificationIcon({ sign }: { sign: KindIcon | null }) {
   return <View style={styles.place}>{sign && <Drawn sign={sign} />}</View>;
 }
@@ -23,7 +23,7 @@ function Drawn({ sign }: { sign: KindIcon }) {
       </Text>
     );
   const { icon, size = 22, ground } = sign;
-  // None of the blues can be seen on a dark ground.
+  // The blue colours have too little contrast on a dark background.
   const tints: Record<string, string> = {
     [color.primary]: accent,
     [color.info]: highlight,

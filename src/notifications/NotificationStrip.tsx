@@ -15,11 +15,11 @@ import { stripOf } from './strips';
 
 type Props = {
   notification: NotificationRecord;
-  /** Without it a press on the strip is one on the whole notification. */
+  /** If omitted, a tap on the strip opens the notification. */
   onPress?: () => void;
 };
 
-/** Under the sentence: what it is about, or the way there, and the answers to a request. */
+/** The box below the sentence: the related opinion or a link, and the buttons of a request. */
 export function NotificationStrip({ notification, onPress }: Props) {
   const text = useText();
   const { colors, accent, line } = useTheme();
@@ -27,9 +27,9 @@ export function NotificationStrip({ notification, onPress }: Props) {
   const caption = useRenderText(beginningOf(strip?.caption ?? ''));
   if (!strip) return null;
   const holder = notification.notif_type === 2 ? senderHolder(notification) : background_opinion;
-  const Ground = onPress ? Touch : View;
+  const Container = onPress ? Touch : View;
   return (
-    <Ground
+    <Container
       role={onPress && 'link'}
       onPress={onPress}
       style={[styles.strip, { backgroundColor: colors.backgroundColor, borderColor: line }]}
@@ -47,7 +47,7 @@ export function NotificationStrip({ notification, onPress }: Props) {
         {strip.way ? text(strip.way) : caption}
       </Text>
       <RequestButtons notification={notification} />
-    </Ground>
+    </Container>
   );
 }
 
@@ -56,7 +56,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
-    alignContent: 'center', // of a single line, which is lower than the strip
+    alignContent: 'center', // centres a single line, which is lower than the strip
     gap: space.s,
     minHeight: TARGET,
     padding: space.s,

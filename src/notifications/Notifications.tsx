@@ -15,15 +15,15 @@ import { usePollNotifications } from './usePollNotifications';
 const renderItem = ({ item }: { item: NotificationRecord }) => <NotificationCard notification={item} />;
 const idOf = ({ notif_id }: NotificationRecord) => notif_id;
 
-/** Whoever reads further down is moved by no arrival. */
-const holdPlace = { minIndexForVisible: 0, autoscrollToTopThreshold: TOP_DISTANCE };
+/** New notifications at the top don't move the rows of a user who has scrolled down. */
+const keepPosition = { minIndexForVisible: 0, autoscrollToTopThreshold: TOP_DISTANCE };
 
-const emptyBell = () => appStore.setState({ number_notifications: 0 });
+const resetBadge = () => appStore.setState({ number_notifications: 0 });
 
-/** What was there, and what comes while the list is in view, is seen here. */
-function seeAll() {
-  emptyBell();
-  return emptyBell;
+/** Resets the bell's badge when the list is opened and when it is left, since the user has seen all notifications. */
+function markAsSeen() {
+  resetBadge();
+  return resetBadge;
 }
 
 export function Notifications() {
@@ -34,7 +34,7 @@ export function Notifications() {
   });
   const query = useInfiniteQuery({ ...notificationsQuery, select: withoutBlocked });
   usePollNotifications();
-  useFocusEffect(seeAll);
+  useFocusEffect(markAsSeen);
 
   return (
     <Screen title="Notifications" right={<OwnAvatar />}>
@@ -46,7 +46,7 @@ export function Notifications() {
         initialNumToRender={25}
         maxToRenderPerBatch={15}
         onEndReachedThreshold={10}
-        maintainVisibleContentPosition={holdPlace}
+        maintainVisibleContentPosition={keepPosition}
         testID="notifications"
       />
     </Screen>

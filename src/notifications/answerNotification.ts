@@ -16,7 +16,7 @@ import { isAnswered, showAsAnswered } from './answered';
 import { isOpened, updateNotificaionState, handleUpdateLocalState } from './opened';
 import { requestKindOf } from './wording';
 
-/** Accepted twice is accepted once; a second refusal would be told that there is no request. */
+/** Accepting can be retried safely. Refusing can't: the second attempt would fail, since the request is gone. */
 const accept = { ...approveBuddy, send: (user_id: number) => retry(() => approveBuddy.send(user_id)) };
 
 function answerBuddy({ user_from }: NotificationRecord, isAccepted: boolean) {
@@ -41,7 +41,7 @@ async function answerAgora(ago_id: number, user: UserRow, isAccepted: boolean) {
   pushApproved(user_id);
 }
 
-function tellAnswerFailure(request: 'buddy' | 'agora', failure: unknown) {
+function showAnswerFailure(request: 'buddy' | 'agora', failure: unknown) {
   if (!isGoneOrForbidden(failure)) {
     showFailure(failure, text('opinion:sorry'), inLanguage('Une erreur est survenue.', 'An error has occurred.'));
   } else if (request === 'agora') {
@@ -54,13 +54,14 @@ function tellAnswerFailure(request: 'buddy' | 'agora', failure: unknown) {
   }
 }
 
-/** Accepts or refuses what a notification asks for. Its buttons go at once; they come back when nothing came of it. */
+/** Accepts or refuses a request. The buttons are hidden at once, and shown again after a failure. */
 export async function answerNotification(notification: NotificationRecord, isAccepted: boolean) {
   const request = requestKindOf(notification);
-  if (!request || isOpened(notification) || isAnswered(notification)) return; // a second press, before the buttons were gone
+  const wasAnswered = isOpened(notification) || isAnswered(notification); // by a double tap
+  if (!request || wasAnswered) return;
   handleUpdateLocalState(notification, true);
-  const { twins, takeBack } = showAsAnswered(notification);
-  const settle = () => [notification, ...twins.filter((twin) => !isOpened(twin))].forEach(updateNotificaionState);
+  const { others, undo } = showAsAnswered(notification);
+  const settle = () => [notification, ...others.filter((other) => !isOpened(other))].forEach(updateNotificaionState);
   const { user_from, notif_agoid } = notification;
   const signal = session.signal();
   try {
@@ -73,8 +74,8 @@ export async function answerNotification(notification: NotificationRecord, isAcc
       settle();
     } else {
       handleUpdateLocalState(notification, false);
-      takeBack();
+      undo();
     }
-    tellAnswerFailure(request, failure);
+    showAnswerFailure(request, failure);
   }
 }

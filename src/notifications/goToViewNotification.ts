@@ -3,13 +3,13 @@ import { findInTray } from '@/core/people/personStories';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { session } from '@/core/session/session';
 
-type Way = Pick<AppNavigation, 'navigate' | 'push'>;
+type Navigation = Pick<AppNavigation, 'navigate' | 'push'>;
 
-export function goToProfil({ notif_from, user_from }: NotificationRecord, { push }: Way) {
+export function goToProfil({ notif_from, user_from }: NotificationRecord, { push }: Navigation) {
   push('Profil', { user_id: notif_from, user_surname: user_from.user_surname, user_name: user_from.user_name });
 }
 
-function openChat({ notif_from, user_from }: NotificationRecord, { push }: Way) {
+function openChat({ notif_from, user_from }: NotificationRecord, { push }: Navigation) {
   const { profile, ...sender } = user_from;
   push('OneToOneMessage', {
     user_to_tchat_with_id: notif_from,
@@ -17,17 +17,17 @@ function openChat({ notif_from, user_from }: NotificationRecord, { push }: Way) 
   });
 }
 
-/** Those that the tray still holds, else the one alone. */
-function goToStory({ notif_from, notif_story_id }: NotificationRecord, { navigate }: Way) {
+/** Opens all current stories of the author, or only this one if they are no longer in the tray. */
+function goToStory({ notif_from, notif_story_id }: NotificationRecord, { navigate }: Navigation) {
   const story = findInTray(notif_from);
   if (story) navigate('StoryDetails', { story, storiesList: [story] });
   else if (notif_story_id) navigate('StorySearch', { story_id: notif_story_id });
 }
 
-/** Opens what the notification is about. Some are about nothing that could be opened. */
-export function goToViewNotification(notification: NotificationRecord, way: Way) {
+/** Opens the screen to which the notification refers, if there is one. */
+export function goToViewNotification(notification: NotificationRecord, navigation: Navigation) {
   const { notif_type, notif_opid, notif_agoid } = notification;
-  const openOpinion = (sond_id: number) => way.navigate('ViewOpinion', { sond_id, sourceFrom: 'Notification' });
+  const openOpinion = (sond_id: number) => navigation.navigate('ViewOpinion', { sond_id, sourceFrom: 'Notification' });
 
   switch (notif_type) {
     case 0:
@@ -36,7 +36,7 @@ export function goToViewNotification(notification: NotificationRecord, way: Way)
     case 1: {
       const { user_id, user_name, user_surname, user_username, profile } = session.state().user;
       const { prof_picture } = profile;
-      way.navigate('Audience', {
+      navigation.navigate('Audience', {
         user_id,
         user_name,
         user_surname,
@@ -47,21 +47,21 @@ export function goToViewNotification(notification: NotificationRecord, way: Way)
       return;
     }
     case 2:
-      if (notif_agoid) way.navigate('DetailAgora', { ago_id: notif_agoid });
+      if (notif_agoid) navigation.navigate('DetailAgora', { ago_id: notif_agoid });
       return;
     case 3:
-      openChat(notification, way);
+      openChat(notification, navigation);
       return;
     case 4:
     case 10:
       if (notif_opid) openOpinion(notif_opid);
-      else openChat(notification, way);
+      else openChat(notification, navigation);
       return;
     case 6:
-      goToProfil(notification, way);
+      goToProfil(notification, navigation);
       return;
     case 14:
-      goToStory(notification, way);
+      goToStory(notification, navigation);
       return;
     case 5:
     case 18:

@@ -6,7 +6,7 @@ import { reactionPictures } from '@/core/ui/pictureSets';
 import type { Glyph } from '@/core/ui/Icon';
 import { sentenceIn } from './wording';
 
-/** What stands before the sender and tells the kind of a notification at a glance. */
+/** The icon before the sender, which shows the kind of the notification. */
 export type KindIcon =
   | { icon: Glyph; color: string; size?: number; ground?: { color: string; radius: number } }
   | { picture: string | number }
@@ -28,8 +28,8 @@ const reactions: Record<ReactionType, KindIcon> = {
   ANGRY: { picture: reactionPictures.angry },
 };
 
-/** Everything around an opinion has one type: the words of the sentences tell what it was. */
-function signOfOpinion(notification: NotificationRecord): KindIcon {
+/** All notifications about opinions have the same type, so the kind is recognised by the words of the sentence. */
+function opinionIcon(notification: NotificationRecord): KindIcon {
   const french = sentenceIn('fr', notification);
   const english = sentenceIn('en', notification);
   const says = (...words: string[]) => words.some((word) => french.includes(word));
@@ -60,7 +60,7 @@ function signOfOpinion(notification: NotificationRecord): KindIcon {
 export function kindIconOf(notification: NotificationRecord): KindIcon | null {
   switch (notification.notif_type) {
     case 0:
-      return signOfOpinion(notification);
+      return opinionIcon(notification);
     case 1:
       return people(20);
     case 2:

@@ -9,7 +9,7 @@ import { loadNotificationPage } from './api';
 
 export type NotificationPages = InfiniteData<PageResult<NotificationRecord>, number>;
 
-/** The newest first. What arrives is put on top by whoever hears of it, so that nobody has to load it again. */
+/** The list, newest first. The polls add new notifications at the top, so the list itself is never reloaded. */
 export const notificationsQuery = infiniteQueryOptions({
   queryKey: notificationKeys.list,
   queryFn: ({ pageParam, signal }) => loadNotificationPage(pageParam, signal),
@@ -23,27 +23,33 @@ const rowsIn = (list?: NotificationPages) => list?.pages.flatMap(({ data }) => d
 
 export const knownNotifications = (): NotificationRecord[] => rowsIn(queryClient.getQueryData(queryKey));
 
-/** Ids grow with time. */
-export function newerThan(rows: NotificationRecord[], known: NotificationRecord[]) {
-  const newest = Math.max(0, ...known.map(({ notif_id }) => notif_id));
+/** The rows with an id above all of `others`. */
+export function newerThan(rows: NotificationRecord[], others: NotificationRecord[]) {
+  const newest = Math.max(0, ...others.map(({ notif_id }) => notif_id));
   return rows.filter(({ notif_id }) => notif_id > newest);
 }
 
-/** Pages shift with each arrival, which repeats rows and leaves none out. */
+/**
+ * Adds new notifications at the top, and updates those in the list. Later pages then repeat some rows, which the list
+ * shows once.
+ */
 export function addNewest(latest: NotificationRecord[]): void {
-  const told = new Map(latest.map((row) => [row.notif_id, row]));
+  const latestById = new Map(latest.map((row) => [row.notif_id, row]));
   updateCacheEntry(queryKey, (list) => {
-    const arrivals = newerThan([...told.values()], rowsIn(list)).sort((a, b) => b.notif_id - a.notif_id);
-    const pages = list.pages.map((page) => ({ ...page, data: page.data.map((row) => told.get(row.notif_id) ?? row) }));
+    const arrivals = newerThan([...latestById.values()], rowsIn(list)).sort((a, b) => b.notif_id - a.notif_id);
+    const pages = list.pages.map((page) => ({
+      ...page,
+      data: page.data.map((row) => latestById.get(row.notif_id) ?? row),
+    }));
     const [first, ...others] = pages;
     return { ...list, pages: [{ ...first!, data: [...arrivals, ...first!.data] }, ...others] };
   });
 }
 
-/** Where more than a page has come at once, some are missing between it and the rows known: the list begins anew. */
+/** Adds the rows of a new first page. If none of them is in the list, there is a gap, and the page replaces the list. */
 export function takeFirstPage(page: PageResult<NotificationRecord>): void {
   const latest = new Set(page.data.map(({ notif_id }) => notif_id));
   if (knownNotifications().some(({ notif_id }) => latest.has(notif_id))) return addNewest(page.data);
-  void queryClient.cancelQueries({ queryKey }); // a further page of the old list
+  void queryClient.cancelQueries({ queryKey }); // a running load of the old list's next page
   queryClient.setQueryData(queryKey, { pages: [page], pageParams: [1] });
 }

@@ -10,14 +10,14 @@ export const isOpened = (notification: Notification) => !!optimisticRecord(notif
 export const useIsOpened = (notification: Notification) =>
   !!useOptimisticRecord(notification, 'notif_id').notif_local_state;
 
-/** For the rest of this run: lists loaded earlier still call it new. */
-export const handleUpdateLocalState = (notification: Notification, is: boolean) =>
-  setOptimisticChanges(recordKey(notification, 'notif_id'), [(row) => ({ ...row, notif_local_state: is ? 1 : 0 })]);
+/** Shows the notification as opened until the app is closed, whatever the loaded lists contain. */
+export const handleUpdateLocalState = (notification: Notification, isOpen: boolean) =>
+  setOptimisticChanges(recordKey(notification, 'notif_id'), [(row) => ({ ...row, notif_local_state: isOpen ? 1 : 0 })]);
 
-/** Here at once, and on the back end for later runs. */
+/** Marks the notification as opened, here and on the server. */
 export function updateNotificaionState(notification: Notification) {
   handleUpdateLocalState(notification, true);
   const send = () =>
     call(`api/notifications/${notification.notif_id}`, { method: 'PUT', body: {}, withoutSuccessFlag: true });
-  void retry(send).catch(() => {}); // it stays opened here, and is new again after a restart
+  void retry(send).catch(() => {}); // then it is shown as new again after a restart
 }

@@ -2,11 +2,11 @@ import type { NotificationRecord } from '@/core/records/notifications';
 import type { TextKey } from '@/i18n/texts';
 
 export type StripContent = {
-  /** Null = the default one. */
+  /** Null shows the default picture. */
   picture?: string | null;
 } & ({ way: TextKey; caption?: undefined } | { caption: string; way?: undefined });
 
-/** What stands under a notification's sentence, if anything. */
+/** The content of the box below the sentence, if there is one. */
 export function stripOf({ notif_type, notif_message, opinion, agora }: NotificationRecord): StripContent | null {
   if (notif_type === 1) return { way: 'opinion:viewAudience' };
   if (notif_type === 2) return { way: 'opinion:viewAgora', picture: agora?.ago_picture || null };
@@ -15,7 +15,7 @@ export function stripOf({ notif_type, notif_message, opinion, agora }: Notificat
   const caption = (opinion?.sond_caption || notif_message || '').trim();
   if (notif_type === 3 || notif_type === 18) return caption ? { caption } : null;
   if (!opinion && !caption) return null;
-  // The picture of a video is the video itself.
+  // For a video `sond_picture` is the address of the video.
   const picture = opinion?.sond_type === 'video' ? opinion.sond_thumbnail : opinion?.sond_picture;
   return { caption, picture: picture || null };
 }

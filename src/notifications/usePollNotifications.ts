@@ -6,7 +6,7 @@ import { addNewest } from './notificationList';
 
 const EVERY_MS = 5000;
 
-/** Looks for new ones oftener than the app does by itself, while they are seen: otherwise the bell has to count them. */
+/** Polls for new notifications while the list is visible, more often than the bell's badge does. */
 export function usePollNotifications() {
   const isInView = useIsFocused();
   useQuery({

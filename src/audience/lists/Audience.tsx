@@ -21,7 +21,7 @@ import { audienceQuery } from '../queries';
 import { AudienceSecondStack, AudienceStack } from './AudienceTabs';
 import { useReloadOnReturn } from './useReloadOnReturn';
 
-/** The people around one user. */
+/** The audience of a user: buddies, fans and requests. */
 export function Audience() {
   const { sourceFrom, ...person } = useRoute<RouteProp<RouteParams, 'Audience'>>().params;
   const { user_id, user_surname, user_name } = person;
@@ -30,7 +30,7 @@ export function Audience() {
   const viewer = useSession((state) => state.user);
   const isOwn = viewer.user_id === user_id;
   const [isPendingShown, setPendingShown] = useState(false);
-  // Beneath lies the profile or the chat of somebody who has just been blocked.
+  // After a block, the screen below belongs to the blocked user, so "back" leads to the Public tab.
   const goBack = useLeaveScreen('PublicStack', sourceFrom.includes('block'));
   const lists = [...OPEN_LISTS, ...PENDING_LISTS].map((list) => audienceKeys.list(list, user_id));
   useReloadOnReturn([audienceKeys.whole(user_id), audienceKeys.mutedNumber, ...lists]);

@@ -31,7 +31,7 @@ const TITLES = { buddies: 'profil:buddies', fans: 'profil:fans', 'fan-of': 'prof
 
 const keyOf = ({ user_id }: AnyUserRow) => String(user_id);
 
-/** A whole list of one user, to search and to sort. */
+/** A complete list of one user, which can be searched and sorted. */
 function AudienceAll({ list }: { list: OpenList }) {
   const { user_id, user } = useRoute<RouteProp<RouteParams, 'AudienceAllBuddies'>>().params;
   const text = useText();
@@ -56,16 +56,16 @@ function SortedPeople({ lists, list }: { lists: AudienceLists; list: OpenList })
   const [search, setSearch] = useState('');
   const [isChoosing, setChoosing] = useState(false);
   const people = peopleIn(lists, list);
-  const afresh = (sort: Sort) => ({ lists, sort, rows: sortPeople(people, sort) });
-  const [shown, setShown] = useState(() => afresh('match'));
+  const sorted = (sort: Sort) => ({ lists, sort, rows: sortPeople(people, sort) });
+  const [shown, setShown] = useState(() => sorted('match'));
   if (shown.lists !== lists) setShown({ ...shown, lists, rows: withNewcomers(shown.rows, people, shown.sort) });
   const { renderItem, ...rows } = peopleRows(list, lists.user_id);
   const found = findPeople(shown.rows, search);
-  const take = useAccidentalTapGuardFor(found.map(({ user_id }) => user_id));
+  const blockTap = useAccidentalTapGuardFor(found.map(({ user_id }) => user_id));
 
   const find = (typed: string) => {
     setSearch(typed);
-    setShown(afresh(shown.sort));
+    setShown(sorted(shown.sort));
   };
   const choose = () => {
     Keyboard.dismiss(); // it would cover the sheet
@@ -84,9 +84,9 @@ function SortedPeople({ lists, list }: { lists: AudienceLists; list: OpenList })
           onPress={choose}
         />
       </PeopleSearch>
-      <View style={styles.list} onStartShouldSetResponderCapture={take}>
+      <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
         <FlatList
-          key={shown.sort} // another order is read from its top
+          key={shown.sort} // scrolls to the top after a change of the order
           {...rows}
           data={found}
           renderItem={withErrorBoundary(renderItem)}
@@ -99,7 +99,7 @@ function SortedPeople({ lists, list }: { lists: AudienceLists; list: OpenList })
         open={isChoosing}
         onClose={() => setChoosing(false)}
         sort={shown.sort}
-        onSort={(sort) => setShown(afresh(sort))}
+        onSort={(sort) => setShown(sorted(sort))}
       />
     </>
   );

@@ -32,9 +32,9 @@ import { BuddyCard } from './BuddyCard';
 type Props = {
   person: AnyUserRow;
   list: ListName;
-  /** Whose list it is: only the viewer's own has buttons. */
+  /** The user to whom the list belongs. Only the viewer's own lists have buttons. */
   owner: number;
-  /** When the back end has told this row, if not together with the whole audience. */
+  /** When this row was loaded, if it comes from a paged list and not from `audienceQuery`. */
   loadedAt?: number;
 };
 
@@ -47,9 +47,9 @@ const STATES: Partial<Record<ListName, BuddyState>> = {
 };
 
 /**
- * How the viewer stands to somebody in a list. Its rows tell it themselves where the whole audience is missing or older,
- * until that person is asked after; and always while an answer waits: otherwise a new buddy's request could be
- * withdrawn, and refusing could end a buddy.
+ * The relation between the viewer and a person in a list. If `audienceQuery` is missing or older than the row, the list
+ * itself gives the state, until the person's relation is loaded. In the lists of requests it always does: otherwise an
+ * outdated button could end the relation with a new buddy.
  */
 function useRelated({ person: { user_id }, list, owner, loadedAt = 0 }: Props): UserWithRelations | undefined {
   const { data, dataUpdatedAt } = useQuery({
@@ -57,18 +57,18 @@ function useRelated({ person: { user_id }, list, owner, loadedAt = 0 }: Props): 
     enabled: false, // the screen loads it
     select: (lists) => relationsFromLists(lists, user_id),
   });
-  const { relation, toldAt } = useRelation(user_id);
+  const { relation, loadedAt: relationLoadedAt } = useRelation(user_id);
   const isOpen = OPEN_LISTS.some((open) => open === list);
   if (isOpen && data && dataUpdatedAt >= loadedAt) return data;
-  if (isOpen && relation && toldAt >= loadedAt) return withAllRelations({ ...data, ...relation });
+  if (isOpen && relation && relationLoadedAt >= loadedAt) return withAllRelations({ ...data, ...relation });
   if (!data && list === 'fans') return undefined;
-  const known: UserWithRelations =
+  const loaded: UserWithRelations =
     data ?? withAllRelations<Partial<UserWithRelations> & { user_id: number }>({ user_id });
   const state = STATES[list];
-  return state ? withBuddyState(known, state, owner) : list === 'fan-of' ? withFan(known, true, owner) : known;
+  return state ? withBuddyState(loaded, state, owner) : list === 'fan-of' ? withFan(loaded, true, owner) : loaded;
 }
 
-/** The row of every audience list. */
+/** A row of an audience list. Its buttons depend on the list. */
 export const AudienceCard = memo(function AudienceCard(props: Props) {
   const { person, list, owner } = props;
   const isOwn = useSession((state) => state.user.user_id === owner);

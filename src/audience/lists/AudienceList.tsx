@@ -20,36 +20,36 @@ type Props = { list: ListName; user_id: number; onViewAll?: () => void };
 
 const idOf = ({ user_id }: AnyUserRow) => user_id;
 
-/** Whom a search looks through. Who was there when its text was typed stays, so that a press can be undone. */
-function useSearched(list: ListName, search: string, lists: AudienceLists | undefined): AnyUserRow[] {
+/** The people to search in. While the text stays the same, nobody disappears, so that the user can undo a press. */
+function useSearchedPeople(list: ListName, search: string, lists: AudienceLists | undefined): AnyUserRow[] {
   const [shown, setShown] = useState({ search, lists, rows: [] as AnyUserRow[] });
   if (shown.search === search && shown.lists === lists) return shown.rows;
-  const stay = shown.search === search && OPEN_LISTS.some((open) => open === list) ? shown.rows : [];
-  const rows = lists ? uniquePeople([...stay, ...peopleIn(lists, list)]) : stay;
+  const kept = shown.search === search && OPEN_LISTS.some((open) => open === list) ? shown.rows : [];
+  const rows = lists ? uniquePeople([...kept, ...peopleIn(lists, list)]) : kept;
   setShown({ search, lists, rows });
   return rows;
 }
 
-/** The list of one tab, page by page. A search looks through everybody at once; until they are known, page by page. */
+/** The paged list of one tab. A search uses all people of `audienceQuery`, or the pages until that is loaded. */
 export function AudienceList({ list, user_id, onViewAll }: Props) {
   const text = useText();
   const [search, setSearch] = useState('');
   const query = useInfiniteQuery(listQuery(list, user_id));
   const { data, hasNextPage, isStale, refetch, fetchNextPage } = query;
-  const { data: everybody } = useQuery({ ...audienceQuery(user_id), enabled: false }); // the tabs load it
+  const { data: allPeople } = useQuery({ ...audienceQuery(user_id), enabled: false }); // the tabs load it
   const hasRows = !!data?.pages.some((page) => page.data.length > 0);
-  if (data && !hasRows && search) setSearch(''); // its field has gone with the last row
-  const isWhole = !!search && !!everybody && list !== 'muted';
-  const searched = useSearched(list, search, isWhole ? everybody : undefined);
+  if (data && !hasRows && search) setSearch(''); // the search field is hidden when the last row has gone
+  const isWhole = !!search && !!allPeople && list !== 'muted';
+  const searched = useSearchedPeople(list, search, isWhole ? allPeople : undefined);
   const pages = isWhole ? [{ data: searched }] : data?.pages;
   const found = data && { ...data, pages: pages?.map((page) => ({ ...page, data: findPeople(page.data, search) })) };
 
   const loadNextPage = async () => {
-    // Once somebody has left the list, the next page would begin behind a person who was never shown.
+    // If somebody has left the list, the pages have shifted and the next one would skip a person: reload first.
     if (isStale) await refetch();
     await fetchNextPage();
   };
-  // The counts and the buttons need the whole audience: it has failed, or grown old, along with the list.
+  // Also reloads the counts of the tabs and the relations for the buttons.
   const reload: typeof refetch = () => {
     void queryClient.prefetchQuery(audienceQuery(user_id));
     return refetch();
@@ -80,6 +80,6 @@ export function AudienceList({ list, user_id, onViewAll }: Props) {
 }
 
 const styles = StyleSheet.create({
-  // The link's target is room enough above the field.
+  // The touch area of the link already leaves enough space above the field.
   viewAll: { alignSelf: 'flex-end', marginRight: space.s, marginBottom: -space.m, zIndex: 1 },
 });

@@ -27,11 +27,11 @@ function AudienceTabs({ user_id, tabs }: { user_id: number; tabs: Tab[] }) {
   );
 }
 
-/** Buddies, fans and fan of: anybody's. */
+/** The lists of buddies, fans and people followed, for any user. */
 export function AudienceStack({ user_id, user }: RouteParams['AudienceAllBuddies']) {
   const inLanguage = useInLanguage();
   const move = useAppNavigation();
-  // Pushed: the same list of somebody else may be open beneath.
+  // `push`, since the same screen may be open for another user.
   const all = (name: `AudienceAll${'Buddies' | 'Fans' | 'FansOf'}`) => () => move.push(name, { user_id, user });
   const tabs: Tab[] = [
     {
@@ -51,7 +51,7 @@ export function AudienceStack({ user_id, user }: RouteParams['AudienceAllBuddies
   return <AudienceTabs user_id={user_id} tabs={tabs} />;
 }
 
-/** Requests, blocked and muted people: the viewer's own. */
+/** Requests, blocked and muted people, only for the viewer. */
 export function AudienceSecondStack({ user_id }: { user_id: number }) {
   const inLanguage = useInLanguage();
   const { data: muted } = useQuery(mutedCountQuery);

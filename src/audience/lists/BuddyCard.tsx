@@ -9,8 +9,8 @@ import { SondUserFan } from '../SondUserFan';
 type Props = { person: Person; sourceFrom?: string; children?: ReactNode };
 
 /**
- * A person in a list, with buttons. They stand beside the names, so that the badges keep the whole width; where the text
- * is large, under both.
+ * A person in a list, with buttons beside the names, so that the badges below have the whole width. With a large text
+ * size the buttons are below the badges.
  */
 export function BuddyCard({ person, sourceFrom = 'Home', children }: Props) {
   const { line } = useTheme();

@@ -2,7 +2,7 @@ import { EmptyState } from '@/core/ui/EmptyState';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import type { ListName } from '../audienceLists';
 
-/** In place of a list without people, or without any that the search finds. */
+/** Shown if a list is empty, or if the search finds nobody. */
 export function Nobody({ list, search }: { list: ListName; search: string }) {
   const text = useText();
   const inLanguage = useInLanguage();

@@ -7,11 +7,11 @@ import { useText } from '@/i18n/i18n';
 type Props = {
   search: string;
   onSearch: (search: string) => void;
-  /** At the right of the field. */
+  /** Shown at the right of the field. */
   children?: ReactNode;
 };
 
-/** The field over a list of people. */
+/** The search field above a list of people. */
 export function PeopleSearch({ search, onSearch, children }: Props) {
   const text = useText();
   return (

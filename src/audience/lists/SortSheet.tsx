@@ -13,14 +13,14 @@ export function SortSheet({ open, onClose, sort, onSort }: Props) {
   const text = useText();
   return (
     <Sheet open={open} onClose={onClose} title={text('audienceBuddyCard:sortBy')}>
-      {SORTS.map((one) => (
+      {SORTS.map((option) => (
         <Checkbox
-          key={one}
-          text={text(`audienceBuddyCard:${one}`)}
-          checked={one === sort}
+          key={option}
+          text={text(`audienceBuddyCard:${option}`)}
+          checked={option === sort}
           onChange={() => {
             onClose();
-            onSort(one);
+            onSort(option);
           }}
           style={styles.option}
         />

@@ -7,7 +7,7 @@ import { showAlert } from '@/platform/dialogs';
 import { changeBuddy, showRequestGone } from '../relations';
 import type { UserWithRelations } from '../relationState';
 
-function offerAgain(user: Person, onPress: () => void) {
+function offerRetry(user: Person, onPress: () => void) {
   const name = fullName(user);
   showAlert(
     inLanguage('Demande de pote non aprouvé', 'Buddy request not approved'),
@@ -24,7 +24,7 @@ function offerAgain(user: Person, onPress: () => void) {
   );
 }
 
-/** The row goes at once, and comes back when nothing came of it. */
+/** Accepts or refuses a request. Its row is hidden at once, and shown again after a failure. */
 export async function answerBuddyRequest(
   user: Person & UserWithRelations,
   isAccepted: boolean,
@@ -36,7 +36,7 @@ export async function answerBuddyRequest(
     hasFailed = true;
     setHidden(false);
     if (isAccepted && !isGoneOrForbidden(failure))
-      offerAgain(user, () => void answerBuddyRequest(user, true, setHidden));
+      offerRetry(user, () => void answerBuddyRequest(user, true, setHidden));
     else showRequestGone(failure);
   });
   if (!hasFailed) await retry(refreshUser).catch(() => {});

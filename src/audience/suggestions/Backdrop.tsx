@@ -7,19 +7,19 @@ import { Picture } from '@/core/ui/Picture';
 import type { PersonToKnow } from '../queries';
 import { BACKDROP_HEIGHT, ITEM_WIDTH } from './geometry';
 
-/** Covers are large: only so many on each side of the current one are drawn. */
-const AROUND = 2;
+/** Covers are large images, so only this many are rendered on each side of the current one. */
+const NEIGHBOURS = 2;
 
 type Props = { buddies: PersonToKnow[]; scrollX: Animated.Value; current: number };
 
-/** The covers behind the carousel, each later one over those before it. */
+/** The cover pictures behind the carousel. Each one covers the previous ones. */
 export function Backdrop({ buddies, scrollX, current }: Props) {
   const ground = useTheme().colors.backgroundColor;
   return (
     <View aria-hidden style={styles.backdrop}>
       {buddies.map(
         ({ buddy }, index) =>
-          Math.abs(index - current) <= AROUND && (
+          Math.abs(index - current) <= NEIGHBOURS && (
             <Cover key={buddy.user_id} uri={buddy.profile?.prof_cover} index={index} scrollX={scrollX} />
           ),
       )}
@@ -28,7 +28,7 @@ export function Backdrop({ buddies, scrollX, current }: Props) {
   );
 }
 
-/** It is uncovered from the left: its frame slides in while the picture slides against it, and so stands still. */
+/** Revealed from the left: the frame moves in, and the picture moves against it, so that it seems to stand still. */
 function Cover({ uri, index, scrollX }: { uri?: string | null; index: number; scrollX: Animated.Value }) {
   const isFading = usePrefersReducedMotion();
   const { width } = useWindowDimensions();

@@ -16,7 +16,7 @@ import { buddiesToKnowQuery } from '../queries';
 import { Carousel } from './Carousel';
 import { NobodyToSuggest } from './NobodyToSuggest';
 
-/** People whom the viewer may know through common buddies, one at a time. */
+/** People whom the viewer may know through common buddies, as a carousel. */
 export function BuddyYoyMayKnow() {
   const text = useText();
   const inLanguage = useInLanguage();
@@ -56,7 +56,7 @@ export function BuddyYoyMayKnow() {
 const styles = StyleSheet.create({
   page: { flex: 1 },
   close: { position: 'absolute', left: space.s, alignItems: 'center', justifyContent: 'center' },
-  // Any picture may lie beneath.
+  // A white disc, since the button is above pictures of any colour.
   disc: {
     width: wp(30),
     height: wp(30),

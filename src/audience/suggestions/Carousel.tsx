@@ -18,13 +18,13 @@ import { Backdrop } from './Backdrop';
 import { ITEM_WIDTH } from './geometry';
 import { PersonToKnowCard } from './PersonToKnowCard';
 
-/** How far the neighbours stand below the card in the middle. */
+/** How much lower the neighbours of the middle card are. */
 const DROP = 50;
 const isBrowser = device.os === 'web';
 
 const keyOf = ({ buddy }: PersonToKnow) => String(buddy.user_id);
 
-/** All that moves follows the one offset of the list, so it goes back the way it came. */
+/** All animations follow the scroll offset of the list, so they also run backwards. */
 export function Carousel({ people }: { people: PersonToKnow[] }) {
   const edge = (useWindowDimensions().width - ITEM_WIDTH) / 2;
   const [scrollX] = useState(() => new Animated.Value(0));
@@ -81,7 +81,7 @@ function Place({ index, scrollX, children }: { index: number; scrollX: Animated.
   );
 }
 
-/** A browser knows no `snapToInterval`. */
+/** Browsers don't support `snapToInterval`, but CSS scroll snapping. */
 const snapping = (
   isBrowser ? { list: { scrollSnapType: 'x mandatory' }, place: { scrollSnapAlign: 'center' } } : {}
 ) as { list?: ViewStyle; place?: ViewStyle };

@@ -17,7 +17,7 @@ import { keyOfPerson, RenderItem } from './RenderItem';
 
 const renderItem = withErrorBoundary<BuddySuggestion>(({ item }) => <RenderItem item={item} style={styles.card} />);
 
-/** All people who match the viewer, two a row. */
+/** All people who match the viewer, in two columns. */
 export function PeopleWhoMatchYou() {
   const text = useText();
   const inLanguage = useInLanguage();

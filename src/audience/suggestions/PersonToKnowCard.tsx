@@ -22,9 +22,9 @@ import { ITEM_WIDTH } from './geometry';
 
 type Props = { entry: PersonToKnow };
 
-/** One person of the carousel. On a short phone the picture gives way. */
+/** One person of the carousel. On a short screen the picture shrinks. */
 export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props) {
-  // Pushed: the profile that led here lies beneath, and going back to it would close the carousel.
+  // `push`, since `navigate` could return to the profile below, which would close the carousel.
   const { push } = useAppNavigation();
   const { buddy } = entry;
   const name = [buddy.user_name, buddy.user_surname].filter(Boolean).join(' ');
@@ -47,7 +47,7 @@ export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props)
   );
 });
 
-/** What can be done with that person: nothing more, once the two are buddies. */
+/** The buttons of a person. Buddies have none. */
 function Buddy({ entry }: Props) {
   const text = useText();
   const buddy = useOptimisticRecord(entry.buddy, 'user_id');

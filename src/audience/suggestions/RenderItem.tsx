@@ -26,7 +26,7 @@ export const keyOfPerson = ({ user_id }: BuddySuggestion) => String(user_id);
 
 type Props = { item: BuddySuggestion; style?: StyleProp<ViewStyle> };
 
-/** Somebody who matches the viewer, in Home's strip and in the grid. */
+/** The card of a person who matches the viewer, in the strip of the Home feed and in the grid. */
 export const RenderItem = memo(function RenderItem({ item, style }: Props) {
   const inLanguage = useInLanguage();
   const move = useAppNavigation();
@@ -60,8 +60,8 @@ export const RenderItem = memo(function RenderItem({ item, style }: Props) {
   );
 });
 
-function Buttons({ item: told }: { item: BuddySuggestion }) {
-  const item = useOptimisticRecord(told, 'user_id');
+function Buttons({ item: record }: { item: BuddySuggestion }) {
+  const item = useOptimisticRecord(record, 'user_id');
   const text = useText();
   const isTextLarge = useIsTextLarge();
   const to = (state: BuddyState) => () => changeBuddy(item, state);

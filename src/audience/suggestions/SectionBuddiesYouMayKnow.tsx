@@ -19,7 +19,7 @@ import { CARD_HEIGHT, CARD_WIDTH, keyOfPerson, RenderItem } from './RenderItem';
 
 const renderItem = withErrorBoundary<BuddySuggestion>(({ item }) => <RenderItem item={item} />);
 
-/** The strip of people who match, above Home's first opinion. */
+/** The strip of people who match the viewer, above the first opinion of the Home feed. */
 export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow() {
   const text = useText();
   const move = useAppNavigation();
@@ -43,18 +43,17 @@ export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow()
 });
 
 /**
- * The first opinion is drawn before them, and doesn't move when they come: they are given the room that they took the
- * last time, which is none where nobody matched, and more where the words are large. Whoever comes without a room waits
- * for the next start.
+ * Reserves the height measured last time, so that the first opinion doesn't move when the people are loaded. If that
+ * height was 0, because nobody matched, new people are shown only at the next start of the app.
  */
 function Cards() {
   const { fill } = useTheme();
   const isPastFirstFrame = useIsPastFirstFrame();
-  const [room] = useState(() => storage.suggestionsHeight.get() ?? CARD_HEIGHT + space.m);
+  const [reservedHeight] = useState(() => storage.suggestionsHeight.get() ?? CARD_HEIGHT + space.m);
   const { people, isError, refetch } = useMatchingPeople({ enabled: isPastFirstFrame, staleTime: Infinity });
   if (!people || !isPastFirstFrame) {
     return (
-      <View style={[styles.waiting, { height: room }]}>
+      <View style={[styles.waiting, { height: reservedHeight }]}>
         {isError ? (
           <FailedState onRetry={() => void refetch()} />
         ) : (
@@ -64,13 +63,13 @@ function Cards() {
     );
   }
 
-  const isLate = room === 0 && people.length > 0;
+  const isLate = reservedHeight === 0 && people.length > 0;
   function keepHeight({ nativeEvent }: LayoutChangeEvent) {
     const { width, height } = nativeEvent.layout;
-    // A browser lays out a hidden screen without any.
+    // In a browser a hidden screen has no size.
     if (width > 0) storage.suggestionsHeight.set(isLate ? null : height);
   }
-  // A view of its own: one that was drawn without `onLayout` tells nothing later.
+  // The key mounts a new view, since `onLayout` is not called if it is added to an existing one.
   return (
     <View key="people" onLayout={keepHeight}>
       {people.length > 0 && !isLate && (

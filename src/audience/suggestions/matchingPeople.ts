@@ -7,14 +7,14 @@ import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { suggestionsQuery } from '../queries';
 
-/** The people who match the viewer, without those who were removed on this phone. */
+/** The people who match the viewer, without those whom the user has removed on this phone. */
 export function useMatchingPeople(options: { enabled?: boolean; staleTime?: number } = {}) {
   const { data, isError, refetch } = useQuery({ ...suggestionsQuery, ...options });
   const removed = new Set(useStored(storage.buddiesToKnowMuted)?.map(({ user_id }) => user_id));
   return { people: data?.filter(({ user_id }) => !removed.has(user_id)), isError, refetch };
 }
 
-/** Asks, and then proposes that person no more. The back end is not told. */
+/** After a confirmation, hides the person from the suggestions on this phone. */
 export function muetBuddyToKnow(person: BuddySuggestion) {
   const name = fullName(person);
   const remove = () => storage.buddiesToKnowMuted.set([...(storage.buddiesToKnowMuted.get() ?? []), person]);
