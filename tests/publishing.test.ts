@@ -21,7 +21,7 @@ import { mediaFile } from '@/platform/mediaFile';
 import {
   changePicture,
   draftFor,
-  forgetDraft,
+  discardDraft,
   type PictureTarget,
   resumePictures,
 } from '@/profile/picture/changePicture';
@@ -95,7 +95,7 @@ async function walk(seed: number) {
     const isGivenUp = mockAsked.kind !== 'edit' && (message === outcomeUnknownText() || (!!buttons && below(4) === 0));
     unknown += Number(isGivenUp);
     if (buttons) setTimeout(buttons[isGivenUp ? 0 : 1]!.onPress!, below(2000));
-    else if (isGivenUp) forgetDraft(place());
+    else if (isGivenUp) discardDraft(place());
   });
 
   /** What the app shows, and loads again when it changes. */

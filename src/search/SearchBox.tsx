@@ -10,7 +10,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { onBack } from '@/core/ui/onBack';
 import { Spinner } from '@/core/ui/Spinner';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { forgetSearch, offeredTexts } from './history';
+import { removeFromHistory, offeredTexts } from './history';
 import { HistoryList } from './HistoryList';
 import { isSearchable } from './useSearch';
 
@@ -123,7 +123,7 @@ export function SearchBox({ value, onChangeText, onSearch, isLoading, children }
               setChosen(title);
               search(title);
             }}
-            onRemove={forgetSearch}
+            onRemove={removeFromHistory}
             onClose={closeHistory}
           />
         )}

@@ -1,19 +1,19 @@
 import { clearStorage, storage } from '@/core/storage/storage';
-import { forgetSearch, offeredTexts, remember } from './history';
+import { removeFromHistory, offeredTexts, addToHistory } from './history';
 
 const offered = (chosen?: string) => offeredTexts(storage.search.get(), chosen);
 
 beforeEach(clearStorage);
 
 it('stores each text once, and a short text only as the first one', () => {
-  ['abc', 'abd', 'abcd', 'Abcd', 'abcd'].forEach(remember);
+  ['abc', 'abd', 'abcd', 'Abcd', 'abcd'].forEach(addToHistory);
   expect(offered()).toEqual(['Abcd', 'abcd', 'abc']);
-  forgetSearch('abcd');
+  removeFromHistory('abcd');
   expect(storage.search.get()).toEqual([{ title: 'abc' }, { title: 'Abcd' }]);
 });
 
 it('offers the latest nine texts, and after a choice only those that contain it', () => {
-  for (let number = 1; number <= 12; number++) remember(`Text ${number}`);
+  for (let number = 1; number <= 12; number++) addToHistory(`Text ${number}`);
   expect(offered()).toEqual([12, 11, 10, 9, 8, 7, 6, 5, 4].map((number) => `Text ${number}`));
   expect(offered('text 1')).toEqual(['Text 12', 'Text 11', 'Text 10']);
 });

@@ -3,14 +3,14 @@ import { storage } from '@/core/storage/storage';
 const MAX_SHOWN = 9;
 
 /** Adds a text to the search history. A text of three characters is added only if there is no history yet. */
-export function remember(title: string) {
+export function addToHistory(title: string) {
   storage.search.update((history) => {
     if (!history) return [{ title }];
     return title.length > 3 && !history.some((entry) => entry.title === title) ? [...history, { title }] : history;
   });
 }
 
-export const forgetSearch = (title: string) =>
+export const removeFromHistory = (title: string) =>
   storage.search.update((history) => history?.filter((entry) => entry.title !== title));
 
 /** The latest searches, newest first. Once the user has chosen one, only those that contain it. */

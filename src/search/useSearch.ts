@@ -5,7 +5,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import type { RouteParams } from '@/core/navigation/routes';
 import { withoutAtSign } from '@/core/text/matchesSearch';
 import { searchCounts } from './api';
-import { remember } from './history';
+import { addToHistory } from './history';
 
 export const MIN_LENGTH = 3;
 
@@ -28,7 +28,7 @@ export function useSearch(params: RouteParams['Search']) {
   }
   useEffect(() => {
     const { text, isSearched } = fieldOf(params?.text);
-    if (isSearched) remember(text);
+    if (isSearched) addToHistory(text);
   }, [params]);
 
   const searched = field.isSearched ? withoutAtSign(field.text) : '';
@@ -44,7 +44,7 @@ export function useSearch(params: RouteParams['Search']) {
     const next = fieldOf(text);
     if (!next.isSearched) return;
     setField(next);
-    remember(next.text);
+    addToHistory(next.text);
     if (withoutAtSign(next.text) === searched) searchAgain(searched);
   }
 

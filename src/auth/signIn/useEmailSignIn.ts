@@ -43,7 +43,7 @@ export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useLate
     else showLoginFailed();
   }
 
-  /** Sends the credentials up to three times, as long as no answer arrives. */
+  /** Signs in by e-mail. The credentials are sent up to three times, as long as no answer arrives. */
   const signUp = ({ user_email, user_password }: Credentials, user_ip: string) => {
     const request = { user_email: user_email.toLowerCase(), user_password, user_ip };
     return attempt(

@@ -9,7 +9,7 @@ import { areChangesSaved } from '@/core/form/changes';
 import type { ProfileEditData } from '@/core/records/profile';
 import { isRecord } from '@/core/storage/stored';
 import { refreshOwnAuthor } from '../refreshOwnAuthor';
-import { type ProfileForm, profileFormOf, updateOf } from './profileForm';
+import { type ProfileForm, profileFormOf, updateRequestOf } from './profileForm';
 
 async function fetchEdited(signal?: AbortSignal) {
   const { data } = await call<{ data: ProfileEditData }>('api/user/edit-profile', { signal });
@@ -31,7 +31,7 @@ export async function updateProfile(user_id: number, changes: Partial<ProfileFor
   try {
     const form = { ...profileFormOf(await fetchEdited()), ...changes };
     await sendIdempotent(
-      () => call(`api/profiles/${segment(user_id)}`, { method: 'PUT', body: updateOf(form) }),
+      () => call(`api/profiles/${segment(user_id)}`, { method: 'PUT', body: updateRequestOf(form) }),
       async () => areChangesSaved(changes, profileFormOf(await fetchEdited())),
     );
   } finally {

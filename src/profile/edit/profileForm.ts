@@ -46,7 +46,7 @@ export function profileFormOf(record: ProfileEditData | User): ProfileForm {
 }
 
 /** The body of the update. */
-export const updateOf = ({ user_visible, categories, ...form }: ProfileForm) => ({
+export const updateRequestOf = ({ user_visible, categories, ...form }: ProfileForm) => ({
   ...form,
   prof_country: form.user_pays,
   user_visible,

@@ -5,7 +5,7 @@ import { session } from '@/core/session/session';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { fetchUserProfile } from '../api';
 import { editedQuery, updateProfile } from './api';
-import { profileFormOf, updateOf } from './profileForm';
+import { profileFormOf, updateRequestOf } from './profileForm';
 
 withLocalBackEnd();
 
@@ -28,7 +28,7 @@ test.each([
   { stored: 1, sent: true },
 ] as const)('a visibility stored as $stored is sent as $sent', ({ stored, sent }) => {
   const record = { ...session.state().user, user_visible: stored };
-  expect(updateOf(profileFormOf(record)).user_visible).toBe(sent);
+  expect(updateRequestOf(profileFormOf(record)).user_visible).toBe(sent);
 });
 
 test('each text of the form is saved', async () => {

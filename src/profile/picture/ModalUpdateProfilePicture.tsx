@@ -20,7 +20,7 @@ import {
   changePicture,
   type PictureDraft,
   draftFor,
-  forgetDraft,
+  discardDraft,
   type PictureTarget,
   usePercent,
 } from './changePicture';
@@ -38,7 +38,7 @@ type Props = PictureTarget & {
 export function ModalUpdateProfilePicture({ visible, onClose, start, send = changePicture, ...target }: Props) {
   const text = useText();
   const close = () => {
-    forgetDraft(target);
+    discardDraft(target);
     onClose();
   };
   const kind = text(target.type === 'profil' ? 'modalCover:profilType' : 'modalCover:coverType');

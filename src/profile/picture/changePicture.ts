@@ -56,7 +56,7 @@ function failedChangeOf(target: PictureTarget) {
 export const draftFor = (target: PictureTarget): PictureDraft =>
   failedChangeOf(target)?.content.draft ?? emptyPictureDraft;
 
-export function forgetDraft(target: PictureTarget) {
+export function discardDraft(target: PictureTarget) {
   const failed = failedChangeOf(target);
   if (failed) forgetUnsent(failed);
 }
@@ -109,7 +109,7 @@ export async function changePicture(target: PictureTarget, draft: PictureDraft):
   const failed = failedChangeOf(target);
   // A retry of the same draft first checks whether the earlier request has arrived.
   if (failed && contentKey(failed.content.draft) === contentKey(draft)) return send(reactivated(failed));
-  forgetDraft(target);
+  discardDraft(target);
   return send(newUnsent('picture', { type: target.type, ago_id: agoraOf(target), draft }));
 }
 
