@@ -5,12 +5,12 @@ import { StyleSheet, View } from 'react-native';
 import { containerRules } from '@/core/navigation/rules';
 import { useSession } from '@/core/session/session';
 import { useTheme } from '@/core/theme/theme';
-import { noteNewView, doubleTapGuard } from '@/core/ui/doubleTapGuard';
+import { doubleTapGuard, noteNewView } from '@/core/ui/doubleTapGuard';
 import { hideSplash } from '@/platform/app';
 import { useIsReady } from './bootstrap';
 import { FallbackComponent } from './FallbackComponent';
 import { LockedSession } from './LockedSession';
-import { deepLinkConfig, clearPendingLink, navigationRef, openFurtherLinks } from './navigation/deepLinks';
+import { clearPendingLink, deepLinkConfig, navigationRef, openFurtherLinks } from './navigation/deepLinks';
 import { Providers } from './Providers';
 import { RootSwitch } from './RootSwitch';
 

@@ -1,11 +1,11 @@
 import { Image } from 'expo-image';
 import { StyleSheet, View } from 'react-native';
+import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { icon_android } from '@/core/ui/assets';
 import { Button } from '@/core/ui/Button';
 import { Text } from '@/core/ui/Text';
-import { color } from '@/core/theme/color';
 import { inLanguage } from '@/i18n/i18n';
 import { hideSplash } from '@/platform/app';
 

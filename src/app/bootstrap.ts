@@ -7,10 +7,10 @@ import { fileCache } from '@/platform/files';
 import { loadFontFiles } from '@/platform/fontFiles';
 import { sweepLeftovers } from '@/platform/leftovers';
 import { forgetPictures } from '@/platform/picture';
-import { unregisterPush, presentPushes } from '@/platform/push';
+import { presentPushes, unregisterPush } from '@/platform/push';
 import { sweepUnsentFiles } from '@/platform/unsentFiles';
-import { customFonts } from './fonts';
 import { fetchAppSetting, renewAppSetting } from './fetchAppSetting';
+import { customFonts } from './fonts';
 import { isThreadInView } from './navigation/deepLinks';
 import { pauseInBackground } from './startup/timers';
 

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import accountConfirmed from '@/assets/animations/account_confirmed.json';
-import { mayHaveSucceeded, isRejectedInput } from '@/core/api/ApiFailure';
+import { isRejectedInput, mayHaveSucceeded } from '@/core/api/ApiFailure';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
@@ -9,8 +9,8 @@ import { Animation } from '@/core/ui/Animation';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { confirmAddress } from './api';
-import { FormFooter } from './form/FormFooter';
 import { FormButton } from './form/FormButton';
+import { FormFooter } from './form/FormFooter';
 import { FormScreen } from './form/FormScreen';
 import { Header } from './form/Header';
 import { OneFieldForm } from './form/OneFieldForm';

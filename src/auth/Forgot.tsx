@@ -9,7 +9,7 @@ import { Animation } from '@/core/ui/Animation';
 import { Return } from '@/core/ui/Return';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
-import { checkPasswordCode, sendPasswordCode, resetPassword } from './api';
+import { checkPasswordCode, resetPassword, sendPasswordCode } from './api';
 import { FormButton } from './form/FormButton';
 import { FormScreen } from './form/FormScreen';
 import { Header } from './form/Header';

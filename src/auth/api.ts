@@ -1,4 +1,4 @@
-import { isAborted, isUnauthorized, isOutcomeUnknown, waitsForCode } from '@/core/api/ApiFailure';
+import { isAborted, isOutcomeUnknown, isUnauthorized, waitsForCode } from '@/core/api/ApiFailure';
 import { call, type CallOptions } from '@/core/api/call';
 import { callOutside } from '@/core/api/callOutside';
 import { validRows } from '@/core/api/checks';
@@ -10,11 +10,11 @@ import type {
   PasswordCodeAnswer,
   SignupCountriesAnswer,
 } from '@/core/records/auth';
-import type { Language } from '@/i18n/texts';
 import { perSession } from '@/core/session/perSession';
+import type { Language } from '@/i18n/texts';
 import { settings } from '@/platform/settings';
-import type { CreateAccountRequest, StoreUserRequest } from './signUp/accountRequests';
 import type { Identity } from './signIn/providers';
+import type { CreateAccountRequest, StoreUserRequest } from './signUp/accountRequests';
 
 export type LoginRequest = { user_email: string; user_password: string; user_ip: string };
 

@@ -1,4 +1,4 @@
-import { isUnanswered, isRejectedInput } from '@/core/api/ApiFailure';
+import { isRejectedInput, isUnanswered } from '@/core/api/ApiFailure';
 import { showFailure, showNoConnection } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 

@@ -1,8 +1,8 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
 import { validRows } from '@/core/api/checks';
-import { countries, usePersistedList } from '@/core/cache/persistedLists';
 import { profileKeys } from '@/core/cache/keys';
+import { countries, usePersistedList } from '@/core/cache/persistedLists';
 import type { Country } from '@/core/records/app';
 import type { CountryChoice, SignupCountriesAnswer, SignupCountry } from '@/core/records/auth';
 import type { User } from '@/core/records/profile';

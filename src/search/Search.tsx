@@ -1,7 +1,7 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { StyleSheet } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { space, TARGET, type } from '@/core/theme/size';
 import { useIsTextLarge } from '@/core/theme/textScale';
 import { useTheme } from '@/core/theme/theme';

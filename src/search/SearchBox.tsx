@@ -10,7 +10,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { onBack } from '@/core/ui/onBack';
 import { Spinner } from '@/core/ui/Spinner';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { removeFromHistory, offeredTexts } from './history';
+import { offeredTexts, removeFromHistory } from './history';
 import { HistoryList } from './HistoryList';
 import { isSearchable } from './useSearch';
 

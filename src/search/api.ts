@@ -2,7 +2,7 @@ import { withAllRelations } from '@/audience/relationState';
 import { DEFAULT_TIMEOUT_MS } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { isId, isOpinion, isUser, validRows } from '@/core/api/checks';
-import { type FormPart, formOf } from '@/core/api/form';
+import { formOf, type FormPart } from '@/core/api/form';
 import { pageResult } from '@/core/api/pages';
 import { upload } from '@/core/api/upload';
 import type { AgoraRecord } from '@/core/records/agoras';

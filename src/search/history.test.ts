@@ -1,5 +1,5 @@
 import { clearStorage, storage } from '@/core/storage/storage';
-import { removeFromHistory, offeredTexts, addToHistory } from './history';
+import { addToHistory, offeredTexts, removeFromHistory } from './history';
 
 const offered = (chosen?: string) => offeredTexts(storage.search.get(), chosen);
 

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
+import { openWebPage } from '@/core/ui/openWebPage';
 import { Screen } from '@/core/ui/Screen';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import { device } from '@/platform/device';
-import { openWebPage } from '@/core/ui/openWebPage';
 
 const texts =
   device.os === 'ios'

@@ -1,7 +1,7 @@
 import { type BottomTabBarProps, createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { type NavigationAction, type Router, TabActions, type TabNavigationState } from '@react-navigation/native';
-import { popToTopOnTabPress, unmountWhenHidden } from '@/core/navigation/rules';
 import type { RouteParams, TabName } from '@/core/navigation/routes';
+import { popToTopOnTabPress, unmountWhenHidden } from '@/core/navigation/rules';
 import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
 import { ModalPermissions } from '../prompts/ModalPermissions';
 import { Update } from '../prompts/Update';

@@ -8,7 +8,7 @@ import { MenuItem } from '@/core/ui/MenuItem';
 import { Sheet } from '@/core/ui/Sheet';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
-import { openDrafts, addShared } from '@/opinion/composer/composerDrafts';
+import { addShared, openDrafts } from '@/opinion/composer/composerDrafts';
 import { navigationRef } from './deepLinks';
 
 const CLOSING_MS = 500;

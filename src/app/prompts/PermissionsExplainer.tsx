@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { Easing, FadeIn, ReduceMotion, SlideInDown, SlideOutDown } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { color } from '@/core/theme/color';
-import { SLIDE_MS, FADE_MS, usePrefersReducedMotion } from '@/core/theme/motion';
+import { FADE_MS, SLIDE_MS, usePrefersReducedMotion } from '@/core/theme/motion';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';

@@ -8,12 +8,12 @@ import { useTheme } from '@/core/theme/theme';
 import { vokari } from '@/core/ui/assets';
 import { Button } from '@/core/ui/Button';
 import { IconButton } from '@/core/ui/IconButton';
+import { openWebPage } from '@/core/ui/openWebPage';
 import { Overlay } from '@/core/ui/Overlay';
 import { Separator } from '@/core/ui/Separator';
 import { Text } from '@/core/ui/Text';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { useText } from '@/i18n/i18n';
-import { openWebPage } from '@/core/ui/openWebPage';
 import { checkAppVersion } from './checkAppVersion';
 
 const CHECK_AFTER_MS = 40_000;

@@ -1,7 +1,7 @@
 import { dedupeInFlight } from '@/async/dedupeInFlight';
 import { checkForNewMessages, moveConversationToTop } from '@/chat/conversations';
-import { fetchConversations, refreshUnreadCounts } from '@/chat/messages/unreadCounts';
 import { onLiveEvent } from '@/chat/messages/liveEvents';
+import { fetchConversations, refreshUnreadCounts } from '@/chat/messages/unreadCounts';
 import type { MessageSender } from '@/core/records/chat';
 import { onPushReceived } from '@/platform/push';
 import { runEvery } from './timers';

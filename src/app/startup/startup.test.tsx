@@ -1,6 +1,6 @@
-import { setMaxListeners } from 'node:events';
 import { focusManager } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { setMaxListeners } from 'node:events';
 import { AppState, type AppStateStatus, Text } from 'react-native';
 import { conversationsQuery } from '@/chat/conversations';
 import { queryClient } from '@/core/cache/queryClient';
@@ -11,15 +11,15 @@ import { session } from '@/core/session/session';
 import { signIn, signOut } from '@/core/session/sessionLife';
 import { storage } from '@/core/storage/storage';
 import { appStore } from '@/core/store/appStore';
-import { knownNotifications, addNewest } from '@/notifications/notificationList';
+import { addNewest, knownNotifications } from '@/notifications/notificationList';
 import * as dialogs from '@/platform/dialogs';
 import * as network from '@/platform/network';
 import { openScreen } from '../../../tests/openScreen';
 import { advanceTime } from '../../../tests/time';
 import { navigationRef } from '../navigation/deepLinks';
-import { runEvery, pauseInBackground } from './timers';
 import { countNew } from './followNotifications';
 import { StartUp } from './StartUp';
+import { pauseInBackground, runEvery } from './timers';
 import { withUser } from './WithUser';
 
 const mockSecrets = new Map<string, string>();

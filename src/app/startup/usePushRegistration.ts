@@ -5,7 +5,7 @@ import { secrets } from '@/core/session/secrets';
 import { session, useSession } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { unregisterPush, preparePushChannel, registerPush } from '@/platform/push';
+import { preparePushChannel, registerPush, unregisterPush } from '@/platform/push';
 
 const updatePushToken = (user_id: number, user_notif_token: string, signal: AbortSignal) =>
   call('api/user/update-notifications-token', { method: 'POST', body: { user_id, user_notif_token }, signal });

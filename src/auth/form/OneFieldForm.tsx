@@ -1,14 +1,14 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { FormField } from '@/core/form/FormField';
+import type { Rule } from '@/core/form/rules';
+import { useForm } from '@/core/form/useForm';
 import { space } from '@/core/theme/size';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { useLatestRequest } from '../useLatestRequest';
 import { FormButton } from './FormButton';
-import { FormField } from '@/core/form/FormField';
-import type { Rule } from '@/core/form/rules';
-import { useForm } from '@/core/form/useForm';
 
 type Field = Pick<
   ComponentProps<typeof FormField>,

@@ -2,9 +2,9 @@ import { callOutside, type OutsideOptions } from '@/core/api/callOutside';
 import { settings } from '@/platform/settings';
 import {
   type AppleSignIn,
-  type SignInCode,
   googleToken,
   type SignIn,
+  type SignInCode,
   signInWithApple,
   signInWithGoogle,
   signInWithMicrosoft,

@@ -1,12 +1,12 @@
-import { ApiFailure, hasBadStatus, isUnanswered, isRejectedInput, waitsForCode } from '@/core/api/ApiFailure';
+import { ApiFailure, hasBadStatus, isRejectedInput, isUnanswered, waitsForCode } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
+import type { Form } from '@/core/form/useForm';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { EmailConfirmationAnswer, LoginAnswer } from '@/core/records/auth';
 import { showNoConnection } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { login, type LoginRequest, sendConfirmationCode } from '../api';
-import type { Form } from '@/core/form/useForm';
 import type { useLatestRequest } from '../useLatestRequest';
 import { showLoginFailed, storeToken } from './storeToken';
 

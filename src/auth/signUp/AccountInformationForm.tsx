@@ -1,9 +1,9 @@
-import { useText } from '@/i18n/i18n';
-import type { Language } from '@/i18n/texts';
 import { ChoiceField } from '@/core/form/ChoiceField';
-import { FormButton } from '../form/FormButton';
 import { FormField } from '@/core/form/FormField';
 import type { Form } from '@/core/form/useForm';
+import { useText } from '@/i18n/i18n';
+import type { Language } from '@/i18n/texts';
+import { FormButton } from '../form/FormButton';
 import type { AccountValues } from './accountRequests';
 
 const fields = [

@@ -1,20 +1,20 @@
 import { useState } from 'react';
 import { StyleSheet, TextInput } from 'react-native';
+import { ChoiceField } from '@/core/form/ChoiceField';
+import { type Form, useFieldValue } from '@/core/form/useForm';
 import { TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { typed } from '@/core/ui/FormTextInput';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { changeLanguage, currentLanguage, useInLanguage, useText } from '@/i18n/i18n';
 import { createAccount } from '../api';
-import { ChoiceField } from '@/core/form/ChoiceField';
-import { type Form, useFieldValue } from '@/core/form/useForm';
 import { useIpAddress } from '../useIpAddress';
-import { type AccountValues, createAccountRequest, emptyAccount } from './accountRequests';
 import { AccountInformationForm } from './AccountInformationForm';
+import { type AccountValues, createAccountRequest, emptyAccount } from './accountRequests';
 import { CreateAccountForm } from './CreateAccountForm';
 import { SignUpScreen, type Step } from './SignUpScreen';
-import { useAccountForm } from './useAccountForm';
 import { useAccountCreation } from './useAccountCreation';
+import { useAccountForm } from './useAccountForm';
 import { useCountryChoices } from './useCountryChoices';
 import { editUsername } from './username';
 

@@ -1,14 +1,14 @@
 import type { ReactElement, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { ChoiceField } from '@/core/form/ChoiceField';
+import { FormField } from '@/core/form/FormField';
+import type { Form } from '@/core/form/useForm';
 import type { CountryChoice } from '@/core/records/auth';
 import { space, wp } from '@/core/theme/size';
-import { useText } from '@/i18n/i18n';
-import { ChoiceField } from '@/core/form/ChoiceField';
-import { FormButton } from '../form/FormButton';
-import { FormField } from '@/core/form/FormField';
 import { FRAME } from '@/core/ui/FormTextInput';
+import { useText } from '@/i18n/i18n';
+import { FormButton } from '../form/FormButton';
 import { Terms } from '../form/Terms';
-import type { Form } from '@/core/form/useForm';
 import type { AccountValues } from './accountRequests';
 
 type Props = {

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { type Form, useFieldValue, useForm } from '@/core/form/useForm';
 import { wp } from '@/core/theme/size';
 import { RadioRow } from '@/core/ui/RadioRow';
 import { Text } from '@/core/ui/Text';
 import { currentLanguage, useText } from '@/i18n/i18n';
 import { storeUser } from '../api';
-import { type Form, useForm, useFieldValue } from '@/core/form/useForm';
-import { type AccountValues, emptyAccount, storeUserRequest } from './accountRequests';
 import { AccountInformationForm } from './AccountInformationForm';
+import { type AccountValues, emptyAccount, storeUserRequest } from './accountRequests';
 import { CreateAccountForm } from './CreateAccountForm';
 import { registerRules } from './registerRules';
 import { SignUpScreen, type Step } from './SignUpScreen';

@@ -1,8 +1,8 @@
+import { accountFault, isRejectedInput, isUnanswered } from '@/core/api/ApiFailure';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { inLanguage, text } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
-import { accountFault, isUnanswered, isRejectedInput } from '@/core/api/ApiFailure';
 import { isUnconfirmed, sendConfirmationCode } from '../api';
 import { useLatestRequest } from '../useLatestRequest';
 import type { AccountValues } from './accountRequests';

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { useForm } from '@/core/form/useForm';
-import type { AccountValues } from './accountRequests';
 import type { AccountField } from './AccountInformationForm';
+import type { AccountValues } from './accountRequests';
 import { accountRules } from './accountRules';
 import { usernameFrom } from './username';
 

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
+import { isUnanswered } from '@/core/api/ApiFailure';
 import type { CountryChoice, SignupCountry } from '@/core/records/auth';
 import { currentLanguage, inLanguage } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
-import { isUnanswered } from '@/core/api/ApiFailure';
 import { signupCountries } from '../api';
 
 /** Sorted by name. Each label starts with the dialling prefix, which some countries lack. */

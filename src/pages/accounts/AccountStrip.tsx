@@ -5,8 +5,8 @@ import { fullName, type Person } from '@/core/people/person';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { picture_men } from '@/core/ui/assets';
-import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { Icon } from '@/core/ui/Icon';
+import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 

@@ -6,10 +6,10 @@ import { session, useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';
 import { Connecting } from '@/core/ui/Connecting';
 import { Overlay } from '@/core/ui/Overlay';
+import { BackToOwner } from './BackToOwner';
 import { MyAccounts } from './MyAccounts';
 import { MyPages } from './MyPages';
 import { getOwner, useCancelSwitch } from './switching';
-import { BackToOwner } from './BackToOwner';
 
 /** Adds the signed-in account to the stored list, as its own owner. This entry is never shown and needs no token. */
 function keepOwnAccount() {

@@ -6,9 +6,9 @@ import { Button } from '@/core/ui/Button';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
+import { AccountStrip } from './AccountStrip';
 import { idOfPage, useMyPages } from './myPagesList';
 import { PageCard } from './PageCard';
-import { AccountStrip } from './AccountStrip';
 
 /** The pages that the signed-in person administers. */
 export function MyPages() {

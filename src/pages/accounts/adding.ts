@@ -1,5 +1,5 @@
-import { isNotFound, isUnauthorized } from '@/core/api/ApiFailure';
 import type { Identity } from '@/auth/signIn/providers';
+import { isNotFound, isUnauthorized } from '@/core/api/ApiFailure';
 import { allOf, isAddress, isPassword, rule, type Rules } from '@/core/form/rules';
 import type { AddedAccount } from '@/core/records/pages';
 import { keptAccounts } from '@/core/session/keptAccounts';

@@ -1,7 +1,7 @@
 import { type InfiniteData, infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query';
 import { pagingOptions } from '@/core/api/pages';
-import { persistedQuery } from '@/core/cache/persistedQuery';
 import { pageKeys } from '@/core/cache/keys';
+import { persistedQuery } from '@/core/cache/persistedQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import type { PageResult } from '@/core/records/page';
 import type { PageEntry } from '@/core/records/pages';

@@ -6,7 +6,7 @@ import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { showNoConnection } from '@/core/ui/showFailure';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { addByPassword, addByProvider, type Credentials, credentialRules, type AddingOutcome } from './adding';
+import { addByPassword, addByProvider, type AddingOutcome, credentialRules, type Credentials } from './adding';
 
 export function useAddAccount() {
   const { goBack } = useAppNavigation();

@@ -1,6 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { Screen } from '@/core/ui/Screen';
 import { useText } from '@/i18n/i18n';
 import { EntryRow } from '../EntryRow';

@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 import { FormField } from '@/core/form/FormField';
 import { Titled } from '@/core/form/Titled';
-import { useForm, useFieldValue } from '@/core/form/useForm';
+import { useFieldValue, useForm } from '@/core/form/useForm';
 import { space, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { SelectMultiCategoryPage } from '@/core/ui/pickers/SelectMultiCategoryPage';

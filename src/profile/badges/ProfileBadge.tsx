@@ -1,9 +1,9 @@
-import { isRefused } from '@/core/api/ApiFailure';
 import { type RouteProp, useFocusEffect, useNavigation, useRoute } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
-import { useAppNavigation } from '@/core/navigation/useAppNavigation';
+import { isRefused } from '@/core/api/ApiFailure';
 import type { RouteParams } from '@/core/navigation/routes';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { BadgeInputbadge } from '@/core/people/BadgeInputbadge';
 import { badgeFamilies } from '@/core/people/badges';
 import { fullName } from '@/core/people/person';

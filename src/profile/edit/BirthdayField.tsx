@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
-import { formatDate } from '@/core/format/dates';
 import { FormField } from '@/core/form/FormField';
 import { type Form, useFieldValue } from '@/core/form/useForm';
+import { formatDate } from '@/core/format/dates';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { editUsername } from '@/auth/signUp/username';
 import { FormField } from '@/core/form/FormField';
-import { useForm, useFieldValue } from '@/core/form/useForm';
+import { useFieldValue, useForm } from '@/core/form/useForm';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { useSession } from '@/core/session/session';
 import { space, wp } from '@/core/theme/size';

@@ -11,16 +11,16 @@ import { FormTextInput } from '@/core/ui/FormTextInput';
 import { Picture } from '@/core/ui/Picture';
 import { Switch } from '@/core/ui/Switch';
 import { Text } from '@/core/ui/Text';
-import { useLatest } from '@/core/ui/useLatest';
 import { useIsMounted } from '@/core/ui/useIsMounted';
+import { useLatest } from '@/core/ui/useLatest';
 import { useSending } from '@/core/ui/useSending';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { pickMedia } from '@/platform/picker';
 import {
   changePicture,
-  type PictureDraft,
-  draftFor,
   discardDraft,
+  draftFor,
+  type PictureDraft,
   type PictureTarget,
   usePercent,
 } from './changePicture';

@@ -1,5 +1,5 @@
-import { resolve } from 'node:path';
 import { waitFor } from '@testing-library/react-native';
+import { resolve } from 'node:path';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { FullUser } from '@/core/records/profile';

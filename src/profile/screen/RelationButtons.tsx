@@ -1,6 +1,6 @@
-import { type BuddyState, buddyState, isFan } from '@/audience/relationState';
 import { requestBuddyFromProfile } from '@/audience/buddyCalls';
-import { changeBuddy, changeFan, buddyFailureDialog } from '@/audience/relations';
+import { buddyFailureDialog, changeBuddy, changeFan } from '@/audience/relations';
+import { type BuddyState, buddyState, isFan } from '@/audience/relationState';
 import { isOffline } from '@/core/api/ApiFailure';
 import { useOptimisticRecord } from '@/core/cache/optimisticRecords';
 import type { ProfileDetails } from '@/core/records/profile';

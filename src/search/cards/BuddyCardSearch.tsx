@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { type RelationOffer, RelationButton } from '@/audience/RelationButton';
 import { approveBuddyQuietly } from '@/audience/buddyCalls';
+import { RelationButton, type RelationOffer } from '@/audience/RelationButton';
 import { changeBuddy } from '@/audience/relations';
 import { type BuddyState, buddyState } from '@/audience/relationState';
 import { SondUserFan } from '@/audience/SondUserFan';

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { FormField } from '@/core/form/FormField';
-import { useForm, useFieldValue } from '@/core/form/useForm';
+import { useFieldValue, useForm } from '@/core/form/useForm';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Icon } from '@/core/ui/Icon';

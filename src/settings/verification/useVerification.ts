@@ -9,8 +9,8 @@ import type { TextKey } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
 import { sendVerificationDemand, type VerificationDemand } from '../api';
 import { useAlertThenClose } from '../useAlertThenClose';
-import { validateDemand } from './validateDemand';
 import { createIdentityPhotos, type Side } from './identityPhotos';
+import { validateDemand } from './validateDemand';
 
 export function useVerification() {
   const text = useText();
