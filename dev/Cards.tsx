@@ -18,15 +18,19 @@ import { wholeFeeds } from './wholeFeeds';
 
 type Fits = (opinion: OpinionRecord) => unknown;
 
-const tiles = (opinion: OpinionRecord) => visualMedia(opinion, opinion.attachments).length;
+// The server may send null for an empty list.
+const optionsOf = ({ options }: OpinionRecord) => options ?? [];
+const attachmentsOf = ({ attachments }: OpinionRecord) => attachments ?? [];
+
+const tiles = (opinion: OpinionRecord) => visualMedia(opinion, attachmentsOf(opinion)).length;
 const isOpen: Fits = ({ sond_finished_at }) => toTimestamp(sond_finished_at) > Date.now();
 const alone = (type: string, fits: Fits) => (one: OpinionRecord) =>
   tiles(one) === 1 && one.sond_type === type && fits(one);
-const poll = (fits: Fits) => (one: OpinionRecord) => one.options.length && fits(one);
+const poll = (fits: Fits) => (one: OpinionRecord) => optionsOf(one).length > 0 && fits(one);
 
 const forms: Record<string, Fits> = {
-  'Open poll': poll((one) => isOpen(one) && one.can_user_vote && !one.options.some(({ opt_image }) => opt_image)),
-  'Poll with pictures': poll(({ options }) => options.length === 6),
+  'Open poll': poll((one) => isOpen(one) && one.can_user_vote && !optionsOf(one).some(({ opt_image }) => opt_image)),
+  'Poll with pictures': poll((one) => optionsOf(one).length === 6),
   'Closed poll': poll((one) => !isOpen(one)),
   'Forbidden poll': poll((one) => isOpen(one) && !one.can_user_vote),
   'Wide picture': alone('image', (one) => !one.sond_activity && one.sond_width! > one.sond_height!),
@@ -41,9 +45,9 @@ const forms: Record<string, Fits> = {
   Sound: (one) => one.sond_audio && one.sond_filename !== 'voice note',
   'Voice note': (one) => one.sond_filename === 'voice note',
   'Re-share': (one) => one.shared_opinion_data?.sond_picture && one.can_user_view_shared_opinion && !tiles(one),
-  'Re-share of a poll': (one) => one.shared_opinion_data?.options.length,
+  'Re-share of a poll': (one) => one.shared_opinion_data?.options?.length,
   'Re-share with pictures': (one) => one.shared_opinion_data && tiles(one),
-  'Re-share with a sound': (one) => one.attachments.some(({ attach_type }) => attach_type === 'audio'),
+  'Re-share with a sound': (one) => attachmentsOf(one).some(({ attach_type }) => attach_type === 'audio'),
   'Re-share of a hidden opinion': (one) => !one.can_user_view_shared_opinion,
   'Re-share of a deleted opinion': (one) => !one.can_user_view_shared_opinion,
   'Long caption': (one) => one.sond_caption.length > 2000,
@@ -76,11 +80,13 @@ export function Cards() {
 
   return (
     <>
-      <Section title="ActionSheetOpinionGifts">
-        <OpenButton title="Gifts">
-          {(open, close) => <ActionSheetOpinionGifts opinion={data[0]!} open={open} onClose={close} />}
-        </OpenButton>
-      </Section>
+      {data[0] && (
+        <Section title="ActionSheetOpinionGifts">
+          <OpenButton title="Gifts">
+            {(open, close) => <ActionSheetOpinionGifts opinion={data[0]!} open={open} onClose={close} />}
+          </OpenButton>
+        </Section>
+      )}
       {samplesOf(data).map(([title, opinion]) => (
         <Fragment key={title}>
           <Section title={opinion ? title : `${title}: none in the feeds`} />

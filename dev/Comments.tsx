@@ -18,19 +18,22 @@ import { Section } from './Section';
 import { wholeFeeds } from './wholeFeeds';
 import { fetchAllComments } from './unused/fetchAllComments';
 
+// The server may send null for an empty list.
+const repliesOf = ({ subcomments }: CommentRecord) => subcomments ?? [];
+
 const forms: Record<string, (comment: CommentRecord) => unknown> = {
-  Thread: (one) => one.subcomments.length > 2,
+  Thread: (one) => repliesOf(one).length > 2,
   Own: (one) => one.com_user === session.state().user.user_id,
   Suggestion: (one) => one.com_type === 's',
-  Poll: (one) => one.options.length,
+  Poll: (one) => one.options?.length,
   Picture: (one) => attachmentKind(one) === 'image' && !one.attachment?.endsWith('.gif'),
   GIF: (one) => one.attachment?.endsWith('.gif'),
   Video: (one) => attachmentKind(one) === 'video',
   'Voice note': (one) => one.com_text === 'Commentaire audio',
-  Mention: (one) => one.subcomments.some((reply) => reply.com_text.includes('@[')),
+  Mention: (one) => repliesOf(one).some((reply) => reply.com_text.includes('@[')),
 };
 
-/** Under names that the cache looks into, so that the samples follow every change. */
+/** The cache updates opinions under `opinions` and comments under `data`, so the samples show every change. */
 async function loadSamples() {
   const opinions = (await wholeFeeds()).filter((one) => one.last_comment);
   const data: CommentRecord[] = [];

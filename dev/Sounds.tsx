@@ -54,7 +54,7 @@ export function Sounds() {
         </View>
         <AudioPlayer sond_audio={seed('entierement-d-accord')} isPreview />
       </Section>
-      <Section title="useVoiceRecorder: drops, keeps its note when it is left">
+      <Section title="useVoiceRecorder">
         <Recorder />
       </Section>
       <Section title="SondAudio: whole, beside buttons, in a loop, empty, missing">
