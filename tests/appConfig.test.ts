@@ -10,7 +10,7 @@ test.each([
   ['PAYMENT_METHODS', `[${mtn}]`, true],
   ['PAYMENT_METHODS', `[${mtn.replace('MTN_MOMO', 'MTN')}]`, false],
   ['PAYMENT_METHODS', `[${mtn},null]`, false],
-])('a build with EXPO_PUBLIC_%s=%s: %s', (name, value, isBuilt) => {
+])('with EXPO_PUBLIC_%s=%s the build succeeds: %s', (name, value, isBuilt) => {
   process.env[`EXPO_PUBLIC_${name}`] = value;
   if (isBuilt) expect(readConfig).not.toThrow();
   else expect(readConfig).toThrow(`EXPO_PUBLIC_${name} is no list`);

@@ -11,7 +11,7 @@ import { clearStorage } from '@/core/storage/storage';
 export const [ME, BEN] = [1, 2];
 export const PAGE = 5;
 
-/** `drop`: never handled. `lose`: handled, and its answer cut. `fault`: a 500. */
+/** `drop`: the request never arrives. `lose`: it is handled, but its answer is lost. `fault`: status 500. */
 export type Fate = { how?: 'drop' | 'lose' | 'refuse' | 'fault'; ms?: number };
 type Call = 'post' | 'page' | 'unread' | 'read' | 'delete' | 'inbox';
 
@@ -21,7 +21,7 @@ export function signInAs(user_id: number) {
   session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id } as User });
 }
 
-/** One conversation on a back end whose every call can be given a fate. For tests that mock `chat/api` and the list's load. */
+/** A fake server with one conversation, which can delay or fail each call. For tests that mock `chat/api` and `chat/conversations`. */
 export function chatBackEnd() {
   let lastId = 0;
   let isOnline = true;
@@ -32,12 +32,12 @@ export function chatBackEnd() {
     /** Newest first. */
     messages: [] as ChatMessage[],
     isBlocked: false,
-    /** By how much its clock is ahead of the phone's. */
+    /** How far the server's clock is ahead of the phone's. */
     aheadMs: 0,
-    /** Of the next calls, one each; then `usual`. */
+    /** What happens to the next calls of each kind, one entry for each call. Later calls follow `usual`. */
     fates: { post: [], page: [], unread: [], read: [], delete: [], inbox: [] } as Record<Call, Fate[]>,
     usual: (_call: Call): Fate => ({}),
-    /** The phone has no network, and knows it. */
+    /** Changes the network state that the phone reports. */
     setOnline(isNow: boolean) {
       isOnline = isNow;
       phones.forEach((tell) => tell(state()));
@@ -62,7 +62,7 @@ export function chatBackEnd() {
     },
   };
 
-  /** Half of its time passes before it is handled. */
+  /** Handles the call after half of `ms`, and answers after the other half. */
   async function serve<Answer>(call: Call, handle: () => Answer) {
     const signal = session.signal();
     if (!isOnline) throw new ApiFailure('offline', 'No network');

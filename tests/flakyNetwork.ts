@@ -2,12 +2,12 @@ import * as info from '@react-native-community/netinfo';
 import { pause } from '@/core/api/retry';
 
 /**
- * Each way takes half of `ms`.
- * - stay: there is no way out, and the phone tells it.
- * - drop: it never arrives.
- * - late: all has left when the line breaks, and the back end stores it 1 to 15 s afterwards.
- * - lose: it breaks off on its way back.
- * - a number: that status comes in its place.
+ * What happens to a request. The request and its answer each take half of `ms`.
+ * - stay: the request isn't sent, and the phone reports that.
+ * - drop: it never reaches the server.
+ * - late: the connection breaks, but the server still handles the request 1 to 15 s later.
+ * - lose: the server handles it, but the answer is lost.
+ * - a number: the request isn't handled, and this status is the answer.
  */
 export type NetworkFault = { how?: 'stay' | 'drop' | 'late' | 'lose' | number; ms?: number };
 
@@ -15,8 +15,8 @@ type Fetch = typeof fetch;
 const node = globalThis as unknown as { fetch: Fetch; nodeFetch: Fetch };
 
 /**
- * Lies between the app and the local back end, for long walks by a fake clock. The date stays the true one, which the
- * back end has too.
+ * Puts a network that can fail between the app and the local back end, and installs fake timers. `Date` stays real, since
+ * the back end uses the real time too.
  */
 export function flakyNetwork() {
   const real = node.nodeFetch;
@@ -26,21 +26,21 @@ export function flakyNetwork() {
   const state = () => ({ isConnected: isOnline }) as info.NetInfoState;
 
   const network = {
-    /** Of each request, as it leaves. */
+    /** Decides what happens to a request when it is sent. */
     fate: (_path: string, _method: string): NetworkFault => ({}),
-    /** As the phone itself knows it. */
+    /** Changes the network state that the phone reports. */
     setOnline(isNow: boolean) {
       isOnline = isNow;
       listeners.forEach((tell) => tell(state()));
     },
-    /** Lets time pass for the app. What the back end has to do is done in it. */
+    /** Advances the fake timers, and waits in real time until the back end has handled its requests. */
     async advanceTime(ms: number) {
       for (let left = ms; left > 0; left -= 1000) {
         await jest.advanceTimersByTimeAsync(Math.min(left, 1000));
         for (let quiet = 0; quiet < 3; quiet = underway > 0 ? 0 : quiet + 1) await new Promise(setImmediate);
       }
     },
-    /** For what the test itself asks of the back end. */
+    /** Runs the test's own requests on a working network. */
     async withoutFaults<Result>(work: () => Promise<Result>): Promise<Result> {
       const [fate, wasOnline] = [network.fate, isOnline];
       Object.assign(network, { fate: () => ({}) });
@@ -66,7 +66,7 @@ export function flakyNetwork() {
       await pause(ms / 2, called.signal).finally(() => options.signal?.removeEventListener('abort', end));
       if (!isOnline || options.signal?.aborted) throw new Error('Broken off');
     };
-    // Once there, it is handled, whether or not anybody still waits for it.
+    // The server handles what has arrived, even if the app has aborted the request.
     async function handle() {
       underway++;
       return real(address, { ...options, signal: undefined })

@@ -24,14 +24,14 @@ beforeEach(() => jest.clearAllMocks());
 const feed = opinionKeys.list('Home');
 const inFeed = () => queryClient.getQueryData<{ pages: { data: OpinionRecord[] }[] }>(feed)!.pages[0]!.data;
 
-/** Of somebody else, and with a comment, as the feed has them. */
+/** Loads the feed into the cache. Returns an opinion of another user that has a comment. */
 async function anOpinion() {
   const page = await loadPage<OpinionRecord>('api/opinions/v2/welcome', 'opinions', 1);
   queryClient.setQueryData(feed, { pages: [page], pageParams: [1] });
   return page.data.find(({ sond_user, last_comment }) => sond_user !== 1 && last_comment)!;
 }
 
-/** Its author deletes something meanwhile. */
+/** Deletes something as its author, on another phone. */
 async function remove(username: string | null | undefined, path: string) {
   const { access_token } = await dev<{ access_token: string }>('as', { username });
   const headers = { authorization: `Bearer ${access_token}` };
@@ -42,37 +42,37 @@ async function remove(username: string | null | undefined, path: string) {
 const share = (opinion: OpinionRecord) =>
   shareOpinion({ opinion, sond_caption: 'À lire', sond_diffusion: 0, sond_group: 0, attachments: [] });
 
-const deeds: [string, string, (opinion: OpinionRecord) => Promise<unknown>][] = [
+const actions: [string, string, (opinion: OpinionRecord) => Promise<unknown>][] = [
   ['a reaction', 'POST api/soutiens/v2/store', (opinion) => react(opinion, 'LOVE')],
   ['a favourite', 'POST api/opinions/{id}/bookmark', toggleBookmark],
   ['hiding it', 'POST api/opinions/{id}/mute', (opinion) => hideOpinion(opinion).catch(showDefaultFailure)],
   ['a re-share', 'POST api/opinions/v2/share', share],
 ];
 
-describe.each(deeds)('%s', (_, request, deed) => {
-  it.each(['404', 'a refusal'])('tells once by %s that the opinion has gone, and takes its card away', async (how) => {
+describe.each(actions)('%s', (_, request, act) => {
+  it.each(['404', 'a refusal'])('reports a deleted opinion once after %s, and removes its card', async (how) => {
     const opinion = await anOpinion();
     await remove(opinion.user!.user_username, `opinions/${opinion.sond_id}`);
     const [method, path] = request.replace('{id}', `${opinion.sond_id}`).split(' ');
     if (how !== '404') await dev('rule', { method, path, body: { success: false } });
-    await deed(opinion);
+    await act(opinion);
     await waitFor(() =>
       expect(alertMessages()).toEqual([expect.stringContaining("Ce contenu n'est plus disponible.")]),
     );
     expect(inFeed()).not.toContainEqual(expect.objectContaining({ sond_id: opinion.sond_id }));
   });
 
-  it('leaves the card of an opinion that is there, whatever is refused', async () => {
+  it('keeps the card of an existing opinion when the request is refused', async () => {
     const opinion = await anOpinion();
     const [method, path] = request.replace('{id}', `${opinion.sond_id}`).split(' ');
     await dev('rule', { method, path, body: { success: false } });
-    await deed(opinion);
+    await act(opinion);
     expect(alertMessages()).not.toContainEqual(expect.stringContaining('disponible'));
     expect(inFeed()).toContainEqual(expect.objectContaining({ sond_id: opinion.sond_id }));
   });
 });
 
-it('tells of a comment that has gone, takes it off its card, and keeps the file of an answer to it', async () => {
+it('reports a deleted comment, removes it from its card, and keeps the text and file of a reply to it', async () => {
   const opinion = await anOpinion();
   const comment = opinion.last_comment as CommentRecord;
   await remove(comment.user.user_username, `comments/${comment.com_id}`);

@@ -1,6 +1,6 @@
 import { NativeModules } from 'react-native';
 
-/** In place of jest-expo's, which answers by a callback as React Native once did. iOS tells a pair, Android a record. */
+/** iOS returns the size as an array, Android as an object. The fake of jest-expo still uses callbacks. */
 const size = Object.assign([400, 300], { width: 400, height: 300 });
 
 Object.defineProperty(NativeModules, 'ImageLoader', {

@@ -1,6 +1,6 @@
 import { createContext } from 'react';
 
-/** The library's stand-in, and what that leaves out. */
+/** The library's own mock, which lacks `KeyboardContext`. */
 module.exports = {
   ...jest.requireActual('react-native-keyboard-controller/jest'),
   KeyboardContext: createContext(null),

@@ -1,6 +1,6 @@
 import { AppState } from 'react-native';
 
-/** As on an iPhone whose user looks at the other apps, and may end this one from there. */
+/** Sends `inactive`, as an iPhone does when its user opens the app switcher. The app may be closed from there. */
 export function leaveApp() {
   for (const [, hear] of jest.mocked(AppState.addEventListener).mock.calls) hear('inactive');
 }

@@ -6,7 +6,7 @@ import { clearStorage, storage } from '@/core/storage/storage';
 import { settings } from '@/platform/settings';
 import { startBackEnd } from './startBackEnd';
 
-/** Sets a switch of the back end: `dev('rule', { method: 'POST', path: 'api/shares', lose: true })`. */
+/** Calls a test endpoint of the back end. `dev('rule', { method: 'POST', path: 'api/shares', lose: true })` loses an answer. */
 export const dev = <Answer>(name: string, body: object = {}) =>
   call<Answer>(`dev/${name}`, { method: 'POST', body, anonymous: true, withoutSuccessFlag: true });
 
@@ -16,7 +16,7 @@ export async function signInAs(username: string) {
   await refreshUser();
 }
 
-/** The tests of a file talk to a back end of their own; each begins with its seeds, as awa. */
+/** Starts a back end for the tests of a file. Each test begins with the seed data, signed in as awa. */
 export function withLocalBackEnd() {
   let backEnd: Awaited<ReturnType<typeof startBackEnd>>;
 

@@ -1,9 +1,9 @@
 import type { MMKV } from 'react-native-mmkv';
 
-// The key-value store in a file, as its library writes it: each value behind the last one. Where the file ends it is
-// written anew without what is outdated, but only if a third of it is free then; else it must grow. A removal is written too.
+// Simulates how MMKV uses its file. Each write appends a value, and so does a removal. A full file is rewritten without
+// outdated values. If less than a third of it is free then, the file has to grow.
 
-/** A locked phone may give no file: the store is empty then, and takes nothing. */
+/** `isFull`: the file can't grow. `isLocked`: the phone is locked and the file can't be read, so the store is empty and rejects writes. */
 export const disk = { isFull: false, isLocked: false };
 
 const PAGE = 4096;

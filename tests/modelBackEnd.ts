@@ -1,4 +1,4 @@
-// A back end in small for the tests: each request is handled, and later answered, only when the test says so.
+// A small fake server. The test decides when each request is handled, and when it is answered.
 
 /** An opinion or a comment. */
 export type Row = {
@@ -10,12 +10,12 @@ export type Row = {
   is_bookmarked: boolean;
 };
 
-/** `dropped` never arrives, `lost` is done but not answered; `thin` and `bare` answers leave fields out. */
+/** `dropped`: the request never arrives. `lost`: it is handled, but not answered. `thin`, `bare`: the answer lacks fields. */
 export type Trouble = 'refused' | 'dropped' | 'lost' | 'thin' | 'bare';
 
 type Body = { name: string; type?: string; sout_id?: number; wanted?: boolean };
 
-/** Every record in a value, however deep. */
+/** Every record in a value, at any depth. */
 export function rowsIn(value: unknown): Row[] {
   if (typeof value !== 'object' || value === null) return [];
   return [...('soutiens' in value ? [value as Row] : []), ...Object.values(value).flatMap(rowsIn)];
@@ -24,7 +24,7 @@ export function rowsIn(value: unknown): Row[] {
 export function modelBackEnd() {
   const reactions = new Map<string, Row['soutiens']>();
   const favourites = new Set<string>();
-  /** What a sound app never does. */
+  /** Requests that a correct app never sends. */
   const faults: string[] = [];
   let lastId = 100;
 
@@ -93,7 +93,7 @@ export function modelBackEnd() {
     proceed(pick: <Item>(items: Item[]) => Item, trouble?: Trouble) {
       if (waiting.length > 0) waiting.splice(waiting.indexOf(pick(waiting)), 1)[0]!(trouble);
     },
-    /** Serves in order until nothing more is asked. */
+    /** Handles and answers all requests in order, until no more arrive. */
     async finish(settle: () => Promise<unknown>) {
       for (await settle(); waiting.length > 0; await settle()) waiting.shift()!();
     },

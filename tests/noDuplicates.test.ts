@@ -63,11 +63,11 @@ const ben = { user_id: BEN, id: BEN } as never;
 const chloe = { user_id: 3, user_name: 'Lambert' } as UserRow;
 const passwords = { password: 'vokari-local', new_password: 'another-one', new_password_confirmation: 'another-one' };
 
-/** Of those that tell a failure by their result. */
+/** Rejects if the result contains a failure, for functions that don't reject themselves. */
 const orFail = ({ failed }: { failed?: unknown }) => (failed ? Promise.reject(new Error('Failed')) : undefined);
 
-/** Whatever must not happen twice, or unasked: its request, and what makes it. */
-const deeds: [name: string, request: string, act: () => Promise<unknown>][] = [
+/** Every action that must happen only once, and only when the user asks for it. With the request that it sends. */
+const actions: [name: string, request: string, act: () => Promise<unknown>][] = [
   ['publish', 'POST opinions/v2/store', () => publishOpinion(plain)],
   [
     're-share',
@@ -106,20 +106,20 @@ const deeds: [name: string, request: string, act: () => Promise<unknown>][] = [
   ['password', 'POST users/update-password', () => changePassword(passwords)],
 ];
 
-/** A network that counts how often one request leaves. */
-function watching(request: string) {
+/** A network that counts how often one request is sent. */
+function countRequests(request: string) {
   const network = flakyNetwork();
   const watched = new RegExp(`^${request}$`);
-  let left = 0;
+  let sent = 0;
   return {
     ...network,
-    left: () => left,
-    /** From now on, for it and for all others. */
-    decide(its: NetworkFault, others: NetworkFault = {}) {
-      left = 0;
+    sent: () => sent,
+    /** Sets what happens to this request and to all others from now on. Resets the count. */
+    setFaults(its: NetworkFault, others: NetworkFault = {}) {
+      sent = 0;
       network.fate = (path, method) => {
         if (!watched.test(`${method} ${path.split('/api/')[1]?.split('?')[0]}`)) return others;
-        left++;
+        sent++;
         return its;
       };
     },
@@ -128,51 +128,51 @@ function watching(request: string) {
 
 const failures = () => jest.mocked(showAlert).mock.calls.filter(([title]) => title !== text('opinion:congratulations'));
 
-test.each(deeds)(
-  '%s leaves though all else is broken, and nothing leaves after a failure was told',
+test.each(actions)(
+  '%s is sent although all other requests fail, and is not sent again after the user saw a failure',
   async (_, request, act) => {
-    const network = watching(request);
-    let isToldOf = false;
+    const network = countRequests(request);
+    let hasRejected = false;
     const begin = () =>
       void act().catch(() => {
-        isToldOf = true;
+        hasRejected = true;
       });
     try {
-      network.decide({ how: 500 });
+      network.setFaults({ how: 500 });
       begin();
       await network.advanceTime(60_000);
-      expect(isToldOf || failures().length > 0).toBe(true);
-      const before = network.left();
+      expect(hasRejected || failures().length > 0).toBe(true);
+      const before = network.sent();
       expect(before).toBeGreaterThan(0);
       await network.advanceTime(300_000);
-      expect(network.left()).toBe(before);
+      expect(network.sent()).toBe(before);
 
-      network.decide({}, { how: 500 });
+      network.setFaults({}, { how: 500 });
       begin();
       await network.advanceTime(30_000);
-      expect(network.left()).toBe(1);
+      expect(network.sent()).toBe(1);
     } finally {
       network.end();
     }
   },
 );
 
-test.each(deeds)('%s is done once, and not told as failed, though its answer is lost', async (_, request, act) => {
-  const network = watching(request);
+test.each(actions)('%s happens once and shows no failure when its answer is lost', async (_, request, act) => {
+  const network = countRequests(request);
   async function press() {
     const end = act().then(
       () => 'done',
       (failure: Error) => failure.message,
     );
     await network.advanceTime(60_000);
-    return [await Promise.race([end, 'open']), network.left(), failures()];
+    return { outcome: await Promise.race([end, 'pending']), sent: network.sent(), failures: failures() };
   }
   try {
-    network.decide({ how: 'lose' });
-    const isUnseen = request.endsWith('agoras/invite'); // only the next press can tell
-    expect(await press()).toEqual([isUnseen ? 'Outcome unknown' : 'done', 1, []]);
-    network.decide({});
-    if (isUnseen) expect(await press()).toEqual(['done', 1, []]);
+    network.setFaults({ how: 'lose' });
+    const isUnconfirmed = request.endsWith('agoras/invite'); // no request can look for it: only a second press confirms it
+    expect(await press()).toEqual({ outcome: isUnconfirmed ? 'Outcome unknown' : 'done', sent: 1, failures: [] });
+    network.setFaults({});
+    if (isUnconfirmed) expect(await press()).toEqual({ outcome: 'done', sent: 1, failures: [] });
   } finally {
     network.end();
   }
@@ -186,13 +186,13 @@ test.each<[name: string, request: string, change: () => Promise<unknown>]>([
   ['a profile', 'PUT profiles/\\d+', () => updateProfile(me(), { prof_title: 'Au banc' })],
   ['an agora', 'PUT agoras/\\d+', () => saveAgora(301, { ago_title: 'Le banc' })],
   ['a report', 'POST report', () => sendReport({ ...report, user_id: me() })],
-])('%s is not told as failed where its answer alone was lost', async (_, request, change) => {
-  const network = watching(request);
+])('%s shows no failure when only its answer is lost', async (_, request, change) => {
+  const network = countRequests(request);
   try {
-    network.decide({ how: 'lose' });
+    network.setFaults({ how: 'lose' });
     const end = change();
-    while (network.left() === 0) await network.advanceTime(100);
-    network.decide({});
+    while (network.sent() === 0) await network.advanceTime(100);
+    network.setFaults({});
     await network.advanceTime(30_000);
     await end;
   } finally {

@@ -1,6 +1,6 @@
 import { readFileSync, statSync } from 'node:fs';
 
-// Node sends the forms, and reads their files from the disk: for `jest.mock` of `@/platform/files`.
+// Lets Node send forms with files from the disk. For `jest.mock('@/platform/files')`.
 
 type FilePart = { uri: string; name: string; type: string };
 

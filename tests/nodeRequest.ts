@@ -1,4 +1,4 @@
-/** What the app needs of an XMLHttpRequest, by the `fetch` of Node or of the test. */
+/** The parts of XMLHttpRequest that the app uses, built on the global `fetch`. */
 export class NodeRequest {
   upload: { onprogress?: (event: { loaded: number; total: number }) => void } = {};
   onload?: () => void;

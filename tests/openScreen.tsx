@@ -9,7 +9,7 @@ const insets = { top: 47, left: 0, right: 0, bottom: 34 };
 const inView = { navigate() {}, push() {}, addListener: () => () => {}, isFocused: () => true };
 
 /**
- * Around what a test draws: an open screen and the cache.
+ * The wrapper for components under test: a focused screen with the query cache.
  *
  *     await render(<Card />, { wrapper: openScreen() })
  */

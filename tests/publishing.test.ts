@@ -42,20 +42,20 @@ import { seededRandom } from './seededRandom';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/publishing/showPublished');
-const mockAsked = { kind: '' };
+const mockOffered = { kind: '' };
 jest.mock('@/publishing/offerRetry', () => ({
   offerRetry(item: Unsent, offer: object) {
-    mockAsked.kind = item.kind;
+    mockOffered.kind = item.kind;
     jest.requireActual('@/publishing/offerRetry').offerRetry(item, offer);
-    mockAsked.kind = '';
+    mockOffered.kind = '';
   },
 }));
 jest.mock('@/platform/files', () => jest.requireActual('./nodeForms').files);
 
 withLocalBackEnd();
-setMaxListeners(0); // much waits for the end of the session
+setMaxListeners(0); // many requests listen to the session's abort signal
 
-/** Longer by hand: `WALKS=300 npx jest tests/publishing`. */
+/** How many random runs there are. More of them: `WALKS=300 npx jest tests/publishing`. */
 const WALKS = Number(process.env.WALKS ?? 4);
 const STEPS = 30;
 
@@ -69,36 +69,37 @@ const story: StoryPayload = { text: '', background: '#D60707', isPrivate: false,
 const tomorrow = () => new Date(Date.now() + 86_400_000).toISOString();
 const place = (): PictureTarget => ({ type: 'profil', user: session.state().user });
 
-async function walk(seed: number) {
+async function run(seed: number) {
   const below = seededRandom(seed);
   const one = <Item>(...items: Item[]) => items[below(items.length)]!;
   const api = storage.fallbackBaseApi.get();
   const tokenOf = async (username: string) => (await dev<{ access_token: string }>('as', { username })).access_token;
   const tokens = { awa: await tokenOf('awa'), ben: await tokenOf('ben') };
   const [commented, edited] = (await loadLatest(session.state().user.user_id, 0)) as [OpinionRecord, OpinionRecord];
-  const meant: Record<keyof typeof tokens, string[]> = { awa: [], ben: [] };
+  const expected: Record<keyof typeof tokens, string[]> = { awa: [], ben: [] };
   let name: keyof typeof tokens = 'awa';
 
   const network = flakyNetwork();
   let isOnline = true;
-  // How bad it is changes from time to time: at the worst nothing gets through, and no search either.
-  let trouble = 5;
+  // How many of ten requests fail. It changes from time to time, up to a complete outage.
+  let failuresInTen = 5;
   network.fate = () => ({
-    how: below(10) < trouble ? one('stay', 'drop', 'lose', 'late') : undefined,
+    how: below(10) < failuresInTen ? one('stay', 'drop', 'lose', 'late') : undefined,
     ms: below(3000),
   });
 
-  /** Of these nobody could tell whether they had arrived, and their author has left it at that, or has cancelled them. */
+  /** Items that may be missing: their outcome was unknown and the user gave up, or the user cancelled them. */
   let unknown = 0;
-  /** Mostly "Try again" where it has surely failed. An edit does no harm twice. */
+  /** Presses "Try again" in most dialogs about a certain failure, and always for an edit, which may be sent twice. */
   jest.mocked(showAlert).mockImplementation((_title, message, { buttons } = {}) => {
-    const isGivenUp = mockAsked.kind !== 'edit' && (message === outcomeUnknownText() || (!!buttons && below(4) === 0));
+    const isGivenUp =
+      mockOffered.kind !== 'edit' && (message === outcomeUnknownText() || (!!buttons && below(4) === 0));
     unknown += Number(isGivenUp);
     if (buttons) setTimeout(buttons[isGivenUp ? 0 : 1]!.onPress!, below(2000));
     else if (isGivenUp) discardDraft(place());
   });
 
-  /** What the app shows, and loads again when it changes. */
+  /** Observes the lists that the app shows, so that they reload after a change. */
   function follow() {
     const { user_id } = session.state().user;
     const opinions = new InfiniteQueryObserver(queryClient, profileOpinionsQuery(user_id)).subscribe(() => {});
@@ -110,12 +111,12 @@ async function walk(seed: number) {
   }
   follow();
 
-  function goOn() {
+  function resumeAll() {
     resumePublishing(isOnline, true);
     resumePictures(isOnline);
     resumeComments(isOnline);
   }
-  /** "Try again" beside each comment that has failed, and in the dialog of the picture. */
+  /** Presses "Try again" at each failed comment and at the failed profile picture. */
   function sendAgain() {
     for (const send of comments().getState().failed) {
       const isUnknown = send.failure === 'outcomeUnknown';
@@ -134,10 +135,10 @@ async function walk(seed: number) {
       await refreshUser();
       follow();
     });
-    goOn();
+    resumeAll();
   }
 
-  // Much of it looks alike.
+  // Many items are identical on purpose: the server's copies can't be told apart.
   const publications = [
     function anOpinion() {
       const sond_caption = one('Oui', 'Non');
@@ -157,16 +158,16 @@ async function walk(seed: number) {
       return `comment ${text}`;
     },
     function aPicture() {
-      if (draftFor(place()).picture) return null; // it would take the place of what has failed
-      const caption = `Photo ${meant[name].length}`;
+      if (draftFor(place()).picture) return null; // a new picture would replace the failed one
+      const caption = `Photo ${expected[name].length}`;
       void changePicture(place(), { picture, caption, isPublished: true });
-      // The button waits for the one before.
+      // The app ignores a new picture while the previous one is being sent.
       return JSON.stringify(storage.unsentPublications.get()).includes(caption) ? caption : null;
     },
   ];
-  /** The opinion as its author has left it, by the composer. */
-  let wanted: object | undefined;
-  const lookOf = ({ sond_caption, sond_diffusion }: OpinionRecord | OpinionPayload, widths: unknown[]) => ({
+  /** The opinion as the last edit should leave it. */
+  let expectedEdit: object | undefined;
+  const summaryOf = ({ sond_caption, sond_diffusion }: OpinionRecord | OpinionPayload, widths: unknown[]) => ({
     ...{ sond_caption, sond_diffusion, widths: widths.filter(Boolean).sort() },
   });
   const widths = new Map<string, number | null>();
@@ -188,31 +189,31 @@ async function walk(seed: number) {
     if (below(2) && free >= 0) attachments[free] = { ...picture, width };
     const payload = { ...begun, attachments, sond_caption: `Edit ${edits}`, sond_diffusion: one(0, 1) } as const;
     void updateOpinion(opinion, payload, begun, payloadOf(draftFromRecord(opinion)));
-    wanted = lookOf(
+    expectedEdit = summaryOf(
       payload,
       attachments.map((file) => file && (file.width ?? widths.get(file.uri))),
     );
   }
-  const worsenOrMend = () => void (trouble = below(11));
-  const deeds: (() => unknown)[] = [
-    worsenOrMend,
-    worsenOrMend,
+  const changeFailureRate = () => void (failuresInTen = below(11));
+  const actions: (() => unknown)[] = [
+    changeFailureRate,
+    changeFailureRate,
     function loseOrFindNetwork() {
       isOnline = below(3) > 0;
       network.setOnline(isOnline);
-      goOn();
+      resumeAll();
     },
     function restart() {
       clearCache();
       restartSession();
       follow();
-      goOn();
+      resumeAll();
     },
     () => changeTo(name === 'awa' ? 'ben' : 'awa'),
     function cancel() {
       const running = [...opinionOutbox.operations.getState(), ...storyOutbox.operations.getState()];
       const cancelled = running.find(({ line }) => !line.startsWith('edit'));
-      unknown += Number(!!cancelled); // it may have arrived
+      unknown += Number(!!cancelled); // the server may have it already
       cancelled?.cancel();
     },
     edit,
@@ -220,16 +221,16 @@ async function walk(seed: number) {
   ];
 
   for (let step = 0; step < STEPS; step++) {
-    const look = below(2) ? one(...publications)() : await one(...deeds)();
-    if (typeof look === 'string') meant[name].push(look);
+    const published = below(2) ? one(...publications)() : await one(...actions)();
+    if (typeof published === 'string') expected[name].push(published);
     await network.advanceTime(below(4000));
     if (below(2)) sendAgain();
   }
 
-  trouble = 0;
+  failuresInTen = 0;
   isOnline = true;
   network.setOnline(true);
-  const arrived: typeof meant = { awa: [], ben: [] };
+  const arrived: typeof expected = { awa: [], ben: [] };
   const left: unknown[] = [];
   for (const account of ['awa', 'ben'] as const) {
     const waiting = () => [
@@ -256,35 +257,39 @@ async function walk(seed: number) {
         ...stories.map((row) => `story ${row.caption_text} ${row.attach_type}`),
       ].sort();
     });
-    meant[account].sort();
+    expected[account].sort();
   }
   await changeTo('awa');
   const found = await network.withoutFaults(() => fetchOpinionDetail(edited.sond_id));
   const widthsFound = found.attachments.map(({ attach_width }) => attach_width);
   network.end();
-  return { meant, arrived, left, unknown, wanted, found: wanted && lookOf(found, widthsFound) };
+  return { expected, arrived, left, unknown, expectedEdit, found: expectedEdit && summaryOf(found, widthsFound) };
 }
 
-/** Each of the others takes one away. */
+/** `all` without one copy for each entry of `others`. */
 function without(all: string[], others: string[]) {
-  const left = [...all];
-  for (const one of others) if (left.includes(one)) left.splice(left.indexOf(one), 1);
-  return left;
+  const rest = [...all];
+  for (const item of others) if (rest.includes(item)) rest.splice(rest.indexOf(item), 1);
+  return rest;
 }
 
-const seeds = Array.from({ length: WALKS }, (_, place) => place + 1);
+const seeds = Array.from({ length: WALKS }, (_, index) => index + 1);
 
-test.each(seeds)('however the network fails, all that was published is there once: walk %i', async (seed) => {
-  const { meant, arrived, left, unknown, wanted, found } = await walk(seed);
-  const missing = [meant.awa, meant.ben].flatMap((all, account) => without(all, [arrived.awa, arrived.ben][account]!));
-  const tooMany = [arrived.awa, arrived.ben].flatMap((all, account) => without(all, [meant.awa, meant.ben][account]!));
-  expect({ tooMany, left, found }).toEqual({ tooMany: [], left: [], found: wanted });
+test.each(seeds)('everything published on a failing network reaches the server exactly once: seed %i', async (seed) => {
+  const { expected, arrived, left, unknown, expectedEdit, found } = await run(seed);
+  const missing = [expected.awa, expected.ben].flatMap((all, account) =>
+    without(all, [arrived.awa, arrived.ben][account]!),
+  );
+  const tooMany = [arrived.awa, arrived.ben].flatMap((all, account) =>
+    without(all, [expected.awa, expected.ben][account]!),
+  );
+  expect({ tooMany, left, found }).toEqual({ tooMany: [], left: [], found: expectedEdit });
   expect(missing.slice(unknown)).toEqual([]);
-  publications += meant.awa.length + meant.ben.length;
+  publications += expected.awa.length + expected.ben.length;
   unsure += unknown;
 });
 
 let publications = 0;
 let unsure = 0;
 if (process.env.WALKS)
-  afterAll(() => console.info(`${publications} publications in ${WALKS} walks; of ${unsure} nobody knew whether`));
+  afterAll(() => console.info(`${publications} publications in ${WALKS} runs; the outcome of ${unsure} was unknown`));

@@ -2,8 +2,8 @@ const { spawn } = require('node:child_process');
 const { once } = require('node:events');
 
 /**
- * A back end of one's own. It is a process, since Jest can't load the server. It takes its ports itself: one found free
- * beforehand may be taken by then.
+ * Starts a local back end in its own process, since Jest can't load the server. The server chooses free ports itself: a
+ * port that was free before the start may be taken by then.
  */
 exports.startBackEnd = async function () {
   const child = spawn('node', ['--import', 'tsx', 'backend/server.ts'], {

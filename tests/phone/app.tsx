@@ -19,12 +19,12 @@ export const tabOf = (name: RouteName) => Object.entries(tabs).find(([, screens]
 
 const registered = jest.spyOn(AppRegistry, 'registerComponent');
 
-/** Loads `index.ts`, and so all that it starts. */
+/** Loads `index.ts`, which starts the app. */
 export const launch = () => void jest.requireActual('../../index');
 
 let isDrawn = false;
 
-/** Draws what `index.ts` has registered, and waits for the navigator that holds this route. Anew after a crash. */
+/** Renders the registered app, again after a crash, and waits until the route `first` can be opened. */
 export async function start(first: string) {
   if (!isDrawn || screen.container.children.length === 0) {
     const Root = registered.mock.lastCall![1]();
@@ -37,7 +37,7 @@ export async function start(first: string) {
   );
 }
 
-/** With nothing beneath it. Gives its view. */
+/** Opens a screen as the only one of its tab, and returns its view. */
 export async function open<Name extends RouteName>(name: Name, params: RouteParams[Name]) {
   const tab = tabOf(name);
   const route = { name, params };

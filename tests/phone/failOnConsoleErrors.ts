@@ -8,82 +8,82 @@ import { signOut } from '@/core/session/sessionLife';
 import { wait } from '../time';
 import { isQuiet } from './network';
 
-const PATIENCE_MS = 60_000;
+const TIMEOUT_MS = 60_000;
 
-let complaints: string[] = [];
+let consoleErrors: string[] = [];
 
-function raiseComplaint() {
-  const [first] = complaints;
-  complaints = [];
+function throwConsoleError() {
+  const [first] = consoleErrors;
+  consoleErrors = [];
   if (first) throw new Error(first);
 }
 
 const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
-/** What a tap changes wherever it stands: opinions, comments, people with their relations, agoras. */
+/** Records that a tap updates in every list: opinions, comments, people with their relations, agoras. */
 const isChangeable = (value: Fields) =>
   ['soutiens', 'membership_status'].some((field) => field in value) || ('followers' in value && 'user_id' in value);
 
-/** Where records lie that the cache can't find: a tap would not change them. */
-function outOfReach(root: unknown): string[] {
+/** The paths of records that `rewriteRecords` doesn't find, so that a tap wouldn't update them. */
+function unreachableRecords(root: unknown): string[] {
   const reached = new Set<unknown>();
   findRecord(root, (record) => {
     reached.add(record);
     return false;
   });
-  const lost = (value: unknown, way: string): string[] => {
+  const missedIn = (value: unknown, path: string): string[] => {
     if (!isRecord(value)) return [];
-    if (isChangeable(value) && !reached.has(value)) return [way];
-    return Object.entries(value).flatMap(([field, held]) => lost(held, `${way}.${field}`));
+    if (isChangeable(value) && !reached.has(value)) return [path];
+    return Object.entries(value).flatMap(([field, content]) => missedIn(content, `${path}.${field}`));
   };
-  return lost(root, '');
+  return missedIn(root, '');
 }
 
-function complainOfRecords() {
+function reportUnreachableRecords() {
   for (const { queryKey, state } of queryClient.getQueryCache().getAll()) {
-    const [lost] = queryKey[0] === 'dev' ? [] : outOfReach(state.data);
-    if (lost) console.error(`A change won't reach ${lost} of ${JSON.stringify(queryKey)}: see rewriteRecords.ts.`);
+    const [path] = queryKey[0] === 'dev' ? [] : unreachableRecords(state.data);
+    if (path) console.error(`A change won't reach ${path} of ${JSON.stringify(queryKey)}: see rewriteRecords.ts.`);
   }
 }
 
-/** Makes a test fail by whatever React, a library or the app writes to `console.error` while it runs. */
+/** Fails a test if React, a library or the app calls `console.error` during it. */
 export function failOnConsoleErrors() {
   beforeAll(() => {
-    const complain = (...words: unknown[]) => void complaints.push(format(...words).slice(0, 2000));
-    jest.spyOn(console, 'error').mockImplementation(complain);
-    jest.spyOn(console, 'warn').mockImplementation(() => {}); // the libraries miss the native views
-    // A query would keep what its own code throws, and the screen only say that it could not load.
+    const record = (...words: unknown[]) => void consoleErrors.push(format(...words).slice(0, 2000));
+    jest.spyOn(console, 'error').mockImplementation(record);
+    jest.spyOn(console, 'warn').mockImplementation(() => {}); // libraries warn about the missing native views
+    // React Query catches exceptions of our own code, and the screen would only show a failed load.
     queryClient.getQueryCache().subscribe((event) => {
       const failure = event.type === 'updated' && event.query.state.fetchFailureReason;
-      if (failure && !(failure instanceof ApiFailure)) complain(failure);
+      if (failure && !(failure instanceof ApiFailure)) record(failure);
     });
   });
 
   afterEach(async () => {
-    complainOfRecords();
-    await queryClient.cancelQueries(); // or their retries would be blamed on the next test
-    raiseComplaint();
+    reportUnreachableRecords();
+    await queryClient.cancelQueries(); // their retries would fail the next test
+    throwConsoleError();
   });
   afterAll(async () => {
     await signOut();
-    await untilNetworkIdle(); // an answer to a test that is over would end them all
+    await untilNetworkIdle(); // an answer after the last test would crash the run
   });
 }
 
 export async function draw(root: ReactElement) {
   await render(root);
-  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false }); // from here on time passes by itself
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false }); // React updates the app without `act` from now on
 }
 
-/** Until no request is on its way, also none that an answer has led to. */
+/** Waits until all requests are answered, including those that an answer triggers. */
 export async function untilNetworkIdle() {
   for (let quiet = 0; quiet < 4; quiet = isQuiet() ? quiet + 1 : 0) await wait(10);
-  raiseComplaint();
+  throwConsoleError();
 }
 
 export async function until(what: string, isTrue: () => unknown) {
-  const end = Date.now() + PATIENCE_MS;
+  const end = Date.now() + TIMEOUT_MS;
   while (!(await isTrue())) {
-    raiseComplaint();
+    throwConsoleError();
     if (Date.now() > end) throw new Error(`Waited in vain until ${what}.`);
     await wait(10);
   }

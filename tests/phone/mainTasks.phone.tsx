@@ -23,7 +23,7 @@ async function go<Name extends RouteName>(name: Name, params: RouteParams[Name])
   view = await open(name, params);
 }
 
-/** In what lies over the screen, else in the screen. */
+/** Searches the open dialogs and sheets first, then the screen. */
 const find = (isWanted: (props: Element['props']) => unknown, name: string) =>
   [...overlays(), view]
     .flatMap((surface) => all(isWanted, surface))
@@ -32,7 +32,7 @@ const find = (isWanted: (props: Element['props']) => unknown, name: string) =>
 const button = (name: string) => find(canBePressed, name);
 const field = (name: string) => find((props) => props.onChangeText, name);
 
-async function push(name: string) {
+async function pressButton(name: string) {
   await until(`"${name}" can be pressed`, () => button(name));
   press(button(name)!);
   await untilNetworkIdle();
@@ -50,7 +50,7 @@ beforeAll(async () => {
   await start('Login');
   await signInAs('awa');
   await start('HomeStack');
-  await until('the user is known', () => session.state().user.user_id === AWA);
+  await until('the user has loaded', () => session.state().user.user_id === AWA);
 });
 afterAll(() => screen.unmount());
 
@@ -58,11 +58,11 @@ test('votes on an opinion, likes it and comments on it', async () => {
   const { data } = await loadPage<OpinionRecord>('api/opinions/v2/public', 'opinions', 1);
   const { sond_id, options } = data.find((one) => one.can_user_vote && one.options.length > 0 && !ownReaction(one))!;
   await go('ViewOpinion', { sond_id, sourceFrom: 'Public' });
-  await push(options[0]!.opt_libelle);
-  await push('Like');
-  await push('Write here');
+  await pressButton(options[0]!.opt_libelle);
+  await pressButton('Like');
+  await pressButton('Write here');
   await write('Write here', 'Bravo');
-  await push('Send');
+  await pressButton('Send');
   await until('the back end has all three', async () => {
     const opinion = await fetchOpinionDetail(sond_id);
     const hasComment = opinion.comments.some(({ com_text }) => com_text === 'Bravo');
@@ -73,9 +73,9 @@ test('votes on an opinion, likes it and comments on it', async () => {
 test('publishes an opinion with a picture', async () => {
   await go('Opinion', undefined);
   await write('Enter your opinion here...', 'À la plage');
-  await push('Add a picture');
+  await pressButton('Add a picture');
   await until('the picture is there', () => button('Remove media 1'));
-  await push('Publish');
+  await pressButton('Publish');
   await until('it is published', async () =>
     (await loadLatest(AWA, 0)).some((one) => one.sond_caption === 'À la plage' && one.sond_picture),
   );
@@ -85,10 +85,10 @@ test('sends a message, and a voice message', async () => {
   const name = { user_surname: 'Ben', user_name: 'Carter' };
   await go('OneToOneMessage', { user_to_tchat_with_id: BEN, user_to_tchat_with: { user_id: BEN, ...name } });
   await write('Message...', 'Tu viens ?');
-  await push('Send');
-  await push('Record a voice message');
-  await push('Stop');
-  await push('Send');
+  await pressButton('Send');
+  await pressButton('Record a voice message');
+  await pressButton('Stop');
+  await pressButton('Send');
   await until('the back end has both', async () => {
     const [voice, text] = (await loadThreadPage(BEN, 1)).data;
     return text?.chat_messages_text === 'Tu viens ?' && voice?.attachments[0]?.attach_type === 'audio';
@@ -97,9 +97,9 @@ test('sends a message, and a voice message', async () => {
 
 test('publishes a story', async () => {
   await go('CreateStory', undefined);
-  await push('Text');
+  await pressButton('Text');
   await write('Write your story...', 'Bonjour');
-  await push('Publish');
+  await pressButton('Publish');
   await until('it is published', async () =>
     (await loadOwnStories()).some(({ caption_text }) => caption_text === 'Bonjour'),
   );
@@ -108,6 +108,6 @@ test('publishes a story', async () => {
 test('buys coins', async () => {
   const { data: before } = await fetchTransactions(1);
   await go('ConfirmPaymentMTN', routeSamples.ConfirmPaymentMTN as never);
-  await push('Confirm the transaction');
+  await pressButton('Confirm the transaction');
   await until('they are there', async () => (await fetchTransactions(1)).data[0]?.transac_id !== before[0]?.transac_id);
 });

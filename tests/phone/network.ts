@@ -1,7 +1,7 @@
 import { File } from 'expo-file-system';
 import { DeviceEventEmitter, NativeModules, Platform } from 'react-native';
 
-// Requests leave a phone by React Native's own `XMLHttpRequest`, whose native half reads their files.
+// Replaces the native module behind React Native's `XMLHttpRequest`. It also reads the files of a form.
 
 type Part = { fieldName: string; string?: string; uri?: string; name?: string; type?: string };
 type Data = { string?: string; formData?: Part[] };
@@ -31,16 +31,16 @@ const running = new Set<number>();
 
 async function send(id: number, { method, url, headers, data }: Query) {
   running.add(id);
-  const tell = (event: string, ...news: unknown[]) => running.has(id) && DeviceEventEmitter.emit(event, [id, ...news]);
+  const emit = (event: string, ...data: unknown[]) => running.has(id) && DeviceEventEmitter.emit(event, [id, ...data]);
   try {
     const response = await ask(url, { method, headers, body: bodyOf(data) });
     const text = await response.text();
-    tell('didReceiveNetworkResponse', response.status, Object.fromEntries(response.headers), response.url);
-    tell('didReceiveNetworkData', text);
-    tell('didCompleteNetworkResponse', null, false);
+    emit('didReceiveNetworkResponse', response.status, Object.fromEntries(response.headers), response.url);
+    emit('didReceiveNetworkData', text);
+    emit('didCompleteNetworkResponse', null, false);
   } catch (failure) {
-    tell('didSendNetworkData', 1, 1);
-    tell('didCompleteNetworkResponse', String(failure), false);
+    emit('didSendNetworkData', 1, 1);
+    emit('didCompleteNetworkResponse', String(failure), false);
   }
   running.delete(id);
 }

@@ -3,12 +3,12 @@ import { all, type Element, layOut } from './views';
 import { untilNetworkIdle, until } from './failOnConsoleErrors';
 
 type Fiber = { type: unknown; _debugOwner?: Fiber | null } | null | undefined;
-type Deed = { kind: string; key: string; run: () => void };
+type Action = { kind: string; key: string; run: () => void };
 
-/** Of a list, only so many rows are pressed. */
-const MOST_OF_A_KIND = 8;
+/** How many similar buttons are pressed, such as those in the rows of a list. */
+const MAX_PER_KIND = 8;
 
-/** How often each kind was done, on whichever screen: a card is the same everywhere. */
+/** How often each kind of button was pressed on all screens together, since cards are the same everywhere. */
 const done = new Map<string, number>();
 const count = (key: string) => done.get(key) ?? 0;
 
@@ -20,8 +20,8 @@ export function wordsOf(element: Element): string {
 }
 const isText = (child: unknown) => typeof child === 'string';
 
-/** The components that have drawn it, the nearest first. */
-function makersOf(element: Element): string {
+/** The components that render the element, nearest first. */
+function componentsOf(element: Element): string {
   const names: unknown[] = [];
   for (let fiber = element.unstable_fiber as Fiber; fiber && names.length < 6; fiber = fiber._debugOwner) {
     const type = fiber.type as { name?: string; displayName?: string; type?: { name?: string } } | null;
@@ -31,14 +31,14 @@ function makersOf(element: Element): string {
 }
 
 /**
- * As a screen reader presses. The testing library would wait until React has nothing left to do: with a frozen screen
- * in the tree, for ever.
+ * Presses a button as a screen reader does. The testing library's own press never returns here: it waits until React has
+ * no work left, and a frozen screen always has some.
  */
 export const press = ({ props }: Element) => props.onClick({ nativeEvent: {}, stopPropagation() {} });
 
-/** A press, and what screen readers are offered in place of a long one. */
-function deedsOf(button: Element, place: string): Deed[] {
-  const kind = `${place}: ${makersOf(button)}`;
+/** A press, and the accessibility actions that replace a long press. */
+function actionsOf(button: Element, place: string): Action[] {
+  const kind = `${place}: ${componentsOf(button)}`;
   const key = `${kind} "${wordsOf(button).replace(/\d+/g, '0')}"`;
   const actions: { name: string }[] = button.props.accessibilityActions ?? [];
   return [
@@ -54,13 +54,13 @@ function deedsOf(button: Element, place: string): Deed[] {
 export const canBePressed = (props: Element['props']) =>
   !!props.onClick && props.accessible !== false && !props.accessibilityState?.disabled;
 
-const left = (root: Element, place: string) =>
+const remainingActions = (root: Element, place: string) =>
   root
     .queryAll(({ props }) => canBePressed(props))
-    .flatMap((button) => deedsOf(button, place))
-    .filter(({ kind, key }) => count(key) === 0 && count(kind) < MOST_OF_A_KIND);
+    .flatMap((button) => actionsOf(button, place))
+    .filter(({ kind, key }) => count(key) === 0 && count(kind) < MAX_PER_KIND);
 
-/** Presses all in what has opened over the screen, and closes it with the back button. Tells whether all was pressed. */
+/** Presses every button in newly opened dialogs and sheets, then closes them with the back button. False if some weren't pressed. */
 export async function pressOpened(before: Element[] = []): Promise<boolean> {
   let isDone = true;
   for (const overlay of overlays().filter((one) => !before.includes(one))) {
@@ -75,11 +75,11 @@ export async function pressOpened(before: Element[] = []): Promise<boolean> {
   return isDone;
 }
 
-/** Presses all that can be pressed here, and in what opens from here. False when a press has closed it with some left. */
+/** Presses every button in `root`, and in all that these open. False if a press closed `root` before all were pressed. */
 export async function pressAll(root: Element, place = 'screen'): Promise<boolean> {
   for (;;) {
     await layOut();
-    const [next, ...others] = left(root, place);
+    const [next, ...others] = remainingActions(root, place);
     if (!next) return true;
     const { kind, key, run } = next;
     done.set(key, 1).set(kind, count(kind) + 1);

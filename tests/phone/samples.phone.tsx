@@ -12,7 +12,7 @@ failOnConsoleErrors();
 beforeAll(bootstrap);
 afterEach(() => screen.unmount());
 
-// One page alone: npx jest -c jest.phone.config.js samples -t 'page Overlays'
+// To test one page: npx jest -c jest.phone.config.js samples -t 'page Overlays'
 test.each(Object.keys(pages) as PageName[])('page %s is drawn, with all that opens from it', async (name) => {
   await draw(<DevPage first={name} username="awa" />);
   await showsSomething('the page', areSamples);

@@ -10,7 +10,7 @@ import { launch, open, start, tabOf } from './app';
 import { pressAll, pressOpened } from './presses';
 import { until, failOnConsoleErrors } from './failOnConsoleErrors';
 
-// Every screen is opened by itself: a press that leads to another one would cost a way back.
+// Each test opens one screen. Navigation is off, so that no press leaves it.
 jest.mock('@/core/navigation/useAppNavigation', () => {
   const stay = () => {};
   const moves = new Proxy({}, { get: () => stay });
@@ -23,7 +23,7 @@ const routes = Object.keys(routeSamples) as ScreenName[];
 async function openAndPress(name: ScreenName) {
   const sample = routeSamples[name];
   const view = await open(name, typeof sample === 'function' ? await sample() : sample);
-  await pressOpened(); // what the start has brought
+  await pressOpened(); // dialogs that the app's start has opened
   await pressAll(view);
 }
 
@@ -41,7 +41,7 @@ describe('signed out', () => {
 });
 
 describe('signed in', () => {
-  // A press may have ended the session, or the account.
+  // A press in an earlier test may have signed out, or deleted the account.
   beforeEach(async () => {
     if (!session.state().access_token) await wait(3000); // it may be changing accounts
     const { access_token, user } = session.state();
@@ -50,7 +50,7 @@ describe('signed in', () => {
     await api('dev/reset', 'POST');
     await signInAs('awa');
     await start('HomeStack');
-    await until('the user is known', () => session.state().user.user_id === AWA);
+    await until('the user has loaded', () => session.state().user.user_id === AWA);
   });
 
   test('the tabs open', () => start('HomeStack'));

@@ -10,7 +10,7 @@ export const all = (isWanted: IsWanted, root: Element = screen.container) =>
 
 const measured = new WeakSet<Element>();
 
-/** Nothing is laid out here, and much is drawn only when it knows its size: each view is told the window's width. */
+/** Gives every view the window's width. Jest has no layout, and many components render only once they know their size. */
 export async function layOut() {
   const layout = { x: 0, y: 0, width: Dimensions.get('window').width, height: 400 };
   for (;;) {
@@ -24,11 +24,11 @@ export async function layOut() {
   }
 }
 
-/** A text, or something with a name that is more than a spinner. */
+/** A text, or a labelled element other than a spinner. */
 const isContent = ({ type, props }: Element) =>
   type === 'Text' || (!!(props.accessibilityLabel ?? props['aria-label']) && props.role !== 'progressbar');
 
-/** What draws nothing makes no mistake either. */
+/** Fails if the view stays empty, since an empty screen would pass all other checks. */
 export async function showsSomething(what: string, isItsView: IsWanted) {
   const hasContent = () => all(isItsView).some((view) => view.queryAll(isContent).length > 0);
   await until(`${what} shows something`, async () => {
